@@ -140,13 +140,18 @@ interface AuthFrameProps {
 
 /** The page around the forms. Always light, whatever the theme. */
 function AuthFrame({ ref, children }: AuthFrameProps) {
+  const { t } = useTranslation()
   return (
     <div className="auth-screen light flex min-h-dvh flex-col bg-background pt-[calc(env(safe-area-inset-top)+var(--desktop-titlebar-height,0px))] pr-[env(safe-area-inset-right)] pb-[env(safe-area-inset-bottom)] pl-[env(safe-area-inset-left)] text-foreground text-sm">
       <header
         className="auth-window-header px-6 pt-6 md:px-8"
         data-desktop-platform={desktopShell()?.platform}
       >
-        <a className="inline-flex items-center rounded-sm max-md:min-h-10" href="/" aria-label="Quenzo home">
+        <a
+          className="inline-flex items-center rounded-sm max-md:min-h-10"
+          href="/"
+          aria-label={t('quenzo-home')}
+        >
           <img src="/logo-light-title.png" alt="Quenzo" width="118" height="30" />
         </a>
       </header>
@@ -172,7 +177,7 @@ const legalPages = [
 function LegalLinks({ site }: { site: string }) {
   const { t } = useTranslation()
   return (
-    <nav aria-label="Legal" className="flex justify-center gap-6 pb-6 text-muted text-xs">
+    <nav aria-label={t('legal-information')} className="flex justify-center gap-6 pb-6 text-muted text-xs">
       {legalPages.map(({ text, path }) => (
         <a
           key={path}

@@ -29,7 +29,7 @@ export function AutoTagDialog({ tags, selected = [], onSelect }: AutoTagDialogPr
         {tags.map((tag) => (
           <TagChoiceChip
             key={tag}
-            label={tag}
+            label={<bdi>{tag}</bdi>}
             value={chosen.includes(tag)}
             onChange={(isChosen) =>
               setChosen(isChosen ? [...chosen, tag] : chosen.filter((other) => other !== tag))

@@ -80,7 +80,8 @@ const FeedLink = ({ note: { accountId, originURL = '' } }: { note: LegacyNote })
 
 /** Shows the note's earlier versions. Visible while the pointer is over the card. */
 function NoteHistoryButton({ noteId }: { noteId: string }) {
-  const label = 'View History Versions'
+  const { t } = useTranslation()
+  const label = t('view-history-versions')
   return (
     <button
       type="button"

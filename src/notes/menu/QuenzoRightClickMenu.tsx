@@ -85,6 +85,7 @@ const isCovered = (anchor: HTMLElement | null) =>
 
 /** The one menu for all cards, opened at the clicked button or point. */
 export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
+  const { t } = useTranslation()
   const { curSelectedNote } = RootStore.Get(QuenzoStore)
   const { isOpen, anchor } = noteMenu.get()
   useCloseOnScroll(isOpen)
@@ -107,7 +108,7 @@ export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
       <DropdownMenuContent
         id={menuId}
         className={`${menuClass} min-w-44`}
-        aria-label="Static Actions"
+        aria-label={t('static-actions')}
         anchor={isButton ? anchor : { getBoundingClientRect: () => new DOMRect(anchor.x, anchor.y, 0, 0) }}
         disableAnchorTracking
         finalFocus={() => !isCovered(isButton ? anchor : null) && (isButton ? anchor : true)}

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { inlineSign } from '../../platform/inlinePosition.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
 /** Pixels per click on an arrow. */
@@ -9,6 +10,7 @@ const tolerance = 10
 
 /** Horizontally scrolling tabs, with arrows if some are out of view. */
 export function ScrollableTabs({ children }: { children: ReactNode }) {
+  const { t } = useTranslation()
   const strip = useRef<HTMLDivElement>(null)
   const [hidden, setHidden] = useState({ before: false, after: false })
 
@@ -48,7 +50,7 @@ export function ScrollableTabs({ children }: { children: ReactNode }) {
   return (
     <div className="scrollable-tabs">
       {hidden.before && arrow(-1)}
-      <div ref={strip} role="tablist" aria-label="Scrollable tabs">
+      <div ref={strip} role="tablist" aria-label={t('scrollable-tabs')}>
         {children}
       </div>
       {hidden.after && arrow(1)}

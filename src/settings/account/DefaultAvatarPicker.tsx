@@ -45,7 +45,7 @@ export function DefaultAvatarPicker({ currentImage, onSelect }: DefaultAvatarPic
 
   return (
     <>
-      <Button size="sm" onClick={() => setOpen(true)}>
+      <Button size="sm" className="mt-2" onClick={() => setOpen(true)}>
         {t('choose-default-avatar')}
       </Button>
       <BackAwareModal isOpen={isOpen} onOpenChange={changeOpen} size="xl" placement="center">

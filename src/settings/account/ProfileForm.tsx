@@ -39,6 +39,7 @@ export function ProfileForm() {
       <div>
         <TextField
           label={t('user-id')}
+          dir="ltr"
           value={profile.username}
           maxLength={41}
           disabled={isLoading}
@@ -62,15 +63,21 @@ export function ProfileForm() {
           }
         />
         {availability === 'available' && (
-          <p role="status" className="flex items-center gap-1 text-success text-xs">
+          <p role="status" className="mt-1.5 flex items-center gap-1 text-success text-xs">
             <Icon icon="tabler:check" width={14} />
             {t('username-available')}
           </p>
         )}
         <p className="settings-row-hint">
-          {profile.username
-            ? t('user-id-description-with-path', { username: profile.username })
-            : `${t('user-id-description')} ${t('user-id-needed')}`}
+          {profile.username ? (
+            t('user-id-description-with-path', { username: profile.username })
+          ) : (
+            <>
+              {t('user-id-description')}
+              <br />
+              {t('user-id-needed')}
+            </>
+          )}
         </p>
       </div>
       <div className="flex items-center gap-3">

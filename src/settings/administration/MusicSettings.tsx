@@ -39,8 +39,8 @@ export const MusicSettings = observer(function MusicSettings() {
             content={<SettingsRowLabel title={t('spotify-consumer-key')} />}
             toolTipContent={t('spotify-consumer-key-tip')}
           />
-          <p className="settings-row-hint">{t('spotify-consumer-key-tip-2')}</p>
           <TextField {...field('spotifyConsumerKey')} placeholder={t('enter-spotify-consumer-key')} />
+          <p className="settings-row-hint">{t('spotify-consumer-key-tip-2')}</p>
         </div>
         <div>
           <SettingsRowLabel title={t('spotify-consumer-secret')} />

@@ -22,9 +22,9 @@ const fields: Record<'local' | 's3', readonly StorageField[]> = {
   s3: [
     { key: 's3AccessKeyId', title: 'access-key-id', type: 'password' },
     { key: 's3AccessKeySecret', title: 'access-key-secret', type: 'password' },
-    { key: 's3Endpoint', title: 'endpoint', placeholder: 'Endpoint' },
-    { key: 's3Region', title: 'region', placeholder: 'Region' },
-    { key: 's3Bucket', title: 'bucket', placeholder: 'Bucket' },
+    { key: 's3Endpoint', title: 'endpoint' },
+    { key: 's3Region', title: 'region' },
+    { key: 's3Bucket', title: 'bucket' },
     { key: 's3CustomPath', title: 'custom-path', placeholder: '/custom/path/' },
   ],
 }

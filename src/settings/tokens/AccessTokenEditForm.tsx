@@ -64,7 +64,7 @@ export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps
         value={name}
         onChange={({ target }) => setName(target.value)}
       />
-      <div className="flex flex-col gap-4 sm:flex-row">
+      <div className="token-selects">
         <TokenPermissionSelect
           label={t('token-permission')}
           value={permission ?? (isReadOnlyToken(token) ? 'read' : 'admin')}

@@ -38,7 +38,7 @@ export const UserSheet = observer(function UserSheet({
           >
             <Icon icon={icon} width={20} className={id === logout.id ? undefined : 'text-muted'} />
             {label}
-            {description && <span className="truncate text-muted text-sm">{description}</span>}
+            {description && <bdi className="truncate text-muted text-sm">{description}</bdi>}
           </button>
         ))}
       </PanelBody>

@@ -24,8 +24,14 @@ interface ProviderConnectFormProps {
 const exampleAddress = 'https://models.example.com/v1'
 
 /** Connects one more provider: by a key, or by signing in there. */
-export function ProviderConnectForm({ catalog, onSaved = () => {}, onCancel }: ProviderConnectFormProps) {
+export function ProviderConnectForm({
+  catalog: known,
+  onSaved = () => {},
+  onCancel,
+}: ProviderConnectFormProps) {
   const { t } = useTranslation()
+  // All others have names of their own, which are the same in every language.
+  const catalog = known.map((one) => (one.id === 'custom' ? { ...one, label: t('custom-provider') } : one))
   const { aiKey } = useApi()
   const { changeConnections } = useOverviewChange()
   const [selectedId, setSelectedId] = useState(catalog[0]?.id)
@@ -159,7 +165,7 @@ export function ProviderConnectForm({ catalog, onSaved = () => {}, onCancel }: P
           onChange={({ target }) => setName(target.value)}
         />
         <TextField
-          label="Base URL"
+          label={t('ai-base-url')}
           inputMode="url"
           placeholder={entry.defaultBaseURL ?? exampleAddress}
           value={baseURL}

@@ -42,7 +42,6 @@ export const AgentSettings = observer(function AgentSettings({ bridge }: { bridg
   const openExternal = desktopShell()?.openExternal
   const isBusy = store.isAnswering
   const isCodexReady = status?.available === true && status.compatible
-  const version = status?.version?.replace(/^codex-cli\s+/i, '')
 
   function select(next: string) {
     store.selectedAgentRuntime.save(next)
@@ -53,10 +52,10 @@ export const AgentSettings = observer(function AgentSettings({ bridge }: { bridg
   function codexText() {
     if (!status) return t('checking')
     if (!isCodexReady) return t('codex-unavailable')
-    return [t('codex-installed-locally'), version].filter(Boolean).join(' · ')
+    return withVersion(t('codex-installed-locally'), status.version?.replace(/^codex-cli\s+/i, ''))
   }
 
-  const engine = (id: string, title: string, text: string, badge?: string) => (
+  const engine = (id: string, title: string, text: ReactNode, badge?: string) => (
     <Card
       isChosen={runtime === id}
       disabled={isBusy || (id === 'codex' && !isCodexReady && !(status && codexDocumentation))}
@@ -80,8 +79,8 @@ export const AgentSettings = observer(function AgentSettings({ bridge }: { bridg
       <h2>{t('desktop-ai-engine')}</h2>
       <p>{t('desktop-ai-engine-description')}</p>
       <div className="agent-settings-cards">
-        {engine('deepseek', t('deepseek-harness'), `${t('built-in')} · ${agentRuntimePackages.deepseek}`)}
-        {engine('pi', 'Pi Agent', `${t('built-in')} · ${agentRuntimePackages.pi}`)}
+        {engine('deepseek', t('deepseek-harness'), withVersion(t('built-in'), agentRuntimePackages.deepseek))}
+        {engine('pi', 'Pi Agent', withVersion(t('built-in'), agentRuntimePackages.pi))}
         {engine(
           'codex',
           'Codex',
@@ -112,7 +111,13 @@ export const AgentSettings = observer(function AgentSettings({ bridge }: { bridg
       <div className="agent-settings-row">
         <div>
           <h3>{t('agent-workspace')}</h3>
-          <p>{config.workspaceRoot || t('agent-workspace-default')}</p>
+          <p>
+            {config.workspaceRoot ? (
+              <bdi dir="ltr">{config.workspaceRoot}</bdi>
+            ) : (
+              t('agent-workspace-default')
+            )}
+          </p>
         </div>
         <Button disabled={isBusy} onClick={() => void chooseFolder()}>
           {t('choose-folder')}
@@ -128,12 +133,21 @@ export const AgentSettings = observer(function AgentSettings({ bridge }: { bridg
   )
 })
 
+const withVersion = (text: string, version: string | undefined) =>
+  version ? (
+    <>
+      {text} · <bdi>{version}</bdi>
+    </>
+  ) : (
+    text
+  )
+
 interface CardProps {
   isChosen: boolean
   disabled: boolean
   onClick: () => void
   title: ReactNode
-  text: string
+  text: ReactNode
 }
 
 const Card = ({ isChosen, disabled, onClick, title, text }: CardProps) => (

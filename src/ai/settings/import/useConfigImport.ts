@@ -1,9 +1,8 @@
 import type { AiOverview } from '../../../contracts/ai/models.ts'
+import { translations } from '../../../texts/translations.ts'
 import { useApiClient } from '../../../transport/api.tsx'
 import { useOverviewChange } from '../useOverviewChange.ts'
 import type { AiConfigImport } from './readAiConfig.ts'
-
-const connectionName = 'Imported AI'
 
 /** Connects the provider of a configuration, and binds its models. */
 export function useConfigImport() {
@@ -11,6 +10,7 @@ export function useConfigImport() {
   const { changeBindings, changeConnections } = useOverviewChange()
 
   return async ({ baseUrl, apiKey, llmModel, embeddingModel }: AiConfigImport) => {
+    const connectionName = translations.t('imported-ai')
     let overview = await aiKey.upsert.mutate({
       name: connectionName,
       provider: 'custom',

@@ -18,7 +18,9 @@ export function PostBar({ blog: { username, title }, onManage, isEditing }: Post
   return (
     <nav className="post-bar" aria-label={title}>
       <BlogLink href={blogPath(username)}>
-        <span className="text-arrow">←</span> {t('back-to-title', { title })}
+        <span className="line-clamp-2">
+          <span className="text-arrow">←</span> {t('back-to-title', { title })}
+        </span>
       </BlogLink>
       {onManage && (
         <>

@@ -14,6 +14,7 @@ export function IdentitySection({ settings, change, problem }: BlogFormSection) 
       <div className="field">
         <TextField
           label={t('username')}
+          dir="ltr"
           leading={<span className="ps-3 text-muted">@</span>}
           value={username}
           maxLength={40}

@@ -22,7 +22,7 @@ export function CodeField({ label, code, readOnly, isWrong = false, onChange }: 
     input.current?.select()
   }, [readOnly])
   return (
-    <div className="group relative grid grid-cols-6 gap-2">
+    <div dir="ltr" className="group relative grid grid-cols-6 gap-2">
       {Array.from({ length: codeLength }, (_, cell) => (
         <span
           // biome-ignore lint/suspicious/noArrayIndexKey: cells are identified by position

@@ -25,7 +25,7 @@ export function MenuItemLabel({ label, description, icon, logo, className }: Men
       )}
       <span className="flex min-w-0 flex-col">
         <span className="truncate">{label}</span>
-        {description && <span className="truncate text-muted text-xs">{description}</span>}
+        {description && <bdi className="truncate text-muted text-xs">{description}</bdi>}
       </span>
     </span>
   )

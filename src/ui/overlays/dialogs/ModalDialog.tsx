@@ -91,7 +91,7 @@ export const ModalDialog = observer(function ModalDialog({ store, level, isOpen 
           {title && <PanelHeader className={classes('ps-4', classNames.header)}>{title}</PanelHeader>}
           <PanelBody
             ref={keepFocusedFieldVisible}
-            className={classes(dialog.noPadding ? 'p-0' : 'p-2 md:p-4', classNames.body)}
+            className={classes(dialog.noPadding ? 'p-0' : 'p-4', classNames.body)}
           >
             <DialogContent content={content} onClose={() => store.close()} />
           </PanelBody>

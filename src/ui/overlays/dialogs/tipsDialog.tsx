@@ -56,7 +56,7 @@ export function TipsDialog({ content, onConfirm, onCancel, buttonSlot }: TipsDia
 
   return (
     <div className="flex flex-col gap-6">
-      <div className="px-2 text-pretty leading-relaxed md:px-0">{content}</div>
+      <div className="text-pretty leading-relaxed">{content}</div>
       <div className="flex flex-wrap justify-end gap-2">
         {buttonSlot ?? (
           <>

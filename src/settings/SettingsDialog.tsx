@@ -39,7 +39,8 @@ export const SettingsDialog = observer(function SettingsDialog({
                   key={key}
                   type="button"
                   aria-current={key === selected?.key ? 'page' : undefined}
-                  onClick={() => void navigation.select(key)}
+                  // A second visit to the same tab would rebuild its form, without what was typed.
+                  onClick={() => key !== selected?.key && void navigation.select(key)}
                 >
                   <IconlyFlatIcon name={icon} sourceIcon={`settings:${key}`} width={18} animate />
                   {t(title)}

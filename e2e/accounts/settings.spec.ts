@@ -165,11 +165,13 @@ test('Back leads from each tab to the page below, and no further', { tag: '@phon
 }) => {
   await page.goto('/trash', { waitUntil: 'networkidle' })
   await openTab(visitor, 'preference')
+  await expect(page).toHaveURL(/tab=prefer/)
   await page.goBack()
   await page
     .getByRole('dialog')
     .getByRole('button', { name: visitor.text('sidebar-customization'), exact: true })
     .click()
+  await expect(page).toHaveURL(/tab=sidebar/)
   await page.goBack()
   await expect(page).toHaveURL(/settings$/)
   await page
@@ -177,6 +179,7 @@ test('Back leads from each tab to the page below, and no further', { tag: '@phon
     .getByRole('button', { name: visitor.text('preference'), exact: true })
     .click()
   await page.getByRole('button', { name: visitor.text('theme'), exact: true }).click()
+  await expect(page.getByRole('menu')).toBeVisible()
   await page.goBack()
   await expect(page.getByRole('menu')).toBeHidden()
   await expect(page).toHaveURL(/tab=prefer/)

@@ -6,7 +6,8 @@ import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { drawingFonts } from './tools/drawingFonts.ts'
 import { edgeWorker } from './tools/edgeWorker.ts'
-import { codeChunks } from './tools/codeChunks.ts'
+import { firstScreenChunks } from './tools/firstScreenChunks.ts'
+import { laterChunks } from './tools/laterChunks.ts'
 import { pageScripts } from './tools/pageScripts.ts'
 import { sandboxBootstrap } from './tools/sandboxBootstrap.ts'
 import { noticesFile, thirdPartyNotices } from './tools/thirdPartyNotices.ts'
@@ -60,7 +61,7 @@ export default defineConfig({
         hashCharacters: 'hex',
         chunkFileNames: 'assets/[name]-[hash:7].js',
         assetFileNames: 'assets/[name]-[hash:7][extname]',
-        codeSplitting: { groups: codeChunks },
+        codeSplitting: { groups: [...firstScreenChunks, ...laterChunks] },
         // A service worker for the whole site needs a fixed name at its root.
         entryFileNames: ({ name }) => (name === emojiWorker ? '[name].js' : 'assets/[name]-[hash].js'),
       },

@@ -13,7 +13,8 @@ const sources = [
   'tools/edgeWorker.ts',
   'tools/pageScripts.ts',
   'tools/sandboxBootstrap.ts',
-  'tools/codeChunks.ts',
+  'tools/firstScreenChunks.ts',
+  'tools/laterChunks.ts',
   'tools/thirdPartyNotices.ts',
 ]
 const stamp = 'dist/.built-from'

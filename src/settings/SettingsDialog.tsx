@@ -6,12 +6,11 @@ import { PageModal } from '../ui/controls/panels/Modal.tsx'
 import { IconlyFlatIcon } from '../ui/icons/IconlyFlatIcon.tsx'
 import { SettingsSearchField } from './SettingsSearchField.tsx'
 import type { SettingsFrameProps } from './settingsFrame.ts'
-import { settingsTabs } from './settingsTabs.tsx'
 
 /** Settings on wide screens: a tab list beside the selected tab. */
 export const SettingsDialog = observer(function SettingsDialog({
   navigation,
-  selected = settingsTabs[0],
+  selected,
   groups,
   search,
 }: SettingsFrameProps) {
@@ -39,8 +38,7 @@ export const SettingsDialog = observer(function SettingsDialog({
                   key={key}
                   type="button"
                   aria-current={key === selected?.key ? 'page' : undefined}
-                  // A second visit to the same tab would rebuild its form, without what was typed.
-                  onClick={() => key !== selected?.key && void navigation.select(key)}
+                  onClick={() => void navigation.select(key)}
                 >
                   <IconlyFlatIcon name={icon} sourceIcon={`settings:${key}`} width={18} animate />
                   {t(title)}

@@ -28,15 +28,22 @@ export const SettingsPage = observer(function SettingsPage() {
     .map(({ label, keys }) => ({ label, tabs: found.filter(({ key }) => keys.includes(key)) }))
     .filter(({ tabs }) => tabs.length > 0)
   const [first] = found
+  // On wide screens, the first tab is open unless the address names one.
+  const selected =
+    allowed.find(({ key }) => key === navigation.tab) ?? (navigation.isPhone ? undefined : settingsTabs[0])
+  /** A second visit to the open tab would rebuild its form, without what was typed. */
+  const select = async (tab: string) => {
+    if (tab !== selected?.key) await navigation.select(tab)
+  }
 
   const Frame = navigation.isPhone ? SettingsSheet : SettingsDialog
   return (
     <>
       <Frame
-        navigation={navigation}
-        selected={allowed.find(({ key }) => key === navigation.tab)}
+        navigation={{ ...navigation, select }}
+        selected={selected}
         groups={groups}
-        search={{ query, setQuery, openFirst: () => first && void navigation.select(first.key) }}
+        search={{ query, setQuery, openFirst: () => first && void select(first.key) }}
       />
       <ImportAiConfigDialog onSelectTab={navigation.select} />
     </>

@@ -1,4 +1,5 @@
 import type { SharedNote } from '../../contracts/publishing/publicShare.ts'
+import { formatSize } from '../../texts/formatSize.ts'
 
 export type PublicAttachment = SharedNote['attachments'][number]
 
@@ -14,4 +15,4 @@ export const publicAttachmentKind = ({ mime, name }: Pick<PublicAttachment, 'mim
 
 /** Empty for an unknown size. */
 export const attachmentSize = (bytes: number | null | undefined): string =>
-  bytes ? `${Math.max(1, Math.round(bytes / 1024))} KB` : ''
+  bytes ? formatSize(Math.max(1, Math.round(bytes / 1024)), 'KB') : ''

@@ -57,8 +57,11 @@ test('full-width characters of an input method open the lists of tags and blocks
   await editor.type('{Enter}{Enter}')
   await compose('／')
   await commit('／')
-  await editor.type('ul{Enter}one')
-  expect(editor.markdown()).toBe('#しごと\n\n- one')
+  await editor.type('ul{Enter}one{Enter}')
+  await compose('／')
+  await commit('／')
+  await editor.type('{Escape}two')
+  expect(editor.markdown()).toBe('#しごと\n\n- one\n- ／two')
 })
 
 test('characters that arrive singly behind "#", as from dictation, stay in order', async () => {

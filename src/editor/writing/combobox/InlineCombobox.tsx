@@ -50,7 +50,8 @@ export function InlineCombobox(props: InlineComboboxProps) {
     openInputs.set(editor, { element, value })
   }, [editor, element, value])
 
-  const cancel = (reason: CancelReason) => cancelInput(editor, element, trigger + value, reason)
+  const cancel = (reason: CancelReason) =>
+    cancelInput(editor, element, `${element.trigger ?? trigger}${value}`, reason)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: `itemsVersion` means that other items are visible
   useLayoutEffect(() => {

@@ -45,7 +45,7 @@ export const openOnTrigger =
       editor.api.isCollapsed() &&
       isOutsideCodeBlock({ editor }) &&
       after.test(textBeforeCaret(editor).slice(-1))
-    if (!isTrigger || !insertInput(editor, { type: input, trigger: character })) insertText(text, options)
+    if (!isTrigger || !insertInput(editor, { type: input, trigger: text })) insertText(text, options)
   }
 
 /** Splits the text at the caret, and inserts the element of a combobox between its halves. */

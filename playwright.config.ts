@@ -23,6 +23,8 @@ export default defineConfig({
     // Recording every journey takes a tenth of the time. The trace of a second try still has DOM snapshots.
     trace: { mode: 'on-first-retry', screenshots: false },
     locale: 'en-US',
+    // A click on something that never comes would otherwise take the time of the whole journey.
+    actionTimeout: 30_000,
   },
   // A journey runs in a wide window. Where phones differ, its tag says so: `@phone` adds them, `@phone-only` is for those
   // that only phones have.

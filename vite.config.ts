@@ -4,6 +4,7 @@ import { resolve } from 'node:path'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
+import { chunkCircles } from './tools/chunkCircles.ts'
 import { drawingFonts } from './tools/drawingFonts.ts'
 import { edgeWorker } from './tools/edgeWorker.ts'
 import { firstScreenChunks } from './tools/firstScreenChunks.ts'
@@ -39,6 +40,7 @@ export default defineConfig({
     thirdPartyNotices(),
     edgeWorker(),
     sandboxBootstrap(),
+    chunkCircles(),
   ],
   resolve: {
     alias: [{ find: /^validator$/, replacement: resolve('src/editor/writing/clipboard/docxValidator.ts') }],

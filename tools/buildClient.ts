@@ -10,6 +10,7 @@ const sources = [
   'src/**',
   'edge/**',
   'tools/bundleScript.ts',
+  'tools/chunkCircles.ts',
   'tools/edgeWorker.ts',
   'tools/pageScripts.ts',
   'tools/sandboxBootstrap.ts',

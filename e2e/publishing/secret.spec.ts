@@ -16,7 +16,7 @@ test('a secret is revealed once, and its token leaves the address', async ({ pag
   await page.goto(`/share/secret#${token}`)
   const reveal = page.getByRole('button', { name: 'Reveal secret' })
   await expect(reveal).toBeEnabled()
-  expect(page.url()).not.toContain('#')
+  await expect(page).not.toHaveURL(/#/)
   await reveal.click()
   await expect(page.getByRole('heading', { name: 'The <b>safe</b>' })).toBeVisible()
   await expect(page.getByText('correct horse')).toBeVisible()

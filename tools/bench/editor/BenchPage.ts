@@ -8,8 +8,6 @@ export interface BenchPage {
   placeCaret(share: number): Promise<void>
   /** Puts the mascot into its corner, where it moves all the time. */
   showMascot(): void
-  /** Durations of the tasks over 50 ms since the last call. */
-  takeLongTasks(): number[]
 }
 
 declare global {

@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test'
-import { percentile } from '../percentile.ts'
 
 const sentence =
   'The quick brown fox jumps over a lazy dog and then the small cat runs back home again while rain falls on the old town '
@@ -21,14 +20,16 @@ export async function keyWork(page: Page): Promise<number[]> {
 
   const idle: number[] = []
   for (let count = 0; count < 9; count++) {
-    // The mascot stands still while people write: what it does otherwise is no idle work.
+    // The mascot stands still while people write, once it has ended its movement.
     await page.evaluate(() => window.dispatchEvent(new KeyboardEvent('keydown')))
     idle.push(await workOf(async () => {}))
   }
+  // Not the median: a mascot that still moves would count as much as the keys, which then seem to take no time.
+  const idleWork = Math.min(...idle)
   const times: number[] = []
   for (const [index, letter] of [...sentence.slice(0, 110)].entries()) {
     const key = index % 20 === 19 ? 'Backspace' : letter
-    times.push(Math.max(0, (await workOf(() => page.keyboard.press(key))) - percentile(idle, 50)))
+    times.push(Math.max(0, (await workOf(() => page.keyboard.press(key))) - idleWork))
   }
   await devtools.detach()
   return times

@@ -2,6 +2,7 @@
 import { chromium } from '@playwright/test'
 import type { CommentThread } from '../../../src/contracts/notes/comment.ts'
 import { chromiumLaunch } from '../../chromium.ts'
+import { taskLengths } from '../feed/taskLengths.ts'
 import { percentile } from '../percentile.ts'
 import { report } from '../report.ts'
 import { keyWork } from './keyWork.ts'
@@ -41,13 +42,7 @@ try {
   )
   const open = (markdown: string) => page.evaluate((markdown) => window.bench?.open(markdown) ?? 0, markdown)
 
-  /** The longest task during an action, if it is over 50 ms. */
-  async function longestTask(act: () => Promise<void>): Promise<number> {
-    await page.evaluate(() => window.bench?.takeLongTasks())
-    await act()
-    const longTasks = await page.evaluate(() => window.bench?.takeLongTasks() ?? [])
-    return Math.max(0, ...longTasks)
-  }
+  const longestTask = async (act: () => Promise<void>) => Math.max(...(await taskLengths(browser, page, act)))
 
   async function typeAt(name: string, share: number, limit?: number) {
     await page.evaluate((share) => window.bench?.placeCaret(share), share)
@@ -57,7 +52,7 @@ try {
       report(`Typing ${name}, half of the keys`, percentile(times, 50))
       report('  95 % of the keys', percentile(times, 95), limit)
     })
-    if (longTask > 0) report('  a single task', longTask, limit && 50)
+    report('  longest task', longTask, limit && 50)
   }
 
   report('Opening, first note of a page', await open(note), 300)

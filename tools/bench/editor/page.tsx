@@ -12,11 +12,6 @@ const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 const painted = () =>
   new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(resolve))))
 
-let longTasks: number[] = []
-new PerformanceObserver((list) => {
-  longTasks.push(...list.getEntries().map(({ duration }) => duration))
-}).observe({ type: 'longtask' })
-
 let root: Root | undefined
 let count = 0
 
@@ -75,12 +70,6 @@ const bench: BenchPage = {
     corner.className = 'mascot-box'
     corner.style.cssText = 'position: fixed; right: 18px; bottom: 18px; width: 72px; height: 72px'
     createRoot(corner).render(<QuenzoGuideMascot ambient followPointer />)
-  },
-
-  takeLongTasks() {
-    const taken = longTasks
-    longTasks = []
-    return taken
   },
 }
 

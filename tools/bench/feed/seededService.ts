@@ -5,6 +5,7 @@ import { createService } from '../../../service/createService.ts'
 import { type Database, openDatabase } from '../../../service/database/openDatabase.ts'
 import { pageFiles } from '../../../service/http/pageFiles.ts'
 import { createNote } from '../../../service/notes/saveNote.ts'
+import { endOnboarding } from '../../../service/onboarding/onboarding.ts'
 import { readSettings } from '../../../service/settings.ts'
 
 const port = 4309
@@ -38,6 +39,8 @@ export async function seededService(texts: string[], addMore?: AddMore) {
   await new Promise<void>((resolve) => server.listen(port, resolve))
   const { user } = await (await ask('sign-up/email', account)).json()
   const database = openDatabase(dataFolder)
+  // It would cover the page.
+  await endOnboarding({ database, userId: user.id }, 'complete')
   for (const [index, content] of texts.entries()) {
     const { id } = await createNote(database, user.id, { type: 'QUENZ', content })
     const createdAt = Date.now() - (texts.length - index) * betweenNotes

@@ -88,7 +88,7 @@ async function measureArchiving(page: Page) {
   await page.waitForTimeout(3000)
   await page.getByRole('article').first().getByRole('button', { name: 'More' }).click()
   await page.getByRole('menuitem', { name: 'Select all' }).click()
-  const bar = page.getByRole('region', { name: 'Select several' })
+  const bar = page.getByRole('region', { name: 'Select notes' })
   const count = Number(await bar.getByRole('status').textContent())
   const time = await timeUntil(
     page,

@@ -1,17 +1,12 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page } from '@playwright/test'
-import { expect, test } from '../accounts/journey.ts'
-import { StandInComputer } from './StandInComputer.ts'
+import { expect } from '../accounts/journey.ts'
+import { test } from './computerOwner.ts'
 
 test.use({ serviceSettings: { hasDemoModel: true } })
 
-const computer = new StandInComputer('Study')
-test.afterAll(() => computer.engine.remove())
-
-test.beforeEach(async ({ page, context, visitor, account, service }) => {
-  computer.engine.sessions.clear()
-  computer.calls.length = 0
+test.beforeEach(async ({ page, context, visitor, account, service, computer }) => {
   await computer.install(context, service.origin)
   await visitor.register(account)
   await context.addInitScript(() => localStorage.setItem('selectedAgentRuntime', '"codex"'))
@@ -28,6 +23,7 @@ async function ask(page: Page, ...steps: string[]) {
 
 test('an agent works on the computer, shows each step, and asks before it changes something', async ({
   page,
+  computer,
 }) => {
   computer.engine.manners = 'twice'
   await ask(
@@ -68,7 +64,7 @@ test('an agent works on the computer, shows each step, and asks before it change
   await expect(page.getByText('Beans are sown')).toBeVisible()
 })
 
-test('a run is stopped, and its late end leaves the next one alone', async ({ page }) => {
+test('a run is stopped, and its late end leaves the next one alone', async ({ page, computer }) => {
   computer.engine.manners = 'late'
   await ask(page, 'say Slowly', 'wait')
   await expect(conversation(page).getByText('Slowly', { exact: true })).toBeVisible()
@@ -81,7 +77,7 @@ test('a run is stopped, and its late end leaves the next one alone', async ({ pa
   await expect(page.getByRole('button', { name: 'Stop' })).toBeHidden()
 })
 
-test('an agent stops when its page is reloaded, where nobody could watch it', async ({ page }) => {
+test('an agent stops when its page is reloaded, where nobody could watch it', async ({ page, computer }) => {
   await ask(page, 'say I begin', 'wait', 'write late.txt Too late')
   await expect(conversation(page).getByText('I begin', { exact: true })).toBeVisible()
   await page.reload()
@@ -94,7 +90,7 @@ test('an agent stops when its page is reloaded, where nobody could watch it', as
   expect(existsSync(join(computer.engine.folder, 'late.txt'))).toBe(false)
 })
 
-test('an agent stops when its conversation is deleted', async ({ page }) => {
+test('an agent stops when its conversation is deleted', async ({ page, computer }) => {
   await ask(page, 'say I begin', 'wait')
   await expect(conversation(page).getByText('I begin', { exact: true })).toBeVisible()
   await page.getByRole('button', { name: 'Conversations' }).first().click()
@@ -103,7 +99,7 @@ test('an agent stops when its conversation is deleted', async ({ page }) => {
   await expect.poll(() => computer.engine.sessions.size).toBe(0)
 })
 
-test("a question whose agent can't begin comes back, and the next one waits", async ({ page }) => {
+test("a question whose agent can't begin comes back, and the next one waits", async ({ page, computer }) => {
   const ready = Promise.withResolvers<void>()
   computer.isReady = ready.promise
   await ask(page, 'say One')
@@ -119,6 +115,7 @@ test("a question whose agent can't begin comes back, and the next one waits", as
 
 test('Codex answers with the chosen model, and reads files that go along without a word', async ({
   page,
+  computer,
 }) => {
   await page.getByRole('button', { name: 'Choose Codex model' }).click()
   await page.getByRole('menuitemradio', { name: 'Small' }).click()

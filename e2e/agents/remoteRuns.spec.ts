@@ -1,23 +1,16 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page, WebSocketRoute } from '@playwright/test'
-import { test as base, expect } from '../accounts/journey.ts'
-import { StandInComputer } from './StandInComputer.ts'
+import { expect } from '../accounts/journey.ts'
+import { test as base } from './computerOwner.ts'
 
-interface Computer {
-  computer: StandInComputer
+interface Desktop {
   /** The application on the computer, at the settings that let the phone reach it. */
   desktop: Page
 }
 
 /** The page is the phone of the same account. */
-const test = base.extend<Computer>({
-  // biome-ignore lint/correctness/noEmptyPattern: the runner derives a fixture's dependencies from this pattern
-  computer: async ({}, use) => {
-    const computer = new StandInComputer('Study')
-    await use(computer)
-    computer.engine.remove()
-  },
+const test = base.extend<Desktop>({
   desktop: async ({ page: phone, visitor, account, browser, service, computer }, use) => {
     await visitor.register(account)
     const desk = await browser.newContext({

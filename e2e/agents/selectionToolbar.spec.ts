@@ -1,32 +1,30 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../accounts/journey.ts'
-import { StandInComputer } from './StandInComputer.ts'
+import { expect } from '../accounts/journey.ts'
+import { test } from './computerOwner.ts'
+import type { StandInComputer } from './StandInComputer.ts'
 
 test.use({ serviceSettings: { hasDemoModel: true } })
 
-const computer = new StandInComputer('Study')
-test.afterAll(() => computer.engine.remove())
-
-test.beforeEach(async ({ context, visitor, account, service }) => {
-  computer.calls.length = 0
+test.beforeEach(async ({ context, visitor, account, service, computer }) => {
   await computer.install(context, service.origin)
   await visitor.register(account)
 })
 
-const lastCall = (name: string) => computer.calls.findLast((call) => call.name === name)?.value
+const lastCall = (computer: StandInComputer, name: string) =>
+  computer.calls.findLast((call) => call.name === name)?.value
 
 const press = (page: Page, name: string) => page.getByRole('button', { name }).click()
 
-test('a small window translates selected text and answers questions about it', async ({ page }) => {
+test('a small window translates selected text and answers questions about it', async ({ page, computer }) => {
   await page.goto('/quicktool')
   await expect(page.getByRole('button', { name: 'Translate' })).toBeVisible()
   await expect(page.getByRole('navigation')).toHaveCount(0)
   await computer.select('Bohnen brauchen Wärme')
-  await expect.poll(() => lastCall('resizeQuickTool')).toMatchObject({ height: 52 })
+  await expect.poll(() => lastCall(computer, 'resizeQuickTool')).toMatchObject({ height: 52 })
 
   await press(page, 'Translate')
   await expect(page.getByRole('status')).toContainText('Translate the selected text')
-  await expect.poll(() => lastCall('resizeQuickTool')).toEqual({ width: 432, height: 390 })
+  await expect.poll(() => lastCall(computer, 'resizeQuickTool')).toEqual({ width: 432, height: 390 })
 
   await press(page, 'Ask Quenzo')
   const field = page.getByRole('textbox')
@@ -42,15 +40,16 @@ test('a small window translates selected text and answers questions about it', a
   // The next selection begins anew.
   await computer.select('Something else')
   await expect(field).toHaveCount(0)
-  await expect.poll(() => lastCall('resizeQuickTool')).toMatchObject({ height: 52 })
+  await expect.poll(() => lastCall(computer, 'resizeQuickTool')).toMatchObject({ height: 52 })
   await press(page, 'Copy')
-  await expect.poll(() => lastCall('copyText')).toBe('Something else')
+  await expect.poll(() => lastCall(computer, 'copyText')).toBe('Something else')
   expect(computer.calls.at(-1)?.name).toBe('hideQuickTool')
 })
 
 test('an application is left alone, and with Codex chosen no text goes to the service', async ({
   page,
   context,
+  computer,
 }) => {
   await context.addInitScript(() => localStorage.setItem('selectedAgentRuntime', '"codex"'))
   await page.goto('/quicktool')
@@ -60,7 +59,7 @@ test('an application is left alone, and with Codex chosen no text goes to the se
   await expect(page.getByRole('status')).toContainText('Codex was asked')
 
   await press(page, 'More actions')
-  await expect.poll(() => lastCall('resizeQuickTool')).toMatchObject({ height: 144 })
+  await expect.poll(() => lastCall(computer, 'resizeQuickTool')).toMatchObject({ height: 144 })
   const saved = page.waitForResponse(/config\.set/)
   await page.getByRole('menuitem', { name: 'Disable in this app' }).click()
   expect((await saved).request().postData()).toContain('example.reader')
@@ -68,6 +67,7 @@ test('an application is left alone, and with Codex chosen no text goes to the se
 
 test('the toolbar is set up in the desktop application, which hears of it at each start', async ({
   page,
+  computer,
 }) => {
   computer.seesSelectedText = false
   await page.goto('/settings?tab=hotkey')
@@ -89,7 +89,7 @@ test('the toolbar is set up in the desktop application, which hears of it at eac
   computer.calls.length = 0
   await page.goto('/')
   await expect
-    .poll(() => lastCall('configureTextSelection'))
+    .poll(() => lastCall(computer, 'configureTextSelection'))
     .toMatchObject({
       enabled: true,
       order: ['translation', 'qna', 'copy'],

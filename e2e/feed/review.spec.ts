@@ -44,3 +44,23 @@ test('older notes are reviewed until none is left', async ({ page, visitor, acco
   await page.goto('/archived')
   await expect(page.getByRole('article')).toContainText([archived])
 })
+
+test('a long card is read and turned by keyboard', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  for (const place of ['garden', 'roof', 'cellar'])
+    await writeElsewhere(page, `${`Look after the ${place}.\n\n`.repeat(60)}`)
+  await page.goto('/review')
+  await visitor.button('random-mode').click()
+  const cards = page.getByRole('region', { name: visitor.text('daily-review') })
+  const top = cards.locator('.card-stack-card:not([inert])')
+  await cards.focus()
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('End')
+  await expect.poll(() => top.evaluate((card) => card.scrollTop)).toBeGreaterThan(100)
+  const seen = new Set([await top.textContent()])
+  for (const _ of [1, 2]) {
+    await page.keyboard.press('ArrowRight')
+    seen.add(await top.textContent())
+  }
+  expect(seen.size).toBe(3)
+})

@@ -3,8 +3,8 @@ import { expect } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { test } from './shopkeeper.ts'
 
-// The browser logs each call that is lost here.
-test.use({ expectedErrors: [/trpc/] })
+// The browser logs each call that is lost here, and code that can't load meanwhile.
+test.use({ expectedErrors: [/trpc|ERR_INTERNET_DISCONNECTED/] })
 
 /** Calls get lost on their way to the service until the step is done. */
 async function losing(page: Page, name: string, step: () => Promise<void>) {

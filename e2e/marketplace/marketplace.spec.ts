@@ -76,7 +76,7 @@ test('people find an App, let it in, update it, and leave with all that they hav
   await button('marketplace-discovery-done').click()
   await visitor.showSidebar()
   await page.getByRole('link', { name: 'Habits' }).click()
-  await page.getByRole('textbox').fill('Water the beans')
+  await page.getByRole('textbox', { name: 'New habit' }).fill('Water the beans')
   await page.getByRole('button', { name: 'Add', exact: true }).click()
   await expect(page.getByRole('heading', { name: 'Water the beans' })).toBeVisible()
 
@@ -218,10 +218,11 @@ test('an App that is updated elsewhere starts again with its new release', async
   await expect(elsewhere.locator('.overlay-toast li')).toBeVisible()
   await elsewhere.close()
 
-  await page.getByRole('textbox').fill('Water the beans')
+  const field = page.getByRole('textbox', { name: 'New habit' })
+  await field.fill('Water the beans')
   await add.click()
-  await expect(page.getByRole('textbox')).toHaveValue('')
-  await page.getByRole('textbox').fill('Water the peas')
+  await expect(field).toHaveValue('')
+  await field.fill('Water the peas')
   await add.click()
   await expect(page.getByRole('heading', { name: 'Water the peas' })).toBeVisible()
 })

@@ -27,7 +27,8 @@ const files = {
     private: true,
     type: 'module',
     scripts: { dev: 'quenzo-app dev', package: 'quenzo-app package' },
-    devDependencies: { 'quenzo-apps': `file:${samples.replaceAll('\\', '/')}` },
+    // No devDependency: npm leaves those out where NODE_ENV is "production".
+    dependencies: { 'quenzo-apps': `file:${samples.replaceAll('\\', '/')}` },
   }),
   'tsconfig.json': () => ({
     compilerOptions: {

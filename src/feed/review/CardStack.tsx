@@ -25,6 +25,7 @@ export function CardStack<Item extends { id: string }>({
   card,
 }: CardStackProps<Item>) {
   const { t } = useTranslation()
+  const topCard = useRef<HTMLDivElement>(null)
   const drag = useRef<{ pointerId: number; x: number; time: number }>(undefined)
   const [offset, setOffset] = useState(0)
   const turn = (by: number) => onIndexChange(clamp(index + by, 0, items.length - 1))
@@ -41,8 +42,12 @@ export function CardStack<Item extends { id: string }>({
     if (isTurn && Math.abs(distance) > 20) turn(distance < 0 ? 1 : -1)
   }
 
-  function onKeyDown({ key, target, currentTarget }: KeyboardEvent) {
-    if (target === currentTarget) turn({ ArrowRight: 1, ArrowLeft: -1 }[inlineKey(key)] ?? 0)
+  function onKeyDown({ key, target, currentTarget }: KeyboardEvent<HTMLElement>) {
+    const by = { ArrowRight: 1, ArrowLeft: -1 }[inlineKey(key)]
+    if (!by || (target !== currentTarget && target !== topCard.current)) return
+    // The card loses the focus as soon as it is no longer on top, and the next key would go nowhere.
+    currentTarget.focus()
+    turn(by)
   }
 
   return (
@@ -78,9 +83,12 @@ export function CardStack<Item extends { id: string }>({
         return (
           <div
             key={item.id}
+            ref={behind === 0 ? topCard : undefined}
             className="card-stack-card"
             data-id={item.id}
             inert={behind !== 0}
+            // Keys scroll a long card only while it has the focus.
+            tabIndex={behind === 0 ? 0 : undefined}
             style={{
               zIndex: 2 - Math.abs(behind),
               transform: behind

@@ -27,12 +27,6 @@ export class CodexModels {
     return this.#find(this.selectedCodexModel.value) ?? models.find(({ isDefault }) => isDefault) ?? models[0]
   }
 
-  /** For a turn. What was never chosen is left to Codex. */
-  get modelChoice(): { model?: string; reasoningEffort?: string } {
-    const [model, reasoningEffort] = [this.selectedCodexModel.value, this.selectedCodexReasoningEffort.value]
-    return { ...(model && { model }), ...(reasoningEffort && { reasoningEffort }) }
-  }
-
   /** The tier that answers sooner, if the chosen model has one. */
   get fastTier(): string | undefined {
     const tiers = this.selectedCodexModelOption?.serviceTiers

@@ -1,17 +1,27 @@
+import { getHarness } from '../../contracts/agents/harnesses.ts'
 import { agentBridge } from '../../platform/desktopShell.ts'
 import type { AgentHost } from '../../stores/ai/AgentHost.ts'
-import type { QuestionExtras } from '../../stores/ai/ChatMessage.ts'
 import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
+import type { Question } from '../../stores/ai/Question.ts'
+import { translations } from '../../texts/translations.ts'
 import { askLocalAgent, disposeLocalAgentSessions } from './askLocalAgent.ts'
 import { askRemoteAgent } from './remoteRuns.ts'
 
 /** Asks an agent on this computer, or elsewhere on the computer that is connected. */
-export const askAgent = (
-  host: AgentHost,
-  conversation: OpenConversation,
-  text: string,
-  extras: QuestionExtras,
-) =>
-  agentBridge() ? askLocalAgent(host, conversation, text, extras) : askRemoteAgent(host, conversation, text)
+export async function askAgent(host: AgentHost, conversation: OpenConversation, question: Question) {
+  const refusal = refusalOf(question)
+  if (refusal) throw new Error(translations.t(refusal))
+  const ask = agentBridge() ? askLocalAgent : askRemoteAgent
+  await ask(host, conversation, question)
+}
+
+/** Returns the key of the text that says what an agent can't take along. */
+function refusalOf({ runtime, images, notes, references, files, tool }: Question): string | undefined {
+  const accepted = getHarness(runtime)?.capabilities.attachments ?? []
+  if (files.some(({ kind }) => !accepted.includes(kind))) return 'agent-attachments-codex-only'
+  if (images.length > 0) return 'local-agent-images-unsupported'
+  if (notes.length + references.length > 0) return 'agent-notes-unsupported'
+  return tool ? 'agent-tools-unsupported' : undefined
+}
 
 export const newChatBegins = disposeLocalAgentSessions

@@ -8,8 +8,9 @@ import { agentBridge } from '../../platform/desktopShell.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import type { AgentHost } from '../../stores/ai/AgentHost.ts'
 import { AnswerRecord } from '../../stores/ai/AnswerRecord.ts'
-import type { ChatMessage, QuestionExtras } from '../../stores/ai/ChatMessage.ts'
+import type { ChatMessage } from '../../stores/ai/ChatMessage.ts'
 import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
+import type { Question } from '../../stores/ai/Question.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { errorMessage } from '../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -26,8 +27,6 @@ import { localCredentials } from './AgentCredentials.ts'
 import { AgentEventAppendQueue } from './AgentEventAppendQueue.ts'
 import { appendAgentEvents } from './appendAgentEvents.ts'
 import { applyLocalAgentEvent } from './applyLocalAgentEvent.ts'
-import { CodexModels } from './CodexModels.ts'
-import { closeAgentAnswer } from './closeAgentAnswer.ts'
 import { ensureDesktopDeviceId } from './ensureDesktopDeviceId.ts'
 import { HarnessSessions } from './HarnessSessions.ts'
 import { OrderedAgentEventReceiver } from './OrderedAgentEventReceiver.ts'
@@ -47,23 +46,15 @@ export function disposeLocalAgentSessions() {
 }
 
 /** Runs a question on this computer. Never rejects: what fails returns to the composer. */
-export async function askLocalAgent(
-  host: AgentHost,
-  conversation: OpenConversation,
-  text: string,
-  extras: QuestionExtras,
-) {
-  const run = new LocalRun(host, conversation, text, extras)
-  await run.start()
-}
+export const askLocalAgent = (host: AgentHost, conversation: OpenConversation, question: Question) =>
+  new LocalRun(host, conversation, question).start()
 
 /** One question to an agent on this computer. A late end of a stopped run finds nothing to end. */
 class LocalRun {
   readonly #host: AgentHost
   readonly #conversation: OpenConversation
-  readonly #text: string
-  readonly #extras: QuestionExtras
-  #question: ChatMessage
+  readonly #question: Question
+  #message: ChatMessage
   #sessionId = ''
   #turnId = ''
   #isStopped = false
@@ -71,23 +62,19 @@ class LocalRun {
   #stopping: Promise<boolean> | undefined
   #answer = new AnswerRecord()
 
-  constructor(host: AgentHost, conversation: OpenConversation, text: string, extras: QuestionExtras) {
+  constructor(host: AgentHost, conversation: OpenConversation, question: Question) {
     this.#host = host
     this.#conversation = conversation
-    this.#text = text
-    this.#extras = extras
+    this.#question = question
     const id = `local-user-pending-${randomUuid()}`
-    const content = [text, ...this.#files.map(({ name }) => `📎 ${name}`)].filter(Boolean).join('\n')
-    this.#question = { id, role: 'user', content, metadata: {}, createdAt: new Date() }
-  }
-
-  get #files() {
-    return this.#extras.files ?? []
+    const names = question.files.map(({ name }) => `📎 ${name}`)
+    const content = [question.text, ...names].filter(Boolean).join('\n')
+    this.#message = { id, role: 'user', content, metadata: {}, createdAt: new Date() }
   }
 
   async start() {
-    const [host, conversation] = [this.#host, this.#conversation]
-    conversation.add(this.#question)
+    const conversation = this.#conversation
+    conversation.add(this.#message)
     this.#show(this.#answer)
     const bridge = agentBridge()
     try {
@@ -98,20 +85,22 @@ class LocalRun {
       if (this.#turnId) apiClient.agentRun.interrupt.mutate({ turnId: this.#turnId }).catch(() => {})
       await this.#stopping
       // What waits for its end goes on waiting: it would fail too, and take along the files of this one.
-      if (!this.#isStopped) return this.#takeBack(error)
+      if (!this.#isStopped) {
+        conversation.giveBack(this.#question, { answer: this.#answer, messageId: this.#message.id })
+        RootStore.Get(ToastPlugin).error(errorMessage(error))
+        return
+      }
     }
-    if (this.#hasRecord) await host.continueAfter(conversation)
+    if (this.#hasRecord) await this.#host.continueAfter(conversation)
   }
 
   #show(answer: AnswerRecord) {
     this.#answer = answer
-    const stopAgent = () => {
+    const stop = () => {
       this.#stopping = this.#stop()
       return this.#stopping
     }
-    const controller = new AbortController()
-    controller.signal.addEventListener('abort', () => this.#abandon())
-    this.#host.beginTurn(this.#conversation, { answer, controller, cloudTurnId: '', stopAgent })
+    this.#conversation.begin({ answer, stop, abandon: () => this.#abandon() })
   }
 
   /** When the conversation was deleted, and its record with it: nobody could see or stop what the agent does. */
@@ -128,12 +117,12 @@ class LocalRun {
   }
 
   async #run(bridge: AgentBridge) {
-    const [host, conversation, text] = [this.#host, this.#conversation, this.#text]
-    const runtime = host.selectedAgentRuntime.value
+    const [host, conversation] = [this.#host, this.#conversation]
+    const { text, runtime, files, codex } = this.#question
     if (!isHarnessId(runtime)) throw new Error('Harness is unavailable')
     const modelId = runtime === 'codex' ? undefined : await this.#chatModel()
     if (!conversation.id) {
-      const title = conversationTitleFromText(text || (this.#files[0]?.name ?? '')) || undefined
+      const title = conversationTitleFromText(text || (files[0]?.name ?? '')) || undefined
       const row = await apiClient.agentRun.createConversation.mutate({ title })
       host.nameConversation(conversation, row, runtime)
     }
@@ -151,20 +140,19 @@ class LocalRun {
       clientMessageId: randomUuid(),
       runtime,
       executor: { kind: 'device', deviceId },
-      input: this.#question.content,
+      input: this.#message.content,
       localProof: { challenge, signature },
     })
     this.#turnId = turn.id
     this.#checkStopped()
     const ids = turnMessageIds(turn.id, false)
-    const pendingId = this.#question.id
-    this.#question = { ...this.#question, id: ids.question }
+    const pendingId = this.#message.id
+    this.#message = { ...this.#message, id: ids.question }
     runInAction(() => {
-      conversation.update(pendingId, () => this.#question)
+      conversation.update(pendingId, () => this.#message)
       this.#show(new AnswerRecord(ids.answer))
     })
 
-    const codex = RootStore.Get(CodexModels)
     const log = new AgentEventAppendQueue((event: AgentEvent) => appendAgentEvents(turn.id, [event]))
     const over = new AbortController()
     const receiver = new OrderedAgentEventReceiver((event) => {
@@ -184,9 +172,10 @@ class LocalRun {
         turnId: turn.id,
         executorEpoch: turn.executorEpoch,
         input: text || translations.t('agent-attachment-default-prompt'),
-        attachments: this.#files.map(({ kind, path, name, mediaType }) => ({ kind, path, name, mediaType })),
-        ...(modelId ? { model: JSON.stringify(['quenzo-account', modelId]) } : codex.modelChoice),
-        serviceTier: codex.selectedCodexServiceTier.value || null,
+        attachments: files.map(({ kind, path, name, mediaType }) => ({ kind, path, name, mediaType })),
+        ...(modelId
+          ? { model: JSON.stringify(['quenzo-account', modelId]), serviceTier: codex.serviceTier }
+          : codex),
       })
       await receiver.finish(terminalEvent)
       if (terminalEvent && finalStatusOf(terminalEvent) === 'completed') sessions.release(sessionId)
@@ -203,17 +192,16 @@ class LocalRun {
     // A stop that fails leaves the end of the run to this.
     await this.#stopping
     if (this.#isStopped) return
-    closeAgentAnswer(this.#host, this.#conversation, this.#answer)
+    conversation.end(this.#answer, 'whole')
     // The work is done: to give the question back would do it twice.
     if (!isRecorded) RootStore.Get(ToastPlugin).error(translations.t('agent-record-missing'))
   }
 
   /** DeepSeek and Pi answer with a chat model of the account. */
   async #chatModel(): Promise<string> {
-    const host = this.#host
-    await host.loadChatModels()
-    const { value } = host.selectedChatModel
-    if (host.chatModels.some(({ id }) => id === value)) return value
+    const { id } = this.#question.model
+    await this.#host.loadChatModels()
+    if (this.#host.chatModels.some((model) => model.id === id)) return id
     throw new Error(translations.t('harness-model-required'))
   }
 
@@ -234,26 +222,21 @@ class LocalRun {
     await bridge.resolveAgentApproval({ sessionId: this.#sessionId, resolution }).catch(console.error)
   }
 
-  #takeBack(error: unknown) {
-    runInAction(() => {
-      this.#host.endTurn(this.#conversation)
-      this.#conversation.remove(this.#question.id)
-      this.#host.giveBack(this.#conversation, this.#text, this.#extras)
-    })
-    RootStore.Get(ToastPlugin).error(errorMessage(error))
-  }
-
   /** Returns false if the run goes on. */
   async #stop(): Promise<boolean> {
     this.#isStopped = true
     const bridge = agentBridge()
-    if (!bridge || !this.#turnId) return true
+    if (!bridge || !this.#turnId) {
+      this.#conversation.end(this.#answer, 'partial')
+      return true
+    }
     const [, interrupted] = await Promise.allSettled([
       bridge.cancelAgentTurn(this.#sessionId),
       apiClient.agentRun.interrupt.mutate({ turnId: this.#turnId }),
     ])
     if (interrupted.status === 'fulfilled') {
       sessions.end(bridge, this.#sessionId)
+      this.#conversation.end(this.#answer, 'partial')
       return true
     }
     this.#isStopped = false

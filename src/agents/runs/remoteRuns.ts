@@ -7,6 +7,7 @@ import { randomUuid } from '../../platform/randomUuid.ts'
 import type { AgentHost } from '../../stores/ai/AgentHost.ts'
 import { AnswerRecord } from '../../stores/ai/AnswerRecord.ts'
 import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
+import type { Question } from '../../stores/ai/Question.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { errorMessage } from '../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -18,7 +19,6 @@ import {
   requestLocalApproval,
   withdrawApproval,
 } from '../approvals/requestLocalApproval.tsx'
-import { closeAgentAnswer } from './closeAgentAnswer.ts'
 import { FollowedTurn } from './FollowedTurn.ts'
 
 interface TurnKeys {
@@ -38,24 +38,28 @@ const asked = new Set<string>()
 export const isFollowingRemoteTurn = () => followed.size > 0
 
 /** Runs a question on another computer. Never rejects: what fails returns to the composer. */
-export async function askRemoteAgent(host: AgentHost, conversation: OpenConversation, text: string) {
-  const runtime = host.selectedAgentRuntime.value
-  const { remoteAgentDeviceId: deviceId, remoteAgentSend: send } = host
-  if (!host.remoteAgentOnline || !deviceId || !send) {
-    host.giveBack(conversation, text)
+export async function askRemoteAgent(host: AgentHost, conversation: OpenConversation, question: Question) {
+  const { text, runtime, deviceId } = question
+  const { remoteAgentSend: send } = host
+  if (!host.remoteAgentOnline || !deviceId || deviceId !== host.remoteAgentDeviceId || !send) {
+    conversation.giveBack(question)
     return sayOffline(host)
   }
   if (!isHarnessId(runtime) || !host.remoteAgentRuntimes.includes(runtime)) {
-    host.giveBack(conversation, text)
+    conversation.giveBack(question)
     return RootStore.Get(ToastPlugin).error(translations.t('desktop-runtime-unavailable'))
   }
   let isStopped = false
-  const stopAgent = async () => {
+  const answer = new AnswerRecord()
+  const abandon = () => {
     isStopped = true
+  }
+  const stop = async () => {
+    isStopped = true
+    conversation.end(answer, 'partial')
     return true
   }
-  const controller = new AbortController()
-  host.beginTurn(conversation, { answer: new AnswerRecord(), controller, cloudTurnId: '', stopAgent })
+  conversation.begin({ answer, stop, abandon })
   const executor = { kind: 'device', deviceId } as const
   let turnId = ''
   try {
@@ -84,16 +88,16 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
     }
     await send({ kind: 'turn.start', ...keys, payload: { runtime, executor, input: text } })
   } catch (error) {
+    const shown = followed.get(turnId)?.answer ?? answer
+    // A stopped question stays in the conversation, if the service has it.
+    const isStored = turnId !== '' && (isStopped || over.has(turnId))
     if (turnId) {
       forget(turnId)
       apiClient.agentRun.interrupt.mutate({ turnId }).catch(() => {})
     }
+    if (isStored) return
+    conversation.giveBack(question, { answer: shown, messageId: turnMessageIds(turnId, true).question })
     if (isStopped) return
-    runInAction(() => {
-      host.endTurn(conversation)
-      if (turnId) conversation.remove(turnMessageIds(turnId, true).question)
-      host.giveBack(conversation, text)
-    })
     RootStore.Get(ToastPlugin).error(errorMessage(error))
   }
 }
@@ -108,15 +112,12 @@ function follow(host: AgentHost, conversation: OpenConversation, keys: TurnKeys)
   const { turnId } = keys
   const turn = new FollowedTurn(turnId, conversation)
   followed.set(turnId, turn)
-  const controller = new AbortController()
-  // When the conversation was deleted: no end would come.
-  controller.signal.addEventListener('abort', () => leave(turnId))
-  host.beginTurn(conversation, {
+  conversation.begin({
     answer: turn.answer,
-    controller,
-    cloudTurnId: '',
-    async stopAgent() {
+    abandon: () => leave(turnId),
+    async stop() {
       forget(turnId)
+      conversation.end(turn.answer, 'partial')
       const cancel = { kind: 'turn.cancel', ...keys, payload: { reason: 'user_requested' } } as const
       // The service reaches the computer too, or ends the turn without it.
       const interrupt = () => apiClient.agentRun.interrupt.mutate({ turnId })
@@ -157,14 +158,14 @@ export async function receiveRemoteAgentEvent(host: AgentHost, event: AgentEvent
   if (!isEnd) return
   forget(turnId)
   if (turn && event.delivery === 'durable' && turn.through === event.sequence) {
-    closeAgentAnswer(host, turn.conversation, turn.answer)
+    turn.conversation.end(turn.answer, 'whole')
     await host.continueAfter(turn.conversation)
     return
   }
   // This page has missed a part. The service has all of it.
   const conversation = turn?.conversation ?? openConversationOf(host, event)
   if (!conversation || isStored(conversation, event)) return
-  if (turn) host.endTurn(conversation)
+  if (turn) conversation.end(turn.answer, 'partial')
   await host.reloadConversation(conversation)
   await host.continueAfter(conversation)
 }
@@ -178,7 +179,7 @@ const isStored = ({ messages }: OpenConversation, { eventId }: AgentEvent) =>
 /** After a reload, or for a run that another device has started: the open conversation shows it from now on. */
 function takeUp(host: AgentHost, event: AgentEvent, isEnd: boolean): FollowedTurn | undefined {
   const conversation = openConversationOf(host, event)
-  if (!conversation || conversation.turn || isEnd) return undefined
+  if (!conversation || conversation.run || isEnd) return undefined
   const { conversationId, turnId, executorEpoch } = event
   return runInAction(() => {
     conversation.remove(turnMessageIds(turnId, true).answer)
@@ -207,10 +208,10 @@ async function askUser(host: AgentHost, event: AgentEventOf<'approval.requested'
 /** The relay could not reach the computer: its turn is over for this page. */
 export function handleRemoteAgentRelayError(host: AgentHost, code: string, message: string) {
   if (!['device_offline', 'device_busy', 'permission_denied'].includes(code) || followed.size === 0) return
-  for (const [turnId, { conversation }] of [...followed]) {
+  for (const [turnId, { conversation, answer }] of [...followed]) {
     forget(turnId)
     apiClient.agentRun.interrupt.mutate({ turnId }).catch(() => {})
-    host.endTurn(conversation)
+    conversation.end(answer, 'partial')
   }
   if (code === 'device_offline') sayOffline(host, message || undefined)
   else RootStore.Get(ToastPlugin).error(message || translations.t('desktop-agent-offline'))

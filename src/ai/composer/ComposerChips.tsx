@@ -147,17 +147,23 @@ export function RemoveChip({ kind, label, remove }: Pick<Attached, 'kind' | 'lab
   )
 }
 
-/** The message that waits for the end of the answer. */
+/** The question that waits for the end of the answer, with what goes along. */
 export const QueuedChip = observer(function QueuedChip() {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
-  const text = store.queuedInput.trim()
-  if (!text) return null
+  const waiting = store.conversation?.waiting
+  if (!waiting) return null
+  const { text, images, files, references } = waiting
+  const names = [
+    ...images.map(({ filename }) => filename),
+    ...files.map(({ name }) => name),
+    ...references.map(({ title }) => title),
+  ]
   return (
     <div className="ai-chip ai-queued">
       <Icon icon="tabler:clock" width={16} />
       <strong>{t('queued')}</strong>
-      <span className="truncate">{text}</span>
+      <span className="truncate">{[text, ...names.map((name) => `📎 ${name}`)].join(' ')}</span>
       <RemoveChip kind="tool" label={t('queued')} remove={() => store.cancelQueued()} />
     </div>
   )

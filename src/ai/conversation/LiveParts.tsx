@@ -1,18 +1,18 @@
 import { observer } from 'mobx-react-lite'
-import type { RunningTurn } from '../../stores/ai/OpenConversation.ts'
+import type { Run } from '../../stores/ai/OpenConversation.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { ReasoningBlock } from '../answer/ReasoningBlock.tsx'
 import { ToolCallList } from '../answer/ToolCallList.tsx'
 import { ThinkingIndicator } from './ThinkingIndicator.tsx'
 
 interface LivePartsProps {
-  turn: RunningTurn
+  run: Run
   /** The last message is a question, not an answer that the user wants in other words. */
   isAsked: boolean
 }
 
 /** What shows of an answer before and beside its text. */
-export const LiveParts = observer(function LiveParts({ turn: { answer }, isAsked }: LivePartsProps) {
+export const LiveParts = observer(function LiveParts({ run: { answer }, isAsked }: LivePartsProps) {
   const { t } = useTranslation()
   return (
     <>

@@ -22,7 +22,7 @@ const drawnAtOnce = 6
  * message: to draw a long one anew at its end would block the page.
  */
 export const Messages = observer(function Messages({ conversation, shareMode, wanted }: MessagesProps) {
-  const { messages, turn } = conversation
+  const { messages, run } = conversation
   const place = messages.length
   return [
     ...messages.map((message, index) => (
@@ -38,10 +38,10 @@ export const Messages = observer(function Messages({ conversation, shareMode, wa
         {message.role === 'user' && <Question message={message} shareMode={shareMode} markerIndex={index} />}
       </NearView>
     )),
-    turn && <LiveParts key="live" turn={turn} isAsked={messages.at(-1)?.role === 'user'} />,
-    turn && (
-      <NearView key={turn.answer.messageId} index={place} text="" isNear>
-        <StreamingAnswer answer={turn.answer} shareMode={shareMode} markerIndex={place} />
+    run && <LiveParts key="live" run={run} isAsked={messages.at(-1)?.role === 'user'} />,
+    run && (
+      <NearView key={run.answer.messageId} index={place} text="" isNear>
+        <StreamingAnswer answer={run.answer} shareMode={shareMode} markerIndex={place} />
       </NearView>
     ),
   ]

@@ -153,3 +153,61 @@ test('a sign-out leaves nothing to the next user', async () => {
   expect(store.conversation?.messages).toEqual([])
   expect(store.conversactionList.value).toEqual([])
 })
+
+test('questions that wait are sent as one, with their pictures and the settings of their own time', async () => {
+  const { store, turns, texts, type } = startAssistant()
+  const see = { supportsVision: true, supportsThinking: true }
+  store.chatModels = ['a', 'b', 'c'].map((id) => ({ id, label: id, name: id, ...see }))
+  type('first')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  for (const [text, model] of [
+    ['second', 'a'],
+    ['third', 'b'],
+  ] as const) {
+    store.selectChatModel(model)
+    store.pendingChatImages = [{ id: text, name: `${text}.png`, mediaType: 'image/png', url: 'data:,' }]
+    type(text)
+    await vi.waitFor(() => expect(store.queuedInput).toContain(text))
+  }
+  store.selectChatModel('c')
+  await store.openConversation('other')
+  turns[0]?.end()
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  expect(turns[1]?.request).toMatchObject({ conversationId: 'new-1', modelId: 'b' })
+  const parts = turns[1]?.request.messages.at(-1)?.parts
+  expect(parts).toMatchObject([
+    { text: 'second\nthird' },
+    { filename: 'second.png' },
+    { filename: 'third.png' },
+  ])
+  expect(texts()).toEqual(['question of other'])
+})
+
+test('a question that no agent could take waits in its conversation, for whoever opens that again', async () => {
+  const { store, turns, type } = startAssistant()
+  type('first')
+  await vi.waitFor(() => expect(store.currentConversationId).toBe('new-1'))
+  store.selectedAgentRuntime.save('codex')
+  type('for the computer')
+  await vi.waitFor(() => expect(store.queuedInput).toBe('for the computer'))
+  await store.openConversation('other')
+  store.input = 'for the other one'
+  turns[0]?.end()
+  expect(store.input).toBe('for the other one')
+  store.input = ''
+  await store.openConversation('new-1')
+  await vi.waitFor(() => expect(store.input).toBe('for the computer'))
+  expect(turns).toHaveLength(1)
+})
+
+test('words that replace a question stand in the composer, where an agent is chosen that could not take them', async () => {
+  const { store, turns, texts, type } = startAssistant()
+  type('old words')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.end()
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  store.selectedAgentRuntime.save('codex')
+  await store.editUserMessage(store.conversation?.messages[0]?.id ?? '', 'new words')
+  expect(store.input).toBe('new words')
+  expect(texts()).toEqual(['old words'])
+})

@@ -1,16 +1,10 @@
-import { makeObservable, observable, runInAction, when } from 'mobx'
-import { getHarness } from '../../contracts/agents/harnesses.ts'
+import { makeObservable, observable, reaction, runInAction, when } from 'mobx'
 import type { Conversation } from '../../contracts/ai/conversation.ts'
 import { agentBridge } from '../../platform/desktopShell.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { loadAgentRuns } from '../../screens/agentRuns.ts'
-import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
-import { ChatRequestError } from '../../transport/chat/ChatRequestError.ts'
-import { streamCloudChat } from '../../transport/chat/streamCloudChat.ts'
-import { conversationTitleFromText, refersToImage } from '../../transport/chatTexts.ts'
 import { event } from '../../transport/event.ts'
-import { notifyCompanionActivity } from '../frame/companionActivity.ts'
 import { RootStore } from '../RootStore.ts'
 import { errorMessage } from '../state/CallState.ts'
 import { PromisePageState } from '../state/PromisePageState.ts'
@@ -18,55 +12,44 @@ import { PromiseState } from '../state/PromiseState.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
 import type { AgentHost } from './AgentHost.ts'
 import { AnswerRecord } from './AnswerRecord.ts'
-import { buildChatMessages } from './buildChatMessages.ts'
-import type { ChatMessage, QuestionExtras } from './ChatMessage.ts'
-import { followAnswer } from './followAnswer.ts'
-import { OpenConversation, type RunningTurn } from './OpenConversation.ts'
+import { answerLast, askCloud } from './askCloud.ts'
+import { OpenConversation } from './OpenConversation.ts'
+import type { Question } from './Question.ts'
 import { RemoteAgents } from './RemoteAgents.ts'
-import { reportChatError } from './reportChatError.ts'
 import { fromStoredMessage } from './storedMessage.ts'
+import { putBack, takeQuestion } from './takeQuestion.ts'
 
 const emptyAnswer = new AnswerRecord()
-const noExtras: QuestionExtras = { images: [], references: [], notes: [] }
-
-/** Returns the key of the text that says what an agent can't take along. */
-function refusalOfAgents(
-  runtime: string,
-  { images, notes, references, files = [] }: QuestionExtras,
-  hasTool: boolean,
-) {
-  const accepted = getHarness(runtime)?.capabilities.attachments ?? []
-  if (files.some(({ kind }) => !accepted.includes(kind))) return 'agent-attachments-codex-only'
-  if (images.length > 0) return 'local-agent-images-unsupported'
-  if (notes.length + references.length > 0) return 'agent-notes-unsupported'
-  return hasTool ? 'agent-tools-unsupported' : undefined
-}
 
 /**
  * The state of the assistant, for every place that shows it. What belongs to one conversation (its messages, the running
- * answer, the message that waits for it) is kept in `OpenConversation`, so that it can't land in another one.
+ * answer, the question that waits for it) is kept in `OpenConversation`, so that it can't land in another one.
  */
 export class AiStore extends RemoteAgents implements AgentHost {
   readonly sid = 'AiStore'
+  /** Those that were opened and still hold something that the service doesn't have. It goes on while others are open. */
+  readonly #unfinished = new Set<OpenConversation>()
   /** Whether a conversation shows instead of the welcome screen. */
   isChatting = false
   /** Empty until the service has named the open conversation. */
   currentConversationId = ''
   readonly currentConversation = new PromiseState({
     function: () => this.loadConversationMessages(),
-    defaultValue: new OpenConversation(),
+    defaultValue: this.#remember(new OpenConversation()),
   })
   readonly conversactionList = new PromisePageState<Conversation>({
     function: async ({ page }) => (page === 1 ? apiClient.conversation.list.query() : []),
   })
-  /** Conversations with an answer on its way, which goes on when the user opens another one. */
-  readonly #running = new Set<OpenConversation>()
   #hasAskedAgent = false
 
   constructor() {
     super()
     makeObservable(this, { isChatting: observable, currentConversationId: observable })
     event.on('user:signout', () => this.clear())
+    reaction(
+      () => this.#withReturnedQuestion,
+      (conversation) => conversation && this.#takeBack(conversation),
+    )
   }
 
   /** The open conversation, once it has loaded. */
@@ -76,77 +59,66 @@ export class AiStore extends RemoteAgents implements AgentHost {
   }
 
   get isAnswering(): boolean {
-    return this.conversation?.turn !== undefined
+    return this.conversation?.run !== undefined
   }
 
   get currentMessageResult(): AnswerRecord {
-    return this.conversation?.turn?.answer ?? emptyAnswer
+    return this.conversation?.run?.answer ?? emptyAnswer
   }
 
-  /** The one message that waits for the end of the running answer. */
+  /** The text of the question that waits for the end of the running answer. */
   get queuedInput(): string {
-    return this.conversation?.queued?.text ?? ''
+    return this.conversation?.waiting?.text ?? ''
   }
 
   /** Sends what the composer holds, or lets it wait while an answer is on its way. */
   async onInputSubmit() {
     const conversation = await this.#readyConversation()
-    if (!conversation) return
-    const text = this.input.trim()
-    if (conversation.turn) {
-      if (!text) return
-      conversation.queued = { text }
-      this.input = ''
-    } else if (this.hasContent) {
-      this.input = ''
-      await this.#ask(conversation, text, this.takeExtras())
-    }
+    // What waits shows by its words.
+    const canWait = !conversation?.run || this.input.trim() !== ''
+    if (conversation && canWait && this.hasContent) await this.#ask(conversation, takeQuestion(this))
   }
 
   /** Sends a suggested question. What the user is typing stays in the composer. */
   async sendSuggestion(text: string) {
     const conversation = await this.#readyConversation()
-    if (conversation?.turn) conversation.queued = { text }
-    else if (conversation) await this.#ask(conversation, text, noExtras)
+    if (conversation) await this.#ask(conversation, takeQuestion(this, text))
   }
 
-  /** Stops the running answer, and sends the waiting message or what the composer holds. */
+  /** Stops the running answer, and sends the waiting question or what the composer holds. */
   async forceSend() {
     const conversation = await this.#readyConversation()
     if (!conversation) return
-    const { queued } = conversation
-    conversation.queued = undefined
-    if (!(await this.#stop(conversation))) {
-      conversation.queued = queued
-      return
-    }
-    if (queued) await this.#ask(conversation, queued.text, queued.extras ?? this.takeExtras())
-    else await this.onInputSubmit()
+    const question = conversation.takeWaiting() ?? (this.hasContent ? takeQuestion(this) : undefined)
+    await this.#stop(conversation)
+    // If the answer could not be stopped, the question waits for its end.
+    if (question) await this.#ask(conversation, question)
   }
 
+  /** What was attached to the question stays in the composer. */
   cancelQueued() {
-    if (this.conversation) this.conversation.queued = undefined
+    const waiting = this.conversation?.takeWaiting()
+    if (waiting) putBack(this, { ...waiting, text: '' })
   }
 
   /** Asks the last question again. */
   async regenerate(_messageId?: string) {
     const conversation = await this.#readyConversation()
     if (!conversation || this.#refuseRepeat()) return
-    await this.#stop(conversation)
-    await this.#answer(conversation)
+    if (await this.#stop(conversation)) await answerLast(this, conversation, takeQuestion(this, ''))
   }
 
   /** Asks a question again in other words. It replaces the old one and everything after it. */
   async editUserMessage(messageId: string, text: string) {
     const conversation = await this.#readyConversation()
-    if (!conversation || this.#refuseRepeat()) return
-    await this.#stop(conversation)
-    const index = conversation.messages.findIndex(({ id }) => id === messageId)
-    const edited = conversation.messages[index]
-    if (!edited) return
+    const edited = conversation?.messages.find(({ id }) => id === messageId)
+    if (!conversation || !edited || this.#refuseRepeat() || !(await this.#stop(conversation))) {
+      this.input = [text, this.input].filter(Boolean).join('\n')
+      return
+    }
     if (!edited.isUnsent) conversation.replaceFrom = edited.id
-    conversation.messages = conversation.messages.slice(0, index)
-    await this.#ask(conversation, text, edited.extras ?? noExtras)
+    conversation.messages = conversation.messages.slice(0, conversation.messages.indexOf(edited))
+    await this.#ask(conversation, takeQuestion(this, text, edited.extras))
   }
 
   /** Stops the running answer. What has arrived stays in the conversation. */
@@ -155,12 +127,11 @@ export class AiStore extends RemoteAgents implements AgentHost {
   }
 
   newChat() {
-    this.#leaveConversation()
     if (this.#hasAskedAgent) void loadAgentRuns().then((runs) => runs.newChatBegins())
     runInAction(() => {
       this.clearInputs()
       this.currentConversationId = ''
-      this.currentConversation.setValue(new OpenConversation())
+      this.currentConversation.setValue(this.#remember(new OpenConversation()))
       this.isChatting = false
     })
   }
@@ -178,7 +149,6 @@ export class AiStore extends RemoteAgents implements AgentHost {
   }
 
   async openConversation(id: string) {
-    if (id !== this.currentConversationId) this.#leaveConversation()
     this.currentConversationId = id
     this.isChatting = true
     await this.#load()
@@ -188,12 +158,13 @@ export class AiStore extends RemoteAgents implements AgentHost {
   async loadConversationMessages(): Promise<OpenConversation> {
     for (;;) {
       const id = this.currentConversationId
-      const known = this.conversation ?? [...this.#running].find((running) => running.id === id)
+      const known =
+        this.conversation ?? [...this.#unfinished].find((other) => other.id === id && other.isUnfinished)
       const conversation = known ?? (id ? await fetchConversation(id) : new OpenConversation())
       // The user may have opened another one meanwhile.
       if (id !== this.currentConversationId) continue
       if (id) this.selectAgentOf(conversation)
-      return conversation
+      return this.#remember(conversation)
     }
   }
 
@@ -213,15 +184,19 @@ export class AiStore extends RemoteAgents implements AgentHost {
 
   /** After conversations were deleted: ends their answers, and begins a new one if the open one is gone. */
   forgetConversations(ids: readonly string[]) {
-    for (const conversation of this.#running) {
-      if (ids.includes(conversation.id)) this.endTurn(conversation)?.controller.abort()
-    }
+    for (const conversation of this.#unfinished) if (ids.includes(conversation.id)) this.#forget(conversation)
     if (ids.includes(this.currentConversationId)) this.newChat()
+  }
+
+  #forget(conversation: OpenConversation) {
+    this.#unfinished.delete(conversation)
+    conversation.run?.abandon()
+    conversation.run = undefined
   }
 
   /** Leaves nothing to the device's next user. */
   clear() {
-    for (const conversation of this.#running) this.endTurn(conversation)?.controller.abort()
+    for (const conversation of this.#unfinished) this.#forget(conversation)
     this.newChat()
     this.conversactionList.setValue([])
     this.forgetModels()
@@ -232,7 +207,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
   /** After an agent has ended an answer of which this page has missed a part. */
   async reloadConversation(conversation: OpenConversation) {
     const { messages } = await fetchConversation(conversation.id)
-    if (!conversation.turn) conversation.messages = messages
+    if (!conversation.run) conversation.messages = messages
   }
 
   /** The conversation that a question belongs to, or undefined if it can't be loaded. */
@@ -252,26 +227,25 @@ export class AiStore extends RemoteAgents implements AgentHost {
     }
   }
 
-  /** A message that waits here takes along the notes and pictures that were chosen for it. */
-  #leaveConversation() {
-    const queued = this.conversation?.queued
-    if (queued) queued.extras ??= this.takeExtras()
+  #remember(conversation: OpenConversation): OpenConversation {
+    for (const other of this.#unfinished) if (!other.isUnfinished) this.#unfinished.delete(other)
+    this.#unfinished.add(conversation)
+    return conversation
   }
 
-  async #ask(conversation: OpenConversation, text: string, extras: QuestionExtras) {
-    if (this.selectedAgentRuntime.value === 'cloud') await this.#askCloud(conversation, text, extras)
-    else await this.#askAgent(conversation, text, extras)
-  }
-
-  async #askAgent(conversation: OpenConversation, text: string, extras: QuestionExtras) {
+  /** Never rejects. A question that could not be asked returns to the composer. */
+  async #ask(conversation: OpenConversation, question: Question) {
+    if (conversation.run) return conversation.wait(question)
+    if (conversation === this.conversation) this.isChatting = true
+    if (question.runtime === 'cloud') return askCloud(this, conversation, question)
+    this.#hasAskedAgent = true
     try {
-      const refusal = refusalOfAgents(this.selectedAgentRuntime.value, extras, this.selectedAiTool !== null)
-      if (refusal) throw new Error(translations.t(refusal))
-      this.#hasAskedAgent = true
       const { askAgent } = await loadAgentRuns()
-      await askAgent(this, conversation, text, extras)
+      // Another question may have begun while the code loaded.
+      if (conversation.run) conversation.wait(question)
+      else await askAgent(this, conversation, question)
     } catch (error) {
-      this.giveBack(conversation, text, extras)
+      conversation.giveBack(question)
       RootStore.Get(ToastPlugin).error(errorMessage(error))
     }
   }
@@ -284,102 +258,23 @@ export class AiStore extends RemoteAgents implements AgentHost {
     return true
   }
 
-  beginTurn(conversation: OpenConversation, turn: RunningTurn) {
-    runInAction(() => {
-      conversation.turn = turn
-      this.#running.add(conversation)
-      this.isChatting = true
-    })
-  }
-
   async continueAfter(conversation: OpenConversation) {
     void this.#reloadList()
-    if (!conversation.turn) await this.#sendQueued(conversation)
+    const question = conversation.run ? undefined : conversation.takeWaiting()
+    if (question) await this.#ask(conversation, question)
   }
 
-  giveBack(conversation: OpenConversation, text: string, extras = noExtras) {
-    if (conversation !== this.conversation) return
-    this.returnExtras(extras)
-    this.input = [text, this.input].filter(Boolean).join('\n')
-    this.isChatting = conversation.messages.length > 0
+  /** A conversation without a name is in no history, so nobody could open it again. */
+  get #withReturnedQuestion(): OpenConversation | undefined {
+    const { conversation } = this
+    return [...this.#unfinished].find((other) => other.returned && (other === conversation || !other.id))
   }
 
-  async #askCloud(conversation: OpenConversation, text: string, { images, ...notes }: QuestionExtras) {
-    const canSee = this.selectedChatModelOption.supportsVision
-    const question: ChatMessage = {
-      id: `u-${Date.now()}`,
-      role: 'user',
-      content: text || translations.t('describe-this-image'),
-      metadata: {},
-      extras: {
-        ...notes,
-        images: canSee ? [...images, ...earlierImage(conversation, text, images.length)] : [],
-      },
-      isUnsent: true,
-      createdAt: new Date(),
-    }
-    conversation.add(question)
-    await this.#answer(conversation, question)
-  }
-
-  /** Gets an answer to the last question of a conversation. Never rejects. */
-  async #answer(conversation: OpenConversation, question?: ChatMessage) {
-    const answer = new AnswerRecord()
-    const turn: RunningTurn = { answer, controller: new AbortController(), cloudTurnId: '' }
-    const tool = this.selectedAiTool
-    const messages = buildChatMessages(conversation.messages, this.pendingSystemPrompt)
-    const { supportsWebSearch } = this.selectedChatModelOption
-    runInAction(() => {
-      conversation.turn = turn
-      this.#running.add(conversation)
-      this.pendingSystemPrompt = ''
-      this.isChatting = true
-    })
-    try {
-      await streamCloudChat(
-        {
-          messages,
-          conversationId: conversation.id || undefined,
-          modelId: this.selectedChatModel.value || undefined,
-          enableThinking: this.enableThinking.value || undefined,
-          enableWebSearch: (supportsWebSearch && this.enableWebSearch) || undefined,
-          aiTool: tool ? { source: tool.source, id: tool.id } : undefined,
-          replaceFrom: conversation.replaceFrom,
-        },
-        {
-          ...followAnswer(answer),
-          onConversation: (id) => {
-            this.nameConversation(conversation, {
-              id,
-              title: conversationTitleFromText(question?.content ?? ''),
-            })
-            if (this.selectedAiTool === tool) this.selectedAiTool = null
-          },
-          onCloudTurn: (id) => {
-            turn.cloudTurnId = id
-          },
-          onAccepted: () => {
-            conversation.replaceFrom = undefined
-            conversation.messages = conversation.messages.map((message) =>
-              message.isUnsent ? { ...message, isUnsent: false } : message,
-            )
-          },
-        },
-        turn.controller.signal,
-      )
-    } catch (error) {
-      // A stop has kept what was there, and the waiting message goes on waiting.
-      if (turn.controller.signal.aborted) return
-      this.#keepPartialAnswer(conversation)
-      if (question && error instanceof ChatRequestError && error.code === 'ai_tool_not_found') {
-        this.#takeBack(conversation, question)
-      }
-      reportChatError(error)
-      await this.#sendQueued(conversation)
-      return
-    }
-    this.#finish(conversation, answer)
-    await this.#sendQueued(conversation)
+  #takeBack(conversation: OpenConversation) {
+    const { returned } = conversation
+    conversation.returned = undefined
+    if (returned) putBack(this, returned)
+    if (conversation === this.conversation) this.isChatting = conversation.messages.length > 0
   }
 
   nameConversation(
@@ -400,79 +295,12 @@ export class AiStore extends RemoteAgents implements AgentHost {
     })
   }
 
-  #finish(conversation: OpenConversation, answer: AnswerRecord) {
-    const content = answer.content || (answer.generatedImage ? translations.t('generated-image') : '')
-    const id = answer.messageId
-    runInAction(() => {
-      this.endTurn(conversation)
-      if (!content) return
-      const { finishedMetadata: metadata } = answer
-      conversation.add({ id, role: 'assistant', content, metadata, createdAt: new Date() })
-    })
-    if (content) {
-      void suggestFollowups(conversation, id)
-      notifyCompanionActivity()
-    }
-    window.dispatchEvent(new Event('quenzo:ai-usage-updated'))
-    void this.#reloadList()
-  }
-
-  async #sendQueued(conversation: OpenConversation) {
-    const { queued } = conversation
-    if (!queued) return
-    conversation.queued = undefined
-    const extras = queued.extras ?? (conversation === this.conversation ? this.takeExtras() : noExtras)
-    await this.#ask(conversation, queued.text, extras)
-  }
-
   /** Returns false if the answer goes on. */
-  async #stop(conversation: OpenConversation): Promise<boolean> {
-    const { turn } = conversation
-    if (!turn) return true
-    if (turn.stopAgent && !(await turn.stopAgent())) return false
-    // An agent may have ended by itself meanwhile.
-    if (conversation.turn !== turn) return true
-    turn.controller.abort()
-    this.#keepPartialAnswer(conversation)
-    await this.#persistPartial(conversation, turn)
-    return true
-  }
-
-  async #persistPartial({ id }: OpenConversation, turn: RunningTurn) {
-    const { cloudTurnId } = turn
-    if (!id || !cloudTurnId) return
-    try {
-      await apiClient.conversation.persistPartial.mutate({ id, cloudTurnId, content: turn.answer.content })
-      void this.#reloadList()
-    } catch {
-      RootStore.Get(ToastPlugin).error(translations.t('save-interrupted-response-failed'))
-    }
-  }
-
-  #keepPartialAnswer(conversation: OpenConversation) {
-    runInAction(() => {
-      const answer = this.endTurn(conversation)?.answer
-      if (!answer?.hasContent) return
-      const id = answer.messageId.replace(/^a-/, 'a-interrupted-')
-      const { content, partialMetadata: metadata } = answer
-      conversation.add({ id, role: 'assistant', content, metadata, createdAt: new Date() })
-    })
-  }
-
-  /** Puts a question that was refused back into the composer, before what the user has typed since. */
-  #takeBack(conversation: OpenConversation, question: ChatMessage) {
-    this.selectedAiTool = null
-    if (conversation !== this.conversation) return
-    conversation.remove(question.id)
-    if (question.extras) this.returnExtras(question.extras)
-    this.input = [question.content, this.input].filter(Boolean).join('\n')
-  }
-
-  endTurn(conversation: OpenConversation): RunningTurn | undefined {
-    const { turn } = conversation
-    conversation.turn = undefined
-    this.#running.delete(conversation)
-    return turn
+  async #stop({ run }: OpenConversation): Promise<boolean> {
+    if (!run) return true
+    const isStopped = await run.stop()
+    if (isStopped) void this.#reloadList()
+    return isStopped
   }
 
   /** The list reports its own failures; offline it stays as it is. */
@@ -482,28 +310,4 @@ export class AiStore extends RemoteAgents implements AgentHost {
 async function fetchConversation(id: string): Promise<OpenConversation> {
   const { messages, ...row } = await apiClient.conversation.get.query({ id })
   return new OpenConversation({ ...row, messages: messages.map(fromStoredMessage) })
-}
-
-/** The last picture that the model drew, if the question is about it. */
-function earlierImage({ messages }: OpenConversation, text: string, imageCount: number) {
-  const last = messages.findLast(({ metadata }) => metadata.generatedImage)
-  const image = last?.metadata.generatedImage
-  if (!image || imageCount > 0 || !refersToImage(text, last === messages.at(-1))) return []
-  const { attachmentId, mediaType } = image
-  return [
-    {
-      type: 'file' as const,
-      mediaType,
-      filename: 'generated-image',
-      url: `quenzo-attachment:${attachmentId}`,
-    },
-  ]
-}
-
-/** Suggestions are no part of the answer: without them, nothing is missing. */
-async function suggestFollowups(conversation: OpenConversation, messageId: string) {
-  if (!conversation.id) return
-  const followups = await apiClient.conversation.followups.mutate({ id: conversation.id }).catch(() => [])
-  if (followups.length === 0) return
-  conversation.update(messageId, (message) => ({ ...message, metadata: { ...message.metadata, followups } }))
 }

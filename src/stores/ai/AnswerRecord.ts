@@ -1,7 +1,11 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 import type { ChatGeneratedImage, StoredAgentEvent } from '../../contracts/ai/chat.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
-import type { AssistantMetadata, ToolCall, ToolResult } from './ChatMessage.ts'
+import { translations } from '../../texts/translations.ts'
+import type { ChatMessage, ToolCall, ToolResult } from './ChatMessage.ts'
+
+/** An answer that was stopped or lost is partial. */
+export type AnswerEnd = 'whole' | 'partial'
 
 /** An answer while it streams. */
 export class AnswerRecord {
@@ -46,15 +50,24 @@ export class AnswerRecord {
     )
   }
 
-  /** What stays with a finished answer: its tool calls are shown only while it streams. */
-  get finishedMetadata(): AssistantMetadata {
+  /** The message that stays of an answer, if it has said or done anything. */
+  toMessage(end: AnswerEnd): ChatMessage | undefined {
+    if (!this.hasContent) return undefined
     const { usage, fristCharDelay, reasoning, reasoningDuration, generatedImage } = this
-    return { usage, fristCharDelay, reasoning, reasoningDuration, ...(generatedImage && { generatedImage }) }
-  }
-
-  /** What stays with an answer that was stopped or lost. */
-  get partialMetadata(): AssistantMetadata {
     const { toolCalls, toolResults, agentEvents } = this
-    return { ...this.finishedMetadata, toolCalls, toolResults, agentEvents }
+    const content = this.content || (generatedImage ? translations.t('generated-image') : '')
+    // The tools of the service are shown while it works. Where words are missing, they show what was done.
+    const hasSteps = end === 'partial' || !content || agentEvents.length > 0
+    return {
+      id: end === 'partial' ? this.messageId.replace(/^a-/, 'a-interrupted-') : this.messageId,
+      role: 'assistant',
+      content,
+      metadata: {
+        ...{ usage, fristCharDelay, reasoning, reasoningDuration },
+        ...(generatedImage && { generatedImage }),
+        ...(hasSteps && { toolCalls, toolResults, agentEvents }),
+      },
+      createdAt: new Date(),
+    }
   }
 }

@@ -60,7 +60,7 @@ export interface QuestionExtras {
   /** The notes with their text, which the service keeps once it has accepted the question. */
   notes: ReferencedNote[]
   /** For an agent on this computer. */
-  files?: PendingAgentAttachment[]
+  files: PendingAgentAttachment[]
 }
 
 export interface ChatMessage {

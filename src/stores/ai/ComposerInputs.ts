@@ -1,5 +1,4 @@
 import { makeObservable, observable, observableRef } from 'mobx'
-import type { ChatFilePart } from '../../contracts/ai/chat.ts'
 import type { ChatModelOption } from '../../contracts/ai/models.ts'
 import type { AiTool } from '../../contracts/ai/tools.ts'
 import { noteDisplayTitle } from '../../transport/notes/noteDisplayTitle.ts'
@@ -53,31 +52,22 @@ export class ComposerInputs {
   }
 
   /** Hands over the notes, pictures and files, and leaves none behind. */
-  protected takeExtras(): QuestionExtras {
-    const images = this.pendingChatImages.map(
-      ({ name, mediaType, url }): ChatFilePart => ({ type: 'file', mediaType, filename: name, url }),
-    )
-    const notes = this.referencesNotes
-    const files = this.pendingAgentAttachments
+  takeExtras(): QuestionExtras {
+    const { pendingChatImages, pendingAgentAttachments: files, referencesNotes: notes } = this
     this.pendingChatImages = []
     this.pendingAgentAttachments = []
     this.referencesNotes = []
     return {
-      images,
+      images: pendingChatImages.map(({ name, mediaType, url }) => ({
+        type: 'file',
+        mediaType,
+        filename: name,
+        url,
+      })),
       files,
       references: notes.map((note) => ({ id: note.id ?? '', title: noteDisplayTitle(note) })),
       notes,
     }
-  }
-
-  /** Takes back what went along with a question that was refused. */
-  protected returnExtras({ images, notes, files = [] }: QuestionExtras) {
-    const pictures = images
-      .filter(({ url }) => url.startsWith('data:'))
-      .map(({ filename: name, mediaType, url }, index) => ({ id: `${index}-${name}`, name, mediaType, url }))
-    this.pendingChatImages = [...pictures, ...this.pendingChatImages]
-    this.referencesNotes = [...notes, ...this.referencesNotes]
-    this.pendingAgentAttachments = [...files, ...this.pendingAgentAttachments]
   }
 
   protected clearInputs() {

@@ -1,22 +1,15 @@
-import { makeObservable, observable, observableRef } from 'mobx'
-import type { AnswerRecord } from './AnswerRecord.ts'
-import type { ChatMessage, QuestionExtras } from './ChatMessage.ts'
+import { makeObservable, observable, observableRef, runInAction } from 'mobx'
+import type { AnswerEnd, AnswerRecord } from './AnswerRecord.ts'
+import type { ChatMessage } from './ChatMessage.ts'
+import { joinQuestions, type Question } from './Question.ts'
 
 /** An answer on its way. It goes on when the user opens another conversation. */
-export interface RunningTurn {
+export interface Run {
   answer: AnswerRecord
-  controller: AbortController
-  /** The service's id, once it has accepted the question. */
-  cloudTurnId: string
-  /** Of an agent's answer: stops the agent. Resolves to false if it could not, and goes on. */
-  stopAgent?: () => Promise<boolean>
-}
-
-/** A message that waits for the end of the running answer. */
-interface QueuedMessage {
-  text: string
-  /** Set when the user has left the conversation, and with it what the composer held for this message. */
-  extras?: QuestionExtras
+  /** Keeps what has arrived. Resolves to false if the run could not be stopped, and goes on. */
+  stop: () => Promise<boolean>
+  /** When its conversation was deleted, or its user has signed out: nothing is kept. */
+  abandon: () => void
 }
 
 let count = 0
@@ -32,8 +25,11 @@ export class OpenConversation {
   agentRuntime: string | null
   agentDeviceId: string | null
   messages: ChatMessage[] = []
-  turn: RunningTurn | undefined = undefined
-  queued: QueuedMessage | undefined = undefined
+  run: Run | undefined = undefined
+  /** The question that waits for the end of the running answer. */
+  waiting: Question | undefined = undefined
+  /** One that could not be asked. It stands in the composer as soon as this conversation is open. */
+  returned: Question | undefined = undefined
   /** The first message that an edited question replaces in the service, until it has accepted the question. */
   replaceFrom: string | undefined = undefined
   /** Somebody else's, opened by its link. */
@@ -57,8 +53,51 @@ export class OpenConversation {
       id: observable,
       title: observable,
       messages: observableRef,
-      turn: observableRef,
-      queued: observableRef,
+      run: observableRef,
+      waiting: observableRef,
+      returned: observableRef,
+    })
+  }
+
+  /** Whether the service can't give all of it back: then it must not be read again. */
+  get isUnfinished(): boolean {
+    return (
+      [this.run, this.waiting, this.returned].some(Boolean) || this.messages.some(({ isUnsent }) => isUnsent)
+    )
+  }
+
+  begin(run: Run) {
+    this.run = run
+  }
+
+  /** The answer becomes a message. Returns undefined if there is none, or another answer has taken its place. */
+  end(answer: AnswerRecord, end: AnswerEnd): ChatMessage | undefined {
+    if (this.run?.answer !== answer) return undefined
+    const message = answer.toMessage(end)
+    runInAction(() => {
+      this.run = undefined
+      if (message) this.add(message)
+    })
+    return message
+  }
+
+  /** Adds a question to the one that waits already. */
+  wait(question: Question) {
+    this.waiting = joinQuestions(this.waiting, question)
+  }
+
+  takeWaiting(): Question | undefined {
+    const { waiting } = this
+    this.waiting = undefined
+    return waiting
+  }
+
+  /** For a question that could not be asked: what shows of it leaves the conversation, and it returns to the composer. */
+  giveBack(question: Question, shown?: { answer: AnswerRecord; messageId: string }) {
+    runInAction(() => {
+      if (shown && this.run?.answer === shown.answer) this.run = undefined
+      this.messages = this.messages.filter(({ id }) => id !== shown?.messageId)
+      this.returned = joinQuestions(this.returned, question)
     })
   }
 

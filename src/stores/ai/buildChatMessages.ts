@@ -7,16 +7,8 @@ import type { ChatMessage } from './ChatMessage.ts'
  * The messages of a request. The service has the pictures and notes of the questions that it accepted; only others
  * carry theirs.
  */
-export function buildChatMessages(messages: readonly ChatMessage[], systemPrompt = ''): ChatRequestMessage[] {
-  const prompt = systemPrompt ? [systemMessage(`sys-${Date.now()}`, systemPrompt)] : []
-  return [...prompt, ...messages.flatMap(toRequest)]
-}
-
-const systemMessage = (id: string, text: string): ChatRequestMessage => ({
-  id,
-  role: 'system',
-  parts: [{ type: 'text', text }],
-})
+export const buildChatMessages = (messages: readonly ChatMessage[]): ChatRequestMessage[] =>
+  messages.flatMap(toRequest)
 
 function toRequest({ id, role, content, metadata, extras, isUnsent }: ChatMessage): ChatRequestMessage[] {
   const { generatedImage } = metadata
@@ -28,5 +20,9 @@ function toRequest({ id, role, content, metadata, extras, isUnsent }: ChatMessag
   if (references.length > 0) parts.push({ type: 'data-references', data: references })
   const question = { id, role, parts }
   const prompt = buildReferenceNotesPrompt(notes)
-  return prompt ? [systemMessage(id.replace(/^u-/, 'refs-'), prompt), question] : [question]
+  if (!prompt) return [question]
+  return [
+    { id: id.replace(/^u-/, 'refs-'), role: 'system', parts: [{ type: 'text', text: prompt }] },
+    question,
+  ]
 }

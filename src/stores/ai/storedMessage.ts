@@ -39,7 +39,7 @@ function extrasOf(parts: readonly MessagePart[]): QuestionExtras | undefined {
   const images = parts.filter((part) => part.type === 'file')
   const references = parts.flatMap((part) => (part.type === 'data-references' ? part.data : []))
   if (images.length + references.length === 0) return undefined
-  return { images, references, notes: [] }
+  return { images, references, notes: [], files: [] }
 }
 
 /** What stored events tell of an answer: its tools, its reasoning and what it used. */

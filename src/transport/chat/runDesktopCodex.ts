@@ -1,7 +1,7 @@
 import type { AgentEvent } from '../../contracts/agents/agentEvent.ts'
 import { agentBridge } from '../../platform/desktopShell.ts'
-import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
+import { readCodexChoice } from './readCodexChoice.ts'
 
 interface CodexCommand {
   instruction: string
@@ -29,8 +29,6 @@ export async function runDesktopCodex(command: CodexCommand): Promise<string> {
   })
   const cancel = () => void bridge.cancelQuickToolCodex(requestId).catch(() => undefined)
   signal?.addEventListener('abort', cancel)
-  const model = readStoredString('selectedCodexModel')
-  const reasoningEffort = readStoredString('selectedCodexReasoningEffort')
   try {
     const answer = await bridge.runQuickToolCodex({
       requestId,
@@ -38,9 +36,7 @@ export async function runDesktopCodex(command: CodexCommand): Promise<string> {
         appSystem === undefined
           ? buildSelectionCodexPrompt(instruction, selectedText)
           : buildAppCodexPrompt(appSystem, instruction),
-      ...(model && { model }),
-      ...(reasoningEffort && { reasoningEffort }),
-      serviceTier: readStoredString('selectedCodexServiceTier') || null,
+      ...readCodexChoice(),
     })
     if (answer.text) {
       text = answer.text
@@ -62,15 +58,6 @@ function foldCodexText(texts: Map<string, string>, event: AgentEvent): string {
     texts.set(event.itemId, event.payload.text)
   }
   return [...texts.values()].filter(Boolean).join('\n\n').trim()
-}
-
-function readStoredString(key: string): string {
-  try {
-    const value: unknown = JSON.parse(deviceStorage.get(key) ?? '')
-    return typeof value === 'string' ? value : ''
-  } catch {
-    return ''
-  }
 }
 
 const buildSelectionCodexPrompt = (request: string, selectedText: string): string =>

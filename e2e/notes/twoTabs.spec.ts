@@ -39,7 +39,12 @@ test('what is sent from one tab takes nothing away that is being written in anot
   await write(page, 'A longer letter')
   await knows(other, 'A longer letter')
   await write(other, 'Half a thought')
-  // The first tab is never focused again.
+  // The first tab is still open, and keeps its text.
+  await other.reload()
+  await expect.poll(() => draftIn(other)).toBe('Half a thought')
+  await expect(other.getByText('Half a thought')).toBeVisible()
+  await page.close()
   await other.reload()
   await expect.poll(() => draftIn(other)).toBe('A longer letter\n\nHalf a thought')
+  await expect(other.getByText('A longer letter')).toBeVisible()
 })

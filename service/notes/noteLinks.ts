@@ -23,7 +23,7 @@ export async function writeReferences(
     .execute()
 }
 
-/** Whether the attachments would change. Ignores ids of missing files. */
+/** Whether `writeAttachments` would change something. Ignores ids of missing files. */
 export async function hasOtherFiles(
   database: Database,
   ownerId: string,
@@ -38,9 +38,10 @@ export async function hasOtherFiles(
     )
     .where(isOwn(ownerId))
     .execute()
-  return files.some((file) => (file.noteId === noteId) !== fileIds.includes(file.id))
+  return files.some((file) => file.noteId === null || (file.noteId === noteId && !fileIds.includes(file.id)))
 }
 
+/** Files of another note stay there: an outdated draft may still list them. */
 export async function writeAttachments(
   database: Database,
   ownerId: string,
@@ -53,6 +54,7 @@ export async function writeAttachments(
     .from(listed(fileIds))
     .set((eb) => ({ noteId, position: eb.ref('listed.key') }))
     .whereRef('file.id', '=', 'listed.value')
+    .where('file.noteId', 'is', null)
     .where(isOwn(ownerId))
     .execute()
 }

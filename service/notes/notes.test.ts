@@ -244,6 +244,16 @@ test('reading on shows every note once, whatever happens to the notes meanwhile'
   await expect(api.note.list({ cursor: 'no cursor' })).rejects.toMatchObject({ code: 'BAD_REQUEST' })
 })
 
+test('a file that an older draft still lists stays in the note that was sent with it', async () => {
+  const { name, api } = newcomer()
+  await upload(name, 'photo')
+  const sent = await api.note.create({ content: 'sent', attachmentIds: ['photo'] })
+  const other = await api.note.create({ content: 'other', attachmentIds: ['photo'] })
+  await api.note.update({ id: other.id, baseVersion: 1, attachmentIds: ['photo'] })
+  expect((await api.note.get({ id: sent.id })).attachments).toMatchObject([{ id: 'photo' }])
+  expect(await api.note.get({ id: other.id })).toMatchObject({ attachments: [], historyCount: 0 })
+})
+
 test('a purged note takes its files along only where that is asked for', async () => {
   const { name, api } = newcomer()
   const add = async (file: string) => {

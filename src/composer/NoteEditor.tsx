@@ -79,7 +79,8 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     }
   }, [store])
 
-  useEffect(() => {
+  // Before anything else runs: the composer has read its draft already, and would overwrite what is added to it.
+  useLayoutEffect(() => {
     if (mode === 'edit') return
     return sentNotes.registerComposer(({ attachments, ...note }) =>
       store.restoreNote({ ...note, files: toEditorFiles(attachments, note.content) }),

@@ -155,10 +155,13 @@ test('a note is not created twice if the page was closed before the response', a
 })
 
 test('several tabs that come online send each note once', async () => {
-  let last: Promise<unknown> = Promise.resolve()
-  const request = (_name: string, work: () => Promise<unknown>) => {
-    const turn = last.then(work)
-    last = turn.catch(() => {})
+  const last = new Map<string, Promise<unknown>>()
+  const request = (name: string, work: () => Promise<unknown>) => {
+    const turn = Promise.resolve(last.get(name)).then(work)
+    last.set(
+      name,
+      turn.catch(() => {}),
+    )
     return turn
   }
   Object.defineProperty(navigator, 'locks', { value: { request }, configurable: true })

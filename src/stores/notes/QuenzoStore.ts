@@ -27,6 +27,7 @@ import {
 import { saveOrQueueNote } from './saveOrQueueNote.ts'
 import { sentNotes } from './sentNotes.ts'
 import { archiveTaskName, fetchServerTasks, type ServerTask, switchArchiveTask } from './serverTasks.ts'
+import { takeOverDrafts } from './takeOverDrafts.ts'
 
 /** Drafts, offline notes, and the note lists of screens that do not use the query cache. */
 export class QuenzoStore {
@@ -209,6 +210,7 @@ export class QuenzoStore {
   /** Loads and sends what the user had not sent. The storage keys depend on the user. */
   #start() {
     noteDrafts.load()
+    takeOverDrafts()
     this.offlineNoteStorage.load()
     sentNotes.recoverSentNotes()
     reaction(

@@ -1,7 +1,7 @@
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
-import { randomUuid } from '../../platform/randomUuid.ts'
+import { hasWindowLocks, windowId } from '../../platform/windowLock.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
-import { StorageListState } from '../state/StorageListState.ts'
+import { parseList, StorageListState } from '../state/StorageListState.ts'
 import { StorageState } from '../state/StorageState.ts'
 
 /** An uploaded file of a note that is not saved yet. */
@@ -11,6 +11,8 @@ export interface DraftAttachment {
   type: string
   size: number
   attachmentId?: string
+  /** The window whose composer has the file. Older clients stored none. */
+  window?: string
 }
 
 export interface EditDraft {
@@ -27,7 +29,7 @@ type NoteId = string | number | null | undefined
 
 function createNoteDrafts() {
   const createContentStorage = new ComposerDraft()
-  const createAttachmentsStorage = new StorageListState<DraftAttachment>(owned('createModeAttachments'))
+  const createAttachmentsStorage = new ComposerFiles(owned('createModeAttachments'))
   const editContentStorage = new StorageListState<EditDraft>({ ...owned('editModeNotes'), debounceMs: 400 })
   /** `id` is that of the note. */
   const editAttachmentsStorage = new StorageListState<DraftAttachment & { id: string }>(
@@ -94,41 +96,75 @@ export function mergeAttachments(...lists: readonly (readonly DraftAttachment[])
   return [...files.values()]
 }
 
+/** Without locks, the drafts of all windows count as closed. */
+const isOwnWindow = (id = '') => !hasWindowLocks || id === '' || id === windowId
+
 /**
- * The composer's text. Each open tab has its own, which only it may overwrite: storage holds them all, and the next
- * visit starts with the joined text.
+ * The composer's text. Each open window has its own, which only it may overwrite: storage holds them all, and
+ * `takeOverDrafts` gives those of closed windows to an open one.
  */
 class ComposerDraft extends StorageState<{ content: string }> {
-  readonly #tabId = randomUuid()
-  /** The stored texts that this tab has loaded. They are part of its own now. */
-  #loaded = readTabTexts(deviceStorage.get(this.storageKey))
+  /** The stored texts that this window has loaded. They are part of its own now. */
+  #loaded = new Map<string, string>()
 
   constructor() {
     super({ ...owned('createModeNote'), default: { content: '' }, debounceMs: 400 })
+    this.load()
   }
 
   override load() {
+    const texts = [...this.stored].filter(([id]) => isOwnWindow(id))
     // The base constructor also calls this, before private fields exist.
-    if (#loaded in this) this.#loaded = readTabTexts(deviceStorage.get(this.storageKey))
-    const { content } = super.load()
-    this.value = { content }
+    if (#loaded in this) this.#loaded = new Map(texts)
+    this.value = { content: texts.map(([, text]) => text).join('\n\n') }
     return this.value
   }
 
-  /** Whether this or another tab has unsent words. */
+  /** Whether this or another window has unsent words. */
   hasText(): boolean {
-    return this.value.content !== '' || readTabTexts(deviceStorage.get(this.storageKey)).size > 0
+    return this.value.content !== '' || this.stored.size > 0
+  }
+
+  otherWindows = () => [...this.stored.keys()].filter((id) => !isOwnWindow(id))
+
+  /** Returns the text of a closed window, which the next write removes there. Add it to this one's at once. */
+  takeFrom(id: string): string {
+    const text = this.stored.get(id) ?? ''
+    if (text) this.#loaded.set(id, text)
+    return text
   }
 
   protected override write() {
-    const pages = readTabTexts(deviceStorage.get(this.storageKey))
-    for (const [tab, text] of this.#loaded) if (pages.get(tab) === text) pages.delete(tab)
+    const pages = this.stored
+    for (const [id, text] of this.#loaded) if (pages.get(id) === text) pages.delete(id)
     const { content } = this.value
-    if (content) pages.set(this.#tabId, content)
-    else pages.delete(this.#tabId)
+    if (content) pages.set(windowId, content)
+    else pages.delete(windowId)
     const all = { content: [...pages.values()].join('\n\n'), pages: Object.fromEntries(pages) }
     return deviceStorage.set(this.storageKey, JSON.stringify(pages.size > 0 ? all : { content: '' }))
   }
+
+  private get stored() {
+    return readTabTexts(deviceStorage.get(this.storageKey))
+  }
+}
+
+/** The uploaded files of the composer. Those of other windows stay theirs, as with its text. */
+class ComposerFiles extends StorageListState<DraftAttachment> {
+  override save(list?: DraftAttachment[]) {
+    super.save(list?.map((file) => ({ ...file, window: windowId })))
+  }
+
+  otherWindows = () => this.#stored().flatMap(({ window }) => (isOwnWindow(window) ? [] : (window ?? [])))
+
+  /** Returns the files of a closed window. Saving them makes them this one's. */
+  filesOf = (id: string) => this.#stored().filter(({ window }) => window === id)
+
+  protected override isLoaded({ window }: DraftAttachment) {
+    return isOwnWindow(window)
+  }
+
+  #stored = () => parseList<DraftAttachment>(deviceStorage.get(this.storageKey))
 }
 
 /** Returns the stored texts by tab id. Drafts of older clients have an empty id. */

@@ -23,10 +23,15 @@ export class StorageListState<Item> extends StoredState {
   load(): Item[] {
     const stored = deviceStorage.get(this.storageKey)
     if (stored) {
-      this.list = parseList(stored)
+      this.list = parseList<Item>(stored).filter((item) => this.isLoaded(item))
       this.#synced = JSON.stringify(this.list)
     }
     return this.list
+  }
+
+  /** Whether `load` takes this item. Others stay on the device, whatever this tab writes. */
+  protected isLoaded(_item: Item): boolean {
+    return true
   }
 
   /** Loads what other tabs have written, without losing changes that are not stored yet. */
@@ -81,7 +86,8 @@ export class StorageListState<Item> extends StoredState {
   }
 }
 
-function parseList<Item>(text: string | null): Item[] {
+/** Reads a stored list. Anything else is an empty one. */
+export function parseList<Item>(text: string | null): Item[] {
   const value = text ? safeParse(text) : []
   return Array.isArray(value) ? value : []
 }

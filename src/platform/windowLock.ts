@@ -1,0 +1,24 @@
+import { tabStorage } from './deviceStorage.ts'
+import { randomUuid } from './randomUuid.ts'
+
+const key = 'quenzoWindow'
+
+/** Names this window in what it stores on the device. It keeps the id when it is reloaded. */
+export const windowId = tabStorage.get(key) ?? randomUuid()
+
+// Only stored between two pages: a duplicated tab copies the storage, and must not write to the drafts of the first.
+tabStorage.remove(key)
+window.addEventListener('pagehide', () => tabStorage.set(key, windowId))
+window.addEventListener('pageshow', ({ persisted }) => persisted && tabStorage.remove(key))
+
+const lockName = (id: string) => `quenzo-window-${id}`
+
+/** Whether it can be told which windows are open. Web Locks need a secure context. */
+export const hasWindowLocks = Boolean(navigator.locks)
+
+if (hasWindowLocks) void navigator.locks.request(lockName(windowId), () => new Promise(() => {}))
+
+/** Calls `task` if the window with this id is closed. No other window does the same meanwhile. */
+export async function ifClosed(id: string, task: () => unknown): Promise<void> {
+  await navigator.locks.request(lockName(id), { ifAvailable: true }, (lock) => lock && task())
+}

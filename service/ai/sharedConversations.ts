@@ -6,6 +6,7 @@ import type {
   SharedConversation,
   StoredMessage,
 } from '../../src/contracts/ai/conversation.ts'
+import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { filePath, storedNameOf } from '../files/filePath.ts'
 import { openPicture } from '../publishing/openPicture.ts'
@@ -53,7 +54,9 @@ export async function readSharedConversation(visit: Visit, token: string): Promi
   if (!share) throw new TRPCError({ code: 'NOT_FOUND', message: 'This conversation does not exist.' })
   const { id, ownerId, contentJson, createdAt, name } = share
   const content: Pick<SharedConversation, 'title' | 'messages'> = JSON.parse(contentJson)
-  const open = (path: string) => visit.sharing.tickets.pathWithTicket(path, token, false)
+  const own = await ownFiles(visit.database, ownerId, content.messages)
+  const open = (path: string) =>
+    own.has(path) ? visit.sharing.tickets.pathWithTicket(path, token, false) : path
   const messages = content.messages.map((message) => ({
     ...message,
     parts: message.parts.map((part) => withOpenPicture(part, open)),
@@ -63,20 +66,39 @@ export async function readSharedConversation(visit: Visit, token: string): Promi
   return { id, title: content.title, messages, createdAt: new Date(createdAt), account }
 }
 
+/** The paths of the owner's files in a conversation. A question can name any path, also that of somebody else's file. */
+async function ownFiles(database: Database, ownerId: string, messages: readonly StoredMessage[]) {
+  const named = messages.flatMap(({ parts }) => parts.flatMap((part) => storedNameOf(addressOf(part)) ?? []))
+  const files = await database
+    .selectFrom(listed(named))
+    .innerJoin('file', 'file.storedAs', 'listed.value')
+    .select('storedAs')
+    .where(isOwn(ownerId))
+    .execute()
+  return new Set(files.map(filePath))
+}
+
+function addressOf(part: MessagePart): string {
+  if (part.type === 'file') return part.url
+  return part.type === 'data-generated-image' ? part.data.url : ''
+}
+
 function withOpenPicture(part: MessagePart, open: (path: string) => string): MessagePart {
-  if (part.type === 'file') return storedNameOf(part.url) ? { ...part, url: open(part.url) } : part
+  if (part.type === 'file') return { ...part, url: open(part.url) }
   if (part.type !== 'data-generated-image') return part
   return { ...part, data: { ...part.data, url: open(part.data.url) } }
 }
 
-/** Whether a conversation that is shared by this token shows the file, or the face of its owner. */
+/** Whether a conversation that is shared by this token shows this file of its owner, or their face. */
 export async function isPictureShared(database: Database, token: string, storedAs: string): Promise<boolean> {
   const share = await database
     .selectFrom('conversationShare')
     .innerJoin('conversation', 'conversation.id', 'conversationShare.conversationId')
     .innerJoin('user', 'user.id', 'conversation.ownerId')
+    .innerJoin('file', 'file.ownerId', 'conversation.ownerId')
     .select(['contentJson', 'image'])
     .where('token', '=', token)
+    .where('storedAs', '=', storedAs)
     .executeTakeFirst()
   const path = filePath({ storedAs })
   return share !== undefined && (share.image === path || share.contentJson.includes(`"${path}"`))

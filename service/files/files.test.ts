@@ -97,6 +97,16 @@ test('a photo has a small copy, and what cannot be shrunk stands for itself', as
   expect(await (await ada.fetch(`${broken}?thumbnail=true`)).text()).toBe('no picture')
 })
 
+test('a drawing that calls itself a photo does not show the pictures beside it', async () => {
+  const pixels = { create: { width: 20, height: 20, channels: 3, background: 'tomato' } } as const
+  const photo = new Uint8Array(await sharp(pixels).png().toBuffer())
+  const neighbour = await stored(new File([photo], 'neighbour.png', { type: 'image/png' }))
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="20" height="20">
+    <image href="${neighbour.split('/').at(-1)}" width="20" height="20"/></svg>`
+  const path = await stored(new File([drawing], 'photo.png', { type: 'image/png' }))
+  expect(await (await ada.fetch(`${path}?thumbnail=true`)).text()).toBe(drawing)
+})
+
 test('an upload that fails says why and leaves nothing behind', async () => {
   const before = storedFiles().length
   const large = new File([new Uint8Array(8_000_000)], 'film.mp4', { type: 'video/mp4' })

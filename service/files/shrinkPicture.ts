@@ -11,6 +11,8 @@ export async function shrinkPicture(from: string | Uint8Array, to: string): Prom
   const unfinished = `${to}.part`
   try {
     const { default: sharp } = await import('sharp')
+    // An SVG that was uploaded as a photo would show other people's files from the same folder.
+    sharp.block({ operation: ['VipsForeignLoadSvgFile'] })
     await sharp(from)
       .autoOrient()
       .resize({ width: longestSide, height: longestSide, fit: 'inside', withoutEnlargement: true })

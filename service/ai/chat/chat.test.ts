@@ -2,6 +2,8 @@ import { setTimeout } from 'node:timers/promises'
 import { expect, test } from 'vitest'
 import type { ChatRequest, ChatStreamEvent, MessagePart } from '../../../src/contracts/ai/chat.ts'
 import type { AiOverview } from '../../../src/contracts/ai/models.ts'
+import { FileTickets } from '../../publishing/fileTickets.ts'
+import { readShareKey } from '../../publishing/shareKey.ts'
 import { startService, type Visitor } from '../../testService.ts'
 import { chunk, refuse, startModelServer } from '../testModelServer.ts'
 
@@ -148,6 +150,23 @@ test('a shared conversation shows what it held then, with its pictures, until th
   expect(await (await reader.fetch(address)).text()).toBe('pixels')
   await call(ada, 'conversation.setShare', { id, shared: false })
   expect((await reader.fetch(address)).status).toBe(401)
+})
+
+test('a question that names the file of somebody else opens it for nobody', async () => {
+  const ada = await service.visitor().signUp('diary@example.com')
+  const form = new FormData()
+  form.set('file', new File(['diary'], 'diary.txt'))
+  const { filePath: url } = await (await ada.fetch('/api/file/upload', { method: 'POST', body: form })).json()
+  const eve = await service.visitor().signUp('reader@example.com')
+  const stolen = { type: 'file' as const, mediaType: 'text/plain', filename: 'diary.txt', url }
+  const { conversationId: id } = await ask(eve, { messages: [question('look', stolen)] })
+  const { shareToken: shareId } = await call(eve, 'conversation.setShare', { id, shared: true })
+  const { messages } = await get(service.visitor(), 'conversation.publicDetail', { shareId })
+  expect(messages[0].parts[1].url).toBe(url)
+
+  // Links were signed for such files before, and must end too.
+  const ticket = new FileTickets(readShareKey(service.dataFolder)).pathWithTicket(url, shareId, false)
+  expect((await service.visitor().fetch(ticket)).status).toBe(401)
 })
 
 test('a model reads notes by its tools, and draws', async () => {

@@ -39,6 +39,12 @@ import { type TokenUser, tokenUser } from './tokens/agentTokens.ts'
 import { deviceRoutes } from './tokens/deviceRoutes.ts'
 import { skillsRoute } from './tokens/skillsRoute.ts'
 
+/** Bytes. Without a limit, a single request fills the memory of the service. */
+const longestInput = { ofMembers: 32_000_000, ofStrangers: 1_000_000 }
+
+/** Calls in one request, which all run at once. Clients send up to 100. */
+const maxBatchSize = 150
+
 /** Serves the API and, for all other paths, the client. */
 export async function createService(settings: Settings, page: Handler): Promise<Server> {
   const database = openDatabase(settings.dataFolder)
@@ -86,10 +92,15 @@ export async function createService(settings: Settings, page: Handler): Promise<
   }
 
   const procedures: Handler = async (request, response) => {
+    const caller = await callerOf(request)
+    // Nobody would end the answer to a client that has left meanwhile.
+    if (request.socket.destroyed) return
+    const maxBodySize = caller.userId ? longestInput.ofMembers : longestInput.ofStrangers
     const answer = await fetchRequestHandler({
-      req: incomingMessageToRequest(request, response, { maxBodySize: null }),
+      req: incomingMessageToRequest(request, response, { maxBodySize }),
       endpoint: '/trpc',
       router: appRouter,
+      maxBatchSize,
       createContext: async () => ({
         database,
         accounts,
@@ -99,7 +110,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
         settings,
         relay,
         language: request.headers['accept-language'],
-        ...(await callerOf(request)),
+        ...caller,
       }),
       onError: ({ error }) => {
         if (error.code === 'INTERNAL_SERVER_ERROR') console.error(error)

@@ -38,6 +38,7 @@ export interface Context {
 function messageOf(error: TRPCError): string {
   if (error.cause instanceof ZodError) return error.cause.issues[0]?.message ?? 'Invalid input'
   if (isDiskFull(error.cause)) return 'The disk of the service is full. Delete something and try again.'
+  if (error.code === 'PAYLOAD_TOO_LARGE') return 'This request is too long'
   if (error.code === 'INTERNAL_SERVER_ERROR') return 'The service failed. Please try again.'
   return error.message
 }

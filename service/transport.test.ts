@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { startService } from './testService.ts'
+import { startService, type Visitor } from './testService.ts'
 
 const page = 'https://notes.example'
 const service = await startService({ pageOrigins: [page] })
@@ -40,6 +40,28 @@ test('a batch of 900 KB travels in the address', async () => {
   const input = encodeURIComponent(JSON.stringify({ 0: { json: { filler: 'x'.repeat(900_000) } } }))
   const response = await user.fetch(`/trpc/config.get?batch=1&input=${input}`)
   expect(response.status).toBe(200)
+})
+
+test('strangers send up to 1 MB and members 32 MB, and a long call still learns that its session has ended', async () => {
+  const send = async (visitor: Visitor, procedure: string, megabytes: number) => {
+    const input = { shareEncryptedUrl: 'none', filler: 'x'.repeat(megabytes * 1_000_000) }
+    const { error } = await (await visitor.post(`/trpc/${procedure}`, { json: input })).json()
+    return error?.json.message
+  }
+  const tooLong = 'This request is too long'
+  expect(await send(service.visitor(), 'note.publicDetail', 0.9)).toBeUndefined()
+  expect(await send(service.visitor(), 'note.publicDetail', 1.1)).toBe(tooLong)
+  expect(await send(service.visitor(), 'note.create', 5)).toBe('Unauthorized')
+  expect(await send(user, 'note.publicDetail', 31)).toBeUndefined()
+  expect(await send(user, 'note.publicDetail', 33)).toBe(tooLong)
+})
+
+test.each([
+  [100, 200],
+  [1000, 400],
+])('%i calls in one request are answered with %i', async (length, status) => {
+  const address = `/trpc/${Array(length).fill('workspace.signInScreen')}?batch=1`
+  expect((await service.visitor().fetch(address)).status).toBe(status)
 })
 
 test.each([

@@ -44,6 +44,13 @@ test('a request that the browser repeats stores nothing twice', async () => {
   await expect(as('stranger').note.create({ id, content: 'mine' })).rejects.toThrow()
 })
 
+test('a note that is asked for many times at once is read once', async () => {
+  const { api } = newcomer()
+  const [first, second] = [await api.note.create({ content: 'a' }), await api.note.create({ content: 'b' })]
+  const found = await api.note.listByIds({ ids: [second.id, first.id, second.id, second.id] })
+  expect(found.map(({ content }) => content)).toEqual(['b', 'a'])
+})
+
 test('notes follow the clock when it is set back', async () => {
   const { api } = newcomer()
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 })

@@ -21,8 +21,10 @@ export const noteRouter = router({
     .query(({ ctx, input }) => readNote(ctx.database, ctx.userId, input.id)),
 
   listByIds: procedure.input(noteInputs.listByIds).query(async ({ ctx, input }) => {
-    const notes = await readNotes(ctx.database, ctx.userId, input.ids)
-    if (notes.length < input.ids.length) throw noSuchNote()
+    // A long note that is named a thousand times would fill the memory.
+    const ids = [...new Set(input.ids)]
+    const notes = await readNotes(ctx.database, ctx.userId, ids)
+    if (notes.length < ids.length) throw noSuchNote()
     return notes
   }),
 

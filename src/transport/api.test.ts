@@ -48,3 +48,16 @@ test('calls of one tick are batched, and an error fails only its own call', asyn
   expect(requests.every(({ credentials }) => credentials === 'include')).toBe(true)
   expect(JSON.parse(requests[0]?.url.searchParams.get('input') ?? '')[1]).toEqual({ json: { slug: 'ann' } })
 })
+
+test('many calls of one tick go in requests of a length that the service takes', async () => {
+  const lengths: number[] = []
+  vi.stubGlobal('fetch', async (address: string) => {
+    const calls = new URL(address, 'http://localhost').pathname.split(',')
+    lengths.push(calls.length)
+    return Response.json(calls.map(() => ({ result: { data: { json: 'done' } } })))
+  })
+  const client = createApiClient()
+  const answers = await Promise.all(Array.from({ length: 250 }, () => client.note.get.query({ id: 'a' })))
+  expect(answers).toHaveLength(250)
+  expect(lengths).toEqual([100, 100, 50])
+})

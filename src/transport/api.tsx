@@ -13,6 +13,8 @@ const batchLink = (assertSession: typeof assertOwnSession) =>
   httpBatchLink<AppRouter>({
     url: trpcUrl(),
     transformer: superjson,
+    // The service refuses requests with more than 150.
+    maxItems: 100,
     async fetch(address, options) {
       await assertSession()
       return serviceFetch(address, { ...options, credentials: 'include' })

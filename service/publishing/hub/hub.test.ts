@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { LegacyNote } from '../../../src/contracts/notes/legacyNote.ts'
+import { openDatabase } from '../../database/openDatabase.ts'
 import { startService, type Visitor } from '../../testService.ts'
 
 const service = await startService()
@@ -54,6 +55,19 @@ test('other sites read the posts of public blogs, and nothing else', async () =>
   const [own, foreign] = await query(bob.owner, 'hub.notes', {})
   expect(own.id).not.toBe(notes[0]?.id)
   expect(foreign).toMatchObject({ id: notes[1]?.id, account: null })
+})
+
+test('a list for other sites has 20 MB of texts, and the beginnings of all others', async () => {
+  const { owner, publish } = await blogger('long')
+  for (let count = 0; count < 4; count++) await publish('long')
+  const database = openDatabase(service.dataFolder)
+  const content = '喵'.repeat(1_900_000)
+  await database.updateTable('note').set({ content }).where('content', '=', 'long').execute()
+  await database.destroy()
+  const lengthsOf = (notes: LegacyNote[]) => notes.map(({ content }) => content.length)
+  const answer = await service.visitor().post('/api/v1/note/public-list', { size: 4 }, fromElsewhere)
+  expect(lengthsOf(await answer.json())).toEqual([1_900_000, 1_900_000, 1_900_000, 1000])
+  expect(lengthsOf(await query(owner, 'hub.notes', { size: 4 }))).toEqual(Array(4).fill(1_900_000))
 })
 
 test('people follow sites by any address of theirs', async () => {

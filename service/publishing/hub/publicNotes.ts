@@ -6,23 +6,39 @@ import { publicPosts } from '../blog/publicPosts.ts'
 import { readDirectShare } from '../blog/readPost.ts'
 import type { Visit } from '../Visit.ts'
 
-/** Returns posts of all public blogs, newest first. */
+/** Bytes of the texts in one list. A few people with the longest notes could else fill the memory of the service. */
+const longestTexts = 20_000_000
+
+/** Returns posts of all public blogs, newest first. Beyond the limit, only the beginnings of texts by others. */
 export async function listPublicNotes(
   visit: Visit,
-  { page, size, searchText }: z.output<typeof hubInputs.notes>,
+  { page, size: length, searchText }: z.output<typeof hubInputs.notes>,
 ): Promise<LegacyNote[]> {
   let posts = publicPosts(visit.database)
   if (searchText) posts = posts.where(isFoundByVisitors(searchText), '=', 1)
   const found = await posts
     .orderBy('publishedAt', 'desc')
     .orderBy('blogPost.noteId')
-    .limit(size)
-    .offset((page - 1) * size)
+    .limit(length)
+    .offset((page - 1) * length)
     .select(['token', 'blogPost.ownerId'])
     .execute()
-  const notes = await Promise.all(found.map(({ token, ownerId }) => readPublicNote(visit, token, ownerId)))
-  return notes.flat()
+  const notes: LegacyNote[] = []
+  let size = 0
+  // One after the other, so that no more than one text too many is in memory.
+  for (const { token, ownerId } of found) {
+    for (const note of await readPublicNote(visit, token, ownerId)) {
+      size += Buffer.byteLength(note.content)
+      // Their writers edit this text.
+      const isWhole = size <= longestTexts || ownerId === visit.userId
+      notes.push(isWhole ? note : { ...note, content: beginningOf(note.content) })
+    }
+  }
+  return notes
 }
+
+/** Copies the characters, because a slice keeps the whole text in memory. */
+const beginningOf = (text: string) => Buffer.from(text.slice(0, 1000)).toString()
 
 async function readPublicNote(visit: Visit, token: string, ownerId: string): Promise<LegacyNote[]> {
   const { data, author, publishedAt } = await readDirectShare(visit, token)

@@ -3,7 +3,10 @@ import { Readable } from 'node:stream'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
 import { filePath } from '../files/filePath.ts'
-import { callModelServer, ModelRefusal, type ModelServer } from './models/ModelServer.ts'
+import { callModelServer, ModelRefusal, type ModelServer, mostBytesOfWork } from './models/ModelServer.ts'
+
+/** Milliseconds. */
+const patience = 300_000
 
 interface Drawing {
   data?: { b64_json?: string; revised_prompt?: string }[]
@@ -22,13 +25,16 @@ export async function drawPicture(
   prompt: string,
   signal?: AbortSignal,
 ): Promise<Picture> {
-  const ask = (format: object) =>
-    callModelServer(painter, '/images/generations', {
+  const tooLate = AbortSignal.timeout(patience)
+  const ask = (format: object) => {
+    const init = {
       method: 'POST',
       headers: { 'content-type': 'application/json' },
       body: JSON.stringify({ model: painter.modelKey, prompt, n: 1, ...format }),
-      signal,
-    })
+      signal: signal ? AbortSignal.any([signal, tooLate]) : tooLate,
+    }
+    return callModelServer(painter, '/images/generations', init, mostBytesOfWork)
+  }
   const response = await ask({ response_format: 'b64_json' }).catch((error) => {
     // Some models always answer in this format, and refuse to be asked for it.
     if (error instanceof ModelRefusal && error.status === 400) return ask({})

@@ -1,4 +1,5 @@
 import type { AiCapabilities } from '../../../src/contracts/ai/models.ts'
+import { limitBody } from '../../http/limitBody.ts'
 
 /** A model, and how to reach the server that runs it. */
 export interface ModelServer {
@@ -28,15 +29,22 @@ export class ModelRefusal extends Error {
   }
 }
 
+/** Bytes. People connect any server, and one that never stops would fill the memory of the service. */
+const mostBytes = 20_000_000
+
+/** Bytes of a picture, or of an answer that comes word by word. */
+export const mostBytesOfWork = 100_000_000
+
 /** Calls a path of the usual interface. Rejects with the server's own sentence. */
 export function callModelServer(
   { baseURL, key, fetch }: ModelServer,
   path: string,
   init: RequestInit,
+  most = mostBytes,
 ): Promise<Response> {
   const headers = new Headers(init.headers)
   headers.set('authorization', `Bearer ${key}`)
-  return callProvider(`${baseURL.replace(/\/+$/, '')}${path}`, { ...init, headers }, fetch)
+  return callProvider(`${baseURL.replace(/\/+$/, '')}${path}`, { ...init, headers }, fetch, most)
 }
 
 /** Calls any provider. Rejects with its own sentence. */
@@ -44,20 +52,24 @@ export async function callProvider(
   address: string,
   init: RequestInit,
   fetchProvider = fetch,
+  most = mostBytes,
 ): Promise<Response> {
   const response = await fetchProvider(address, { ...init, redirect: 'error' }).catch((error) => {
     if (init.signal?.aborted) throw error
     throw new ModelRefusal(0, 'The provider cannot be reached.')
   })
-  if (response.ok) return response
-  throw new ModelRefusal(response.status, await refusalOf(response))
+  const tooLong = () => new ModelRefusal(502, 'The answer of the provider is too long.')
+  if (response.ok) return limitBody(response, most, tooLong)
+  const text = await limitBody(response, mostBytes, tooLong)
+    .text()
+    .catch(() => '')
+  throw new ModelRefusal(response.status, wordsIn(text) || `The provider answered ${response.status}.`)
 }
 
 /** Servers wrap their sentence in different ways, or answer with a page. */
-async function refusalOf(response: Response): Promise<string> {
-  const text = await response.text().catch(() => '')
+function wordsIn(text: string): string {
   const words = sentenceIn(text) ?? (text.trimStart().startsWith('<') ? '' : text.trim())
-  return words.slice(0, 500) || `The provider answered ${response.status}.`
+  return words.slice(0, 500)
 }
 
 function sentenceIn(text: string): string | undefined {

@@ -1,5 +1,5 @@
 import { inTurn, type ModelMessage, type ModelTool } from './ModelMessage.ts'
-import { callModelServer, ModelRefusal, type ModelServer } from './ModelServer.ts'
+import { callModelServer, ModelRefusal, type ModelServer, mostBytesOfWork } from './ModelServer.ts'
 
 interface ModelQuestion {
   messages: ModelMessage[]
@@ -38,12 +38,13 @@ export async function askModel(server: ModelServer, question: ModelQuestion): Pr
     const members = Object.entries(offered).filter(([member]) => !without.has(member as Optional))
     const body = { model: server.modelKey, stream: true, messages: [...messages, ...toolMessages] }
     try {
-      const response = await callModelServer(server, '/chat/completions', {
+      const init = {
         method: 'POST',
         headers: { 'content-type': 'application/json' },
         body: JSON.stringify({ ...body, ...Object.fromEntries(members) }),
         signal,
-      })
+      }
+      const response = await callModelServer(server, '/chat/completions', init, mostBytesOfWork)
       if (messages.length === inTurn(question.messages).length) unknownMembers.set(name, without)
       return response
     } catch (error) {

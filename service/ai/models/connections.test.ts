@@ -1,3 +1,6 @@
+import { once } from 'node:events'
+import { createServer } from 'node:http'
+import { pipeline, Readable } from 'node:stream'
 import { expect, test } from 'vitest'
 import type { AiOverview, ChatModelCatalog } from '../../../src/contracts/ai/models.ts'
 import { startService, type Visitor } from '../../testService.ts'
@@ -49,6 +52,32 @@ test('a model that people add by hand searches the web, until they switch that o
   }
   expect(await searches({ chat: true, tools: true })).toBe(true)
   expect(await searches({ chat: true, tools: true, webSearch: false })).toBe(false)
+})
+
+test.each([
+  [200, 'The answer of the provider is too long.'],
+  [500, 'The provider answered 500.'],
+])('a provider that never stops answering %i is cut off', async (status, message) => {
+  let sent = 0
+  const endless = createServer((_, response) => {
+    response.writeHead(status, { 'content-type': 'application/json' })
+    const megabyte = Buffer.alloc(1_000_000, ' ')
+    const source = new Readable({
+      read() {
+        sent += 1
+        this.push(sent < 60 ? megabyte : null)
+      },
+    })
+    pipeline(source, response, () => {})
+  }).listen(0)
+  await once(endless, 'listening')
+  const address = endless.address()
+  const port = typeof address === 'object' && address?.port
+  const ada = await service.visitor().signUp(`endless${status}@example.com`)
+  const connection = { provider: 'custom', key: 'good', baseURL: `http://localhost:${port}/v1` }
+  expect(await call(ada, 'aiKey.upsert', connection)).toBe(message)
+  expect(sent).toBeLessThan(40)
+  endless.close()
 })
 
 test('with AI switched off, no model answers', async () => {

@@ -70,7 +70,9 @@ async function* chunksOf(response: Response): AsyncGenerator<Chunk> {
   }
   let rest = ''
   for await (const text of response.body?.pipeThrough(new TextDecoderStream()) ?? []) {
-    const lines = (rest + text).split('\n')
+    // Only new text is searched: a line can be as long as the whole answer.
+    const [end = '', ...begun] = text.split('\n')
+    const lines = [rest + end, ...begun]
     rest = lines.pop() ?? ''
     for (const line of lines) yield* chunkIn(line)
   }

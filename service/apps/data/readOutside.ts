@@ -1,3 +1,4 @@
+import { limitBody } from '../../http/limitBody.ts'
 import { mayBeCalled } from '../../http/mayBeCalled.ts'
 import type { RunningApp } from '../hostSessions.ts'
 import { DataRefusal } from './DataRefusal.ts'
@@ -20,15 +21,8 @@ async function refuseForbidden({ networkDomains }: RunningApp, address: string) 
 }
 
 async function readLimited(response: Response, mostBytes: number): Promise<Uint8Array> {
-  const chunks: Uint8Array[] = []
-  let size = 0
-  for await (const chunk of response.body ?? []) {
-    size += chunk.length
-    // Leaving the loop cancels the download.
-    if (size > mostBytes) throw new DataRefusal(413, 'RESPONSE_TOO_LARGE')
-    chunks.push(chunk)
-  }
-  return new Uint8Array(Buffer.concat(chunks))
+  const tooLarge = () => new DataRefusal(413, 'RESPONSE_TOO_LARGE')
+  return new Uint8Array(await limitBody(response, mostBytes, tooLarge).arrayBuffer())
 }
 
 /** Reads a file from the web for an App. */

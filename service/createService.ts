@@ -20,12 +20,13 @@ import { clearAwayFiles } from './files/clearAwayFiles.ts'
 import { FileStore } from './files/FileStore.ts'
 import { fileRoutes } from './files/fileRoutes.ts'
 import { answerJson, answerMessage, type Handler } from './http/answers.ts'
+import { clientAddress } from './http/clientAddress.ts'
 import { answerCors, isForeignWrite } from './http/origins.ts'
 import { requestedUrl } from './http/requestedUrl.ts'
 import { sendAnswer } from './http/sendAnswer.ts'
 import { ImportRunner } from './imports/ImportRunner.ts'
 import { importUploadRoute } from './imports/importUploads.ts'
-import { AttemptLimit } from './publishing/AttemptLimit.ts'
+import { passwordAttempts } from './publishing/AttemptLimit.ts'
 import { BlogDomains } from './publishing/blog/BlogDomains.ts'
 import { blogPathOfHost } from './publishing/blog/blogDomain.ts'
 import { accountFeedRoute, blogRoutes } from './publishing/blog/blogRoutes.ts'
@@ -66,7 +67,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const shareKey = readShareKey(settings.dataFolder)
   const sharing = {
     tickets: new FileTickets(shareKey),
-    attempts: new AttemptLimit(),
+    attempts: passwordAttempts(),
     domains: new BlogDomains(new URL(settings.publicOrigin).hostname, shareKey),
   }
   const relay = new Relay(database, shareKey)
@@ -74,6 +75,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const archiving = setInterval(() => archiveOldNotes(database).catch(console.error), 600_000)
   const blogSite = { database, sharing, publicOrigin: settings.publicOrigin }
 
+  const addressOf = clientAddress(settings)
   const userIdOf = async (request: IncomingMessage) => (await currentUser(accounts, request))?.id
 
   /** Authenticates by access token, else by session. An invalid token is rejected even with a valid session. */
@@ -109,6 +111,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
         sharing,
         settings,
         relay,
+        address: addressOf(request),
         language: request.headers['accept-language'],
         ...caller,
       }),
@@ -123,7 +126,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
 
   const routes: [prefix: string, handler: Handler][] = [
     ['/trpc/', procedures],
-    ['/api/auth/', accountRoutes(accounts)],
+    ['/api/auth/', accountRoutes(accounts, addressOf)],
     [
       '/api/file/',
       fileRoutes({
@@ -145,7 +148,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
     ['/api/chat/', ai],
     ['/desktop-auth/status', (_, response) => answerJson(response, 200, {})],
     ['/api/', (_, response) => answerMessage(response, 404, 'Not found')],
-    ['/oauth/', deviceRoutes({ database, publicOrigin: settings.publicOrigin, userIdOf })],
+    ['/oauth/', deviceRoutes({ database, publicOrigin: settings.publicOrigin, userIdOf, addressOf })],
     ['/docs/', documentationRoutes],
     ['/skills', skillsRoute(settings.publicOrigin)],
     ['/desktop-auth/', (_, response) => answerMessage(response, 404, 'Not found')],

@@ -24,6 +24,8 @@ export interface Context {
   sharing: Sharing
   /** Connects people's computers with their other devices. */
   relay: Relay
+  /** Where the request comes from, for limits that count by address. */
+  address?: string
   /** Undefined without a session. */
   userId?: string
   /** The session itself. Undefined for access tokens. */

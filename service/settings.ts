@@ -9,6 +9,8 @@ export interface Settings {
   isPublic: boolean
   /** Other origins that may send requests with credentials. */
   pageOrigins: string[]
+  /** Addresses of reverse proxies, whose word on the client's own address counts. */
+  trustedProxies: string[]
   verifyEmail: boolean
   /** Limit of uploaded files. */
   maxUploadMegabytes: number
@@ -33,6 +35,7 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     publicOrigin: env.QUENZO_ORIGIN || `http://localhost:${port}`,
     isPublic: Boolean(env.QUENZO_ORIGIN),
     pageOrigins: (env.QUENZO_PAGE_ORIGINS || '').split(',').filter(Boolean),
+    trustedProxies: (env.QUENZO_PROXY || '').split(',').filter(Boolean),
     verifyEmail: env.QUENZO_VERIFY_EMAIL === '1',
     maxUploadMegabytes: Number(env.QUENZO_MAX_UPLOAD_MB || 1024),
     maxImportGigabytes: Number(env.QUENZO_MAX_IMPORT_GB || 16),

@@ -8,7 +8,7 @@ import { Relay } from './agents/relay/Relay.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { FileStore } from './files/FileStore.ts'
 import { ImportRunner } from './imports/ImportRunner.ts'
-import { AttemptLimit } from './publishing/AttemptLimit.ts'
+import { passwordAttempts } from './publishing/AttemptLimit.ts'
 import { BlogDomains } from './publishing/blog/BlogDomains.ts'
 import { FileTickets } from './publishing/fileTickets.ts'
 import { readShareKey } from './publishing/shareKey.ts'
@@ -33,7 +33,7 @@ export function startCallers() {
   const createCaller = createCallerFactory(appRouter)
   const sharing = {
     tickets: new FileTickets(readShareKey(folder)),
-    attempts: new AttemptLimit(),
+    attempts: passwordAttempts(),
     domains: new BlogDomains('blogs.example.com', readShareKey(folder)),
   }
   const relay = new Relay(database, readShareKey(folder))

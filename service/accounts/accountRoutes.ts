@@ -2,6 +2,7 @@ import type { IncomingMessage } from 'node:http'
 import { fromNodeHeaders, toNodeHandler } from 'better-auth/node'
 import { markerToken, type TokenData } from '../../src/contracts/accounts/tokenData.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
+import type { AddressOf } from '../http/clientAddress.ts'
 import type { Accounts } from './Accounts.ts'
 import { currentUser } from './currentUser.ts'
 
@@ -38,7 +39,7 @@ const opensPage = ({ headers }: IncomingMessage) =>
   headers['sec-fetch-dest'] ? headers['sec-fetch-dest'] === 'document' : headers.accept?.includes('text/html')
 
 /** Handles /api/auth: the library's endpoints and two of the client's own. */
-export function accountRoutes(accounts: Accounts): Handler {
+export function accountRoutes(accounts: Accounts, addressOf: AddressOf): Handler {
   const library = toNodeHandler(async (request: Request) => (await accounts.auth).handler(request))
 
   const profile: Handler = async (request, response) => {
@@ -73,7 +74,7 @@ export function accountRoutes(accounts: Accounts): Handler {
       return answerMessage(response, 413, 'This request is too long')
     }
     // Rate limits count by address, so a client must not choose its own.
-    request.headers['x-forwarded-for'] = request.socket.remoteAddress
+    request.headers['x-forwarded-for'] = addressOf(request)
     const route = `${request.method} ${url.pathname}`
     if (route === 'GET /api/auth/profile') return profile(request, response, url)
     if (route === 'POST /api/auth/verify-2fa') return verifyCode(request, response, url)

@@ -7,6 +7,7 @@ const password = 'correct horse'
 const service = await startService()
 const strict = await startService({ verifyEmail: true })
 const guarded = await startService({ signInsPerMinute: 3 })
+const proxied = await startService({ signInsPerMinute: 3, trustedProxies: ['127.0.0.1', '::1'] })
 
 const signIn = (visitor: Visitor, email: string, more = {}) =>
   visitor.post('/api/auth/sign-in/email', { email, password, ...more })
@@ -229,4 +230,24 @@ test('passwords cannot be guessed without end, whatever address the sender claim
   }
   expect(statuses).toEqual([401, 401, 401, 429])
   expect(await isSignedIn(user)).toBe(true)
+})
+
+test('behind a proxy, whoever guesses passwords keeps nobody else out', async () => {
+  await proxied.visitor().signUp('proxied@example.com')
+  const signInFrom = async (addresses: string, typed = password) => {
+    const body = { email: 'proxied@example.com', password: typed }
+    const headers = { 'x-forwarded-for': addresses }
+    return (await proxied.visitor().post('/api/auth/sign-in/email', body, headers)).status
+  }
+  const statuses: number[] = []
+  // Clients can send the header too. The proxy adds where they really are.
+  for (let guess = 0; guess < 4; guess++)
+    statuses.push(await signInFrom(`10.0.0.${guess}, 10.0.0.9`, 'guess'))
+  expect(statuses).toEqual([401, 401, 401, 429])
+  expect(await signInFrom('10.0.0.1')).toBe(200)
+
+  // One customer has all addresses that begin like this.
+  const customer = (count: number) => signInFrom(`2001:db8:0:7:${count}::1`, 'guess')
+  expect([await customer(1), await customer(2), await customer(3), await customer(4)]).toEqual(statuses)
+  expect(await signInFrom('2001:db8:0:8::1')).toBe(200)
 })

@@ -1,24 +1,35 @@
-/** Failed attempts before a link is locked. */
+/** Failed attempts before a pause. */
 const most = 10
-const restMilliseconds = 60_000
 
 /** Rate limit: a six-digit password can be brute-forced. */
 export class AttemptLimit {
   readonly #failures = new Map<string, { count: number; since: number }>()
+  readonly #pause: number
 
-  isResting(token: string): boolean {
-    const failures = this.#failures.get(token)
-    if (!failures) return false
-    if (Date.now() - failures.since > restMilliseconds) this.#failures.delete(token)
-    return failures.count >= most && this.#failures.has(token)
+  /** Milliseconds after the last failed attempt. */
+  constructor(pause: number) {
+    this.#pause = pause
   }
 
-  fail(token: string) {
-    const count = (this.#failures.get(token)?.count ?? 0) + 1
-    this.#failures.set(token, { count, since: Date.now() })
+  isResting(key: string): boolean {
+    for (const [known, { since }] of this.#failures) {
+      if (Date.now() - since > this.#pause) this.#failures.delete(known)
+    }
+    return (this.#failures.get(key)?.count ?? 0) >= most
   }
 
-  succeed(token: string) {
-    this.#failures.delete(token)
+  fail(key: string) {
+    const count = (this.#failures.get(key)?.count ?? 0) + 1
+    this.#failures.set(key, { count, since: Date.now() })
+  }
+
+  succeed(key: string) {
+    this.#failures.delete(key)
   }
 }
+
+/** Wrong passwords: of each link, and of each address that tries one. */
+export const passwordAttempts = () => ({
+  ofLinks: new AttemptLimit(60_000),
+  ofAddresses: new AttemptLimit(3_600_000),
+})

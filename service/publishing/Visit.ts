@@ -1,11 +1,11 @@
 import type { Database } from '../database/openDatabase.ts'
-import type { AttemptLimit } from './AttemptLimit.ts'
+import type { passwordAttempts } from './AttemptLimit.ts'
 import type { BlogDomains } from './blog/BlogDomains.ts'
 import type { FileTickets } from './fileTickets.ts'
 
 export interface Sharing {
   tickets: FileTickets
-  attempts: AttemptLimit
+  attempts: ReturnType<typeof passwordAttempts>
   domains: BlogDomains
 }
 
@@ -13,6 +13,8 @@ export interface Sharing {
 export interface Visit {
   database: Database
   sharing: Sharing
+  /** Where the request comes from, for limits that count by address. */
+  address?: string
   /** Set if the visitor is signed in. */
   userId?: string
 }

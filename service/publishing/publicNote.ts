@@ -19,7 +19,7 @@ const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w.-]+)(?:\?[^\
 /** Returns a shared note. Notes in the trash are not shared. */
 export async function readSharedNote(visit: Visit, token: string, password = ''): Promise<PublicShareReply> {
   const { database, userId } = visit
-  const { tickets, attempts } = visit.sharing
+  const { tickets } = visit.sharing
   const share = await database
     .selectFrom('noteShare')
     .innerJoin('note', 'note.id', 'noteShare.noteId')
@@ -33,7 +33,7 @@ export async function readSharedNote(visit: Visit, token: string, password = '')
   if (!share) return { data: null }
   const { noteId, ownerId, theme, name, image } = share
   const isOwner = ownerId === userId
-  const refusal = isOwner ? undefined : refusalOf(attempts, share, password)
+  const refusal = isOwner ? undefined : refusalOf(visit, share, password)
   if (refusal) return refusal
 
   const note = await readNote(database, ownerId, noteId)

@@ -1,7 +1,7 @@
 import { TRPCError } from '@trpc/server'
-import type { AttemptLimit } from './AttemptLimit.ts'
 import { hasEnded, type LinkLimits } from './linkLimits.ts'
 import { isSame } from './shareKey.ts'
+import type { Visit } from './Visit.ts'
 
 interface ProtectedLink extends LinkLimits {
   token: string
@@ -10,9 +10,9 @@ interface ProtectedLink extends LinkLimits {
 }
 
 /** Returns an error for expired links and wrong passwords, undefined if the share opens. */
-export function refusalOf(attempts: AttemptLimit, link: ProtectedLink, typed: string) {
+export function refusalOf(visit: Visit, link: ProtectedLink, typed: string) {
   if (hasEnded(link)) return { error: 'expired' } as const
-  if (link.sealedPassword !== null && !opensWith(attempts, link, typed)) return { hasPassword: true }
+  if (link.sealedPassword !== null && !opensWith(visit, link, typed)) return { hasPassword: true }
   return undefined
 }
 
@@ -20,15 +20,26 @@ export function refusalOf(attempts: AttemptLimit, link: ProtectedLink, typed: st
  * Checks a share's password. Throws if the share is locked after too many attempts. A share whose password can't be
  * decrypted stays closed.
  */
-function opensWith(attempts: AttemptLimit, { token, password }: ProtectedLink, typed: string): boolean {
+function opensWith(
+  { sharing: { attempts }, address }: Visit,
+  { token, password }: ProtectedLink,
+  typed: string,
+): boolean {
   if (!typed) return false
-  if (attempts.isResting(token)) {
+  const { ofLinks, ofAddresses } = attempts
+  const visitor = `${token} ${address}`
+  if (ofAddresses.isResting(visitor)) {
+    throw new TRPCError({ code: 'FORBIDDEN', message: 'Too many attempts. Try again in an hour.' })
+  }
+  if (ofLinks.isResting(token)) {
     throw new TRPCError({ code: 'TOO_MANY_REQUESTS', message: 'Too many attempts. Try again in a minute.' })
   }
   if (password === null || !isSame(password, typed)) {
-    attempts.fail(token)
+    ofLinks.fail(token)
+    ofAddresses.fail(visitor)
     return false
   }
-  attempts.succeed(token)
+  ofLinks.succeed(token)
+  ofAddresses.succeed(visitor)
   return true
 }

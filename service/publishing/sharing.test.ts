@@ -1,8 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { PublicShareReply } from '../../src/contracts/publishing/publicShare.ts'
 import { startService, type Visitor } from '../testService.ts'
 
-const service = await startService()
+const service = await startService({ trustedProxies: ['127.0.0.1', '::1'] })
 
 async function call(visitor: Visitor, procedure: string, input: object) {
   const answer = await (await visitor.post(`/trpc/${procedure}`, { json: input })).json()
@@ -108,4 +108,26 @@ test('a password and an end hold, and the password cannot be tried out', async (
   expect(await call(reader, 'note.shareNote', { id })).toContain('Unauthorized')
   const stranger = await service.visitor().signUp('cid@example.com')
   expect(await call(stranger, 'note.shareNote', { id })).toMatch(/does not exist/)
+})
+
+test('who tries ten passwords waits for an hour, and everybody else for a minute', async () => {
+  const { owner, id } = await ownerWithNote('guarded@example.com')
+  const { shareEncryptedUrl: token } = await call(owner, 'note.shareNote', { id, password: '123456' })
+  const openFrom = async (address: string, typed: string) => {
+    const input = { shareEncryptedUrl: token, password: typed }
+    const headers = { 'x-forwarded-for': address }
+    const { error, result } = await (
+      await service.visitor().post('/trpc/note.publicDetail', { json: input }, headers)
+    ).json()
+    return error ? error.json.message : result.data.json.hasPassword
+  }
+  for (let guess = 0; guess < 10; guess++) await openFrom('10.0.0.1', `00000${guess}`)
+  expect(await openFrom('10.0.0.1', '123456')).toBe('Too many attempts. Try again in an hour.')
+  expect(await openFrom('10.0.0.2', '123456')).toBe('Too many attempts. Try again in a minute.')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 61_000 })
+  expect(await openFrom('10.0.0.1', '123456')).toBe('Too many attempts. Try again in an hour.')
+  expect(await openFrom('10.0.0.2', '123456')).toBe(true)
+  vi.setSystemTime(Date.now() + 3_600_000)
+  expect(await openFrom('10.0.0.1', '123456')).toBe(true)
+  vi.useRealTimers()
 })

@@ -1,6 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import type { Database } from '../database/openDatabase.ts'
 import { answerJson, answerMessage, type Handler, readBody, readJson } from '../http/answers.ts'
+import type { AddressOf } from '../http/clientAddress.ts'
 import { createToken } from './agentTokens.ts'
 import { codeMinutes, DeviceSignIns, pollSeconds } from './DeviceSignIns.ts'
 
@@ -12,17 +13,18 @@ interface Options {
   publicOrigin: string
   /** Returns the authenticated user. */
   userIdOf: (request: IncomingMessage) => Promise<string | undefined>
+  addressOf: AddressOf
 }
 
 /** Device authorization grant (RFC 8628). */
-export function deviceRoutes({ database, publicOrigin, userIdOf }: Options): Handler {
+export function deviceRoutes({ database, publicOrigin, userIdOf, addressOf }: Options): Handler {
   const signIns = new DeviceSignIns()
 
   const begin: Handler = async (request, response) => {
     const form = new URLSearchParams(await readBody(request))
     const clientId = form.get('client_id')
     if (!clientId) return answerJson(response, 400, { error: 'invalid_request' })
-    const signIn = signIns.begin(request.socket.remoteAddress ?? '', clientId, form.get('scope') ?? '')
+    const signIn = signIns.begin(addressOf(request), clientId, form.get('scope') ?? '')
     if (!signIn) return answerJson(response, 503, { error: 'temporarily_unavailable' })
     const page = `${publicOrigin}/activate`
     answerJson(response, 200, {

@@ -16,22 +16,27 @@ const shares = (database: Database, token: string) =>
 
 /** Returns a shared file. */
 export async function readSharedFile(
-  { database, sharing: { tickets, attempts } }: Visit,
+  visit: Visit,
   token: string,
   typed = '',
 ): Promise<ShareReply<SharedFile>> {
-  const share = await shares(database, token)
+  const share = await shares(visit.database, token)
     .select(['token', 'name', 'size', 'mime', 'storedAs', 'expiresAt', 'sealedPassword'])
     .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
     .executeTakeFirst()
   if (!share) return { data: null }
-  const refusal = refusalOf(attempts, share, typed)
+  const refusal = refusalOf(visit, share, typed)
   if (refusal) return refusal
   const { name, size, mime } = share
   const hasPassword = share.sealedPassword !== null
   return {
     hasPassword,
-    data: { name, size, mime, url: tickets.pathWithTicket(filePath(share), token, hasPassword) },
+    data: {
+      name,
+      size,
+      mime,
+      url: visit.sharing.tickets.pathWithTicket(filePath(share), token, hasPassword),
+    },
   }
 }
 

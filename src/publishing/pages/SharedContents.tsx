@@ -16,6 +16,12 @@ interface SharedContentsProps<Reply extends ShareReply<object>> {
   children: (data: NonNullable<Reply['data']>, reply: Reply, token: string) => ReactNode
 }
 
+/** What people are told who have typed too many wrong passwords, by the code of the refusal. */
+const pauses: Readonly<Record<string, string>> = {
+  TOO_MANY_REQUESTS: 'too-many-passwords',
+  FORBIDDEN: 'wait-an-hour-for-password',
+}
+
 /** The shared note or file, or a message: loading, expired, protected or not found. */
 export function SharedContents<Reply extends ShareReply<object>>({
   share,
@@ -32,14 +38,12 @@ export function SharedContents<Reply extends ShareReply<object>>({
     )
   }
   if (reply?.hasPassword && !reply.data) {
-    const isRateLimited = errorCode(error) === 'TOO_MANY_REQUESTS'
-    const failure = t(isRateLimited ? 'too-many-passwords' : 'check-network-and-retry')
-    const refusal = error ? failure : t('password-error')
+    const refusal = error ? (pauses[errorCode(error) ?? ''] ?? 'check-network-and-retry') : 'password-error'
     return (
       <PasswordGate
         initialPassword={sent}
         isSending={isLoading}
-        problem={sent && !isLoading ? refusal : undefined}
+        problem={sent && !isLoading ? t(refusal) : undefined}
         onSubmit={open}
       />
     )

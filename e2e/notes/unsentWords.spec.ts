@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { Writer } from '../composer/Writer.ts'
-import { callElsewhere, changeElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
+import { changeElsewhere, deleteElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
 
 test.use({ expectedErrors: [/status of 404|Failed to send content|The device did not store/] })
 
@@ -82,12 +82,12 @@ test('words for a note that was deleted elsewhere go into a new one', async ({ p
   await edit(writer, 'Buy bread', ' and butter')
   await closeEditor(page)
   await edit(writer, 'Call mother', ' on Sunday')
-  await callElsewhere(page, 'note.purge', { id: second })
+  await deleteElsewhere(page, second)
   await writer.send()
   await visitor.button('save-as-new-note').click()
   await expect(writer.card('Call mother on Sunday')).toBeVisible()
 
-  await callElsewhere(page, 'note.purge', { id: first })
+  await deleteElsewhere(page, first)
   await page.reload()
   await writer.begin()
   await visitor.button('insert-here').click()

@@ -22,6 +22,12 @@ export async function writeElsewhere(page: Page, content: string) {
 export const changeElsewhere = (page: Page, { id, content }: { id: string; content: string }) =>
   callElsewhere(page, 'note.update', { id, baseVersion: 1, content })
 
+/** Deletes a note for good. */
+export async function deleteElsewhere(page: Page, id: string) {
+  await callElsewhere(page, 'note.trash', { id })
+  await callElsewhere(page, 'note.purge', { id })
+}
+
 /** The text that the service has of a note. */
 export async function readElsewhere(page: Page, id: string): Promise<string> {
   const input = JSON.stringify({ 0: { json: { id } } })

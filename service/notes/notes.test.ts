@@ -237,6 +237,7 @@ test('reading on shows every note once, whatever happens to the notes meanwhile'
   }
   const second = await readPage()
   expect(read).toEqual(['d', 'c', 'h'])
+  await api.note.trash({ id: ids.h ?? '' })
   await api.note.purge({ id: ids.h ?? '' })
   await api.note.create({ content: 'new' })
   await pin('c', false)
@@ -269,10 +270,14 @@ test('a purged note takes its files along only where that is asked for', async (
     return { id, path }
   }
   const [kept, purged, trashed, live] = [await add('1'), await add('2'), await add('3'), await add('4')]
+  for (const { id } of [kept, purged]) await api.note.trash({ id })
   await api.note.purge({ id: kept.id })
   await api.note.purge({ id: purged.id, deleteAttachments: true })
   await api.note.trash({ id: trashed.id })
   await api.note.emptyTrash({ deleteAttachments: true })
+  await expect(api.note.purge({ id: live.id, deleteAttachments: true })).rejects.toMatchObject({
+    code: 'CONFLICT',
+  })
 
   expect([kept, purged, trashed, live].map(({ path }) => existsSync(path))).toEqual([
     true,

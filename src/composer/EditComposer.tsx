@@ -22,7 +22,7 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
   })
   const [edit, setEdit] = useState(() => note && { draft: new EditDraft(note), round: 0, showsOffer: false })
   const notifyHost = useWhileMounted(onSended)
-  const save = useSaveNote()
+  const save = useSaveNote(useWhileMounted(() => show()))
   const coverImage = useCoverImage(note)
   useEffect(() => {
     if (isLatest) edit?.draft.settle()

@@ -1,4 +1,4 @@
-import { makeObservable, observable, observableRef, when } from 'mobx'
+import { makeObservable, observable, observableRef } from 'mobx'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { requestTranscription, transcriptions } from '../attachments/players/audio/transcriptions.ts'
 import { toEditorFiles } from '../attachments/toEditorFiles.ts'
@@ -31,8 +31,6 @@ export class EditorStore {
   references: string[] = []
   noteType: NoteType | undefined = undefined
   isFullscreen = false
-  /** Sending waits for the latest version of the note, whose words a stale copy would overwrite. */
-  isLoading = false
   /** The text is read-only until the service has responded. */
   isLocked = false
   /** Sending waits for the uploads of embedded files. */
@@ -57,7 +55,6 @@ export class EditorStore {
       references: observableRef,
       noteType: observable,
       isFullscreen: observable,
-      isLoading: observable,
       isLocked: observable,
       isWaiting: observable,
     })
@@ -199,7 +196,6 @@ export class EditorStore {
     const isEdit = this.mode === 'edit'
     if (isEdit) this.isLocked = true
     try {
-      if (this.isLoading) await when(() => !this.isLoading)
       const isComplete = await this.#waitForEmbedding()
       const isMissingFiles = this.editorAdapter?.takeFailedUploads()
       if (isComplete && isMissingFiles) {

@@ -54,8 +54,7 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     return Object.assign(store, { files: toEditorFiles(attachments, content), references, noteType })
   })
   useLayoutEffect(() => {
-    const { isLoading = false } = frameProps
-    Object.assign(store, { isLoading, onChange, onUpload, onSend, onOptimisticCommit })
+    Object.assign(store, { onChange, onUpload, onSend, onOptimisticCommit })
   })
 
   const { noteTypeDefault } = notes

@@ -21,8 +21,6 @@ export interface ComposerFrameProps {
   documentMenuActions?: DocumentMenuActions
   coverImage?: CoverImage
   readOnly?: boolean
-  /** The parent is loading the latest version, for which sending waits. */
-  isLoading?: boolean
   /** Switches from reading to editing. */
   onEnterEdit?: () => void
   /** Rendered after the text, and scrolls with it. */

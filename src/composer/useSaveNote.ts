@@ -1,44 +1,59 @@
-import { type LegacyNote, NoteType, noteKindOf } from '../contracts/notes/legacyNote.ts'
+import { type LegacyNote, NoteType, noteKindOf, toLegacyNote } from '../contracts/notes/legacyNote.ts'
 import { notifyCompanionActivity } from '../stores/frame/companionActivity.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { isNotFound } from '../transport/isNotFound.ts'
-import { useConvertNote, useNoteMutations } from '../transport/notes/noteMutations.ts'
+import {
+  useConvertNote,
+  useNoteMutations,
+  useRestoreNote,
+  useSaveEditedNote,
+} from '../transport/notes/noteMutations.ts'
 import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
+import { ChangedElsewhereError, checkEdited, InTrashError } from './checkEdited.ts'
 import type { EditDraft } from './drafts/EditDraft.ts'
 import type { ComposerSendRequest } from './sendNote.ts'
 
 interface Edit {
-  /** Updated after saving. */
+  /** As the editor has read it. Updated after saving, and if it has changed elsewhere. */
   note: LegacyNote
   draft: EditDraft
 }
 
-/** Returns a function that saves an edited note and shows the outcome. */
-export function useSaveNote() {
+/**
+ * Returns a function that saves an edited note and shows the outcome. If the note has changed elsewhere, it keeps the words
+ * as a draft and calls back.
+ */
+export function useSaveNote(onChangedElsewhere: () => void) {
   const { t } = useTranslation()
-  const { create, update } = useNoteMutations({ quiet: true })
+  const { create } = useNoteMutations({ quiet: true })
+  const save = useSaveEditedNote({ quiet: true })
+  const restore = useRestoreNote({ quiet: true })
   const convert = useConvertNote({ quiet: true })
   const toasts = RootStore.Get(ToastPlugin)
 
+  /** Like the others below, returns the key of the message that confirms it. */
   async function saveChanges({ note, draft }: Edit, request: ComposerSendRequest) {
     const { content, references, noteType = note.type } = request
-    const { id, version, attachments } = note
+    const { id, version } = note
     const attachmentIds = idsOf(request)
-    const saved = await update.mutateAsync({
+    const edited = { content, attachments: attachmentIds.map((id) => ({ id })) }
+    const saved = await save.mutateAsync({
       id,
       baseVersion: version,
       content,
       references,
       // Without a list, the service keeps the note's files.
-      attachmentIds: attachmentIds.length + attachments.length > 0 ? attachmentIds : undefined,
+      attachmentIds: attachmentIds.length + note.attachments.length > 0 ? attachmentIds : undefined,
+      check: (current) => checkEdited(current, note, edited),
     })
-    Object.assign(note, { version: saved.version, content })
+    Object.assign(note, toLegacyNote(saved), { type: note.type })
     draft.clear(content)
     const toType = kindOf(noteType)
     if (toType !== kindOf(note.type)) await convert.mutateAsync({ id, toType })
     note.type = noteType
+    return 'update-successfully'
   }
 
   /** For a note that was deleted elsewhere: its text is nowhere else. */
@@ -46,6 +61,12 @@ export function useSaveNote() {
     const { content, references, noteType = note.type } = request
     await create.mutateAsync({ content, type: kindOf(noteType), references, attachmentIds: idsOf(request) })
     draft.clear(content)
+    return 'create-successfully'
+  }
+
+  async function restoreAndSave(edit: Edit, request: ComposerSendRequest) {
+    await restore.mutateAsync({ id: edit.note.id })
+    return saveChanges(edit, request)
   }
 
   const askForNewNote = () =>
@@ -56,6 +77,28 @@ export function useSaveNote() {
       variant: 'primary',
     })
 
+  const askToRestore = () =>
+    askToConfirm({
+      title: t('this-note-is-in-the-trash'),
+      content: t('restore-note-to-save'),
+      action: t('restore'),
+      variant: 'primary',
+    })
+
+  /** Rejects if the note is not saved. The words are then a draft. */
+  async function recover(error: unknown, edit: Edit, request: ComposerSendRequest) {
+    if (error instanceof ChangedElsewhereError) {
+      Object.assign(edit.note, toLegacyNote(error.current))
+      toasts.error(t('note-changed-elsewhere'))
+      onChangedElsewhere()
+    } else if (error instanceof InTrashError) {
+      if (await askToRestore()) return restoreAndSave(edit, request).catch(reportFailure)
+    } else if (isNotFound(error)) {
+      if (await askForNewNote()) return saveAsNewNote(edit, request).catch(reportFailure)
+    } else toasts.error(t('operation-failed'))
+    throw error
+  }
+
   function reportFailure(error: unknown): never {
     toasts.error(t('operation-failed'))
     throw error
@@ -64,15 +107,7 @@ export function useSaveNote() {
   return async (edit: Edit, request: ComposerSendRequest) => {
     // On the device first: the page may be closed before the response.
     edit.draft.save(request.content)
-    try {
-      await saveChanges(edit, request)
-      toasts.success(t('update-successfully'))
-    } catch (error) {
-      if (!isNotFound(error)) reportFailure(error)
-      if (!(await askForNewNote())) throw error
-      await saveAsNewNote(edit, request).catch(reportFailure)
-      toasts.success(t('create-successfully'))
-    }
+    toasts.success(t(await saveChanges(edit, request).catch((error) => recover(error, edit, request))))
     notifyCompanionActivity()
   }
 }

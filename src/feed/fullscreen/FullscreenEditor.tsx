@@ -88,7 +88,6 @@ function OpenEditor({
         fullscreen={isPhone || isFullscreen}
         onFullscreenChange={isPhone ? onClose : setFullscreen}
         readOnly={!isEditing}
-        isLoading={isEditing && isLoading}
         onEnterEdit={enterEdit}
         onClose={onClose}
         onDismiss={onClose}

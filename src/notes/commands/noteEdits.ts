@@ -65,4 +65,12 @@ export const trashNotes = (notes: Notes, change: ChangeNotes) =>
   change(notes, ({ id }, save) => save(trashNote, { id }))
 
 export const purgeNotes = (notes: Notes, change: ChangeNotes, deleteAttachments = false) =>
-  change(notes, ({ id }, save) => save(purgeNote, { id, deleteAttachments }), 'operation-success')
+  change(
+    notes,
+    async ({ id, isRecycle }, save) => {
+      // Only what lies in the recycle bin can be deleted for good.
+      if (!isRecycle) await save(trashNote, { id })
+      return save(purgeNote, { id, deleteAttachments })
+    },
+    'operation-success',
+  )

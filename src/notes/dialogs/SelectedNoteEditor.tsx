@@ -17,7 +17,7 @@ interface SelectedNoteEditorProps extends EditorWithSpinnerProps {
 
 /** Shows the note immediately, and its latest version once that has loaded. */
 export function SelectedNoteEditor({ copy, reopen, ...props }: SelectedNoteEditorProps) {
-  const { note, revision, isLoading, isLatest } = useFreshNote(copy)
+  const { note, revision, isLatest } = useFreshNote(copy)
   const documentMenuActions = useDocumentMenuActions(copy, props.onClose, reopen)
   return (
     <FocusedEditor
@@ -26,7 +26,6 @@ export function SelectedNoteEditor({ copy, reopen, ...props }: SelectedNoteEdito
       documentMenuActions={documentMenuActions}
       note={note}
       isLatest={isLatest}
-      isLoading={isLoading}
     />
   )
 }

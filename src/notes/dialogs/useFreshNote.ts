@@ -1,18 +1,20 @@
+import { focusManager } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
+import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { event } from '../../transport/event.ts'
 import { inTurn } from '../../transport/notes/inTurn.ts'
 
-/** Milliseconds after which the last copy can be saved: a lost connection does not always cause an error. */
+/** Milliseconds after which the last copy counts as loaded: a lost connection does not always cause an error. */
 const timeout = 4000
 
 interface FreshNote {
   note: LegacyNote
-  /** Changes with the note, for an editor that must then mount again. */
+  /** Changes with what an editor shows of the note, which must then mount again. */
   revision: number
   isLoading: boolean
   /** False also after loading, if the service did not answer. */
@@ -20,24 +22,23 @@ interface FreshNote {
 }
 
 /**
- * Loads the latest version of a note when it is opened, and again when editing begins: saving a stale copy would
- * overwrite changes from other devices. Also makes it the selected note.
+ * Loads the latest version of a note when it is opened, when editing begins, and when the window is shown again, unless it
+ * has unsaved changes. Also makes it the selected note.
  */
 export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
   const [loaded, setLoaded] = useState({ note: copy, revision: 0, isLatest: false })
   const [loadedFor, setLoadedFor] = useState<boolean>()
   const { id } = copy
   const show = useEffectEvent((latest: LegacyNote | undefined) => {
-    const isNewer = latest !== undefined && !isSame(latest, loaded.note)
+    if (!latest) return setLoaded({ ...loaded, isLatest: false })
+    const isNewer = shownParts(latest) !== shownParts(loaded.note)
     // The next editor must find what was typed meanwhile, as a draft.
     if (isNewer) event.emit('editor:flush')
-    const newer = isNewer && { note: latest, revision: loaded.revision + 1 }
-    setLoaded({ ...loaded, ...newer, isLatest: latest !== undefined })
+    setLoaded({ note: latest, revision: loaded.revision + Number(isNewer), isLatest: true })
   })
   useEffect(() => {
     let isMounted = true
-    const request = inTurn(id, () => LegacyApi.notes.detail.mutate({ id })).catch(() => undefined)
-    Promise.race([request, sleep(timeout)]).then((latest) => {
+    Promise.race([loadNote(id), sleep(timeout)]).then((latest) => {
       if (!isMounted) return
       show(latest)
       setLoadedFor(isEditing)
@@ -47,6 +48,17 @@ export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
     }
   }, [id, isEditing])
 
+  useEffect(
+    () =>
+      focusManager.subscribe(async (isShown) => {
+        if (!isShown || hasChanges(id)) return
+        const latest = await loadNote(id)
+        // Somebody may have begun to write meanwhile. Saving compares the note once more.
+        if (latest && !hasChanges(id)) show(latest)
+      }),
+    [id],
+  )
+
   const { note } = loaded
   useEffect(() => {
     RootStore.Get(QuenzoStore).curSelectedNote = structuredClone(note)
@@ -54,6 +66,14 @@ export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
   return { ...loaded, isLoading: loadedFor !== isEditing }
 }
 
-/** A note that is being saved shows its new text, but still has its old version. */
-const isSame = (one: LegacyNote, other: LegacyNote) =>
-  one.version === other.version && one.content === other.content
+const loadNote = (id: string) =>
+  inTurn(id, () => LegacyApi.notes.detail.mutate({ id })).catch(() => undefined)
+
+function hasChanges(id: string): boolean {
+  event.emit('editor:flush')
+  return noteDrafts.getEditDraft(id) !== undefined
+}
+
+/** Without pins and the like: an editor that mounted again during a save would stay open after it. */
+const shownParts = ({ content, type, attachments, references, metadata }: LegacyNote) =>
+  JSON.stringify([content, type, attachments.map(({ id }) => id), references, metadata])

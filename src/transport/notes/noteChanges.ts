@@ -2,8 +2,10 @@ import { MutationObserver, type QueryClient, type UseMutationOptions } from '@ta
 import { createTRPCOptionsProxy } from '@trpc/tanstack-react-query'
 import type { AppRouter } from '../../../service/router.ts'
 import type { Note } from '../../contracts/notes/note.ts'
+import { translations } from '../../texts/translations.ts'
 import type { useApi } from '../api.tsx'
 import { apiClient } from '../apiClient.ts'
+import { errorCode } from '../errorCode.ts'
 import { emitTagsRefresh } from '../event.ts'
 import { reloadFileLists } from '../fileLists.ts'
 import { isNotFound } from '../isNotFound.ts'
@@ -118,7 +120,7 @@ export const trashNote = (service: NoteService) => ({
 export const purgeNote = (service: NoteService) => ({
   ...moving(service),
   async mutationFn(input: { id: string; deleteAttachments?: boolean }) {
-    await inTurn(input.id, () => notes.purge.mutate(input).catch(unlessGone))
+    await inTurn(input.id, () => notes.purge.mutate(input).catch(unlessGone)).catch(sayIfRestored)
     return null
   },
   onSuccess(_answer: null, { id }: { id: string }) {
@@ -170,6 +172,11 @@ const moving = (service: NoteService) => {
 function unlessGone(error: unknown): null {
   if (isNotFound(error)) return null
   throw error
+}
+
+/** A note that was restored elsewhere is still in the list of a recycle bin that was left open. */
+function sayIfRestored(error: unknown): never {
+  throw errorCode(error) === 'CONFLICT' ? new Error(translations.t('note-not-in-trash')) : error
 }
 
 export const afterWriting = (service: NoteService) => ({

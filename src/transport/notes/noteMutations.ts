@@ -3,11 +3,12 @@ import { useCallback } from 'react'
 import type { Note } from '../../contracts/notes/note.ts'
 import { trackEvent } from '../analytics.ts'
 import { useApi } from '../api.tsx'
+import { apiClient } from '../apiClient.ts'
 import { reloadFileLists } from '../fileLists.ts'
 import type { OptimisticChange } from '../OptimisticChanges.ts'
 import { optimistic } from '../optimistic.ts'
 import { prependToNoteLists } from './cachedNoteLists.ts'
-import { mutateInTurn } from './inTurn.ts'
+import { inTurn, mutateInTurn } from './inTurn.ts'
 import {
   afterWriting,
   archiveNote,
@@ -21,7 +22,7 @@ import {
   updateNote,
   withReporting,
 } from './noteChanges.ts'
-import { buildOptimisticNote, type CreateNote } from './optimisticNote.ts'
+import { buildOptimisticNote, type CreateNote, type UpdateNote } from './optimisticNote.ts'
 
 /** Creates and updates notes. Every cached list shows the new text at once. */
 export function useNoteMutations(reporting?: Reporting) {
@@ -31,6 +32,9 @@ export function useNoteMutations(reporting?: Reporting) {
     update: useMutation(withReporting(updateNote(service), reporting)),
   }
 }
+
+export const useSaveEditedNote = (reporting?: Reporting) =>
+  useMutation(withReporting(saveEditedNote(useNoteService()), reporting))
 
 export const useConvertNote = (reporting?: Reporting) =>
   useMutation(withReporting(convertNote(useNoteService()), reporting))
@@ -76,6 +80,22 @@ export const createNote = (service: NoteService) => {
       trackEvent('feature_used', { feature_id: type === 'QUENZ' ? 'quenzs' : 'notes' }),
   }
 }
+
+interface EditedNote extends UpdateNote {
+  /** Throws if the edit must not replace the note as the service has it by now. */
+  check: (current: Note) => void
+}
+
+/** Saves an edit that may have begun hours ago: without reading the note first, it would undo what was written since. */
+export const saveEditedNote = (service: NoteService) => ({
+  ...updateNote(service),
+  mutationFn: ({ check, ...edit }: EditedNote) =>
+    inTurn(edit.id, async () => {
+      const current = await apiClient.note.get.query({ id: edit.id })
+      check(current)
+      return apiClient.note.update.mutate({ ...edit, baseVersion: current.version })
+    }),
+})
 
 /** Gives a note a link, changes that, or withdraws it. */
 export const shareNote = (service: NoteService) => ({

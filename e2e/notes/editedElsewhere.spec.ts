@@ -1,0 +1,126 @@
+import { expect, test } from '../accounts/journey.ts'
+import { Writer } from '../composer/Writer.ts'
+import { openNote, openText } from './openNote.ts'
+import { callElsewhere, changeElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
+
+test.use({ expectedErrors: [/Failed to (load resource|send content)/] })
+
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+test('an editor that was left open overwrites nothing that was written elsewhere', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  const id = await writeElsewhere(page, 'Buy bread')
+  await page.goto('/')
+  await openNote(visitor, 'Buy bread')
+  await page.waitForLoadState('networkidle')
+  await page.keyboard.type(' and butter')
+  await changeElsewhere(page, { id, content: 'Buy bread, flour and yeast' })
+  await writer.send()
+  await expect(visitor.message('note-changed-elsewhere')).toBeVisible()
+  await expect(openText(page)).toHaveText('Buy bread, flour and yeast')
+  expect(await readElsewhere(page, id)).toBe('Buy bread, flour and yeast')
+
+  await visitor.button('open-draft').click()
+  await expect(openText(page)).toHaveText('Buy bread and butter')
+  await writer.send()
+  await expect(openText(page)).toBeHidden()
+  expect(await readElsewhere(page, id)).toBe('Buy bread and butter')
+})
+
+test('an open note without changes is shown as it is once its window is shown again', async ({
+  page,
+  visitor,
+}) => {
+  const id = await writeElsewhere(page, 'Buy bread')
+  await page.goto('/')
+  await openNote(visitor, 'Buy bread')
+  await page.waitForLoadState('networkidle')
+  await changeElsewhere(page, { id, content: 'Buy flour' })
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
+  await expect(openText(page)).toHaveText('Buy flour')
+})
+
+test('words for a note that went to the recycle bin meanwhile restore it', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  const id = await writeElsewhere(page, 'Buy bread')
+  await page.goto('/')
+  await openNote(visitor, 'Buy bread')
+  await page.waitForLoadState('networkidle')
+  await callElsewhere(page, 'note.trash', { id })
+  await page.keyboard.type(' and butter')
+  await writer.send()
+  const question = page.getByRole('dialog', { name: visitor.text('this-note-is-in-the-trash') })
+  await question.getByRole('button', { name: visitor.text('restore') }).click()
+  await expect(writer.card('Buy bread and butter')).toBeVisible()
+})
+
+test('after a save whose answer was lost, the next one goes on from it', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  const id = await writeElsewhere(page, 'Buy bread')
+  await page.goto('/')
+  await openNote(visitor, 'Buy bread')
+  await page.route(
+    /note\.update/,
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await page.keyboard.type(' and butter')
+  await writer.send()
+  await expect(visitor.message('operation-failed')).toBeVisible()
+  await page.keyboard.type(', and jam')
+  await writer.send()
+  await expect(openText(page)).toBeHidden()
+  expect(await readElsewhere(page, id)).toBe('Buy bread and butter, and jam')
+})
+
+test('a recycle bin that was left open deletes no note that was restored elsewhere', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  const id = await writeElsewhere(page, 'Buy bread')
+  await callElsewhere(page, 'note.trash', { id })
+  await page.goto('/trash')
+  await expect(writer.card('Buy bread')).toBeVisible()
+  await callElsewhere(page, 'note.restore', { id })
+  await writer.choose(writer.card('Buy bread'), visitor.text('delete'))
+  await visitor.button('delete-note-only').click()
+  await expect(visitor.message('note-not-in-trash')).toBeVisible()
+  await expect(writer.card('Buy bread')).toBeHidden()
+  expect(await readElsewhere(page, id)).toBe('Buy bread')
+})
+
+for (const isChanged of [false, true]) {
+  test(`a note that is closed while it is being sent ${isChanged ? 'keeps its words as a draft if it has changed' : 'is saved'}`, async ({
+    page,
+    visitor,
+  }) => {
+    const writer = new Writer(visitor)
+    const id = await writeElsewhere(page, 'Buy bread')
+    await page.goto('/')
+    const { promise: isLoaded, resolve: load } = Promise.withResolvers<void>()
+    await page.route(/note\.get/, async (route) => {
+      await isLoaded
+      await route.continue()
+    })
+    await openNote(visitor, 'Buy bread')
+    await page.keyboard.type(' and butter')
+    await writer.send()
+    await page.keyboard.press('Escape')
+    await expect(openText(page)).toBeHidden()
+    if (isChanged) await changeElsewhere(page, { id, content: 'Buy flour' })
+    load()
+    if (!isChanged) return expect.poll(() => readElsewhere(page, id)).toBe('Buy bread and butter')
+
+    await expect(visitor.message('note-changed-elsewhere')).toBeVisible()
+    await openNote(visitor, 'Buy flour')
+    await visitor.button('open-draft').click()
+    await expect(openText(page)).toHaveText('Buy bread and butter')
+  })
+}

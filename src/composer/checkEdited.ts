@@ -1,0 +1,36 @@
+import type { Note } from '../contracts/notes/note.ts'
+
+/** The parts of a note that an editor replaces. */
+interface EditedParts {
+  content: string
+  attachments: readonly { id: string }[]
+}
+
+/** The note has other text or files by now than the editor began with. */
+export class ChangedElsewhereError extends Error {
+  readonly current: Note
+
+  constructor(current: Note) {
+    super('The note was changed elsewhere')
+    this.current = current
+  }
+}
+
+export class InTrashError extends Error {}
+
+/** By note: what this window has sent last. The service may have it although its answer was lost. */
+const lastSent = new Map<string, string>()
+
+/**
+ * Checks before an edit is saved that it replaces only what its writer has seen: what the editor has read, or what this
+ * window has sent since.
+ */
+export function checkEdited(current: Note, read: EditedParts, edited: EditedParts) {
+  const seen = [keyOf(read), keyOf(edited), lastSent.get(current.id)]
+  if (!seen.includes(keyOf(current))) throw new ChangedElsewhereError(current)
+  if (current.trashed) throw new InTrashError('The note is in the recycle bin')
+  lastSent.set(current.id, keyOf(edited))
+}
+
+const keyOf = ({ content, attachments }: EditedParts) =>
+  JSON.stringify([content, attachments.map(({ id }) => id).sort()])

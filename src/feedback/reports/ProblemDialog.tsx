@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react'
 import { getCapturedLogs } from '../../platform/consoleCapture.ts'
+import { typedSince } from '../../platform/typedSince.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
 import { ReportDialog } from './ReportDialog.tsx'
@@ -26,7 +27,7 @@ export function ProblemDialog({ isOpen, onClose }: ProblemDialogProps) {
       url: pageAddress(),
       userAgent: navigator.userAgent,
     }
-    report.mutate(input, { onSuccess: () => setText('') })
+    report.mutate(input, { onSuccess: () => setText((current) => typedSince(text, current)) })
   }
 
   return (

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { FeatureRequest } from '../../contracts/feedback/featureRequest.ts'
+import { typedSince } from '../../platform/typedSince.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
@@ -13,7 +14,11 @@ export function FeatureRequestComments({ request: { id, commentCount } }: { requ
   const { data: comments = [] } = useFeatureRequestComments(id)
   const create = useCreateFeatureRequestComment()
   const remove = useDeleteFeatureRequestComment(id)
-  const send = () => create.mutate({ featureRequestId: id, body: text }, { onSuccess: () => setText('') })
+  const send = () =>
+    create.mutate(
+      { featureRequestId: id, body: text },
+      { onSuccess: () => setText((current) => typedSince(text, current)) },
+    )
 
   return (
     <section className="flex flex-col gap-3">

@@ -2,6 +2,7 @@ import { useId, useState } from 'react'
 import { FileUploadButton } from '../../attachments/uploads/FileUploadButton.tsx'
 import { maxFeatureImages } from '../../contracts/feedback/featureRequest.ts'
 import type { UploadResult } from '../../contracts/files/upload.ts'
+import { typedSince } from '../../platform/typedSince.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
@@ -41,7 +42,11 @@ export function FeatureRequestSubmitForm({
     try {
       // Not a callback of `mutate`: if the form unmounts first, the draft would stay and could be published twice.
       const { id } = await create.mutateAsync({ title, description, category, attachmentIds })
-      onDraft(emptyDraft)
+      onDraft((current) => ({
+        ...emptyDraft,
+        title: typedSince(title, current.title),
+        description: typedSince(description, current.description),
+      }))
       onCreated(id)
     } catch {
       setProblem(t('feature-request-publish-error'))

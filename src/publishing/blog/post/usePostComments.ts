@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import type { BlogComment } from '../../../contracts/publishing/blog.ts'
+import { typedSince } from '../../../platform/typedSince.ts'
 import { useApiClient } from '../../../transport/api.tsx'
 
 interface PostAddress {
@@ -30,9 +31,9 @@ export function usePostComments({ slug, token }: PostAddress) {
   const create = useMutation({
     meta,
     mutationFn: (content: string) => api.create.mutate({ slug, token, content }),
-    onSuccess(comment) {
+    onSuccess(comment, sent) {
       setComments((comments) => [...comments, comment])
-      setText('')
+      setText((text) => typedSince(sent, text))
     },
   })
   const remove = useMutation({

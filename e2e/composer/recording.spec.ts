@@ -24,6 +24,8 @@ test('a voice note is recorded, uploaded again after a failure, sent, and played
   await visitor.button('stop').click()
   await page.keyboard.press('Escape')
   await expect(clock, 'only its buttons close a recording').toBeVisible()
+  // A search would lie above its buttons.
+  await page.keyboard.press('Control+k')
 
   await page.route('**/api/file/upload', (route) => route.fulfill({ status: 500, json: {} }), { times: 1 })
   await visitor.button('save').click()

@@ -30,6 +30,11 @@ export interface DialogOptions {
   onClose?: () => void
 }
 
+const dialogs: DialogState[] = []
+
+/** Whether a dialog is open that only its own buttons may close. A way past it would lose a recording or a new secret. */
+export const isDialogKeptOpen = () => dialogs.some(({ isOpen, preventClose }) => isOpen && preventClose)
+
 /** What both dialog stores do. They differ in their level, and in what closing resets. */
 export abstract class DialogState implements DialogOptions {
   isOpen = false
@@ -57,6 +62,7 @@ export abstract class DialogState implements DialogOptions {
     const fields = Object.keys(this).map((field) => [field, observableRef])
     makeObservable(this, { ...Object.fromEntries(fields), setData: action, close: action })
     Object.assign(this, options, { classNames: { ...options.classNames } })
+    dialogs.push(this)
   }
 
   /** Omitted options keep the values of the last dialog, except for its animations and `onClose`. */

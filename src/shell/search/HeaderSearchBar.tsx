@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { listFilter } from '../../notes/view/listFilter.ts'
+import { isDialogKeptOpen } from '../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -30,7 +31,8 @@ export const HeaderSearchBar = observer(function HeaderSearchBar({ isPc }: Heade
   if (isOpen && !isMounted) setMounted(true)
 
   useEffect(() => {
-    const open = () => setOpen(true)
+    // A hit closes all dialogs.
+    const open = () => !isDialogKeptOpen() && setOpen(true)
     const onKeyDown = (press: KeyboardEvent) => {
       if (!matchShortcut(press, loadShortcuts().globalSearch)) return
       press.preventDefault()

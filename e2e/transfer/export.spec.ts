@@ -4,6 +4,7 @@ import { strFromU8, unzipSync } from 'fflate'
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
+import { holdBack } from '../feed/reading.ts'
 import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
 
 test('all notes leave in one archive, with their pictures', async ({ page, visitor, account }) => {
@@ -30,6 +31,21 @@ test('all notes leave in one archive, with their pictures', async ({ page, visit
   await choose('scope', visitor.text('export-scope-tag'))
   await choose('tag', 'garden')
   expect(Object.keys(await filesIn(await exportNotes(visitor)))).toEqual(['Old plans #garden.md'])
+})
+
+test('an export that is left says that it has stopped', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await writeElsewhere(page, 'The beans')
+  await page.goto('/settings?tab=export')
+  const notes = await holdBack(page, /note\.exportPage/)
+  await page
+    .locator('[data-settings-card]')
+    .getByRole('button', { name: visitor.text('export') })
+    .click()
+  await notes.asked
+  await page.keyboard.press('Escape')
+  await expect(visitor.message('export-left')).toBeVisible()
+  notes.release()
 })
 
 async function exportNotes(visitor: Visitor): Promise<Download> {

@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { readFileSync, writeFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { strFromU8, strToU8, unzipSync, type Zippable, zipSync } from 'fflate'
 import { expect, newAccount, test } from '../accounts/journey.ts'
@@ -28,7 +28,9 @@ async function exportAll(page: Page, visitor: Visitor) {
   return { buffer, texts }
 }
 
-async function chooseArchive(page: Page, visitor: Visitor, source: string, file: ReturnType<typeof archive>) {
+type Archive = ReturnType<typeof archive> | string
+
+async function chooseArchive(page: Page, visitor: Visitor, source: string, file: Archive) {
   await visitor.button('start-import').click()
   await page.getByRole('button', { name: new RegExp(`^${source} ·`) }).click()
   const chooser = page.waitForEvent('filechooser')
@@ -158,7 +160,7 @@ test.describe('with a broken connection', () => {
     page,
     visitor,
     account,
-  }) => {
+  }, testInfo) => {
     await visitor.register(account)
     await page.goto('/settings?tab=import')
     const { promise, resolve: breakOff } = Promise.withResolvers<void>()
@@ -166,7 +168,9 @@ test.describe('with a broken connection', () => {
       await promise
       await route.abort()
     })
-    const file = archive({ 'a.md': strToU8('a') })
+    const changed = archive({ 'a.md': strToU8('b') })
+    const file = testInfo.outputPath(changed.name)
+    writeFileSync(file, archive({ 'a.md': strToU8('a') }).buffer)
     await chooseArchive(page, visitor, 'Markdown', file)
     await expect(page.getByText(visitor.text('import-uploading'))).toBeVisible()
     await page
@@ -180,9 +184,14 @@ test.describe('with a broken connection', () => {
     breakOff()
     await expect(visitor.button('resume-upload')).toBeVisible()
     await page.unroute(/import-upload/)
-    const chooser = page.waitForEvent('filechooser')
-    await visitor.button('resume-upload').click()
-    await (await chooser).setFiles(file)
+    const resumeWith = async (archive: Archive) => {
+      const chooser = page.waitForEvent('filechooser')
+      await visitor.button('resume-upload').click()
+      await (await chooser).setFiles(archive)
+    }
+    await resumeWith(changed)
+    await expect(page.getByText(visitor.text('import-resume-file-mismatch'))).toBeVisible()
+    await resumeWith(file)
     await expect(page.getByText(visitor.text('import-scan-done'))).toBeVisible()
   })
 })

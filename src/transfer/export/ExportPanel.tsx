@@ -6,6 +6,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { formatDigits } from '../../stores/time/formatDigits.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { formatList } from '../../texts/formatList.ts'
+import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
@@ -56,7 +57,11 @@ export const ExportPanel = observer(function ExportPanel() {
 
   useEffect(() => {
     void clearOldFiles()
-    return () => running.current?.abort()
+    return () => {
+      if (!running.current) return
+      running.current.abort()
+      RootStore.Get(ToastPlugin).error(translations.t('export-left'))
+    }
   }, [])
 
   async function exportNotes() {

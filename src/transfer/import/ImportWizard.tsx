@@ -65,7 +65,7 @@ export const ImportWizard = observer(function ImportWizard({
   const isOffered = sources.some(({ source }) => source === chosen)
   const selected = step === 1 && !isOffered ? (sources[0]?.source ?? chosen) : chosen
   // Upload errors are outdated once the job has left that status.
-  const error = job && job.status !== 'UPLOADING' ? undefined : upload.error
+  const { error, refusal } = job && job.status !== 'UPLOADING' ? {} : upload
   useHandedImport(initialImport, job, { start: upload.start, confirm: confirm.mutate })
 
   const isBusy =
@@ -105,12 +105,12 @@ export const ImportWizard = observer(function ImportWizard({
       )}
       {step === 3 && job && <ConfirmStep job={job} confirm={confirm} />}
       {step === 4 && job && <ProgressStep job={job} actions={actions} />}
-      {error && (
-        <div key={error} ref={bringIntoView} role="alert" className="import-error">
+      {(refusal || error) && (
+        <div key={refusal ?? error} ref={bringIntoView} role="alert" className="import-error">
           <Icon icon="tabler:alert-circle" width={18} />
           <div className="min-w-0 flex-1">
-            <strong>{t(classifyImportError(error))}</strong>
-            <TechnicalDetails>{error}</TechnicalDetails>
+            <strong>{refusal ?? t(classifyImportError(error ?? ''))}</strong>
+            {error && <TechnicalDetails>{error}</TechnicalDetails>}
           </div>
         </div>
       )}

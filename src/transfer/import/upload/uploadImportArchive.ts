@@ -5,6 +5,7 @@ import { trackEvent } from '../../../transport/analytics.ts'
 import { createApiClient } from '../../../transport/api.tsx'
 import { apiUrl } from '../../../transport/apiOrigin.ts'
 import { matchImportFormat } from '../importSources.ts'
+import { forgetArchive, rememberArchive } from './archiveOfJob.ts'
 import { putImportPart } from './putImportPart.ts'
 
 interface UploadOptions {
@@ -55,9 +56,10 @@ async function sendArchive(
         archiveSize: String(file.size),
         contentType: format.contentType,
       })
+  const jobId = job.id
+  rememberArchive(jobId, file)
   onJobCreated?.(job)
 
-  const jobId = job.id
   const held = await imports.uploadedParts.query({ jobId })
   const parts = held.map(({ partNumber, etag }) => ({ partNumber, etag }))
   const known = new Set(held.map(({ partNumber }) => partNumber))
@@ -79,5 +81,7 @@ async function sendArchive(
     }
   }
   parts.sort((a, b) => a.partNumber - b.partNumber)
-  return imports.completeUpload.mutate({ jobId, parts })
+  const completed = await imports.completeUpload.mutate({ jobId, parts })
+  forgetArchive(jobId)
+  return completed
 }

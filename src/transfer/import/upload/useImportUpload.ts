@@ -5,6 +5,7 @@ import { errorMessage } from '../../../stores/state/CallState.ts'
 import { formatBytes } from '../../../stores/toasts/uploadProgress.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { matchImportFormat, sourceText } from '../importSources.ts'
+import { isArchiveOfJob } from './archiveOfJob.ts'
 import { endUpload, runningUploads, showUpload } from './runningUploads.ts'
 import { uploadImportArchive } from './uploadImportArchive.ts'
 
@@ -21,6 +22,8 @@ interface UploadOptions {
 export function useImportUpload({ maxArchiveBytes, jobId, onJob, onBegun }: UploadOptions) {
   const { t } = useTranslation()
   const [error, setError] = useState<string>()
+  /** Why the file wasn't taken, in the user's words. */
+  const [refusal, setRefusal] = useState<string>()
   const [isStarting, setStarting] = useState(false)
 
   function refusalOf(file: File, source: ImportSource, job?: ImportJob): string | undefined {
@@ -30,13 +33,14 @@ export function useImportUpload({ maxArchiveBytes, jobId, onJob, onBegun }: Uplo
     if (file.size > Number(maxArchiveBytes)) {
       return t('import-archive-too-large', { size: formatBytes(Number(maxArchiveBytes)) })
     }
-    if (job && file.size !== Number(job.archiveSize)) return t('import-resume-file-mismatch')
+    if (job && !isArchiveOfJob(job, file)) return t('import-resume-file-mismatch')
   }
 
   async function start(file: File, source: ImportSource, job?: ImportJob) {
-    const refusal = refusalOf(file, source, job)
-    setError(refusal)
-    if (refusal) return
+    const refused = refusalOf(file, source, job)
+    setRefusal(refused)
+    setError(undefined)
+    if (refused) return
     onBegun(true)
     setStarting(true)
     let created = job?.id
@@ -65,6 +69,7 @@ export function useImportUpload({ maxArchiveBytes, jobId, onJob, onBegun }: Uplo
   return {
     start,
     error,
+    refusal,
     isUploading: isStarting || percent !== undefined,
     percent: percent ?? 0,
   }

@@ -47,6 +47,11 @@ test('a deleted tag leaves the notes far down too', async ({ page, visitor }) =>
   await readToEnd(visitor, 51)
   await page.getByRole('treeitem', { name: 'garden', exact: true }).click({ button: 'right' })
   await page.getByRole('menuitem', { name: visitor.text('delete-only-tag') }).click()
+  await page
+    .getByRole('dialog')
+    .filter({ hasText: visitor.text('delete-tag-question', { name: 'garden' }) })
+    .getByRole('button', { name: visitor.text('delete-only-tag') })
+    .click()
   await expect(page.getByText('Beans garden')).toBeAttached()
 })
 

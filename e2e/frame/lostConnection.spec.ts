@@ -146,5 +146,6 @@ test('without a connection, everything opens that was there after the first note
   await expect(dialog(visitor).filter({ hasText: 'Emoji' })).toBeHidden()
   await open(visitor, tagMenu)
   await page.getByRole('menuitem', { name: visitor.text('delete-only-tag') }).click()
+  await visitor.button('delete-only-tag').click()
   await expect(visitor.message('service-not-reached')).toBeVisible()
 })

@@ -58,7 +58,10 @@ export function TagMenu({ tag, button, isOpen, onOpenChange, actions }: TagMenuP
             label={t('update-name')}
           />
         </DropdownMenuItem>
-        <DropdownMenuItem variant="destructive" onClick={() => void actions.remove(id)}>
+        <DropdownMenuItem
+          variant="destructive"
+          onClick={() => closeDrawerAnd(() => void actions.remove(id, name))}
+        >
           <MenuItemLabel icon={<Icon icon="hugeicons:delete-02" width={18} />} label={t('delete-only-tag')} />
         </DropdownMenuItem>
       </DropdownMenuContent>

@@ -3,11 +3,13 @@ import { DialogStore } from '../../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { succeedsWithToast } from '../../../stores/notes/runWithToast.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
+import { translations } from '../../../texts/translations.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { reloadAllNotes } from '../../../transport/notes/noteListReload.ts'
 import { optimistic } from '../../../transport/optimistic.ts'
 import { usePageNavigate } from '../../../ui/controls/back/usePageNavigate.ts'
 import { onDemand } from '../../../ui/onDemand.tsx'
+import { askToConfirm } from '../../../ui/overlays/dialogs/askToConfirm.tsx'
 import { showRenameTagDialog } from '../../../ui/overlays/dialogs/renameTagDialog.tsx'
 import { type Move, moveRow } from '../../../ui/sortable/rowOrder.ts'
 import { reloadTagList } from './reloadTagList.ts'
@@ -52,7 +54,11 @@ export function useTagActions() {
           void showAll()
         },
       }),
-    async remove(id: string) {
+    async remove(id: string, name: string) {
+      const { t } = translations
+      const action = t('delete-only-tag')
+      const content = t('delete-tag-question', { name })
+      if (!(await askToConfirm({ title: action, content, action }))) return
       await settle(remove({ id }))
       await showAll()
     },

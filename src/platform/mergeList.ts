@@ -14,7 +14,7 @@ export function mergeList<Item>(seen: Item[], own: Item[], stored: Item[]): Item
   return [...kept, ...added]
 }
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /** Equal items get keys of their own. */
 function byIdentity<Item>(list: Item[]): Map<string, Item> {

@@ -7,3 +7,7 @@ export const savePreference = (key: string, value: unknown) =>
 
 /** Saves a setting and shows a toast. After a failure, the control returns to the old value. */
 export const saveWithToast = (key: string, value: unknown) => succeedsWithToast(saveSetting(key, value))
+
+/** Saves what was typed. Only a failure shows a toast, since the field keeps its text. */
+export const saveText = (key: string, value: unknown) =>
+  succeedsWithToast(saveSetting(key, value), { autoAlert: false })

@@ -63,6 +63,10 @@ function BlogAtAddress({ input, onManage }: BlogAtAddressProps) {
 
   const profile = { ...home.profile, ...draft }
   const shownColor = draft?.colorMode ?? color
+  const openSettings = () => {
+    onManage()
+    setSettingsOpen(true)
+  }
   const closeSettings = () => {
     setSettingsOpen(false)
     setDraft(undefined)
@@ -76,7 +80,7 @@ function BlogAtAddress({ input, onManage }: BlogAtAddressProps) {
           title={profile.title}
           color={shownColor}
           onColorChange={setColor}
-          onOpenSettings={home.canManage ? () => setSettingsOpen(true) : undefined}
+          onOpenSettings={home.canManage ? openSettings : undefined}
         />
         <main>
           <BlogHeader slug={slug} profile={profile} onFollowChange={changeProfile} />

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import type { Attachment } from '../../contracts/files/resource.ts'
 import type { FileLink } from '../../contracts/publishing/publicShare.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -9,7 +9,7 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { LinkForm } from '../share/LinkForm.tsx'
-import { generateSharePassword, type LinkSettings, shareUrlOf } from '../share/linkSettings.ts'
+import { type LinkSettings, type StoredLink, shareUrlOf } from '../share/linkSettings.ts'
 import { useShareResource } from './useShareResource.ts'
 
 interface ResourceShareDialogProps {
@@ -19,12 +19,7 @@ interface ResourceShareDialogProps {
 /** Creates, changes and revokes the share link of a file. */
 export function ResourceShareDialog({ item: { id, name } }: ResourceShareDialogProps) {
   const { t } = useTranslation()
-  const link = useQuery(
-    useApi().resourceShare.detail.queryOptions(
-      { id },
-      { staleTime: 0, refetchOnMount: 'always', retry: false },
-    ),
-  )
+  const link = useQuery({ ...useLatestLink(id), refetchOnMount: 'always', retry: false })
   return (
     <>
       <p className="shared-item">
@@ -34,7 +29,7 @@ export function ResourceShareDialog({ item: { id, name } }: ResourceShareDialogP
       {link.data !== undefined && link.isFetchedAfterMount ? (
         <FileLinkForm id={id} link={link.data} />
       ) : link.isError ? (
-        // Without its settings, the next change would take the password off.
+        // Without its settings, the form would look as if nobody could open the file.
         <div className="flex flex-col items-center gap-4 p-4">
           <p role="alert">{t('operation-failed')}</p>
           <Button isLoading={link.isFetching} onClick={() => link.refetch()}>
@@ -48,8 +43,12 @@ export function ResourceShareDialog({ item: { id, name } }: ResourceShareDialogP
   )
 }
 
+const useLatestLink = (id: string) => useApi().resourceShare.detail.queryOptions({ id }, { staleTime: 0 })
+
 function FileLinkForm({ id, link }: { id: string; link: FileLink | null }) {
   const { t } = useTranslation()
+  const client = useQueryClient()
+  const latest = useLatestLink(id)
   const { mutateAsync } = useShareResource()
 
   const send = (change: Parameters<typeof mutateAsync>[0]) =>
@@ -57,28 +56,27 @@ function FileLinkForm({ id, link }: { id: string; link: FileLink | null }) {
       RootStore.Get(ToastPlugin).error(t('operation-failed'))
       return undefined
     })
-  async function share({ expiry, hasPassword, password }: LinkSettings) {
-    const shared = await send({
-      id,
-      isCancel: false,
-      password: hasPassword ? password : '',
-      expireAt: expiry ?? null,
-    })
+  async function share({ expiry, password = '' }: LinkSettings) {
+    const shared = await send({ id, isCancel: false, password, expireAt: expiry ?? null })
     return shared?.shareEncryptedUrl ? urlOf(shared.shareEncryptedUrl) : undefined
   }
 
   return (
     <LinkForm
-      initialSettings={{
-        expiry: link?.shareExpiryDate ? new Date(link.shareExpiryDate) : undefined,
-        hasPassword: Boolean(link?.sharePassword),
-        password: link?.sharePassword || generateSharePassword(),
-      }}
-      initialUrl={link ? urlOf(link.shareEncryptedUrl) : undefined}
+      initial={linkOf(link)}
+      read={async () => linkOf(await client.fetchQuery(latest))}
       onShare={share}
       onWithdraw={async () => Boolean(await send({ id, isCancel: true }))}
     />
   )
 }
+
+const linkOf = (link: FileLink | null): StoredLink => ({
+  url: link ? urlOf(link.shareEncryptedUrl) : undefined,
+  settings: {
+    expiry: link?.shareExpiryDate ? new Date(link.shareExpiryDate) : undefined,
+    password: link?.sharePassword || undefined,
+  },
+})
 
 const urlOf = (token: string) => shareUrlOf(`file/${token}`)

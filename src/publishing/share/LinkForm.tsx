@@ -1,24 +1,27 @@
 import './share.css'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { CopyButton } from '../../markdown/CopyButton.tsx'
+import { mergeFields } from '../../platform/mergeFields.ts'
+import { isSame } from '../../platform/mergeList.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
-import { translations } from '../../texts/translations.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { CodeField, codeLength } from '../../ui/controls/fields/CodeField.tsx'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { askToConfirm } from '../../ui/overlays/dialogs/askToConfirm.tsx'
+import { useQuestionAtEnd } from '../useQuestionAtEnd.ts'
 import { LinkEnd } from './LinkEnd.tsx'
-import { generateSharePassword, isSameLink, type LinkSettings } from './linkSettings.ts'
+import { generateSharePassword, type LinkSettings, type StoredLink } from './linkSettings.ts'
 
 interface LinkFormProps {
-  initialSettings: LinkSettings
-  /** Set if a link exists. */
-  initialUrl?: string
+  initial: StoredLink
   /** Published on the blog, so expiry and password are disabled. */
   isPublic?: boolean
+  /** Reads the link again. */
+  read: () => Promise<StoredLink>
   /** Creates or changes the link. Resolves to its URL, or to undefined after a failure. */
   onShare: (settings: LinkSettings) => Promise<string | undefined>
   /** Resolves to whether the link was withdrawn. The dialog then closes. */
@@ -26,31 +29,44 @@ interface LinkFormProps {
 }
 
 /** Form for a share link with optional expiry and password. Changes of an existing link apply when they are saved. */
-export function LinkForm({
-  initialSettings,
-  initialUrl = '',
-  isPublic = false,
-  onShare,
-  onWithdraw,
-}: LinkFormProps) {
+export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw }: LinkFormProps) {
   const { t } = useTranslation()
-  const [settings, setSettings] = useState(initialSettings)
-  const [saved, setSaved] = useState(initialSettings)
-  const [url, setUrl] = useState(initialUrl)
+  const [settings, setSettings] = useState(initial.settings)
+  const [stored, setStored] = useState(initial)
   const [busy, setBusy] = useState<'create' | 'cancel'>()
+  const { url } = stored
   const change = (next: Partial<LinkSettings>) => setSettings({ ...settings, ...next })
-  const isChanged = url !== '' && !isSameLink(settings, saved)
-  const isComplete = !settings.hasPassword || settings.password.length === codeLength
+  const isChanged = url !== undefined && !isSame(settings, stored.settings)
+  const isComplete = settings.password === undefined || settings.password.length === codeLength
   const form = useFocusInside()
-  useQuestionAtEnd(isChanged && isComplete && busy === undefined, () => onShare(settings))
+  useQuestionAtEnd({
+    isUnsaved: isChanged && isComplete && busy === undefined,
+    question: 'unsaved-link-changes-question',
+    save: share,
+  })
 
-  async function share() {
+  /** Resolves to false if it failed, and may be tried again. */
+  async function share(): Promise<boolean> {
     setBusy('create')
-    const shared = await onShare(settings)
-    setBusy(undefined)
-    if (!shared) return
-    setUrl(shared)
-    setSaved(settings)
+    try {
+      const latest = await read()
+      if (url && !latest.url) {
+        setStored(latest)
+        RootStore.Get(ToastPlugin).error(t('link-withdrawn-elsewhere'))
+        return true
+      }
+      const next = mergeFields(stored.settings, settings, latest.settings)
+      const shared = await onShare(next)
+      if (!shared) return false
+      setStored({ settings: next, url: shared })
+      setSettings((current) => mergeFields(settings, current, next))
+      return true
+    } catch {
+      RootStore.Get(ToastPlugin).error(t('profile-save-failed'))
+      return false
+    } finally {
+      setBusy(undefined)
+    }
   }
   async function withdraw() {
     setBusy('cancel')
@@ -74,13 +90,11 @@ export function LinkForm({
       <Switch
         label={t('access-password')}
         hint={t('protect-your-shared-content')}
-        isOn={settings.hasPassword}
+        isOn={settings.password !== undefined}
         disabled={isPublic}
-        onChange={(hasPassword) =>
-          change(hasPassword ? { hasPassword, password: generateSharePassword() } : { hasPassword })
-        }
+        onChange={(isOn) => change({ password: isOn ? generateSharePassword() : undefined })}
       />
-      {settings.hasPassword && (
+      {settings.password !== undefined && (
         <CodeField
           label={t('set-access-password')}
           code={settings.password}
@@ -107,7 +121,7 @@ export function LinkForm({
         <AsyncButton
           variant="primary"
           isLoading={busy === 'create'}
-          disabled={busy !== undefined || !isComplete || (url !== '' && !isChanged)}
+          disabled={busy !== undefined || !isComplete || (url !== undefined && !isChanged)}
           onClick={share}
         >
           {t(url ? 'save-changes' : 'create-share')}
@@ -125,17 +139,6 @@ function useFocusInside() {
     if (!current?.contains(document.activeElement)) current?.querySelector('button')?.focus()
   }, [])
   return form
-}
-
-/** When the form unmounts with unsaved changes, asks whether to save them. */
-function useQuestionAtEnd(isUnsaved: boolean, save: () => Promise<unknown>) {
-  const ask = useEffectEvent(async () => {
-    if (!isUnsaved) return
-    const { t } = translations
-    const question = { title: t('unsaved-link-changes'), content: t('unsaved-link-changes-question') }
-    if (await askToConfirm({ ...question, action: t('save-changes'), variant: 'primary' })) await save()
-  })
-  useEffect(() => () => void ask(), [])
 }
 
 function LinkField({ url }: { url: string }) {

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
@@ -9,7 +9,7 @@ import { useApi } from '../../transport/api.tsx'
 import { useShareNote } from '../../transport/notes/noteMutations.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { LinkForm } from './LinkForm.tsx'
-import { generateSharePassword, type LinkSettings, shareUrlOf } from './linkSettings.ts'
+import { generateSharePassword, type LinkSettings, type StoredLink, shareUrlOf } from './linkSettings.ts'
 
 interface ShareDialogProps {
   note: LegacyNote
@@ -17,13 +17,11 @@ interface ShareDialogProps {
 }
 
 /**
- * Lets others read a note by a link, and takes the link back. Begins from what the service knows: an older copy could lack
- * the password, and the next change would take it off.
+ * Lets others read a note by a link, and takes the link back. Shows what the service knows: an older copy could lack the
+ * password.
  */
 export function ShareDialog({ note, onShared }: ShareDialogProps) {
-  const latest = useQuery(
-    useApi().note.get.queryOptions({ id: note.id }, { staleTime: 0, refetchOnMount: 'always', retry: false }),
-  )
+  const latest = useQuery({ ...useLatestNote(note.id), refetchOnMount: 'always', retry: false })
   // Later loads must not take away what somebody is typing.
   if (latest.isFetching && !latest.isFetchedAfterMount) {
     return <LoadingIcon size={28} className="mx-auto my-12" />
@@ -31,8 +29,12 @@ export function ShareDialog({ note, onShared }: ShareDialogProps) {
   return <NoteLinkForm note={latest.data ? toLegacyNote(latest.data) : note} onShared={onShared} />
 }
 
+const useLatestNote = (id: string) => useApi().note.get.queryOptions({ id }, { staleTime: 0 })
+
 const NoteLinkForm = observer(function NoteLinkForm({ note, onShared }: ShareDialogProps) {
   const store = RootStore.Get(QuenzoStore)
+  const client = useQueryClient()
+  const latest = useLatestNote(note.id)
   const { mutateAsync: shareNote } = useShareNote()
 
   /** The note as shared now also replaces the selected one, so that the dialog opens with it again. */
@@ -47,29 +49,32 @@ const NoteLinkForm = observer(function NoteLinkForm({ note, onShared }: ShareDia
     onShared?.(next)
     return next
   }
-  async function share({ expiry: expireAt, hasPassword, password, showAuthor }: LinkSettings) {
-    const shared = await send({ expireAt, showAuthor, password: hasPassword ? password : undefined })
-    return shared && linkOf(shared)
+  async function share({ expiry: expireAt, password, showAuthor }: LinkSettings) {
+    const shared = await send({ expireAt, password, showAuthor })
+    return shared && urlOf(shared)
   }
   const withdraw = async () => Boolean(await send({ isCancel: true }))
 
   return (
     <LinkForm
-      initialSettings={linkSettingsOf(note)}
-      initialUrl={linkOf(note)}
+      initial={linkOf(note)}
       isPublic={note.showOnProfile}
+      read={async () => linkOf(toLegacyNote(await client.fetchQuery(latest)))}
       onShare={share}
       onWithdraw={withdraw}
     />
   )
 })
 
-const linkOf = ({ isShare, shareEncryptedUrl: token }: LegacyNote) =>
+const urlOf = ({ isShare, shareEncryptedUrl: token }: LegacyNote) =>
   isShare && token ? shareUrlOf(token) : undefined
 
-const linkSettingsOf = (note: LegacyNote): LinkSettings => ({
-  expiry: note.shareExpiryDate ? new Date(note.shareExpiryDate) : undefined,
-  hasPassword: Boolean(note.sharePassword) || Boolean(note.shareHasPassword),
-  password: note.sharePassword || generateSharePassword(),
-  showAuthor: note.shareShowAuthor ?? true,
+const linkOf = (note: LegacyNote): StoredLink => ({
+  url: urlOf(note),
+  settings: {
+    expiry: note.shareExpiryDate ? new Date(note.shareExpiryDate) : undefined,
+    // A password that the service can't show is replaced.
+    password: note.sharePassword || (note.shareHasPassword ? generateSharePassword() : undefined),
+    showAuthor: note.shareShowAuthor ?? true,
+  },
 })

@@ -1,19 +1,18 @@
 export interface LinkSettings {
   /** Undefined for a link that never expires. */
   expiry: Date | undefined
-  hasPassword: boolean
-  /** A generated one until the user sets one. */
-  password: string
+  /** Undefined for a link without one. */
+  password: string | undefined
   /** Undefined for what shows no author. */
   showAuthor?: boolean
 }
 
-/** Whether two settings make the same link. */
-export const isSameLink = (one: LinkSettings, other: LinkSettings): boolean =>
-  one.expiry?.getTime() === other.expiry?.getTime() &&
-  one.showAuthor === other.showAuthor &&
-  one.hasPassword === other.hasPassword &&
-  (!one.hasPassword || one.password === other.password)
+/** A link as the service has it. */
+export interface StoredLink {
+  settings: LinkSettings
+  /** Undefined before the first link, and once it was withdrawn. */
+  url: string | undefined
+}
 
 export const generateSharePassword = (): string => {
   const [random = 0] = crypto.getRandomValues(new Uint32Array(1))

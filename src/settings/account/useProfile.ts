@@ -1,10 +1,11 @@
 import { useMutation } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { usernamePattern } from '../../contracts/accounts/username.ts'
+import { mergeFields } from '../../platform/mergeFields.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApi, useApiClient } from '../../transport/api.tsx'
+import { useApiClient } from '../../transport/api.tsx'
 import { errorCode } from '../../transport/errorCode.ts'
 import { authClient, useSession } from '../../transport/session/auth.ts'
 
@@ -17,14 +18,23 @@ type Availability = 'idle' | 'checking' | 'available' | 'taken' | 'invalid' | 'f
 
 const unknown: Profile = { name: '', username: '' }
 
+const toProfile = ({ name, username }: Record<keyof Profile, string | null>): Profile => ({
+  name: name ?? '',
+  username: username ?? '',
+})
+
 /** State of the form for display name and user ID. */
 export function useProfile() {
   const { t } = useTranslation()
   const api = useApiClient()
-  const { mutateAsync: updateProfile } = useMutation(
+  const { mutateAsync: updateProfile } = useMutation({
+    mutationFn: async (edited: Profile) =>
+      api.account.updateProfile.mutate(
+        mergeFields(saved, edited, toProfile(await api.account.profile.query())),
+      ),
     // The form shows the error.
-    useApi().account.updateProfile.mutationOptions({ meta: { isQuiet: true } }),
-  )
+    meta: { isQuiet: true },
+  })
   const { data: session, refetch } = useSession()
   const userId = session?.user.id
   const [profile, setProfile] = useState(unknown)
@@ -40,9 +50,9 @@ export function useProfile() {
     setLoading(true)
     api.account.profile
       .query()
-      .then(({ name, username }) => {
+      .then((answer) => {
         if (!isCurrent) return
-        const loaded = { name: name ?? '', username: username ?? '' }
+        const loaded = toProfile(answer)
         setProfile(loaded)
         setSaved(loaded)
       })
@@ -85,12 +95,13 @@ export function useProfile() {
     }
     setSaving(true)
     try {
-      const stored = await updateProfile({ name, username: profile.username })
+      const stored = await updateProfile({ ...profile, name })
       const { error } = await authClient.updateUser({ ...stored, displayUsername: stored.username })
       if (error) throw error
       await refetch()
       rememberUser({ name: stored.name, nickname: stored.name })
-      setProfile(stored)
+      // Keeps what was typed meanwhile.
+      setProfile((current) => mergeFields(profile, current, stored))
       setSaved(stored)
       setAvailability('available')
       setMessage(done)

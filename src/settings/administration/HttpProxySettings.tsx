@@ -8,7 +8,7 @@ import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { LabelWithTip } from '../../ui/settings/LabelWithTip.tsx'
 import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
 import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
-import { savePreference } from '../savePreference.ts'
+import { savePreference, saveText } from '../savePreference.ts'
 import { ProxyTest } from './ProxyTest.tsx'
 import { TextSetting } from './TextSetting.tsx'
 
@@ -52,8 +52,9 @@ export const HttpProxySettings = observer(function HttpProxySettings() {
   const [typedHost, setTypedHost] = useState<string>()
   /** Clicking "test" blurs the last field, which saves it. The test must wait for that. */
   const saving = useRef<Promise<unknown>>(Promise.resolve())
-  const save = (key: string, value: unknown) => {
-    saving.current = Promise.all([saving.current, savePreference(key, value)])
+  const wait = <Result,>(save: Promise<Result>) => {
+    saving.current = Promise.all([saving.current, save])
+    return save
   }
 
   return (
@@ -74,7 +75,7 @@ export const HttpProxySettings = observer(function HttpProxySettings() {
             <Switch
               aria-label={t('use-http-proxy')}
               isOn={isOn}
-              onChange={(next) => save('isUseHttpProxy', next)}
+              onChange={(next) => wait(savePreference('isUseHttpProxy', next))}
             />
           }
         />
@@ -89,7 +90,7 @@ export const HttpProxySettings = observer(function HttpProxySettings() {
                     label={t(title)}
                     placeholder={placeholder}
                     autoComplete="off"
-                    save={save}
+                    save={(key, value) => wait(saveText(key, value))}
                     onInput={({ currentTarget }) =>
                       key === 'httpProxyHost' && setTypedHost(currentTarget.value)
                     }

@@ -12,7 +12,7 @@ import { BackAwareSelect } from '../../ui/controls/fields/Select.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { customTemplate, ssoProviderTemplates } from './ssoProviderTemplates.ts'
-import { saveProvider } from './storedProviders.ts'
+import { addProvider, updateProvider } from './storedProviders.ts'
 
 type Fields = Required<OAuth2ProviderConfig>
 
@@ -36,7 +36,8 @@ const templateOf = (id: string | undefined) =>
 export function SsoProviderForm({ provider }: { provider?: OAuth2ProviderConfig }) {
   const { t } = useTranslation()
   const [template, setTemplate] = useState(() => templateOf(provider?.id))
-  const [fields, setFields] = useState<Fields>({ ...emptyFields, ...provider })
+  const [filled] = useState<Fields>({ ...emptyFields, ...provider })
+  const [fields, setFields] = useState(filled)
   const [isSaving, setSaving] = useState(false)
   const change = (changed: Partial<Fields>) => setFields((current) => ({ ...current, ...changed }))
 
@@ -62,7 +63,7 @@ export function SsoProviderForm({ provider }: { provider?: OAuth2ProviderConfig 
   async function save() {
     setSaving(true)
     try {
-      await saveProvider(fields, provider?.id)
+      await (provider ? updateProvider(filled, fields) : addProvider(fields))
       DialogStore.close()
     } catch (error) {
       RootStore.Get(ToastPlugin).error(errorMessage(error))

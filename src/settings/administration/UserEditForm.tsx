@@ -14,7 +14,6 @@ import { TextField } from '../../ui/controls/fields/TextField.tsx'
 interface UserEditFormProps {
   /** Undefined for a new account. */
   user?: AdminUserRow
-  /** Called after every attempt. */
   onSaved: () => unknown
 }
 
@@ -25,8 +24,8 @@ export function UserEditForm({ user, onSaved }: UserEditFormProps) {
   const [password, setPassword] = useState('')
   const { mutate: save, isPending } = useMutation(
     useApi().workspace.saveUser.mutationOptions({
-      onSuccess: () => RootStore.Get(ToastPlugin).success(t('operation-success')),
-      onSettled() {
+      onSuccess() {
+        RootStore.Get(ToastPlugin).success(t('operation-success'))
         DialogStore.close()
         onSaved()
       },

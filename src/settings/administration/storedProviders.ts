@@ -1,19 +1,30 @@
 import type { OAuth2ProviderConfig } from '../../contracts/settings/userConfig.ts'
+import { mergeFields } from '../../platform/mergeFields.ts'
+import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
+import { translations } from '../../texts/translations.ts'
 
 export const storedProviders = (): OAuth2ProviderConfig[] =>
   RootStore.Get(QuenzoStore).config.value?.oauth2Providers ?? []
 
-const save = (providers: OAuth2ProviderConfig[]) => saveSetting('oauth2Providers', providers)
+/** Changes the list as the service has it: another window may have added a provider, whose secret stands nowhere else. */
+async function change(apply: (providers: OAuth2ProviderConfig[]) => OAuth2ProviderConfig[]) {
+  const { oauth2Providers = [] } = await LegacyApi.config.list.query()
+  await saveSetting('oauth2Providers', apply(oauth2Providers))
+}
 
-/** Replaces the provider with the id `replaced`, or appends a new one. */
-export const saveProvider = (provider: OAuth2ProviderConfig, replaced?: string) =>
-  save(
-    replaced === undefined
-      ? [...storedProviders(), provider]
-      : storedProviders().map((one) => (one.id === replaced ? provider : one)),
-  )
+export const addProvider = (provider: OAuth2ProviderConfig) => change((providers) => [...providers, provider])
 
-export const removeProvider = (id: string) => save(storedProviders().filter((one) => one.id !== id))
+/** `opened` is the provider as the form was filled with it. */
+export const updateProvider = (opened: OAuth2ProviderConfig, edited: OAuth2ProviderConfig) =>
+  change((providers) => {
+    if (!providers.some(({ id }) => id === opened.id)) {
+      throw new Error(translations.t('provider-removed-elsewhere'))
+    }
+    return providers.map((one) => (one.id === opened.id ? mergeFields(opened, edited, one) : one))
+  })
+
+export const removeProvider = (removed: string) =>
+  change((providers) => providers.filter(({ id }) => id !== removed))

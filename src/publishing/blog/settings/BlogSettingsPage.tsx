@@ -28,20 +28,19 @@ export function BlogSettingsPage({
   ...events
 }: BlogSettingsPageProps) {
   const { t } = useTranslation()
-  const { settings, domain, hasFailed, busy, isSaved, problem, load, change, save, verifyDomain } =
-    useBlogForm(events)
+  const { settings, record, domain, hasFailed, isSaved, problem, load, change, ...form } = useBlogForm(events)
 
-  const form = useRef<HTMLFormElement>(null)
+  const element = useRef<HTMLFormElement>(null)
   // The refused field and its message may be out of view.
   useEffect(() => {
-    if (!problem || !form.current) return
+    if (!problem || !element.current) return
     // After a failed check of the domain, its button is needed again, and keeps the focus.
     if (problem.field === 'customDomain') {
-      form.current.querySelector('[role="alert"]')?.scrollIntoView({ block: 'center' })
-    } else form.current.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+      element.current.querySelector('[role="alert"]')?.scrollIntoView({ block: 'center' })
+    } else element.current.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
   }, [problem])
 
-  if (!settings) {
+  if (!settings || !record) {
     return (
       <div className="blog-settings-opening" role="status">
         {hasFailed ? <Icon icon="tabler:cloud-off" width={28} /> : <LoadingIcon size={28} />}
@@ -55,19 +54,20 @@ export function BlogSettingsPage({
     )
   }
 
-  const { username, enabled } = settings
+  // What readers see by now, not what they will see after saving.
+  const { username, enabled } = record
   const hasAddress = usernamePattern.test(username)
   const saveLabel = isSaved ? 'saved' : homepageMode ? 'save-and-preview' : 'save-changes'
   const section = { settings, change, problem }
   return (
     <form
-      ref={form}
+      ref={element}
       className="blog-settings"
       data-embedded={embedded || undefined}
       noValidate
       onSubmit={(event) => {
         event.preventDefault()
-        void save()
+        void form.save()
       }}
     >
       <header>
@@ -81,7 +81,7 @@ export function BlogSettingsPage({
         <AsyncButton
           type="submit"
           variant="primary"
-          isLoading={busy === 'save'}
+          isLoading={form.isSaving}
           startContent={isSaved && <Icon icon="tabler:check" width={18} />}
         >
           {t(saveLabel)}
@@ -108,8 +108,14 @@ export function BlogSettingsPage({
         </div>
         <Switch
           label={t('public-profile')}
-          hint={t(enabled ? 'anyone-can-access' : 'only-you-can-edit-settings')}
-          isOn={enabled}
+          hint={t(
+            settings.enabled !== enabled
+              ? 'link-changes-not-saved'
+              : enabled
+                ? 'anyone-can-access'
+                : 'only-you-can-edit-settings',
+          )}
+          isOn={settings.enabled}
           onChange={(enabled) => change({ enabled })}
         />
       </section>
@@ -131,7 +137,12 @@ export function BlogSettingsPage({
           isOn={settings.hidePoweredBy}
           onChange={(hidePoweredBy) => change({ hidePoweredBy })}
         />
-        <DomainField {...section} status={domain} isVerifying={busy === 'verify'} onVerify={verifyDomain} />
+        <DomainField
+          {...section}
+          status={domain}
+          isVerifying={form.isVerifying}
+          onVerify={form.verifyDomain}
+        />
       </FormSection>
     </form>
   )

@@ -13,9 +13,6 @@ export const settingsOf = ({
   ...settings
 }: BlogRecord): BlogSettings => settings
 
-export const isUnchanged = (settings: BlogSettings, record: BlogRecord) =>
-  JSON.stringify(settings) === JSON.stringify(settingsOf(record))
-
 /** Rejects schemes such as `javascript:`. */
 export const isWebAddress = (url: string) => /^https?:/i.test(url) && URL.canParse(url)
 

@@ -1,12 +1,17 @@
 import { useMutation } from '@tanstack/react-query'
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { usernamePattern } from '../../../contracts/accounts/username.ts'
 import type { BlogDomainStatus, BlogRecord, BlogSettings } from '../../../contracts/publishing/blog.ts'
+import { mergeFields } from '../../../platform/mergeFields.ts'
+import { isSame } from '../../../platform/mergeList.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../../transport/api.tsx'
 import { errorCode } from '../../../transport/errorCode.ts'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
-import { isUnchanged, settingsOf } from './blogForm.ts'
+import { useQuestionAtEnd } from '../../useQuestionAtEnd.ts'
+import { settingsOf } from './blogForm.ts'
 
 export interface BlogFormEvents {
   /** Called with the unsaved settings on every change. */
@@ -22,18 +27,24 @@ const announce = ({ username, enabled }: BlogRecord) =>
 export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
   const { t } = useTranslation()
   const { blog } = useApiClient()
-  const api = useApi().blog
   // The form shows errors itself.
   const meta = { isQuiet: true }
-  const { mutateAsync: update } = useMutation(api.update.mutationOptions({ meta }))
-  const { mutateAsync: verify } = useMutation(api.verifyDomain.mutationOptions({ meta }))
+  const { mutateAsync: update } = useMutation({
+    meta,
+    mutationFn: async ({ filled, edited }: Record<'filled' | 'edited', BlogSettings>) =>
+      blog.update.mutate(mergeFields(filled, edited, settingsOf(await blog.settings.query()))),
+  })
+  const { mutateAsync: verify } = useMutation(useApi().blog.verifyDomain.mutationOptions({ meta }))
   const [settings, setSettings] = useState<BlogSettings>()
   const [record, setRecord] = useState<BlogRecord>()
   const [domain, setDomain] = useState<BlogDomainStatus>()
   const [hasFailed, setFailed] = useState(false)
-  const [busy, setBusy] = useState<'save' | 'verify'>()
+  /** Set while they are on their way. */
+  const [sent, setSent] = useState<BlogSettings>()
+  const [isVerifying, setVerifying] = useState(false)
   const [isSaved, setSaved] = useState(false)
   const [problem, setProblem] = useState<Problem>()
+  const isMounted = useIsMounted()
 
   const load = useCallback(async () => {
     setFailed(false)
@@ -61,29 +72,39 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     setSaved(true)
     announce(saved)
     onSaved?.(saved)
+    return true
   }
 
-  async function save() {
-    if (!settings || !record) return
-    if (!usernamePattern.test(settings.username))
-      return setProblem({ field: 'username', text: t('blog-username-requirements') })
+  function refuse(refusal: Problem) {
+    setProblem(refusal)
+    if (!isMounted.current) RootStore.Get(ToastPlugin).error(refusal.text)
+    return false
+  }
+
+  /** Resolves to whether the settings are saved. */
+  async function save(): Promise<boolean> {
+    if (!settings || !record) return false
+    if (!usernamePattern.test(settings.username)) {
+      return refuse({ field: 'username', text: t('blog-username-requirements') })
+    }
 
     setProblem(undefined)
-    if (isUnchanged(settings, record)) return finishSaving(record)
-    setBusy('save')
+    const filled = settingsOf(record)
+    if (isSame(settings, filled)) return finishSaving(record)
+    setSent(settings)
     try {
-      const saved = await update(settings)
+      const saved = await update({ filled, edited: settings }).finally(() => setSent(undefined))
       forgetBlogHomes()
-      setSettings(settingsOf(saved))
+      // Keeps what was typed meanwhile.
+      setSettings((current = settings) => mergeFields(settings, current, settingsOf(saved)))
       setRecord(saved)
       // The settings are saved, even if the domain's status can't be loaded.
       setDomain(await blog.domainStatus.query().catch(() => domain))
-      finishSaving(saved)
+      return finishSaving(saved)
     } catch (error) {
       const isTaken = errorCode(error) === 'CONFLICT'
-      setProblem({ text: t(isTaken ? 'username-or-domain-in-use' : 'blog-save-failed') })
+      return refuse({ text: t(isTaken ? 'username-or-domain-in-use' : 'blog-save-failed') })
     }
-    setBusy(undefined)
   }
 
   async function verifyDomain() {
@@ -92,16 +113,45 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
       return setProblem({ field: 'customDomain', text: t('save-domain-before-verification') })
     }
     setProblem(undefined)
-    setBusy('verify')
+    setVerifying(true)
     try {
       setDomain(await verify({ domain: customDomain }))
     } catch {
       setProblem({ field: 'customDomain', text: t('cname-not-detected') })
     }
-    setBusy(undefined)
+    setVerifying(false)
   }
 
-  return { settings, domain, hasFailed, busy, isSaved, problem, load, change, save, verifyDomain }
+  const kept = sent ?? (record && settingsOf(record))
+  const isUnsaved = !isSame(settings, kept)
+  useQuestionAtEnd({ isUnsaved, question: 'unsaved-blog-changes-question', save })
+
+  return {
+    settings,
+    record,
+    domain,
+    hasFailed,
+    isSaving: sent !== undefined,
+    isVerifying,
+    isSaved: isSaved && !isUnsaved,
+    problem,
+    load,
+    change,
+    save,
+    verifyDomain,
+  }
+}
+
+/** A save may end after the form has closed, where nobody sees its message. */
+function useIsMounted() {
+  const isMounted = useRef(false)
+  useEffect(() => {
+    isMounted.current = true
+    return () => {
+      isMounted.current = false
+    }
+  }, [])
+  return isMounted
 }
 
 export interface Problem {

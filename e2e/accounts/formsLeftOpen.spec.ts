@@ -1,0 +1,127 @@
+import type { Page } from '@playwright/test'
+import { setAdministrator } from '../../service/accounts/administrators.ts'
+import { openDatabase } from '../../service/database/openDatabase.ts'
+import { choose, holdBack } from '../feed/reading.ts'
+import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { openBlog } from '../publishing/blogging.ts'
+import { expect, test } from './journey.ts'
+import { nameOf } from './Visitor.ts'
+
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+/** What the service has, as another device would read it. */
+async function askElsewhere(page: Page, procedure: string, input: object = {}) {
+  const inputs = encodeURIComponent(JSON.stringify({ 0: { json: input } }))
+  const [answer] = await (await page.request.get(`/trpc/${procedure}?batch=1&input=${inputs}`)).json()
+  return answer.result.data.json
+}
+
+test('blog settings change only what was edited, and keep what is typed while they are saved', async ({
+  page,
+  visitor,
+}) => {
+  const username = await openBlog(page)
+  await page.goto('/settings?tab=blog')
+  const introduction = visitor.field('short-introduction')
+  const isPublic = page.getByRole('switch', { name: visitor.text('public-profile') })
+  await introduction.fill('Low water')
+  await openBlog(page, { username, enabled: false })
+
+  const saving = await holdBack(page, /blog\.update/)
+  await visitor.button('save-changes').click()
+  await saving.asked
+  await introduction.pressSequentially(' at noon')
+  saving.release()
+  await expect(page.getByText(visitor.text('profile-not-public'))).toBeVisible()
+  await expect(isPublic).not.toBeChecked()
+  await expect(introduction).toHaveValue('Low water at noon')
+  expect(await askElsewhere(page, 'blog.settings')).toMatchObject({
+    enabled: false,
+    description: 'Low water',
+  })
+
+  await isPublic.click()
+  await expect(page.getByText(visitor.text('profile-not-public'))).toBeVisible()
+  await expect(page.getByText(visitor.text('link-changes-not-saved'))).toBeVisible()
+  await page.keyboard.press('Escape')
+  await page
+    .getByRole('dialog', { name: visitor.text('unsaved-link-changes') })
+    .getByRole('button', { name: visitor.text('save-changes') })
+    .click()
+  await expect
+    .poll(() => askElsewhere(page, 'blog.settings'))
+    .toMatchObject({ enabled: true, description: 'Low water at noon' })
+})
+
+test('a link keeps the password that it got elsewhere, and stays withdrawn', async ({ page, visitor }) => {
+  const id = await writeElsewhere(page, 'Low water at noon')
+  await callElsewhere(page, 'note.shareNote', { id, isCancel: false })
+  await page.goto('/', { waitUntil: 'networkidle' })
+  await choose(visitor, page.getByRole('article'), 'share')
+  const dialog = page.getByRole('dialog', { name: visitor.text('share') })
+  const author = dialog.getByRole('switch', { name: visitor.text('show-author') })
+  await author.click()
+  await callElsewhere(page, 'note.shareNote', { id, isCancel: false, password: '123456' })
+  await visitor.button('save-changes').click()
+  await expect(visitor.field('set-access-password')).toHaveValue('123456')
+  expect(await askElsewhere(page, 'note.get', { id })).toMatchObject({
+    sharePassword: '123456',
+    shareShowAuthor: false,
+  })
+
+  await author.click()
+  await callElsewhere(page, 'note.shareNote', { id, isCancel: true })
+  await visitor.button('save-changes').click()
+  await expect(visitor.message('link-withdrawn-elsewhere')).toBeVisible()
+  await expect(visitor.button('create-share')).toBeVisible()
+  expect(await askElsewhere(page, 'note.get', { id })).toMatchObject({ isShare: false })
+})
+
+test('a new name leaves the user ID that was chosen elsewhere', async ({ page, visitor, account }) => {
+  const [before, after] = ['a', 'b'].map((letter) => `${letter}${nameOf(account)}`)
+  await callElsewhere(page, 'account.updateProfile', { name: 'Ann', username: before })
+  await page.goto('/settings?tab=basic')
+  await expect(visitor.field('user-id')).toHaveValue(before ?? '')
+  await callElsewhere(page, 'account.updateProfile', { name: 'Ann', username: after })
+  await visitor.field('nickname').fill('Ann Lee')
+  await visitor.button('save').click()
+  await expect(visitor.field('user-id')).toHaveValue(after ?? '')
+  expect(await askElsewhere(page, 'account.profile')).toEqual({ name: 'Ann Lee', username: after })
+})
+
+test.describe('of administrators', () => {
+  test.use({ expectedErrors: [/config\.set/] })
+  test.beforeEach(async ({ account, service }) => {
+    const database = openDatabase(service.dataFolder)
+    await setAdministrator(database, account.email, true)
+    await database.destroy()
+  })
+
+  test('a provider that was added elsewhere stays', async ({ page, visitor }) => {
+    const provider = { id: 'house', name: 'The house', clientId: 'a', clientSecret: 'secret' }
+    const store = (...value: object[]) => callElsewhere(page, 'config.set', { key: 'oauth2Providers', value })
+    await store(provider)
+    await page.goto('/settings?tab=sso')
+    await visitor.button('edit').click()
+    await visitor.field('provider-name').fill('Our house')
+    const other = { ...provider, id: 'garden', name: 'The garden' }
+    await store({ ...provider, clientSecret: 'new secret' }, other)
+    await visitor.button('save').click()
+    await expect(page.getByRole('cell', { name: 'Our house' })).toBeVisible()
+    expect((await askElsewhere(page, 'config.get')).oauth2Providers).toEqual([
+      { ...provider, name: 'Our house', clientSecret: 'new secret' },
+      other,
+    ])
+    await store()
+  })
+
+  test('a refused text stays in its field', async ({ page, visitor }) => {
+    await page.goto('/settings?tab=basic')
+    const webhook = page.getByLabel('Webhook', { exact: true })
+    await page.route(/config\.set/, (route) => route.abort(), { times: 1 })
+    await webhook.fill('https://hooks.example/notes')
+    await webhook.blur()
+    await expect(visitor.message('service-not-reached')).toBeVisible()
+    await expect(webhook).toHaveValue('https://hooks.example/notes')
+  })
+})

@@ -124,3 +124,21 @@ for (const isChanged of [false, true]) {
     await expect(openText(page)).toHaveText('Buy bread and butter')
   })
 }
+
+test('closing the page asks while a change of a note is on its way', async ({ page, visitor }) => {
+  const id = await writeElsewhere(page, '- [ ] Buy bread')
+  await page.goto('/')
+  const { promise: isAnswered, resolve: answer } = Promise.withResolvers<void>()
+  await page.route(/note\.get/, async (route) => {
+    await isAnswered
+    await route.continue()
+  })
+  await new Writer(visitor).card('Buy bread').getByRole('checkbox').click()
+  const question = page.waitForEvent('dialog')
+  const closing = page.close({ runBeforeUnload: true })
+  expect((await question).type()).toBe('beforeunload')
+  await (await question).dismiss()
+  await closing
+  answer()
+  await expect.poll(() => readElsewhere(page, id)).toBe('- [x] Buy bread')
+})

@@ -19,6 +19,19 @@ test.each([
   await expect(createApiClient().config.get.query()).rejects.toThrow('service-not-reached')
 })
 
+test('a change of a note that is never answered fails, and lets the next one go', async () => {
+  const { timeout } = AbortSignal
+  const wait = vi.spyOn(AbortSignal, 'timeout').mockImplementation(() => timeout.call(AbortSignal, 10))
+  vi.stubGlobal('fetch', (_address: string, { signal }: RequestInit) => {
+    const { promise, reject } = Promise.withResolvers()
+    signal?.addEventListener('abort', () => reject(signal.reason))
+    return promise
+  })
+  await translations.init({ lng: 'en', resources: {} })
+  await expect(createApiClient().note.archive.mutate({ id: 'a' })).rejects.toThrow('service-not-reached')
+  expect(wait).toHaveBeenCalledWith(60_000)
+})
+
 test('calls of one tick are batched, and an error fails only its own call', async () => {
   const requests: { method?: string; url: URL; credentials?: string }[] = []
   vi.stubGlobal('fetch', async (address: string, options: RequestInit) => {

@@ -6,8 +6,13 @@ import superjson from 'superjson'
 import type { AppRouter } from '../../service/router.ts'
 import { trpcUrl } from './apiOrigin.ts'
 import { nameCreated } from './nameCreated.ts'
-import { serviceFetch } from './serviceFetch.ts'
+import { notReached, serviceFetch } from './serviceFetch.ts'
 import { assertOwnSession } from './session/ownSession.ts'
+
+/** Milliseconds. */
+const longestWait = 60_000
+
+const isAboutNotes = (address: string) => /^[^?]*[/,](note|comment)\./.test(address)
 
 const batchLink = (assertSession: typeof assertOwnSession) =>
   httpBatchLink<AppRouter>({
@@ -17,7 +22,14 @@ const batchLink = (assertSession: typeof assertOwnSession) =>
     maxItems: 100,
     async fetch(address, options) {
       await assertSession()
-      return serviceFetch(address, { ...options, credentials: 'include' })
+      const request = { ...options, credentials: 'include' } as const
+      if (!isAboutNotes(String(address))) return serviceFetch(address, request)
+      // All later changes of a note wait for this one, which may never be answered.
+      const timeout = AbortSignal.timeout(longestWait)
+      const signal = options?.signal ? AbortSignal.any([options.signal, timeout]) : timeout
+      return serviceFetch(address, { ...request, signal }).catch((error) => {
+        throw timeout.aborted ? notReached() : error
+      })
     },
   })
 

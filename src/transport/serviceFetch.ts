@@ -1,5 +1,7 @@
 import { translations } from '../texts/translations.ts'
 
+export const notReached = () => new Error(translations.t('service-not-reached'))
+
 /**
  * Sends a request to the service. Without its whole answer, rejects with a message that people understand: the
  * connection was lost, or a hotel's network or a proxy answered with a page of its own.
@@ -14,5 +16,5 @@ export async function serviceFetch(address: string | URL | Request, init?: Reque
     // All others are our own, such as an aborted request.
     if (!(error instanceof TypeError)) throw error
   }
-  throw new Error(translations.t('service-not-reached'))
+  throw notReached()
 }

@@ -7,9 +7,9 @@ import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { event } from '../../transport/event.ts'
-import { inTurn } from '../../transport/notes/inTurn.ts'
+import { afterChanges } from '../../transport/notes/inTurn.ts'
 
-/** Milliseconds after which the last copy counts as loaded: a lost connection does not always cause an error. */
+/** Milliseconds after which nothing waits for the latest version any more: a lost connection does not always cause an error. */
 const timeout = 4000
 
 interface FreshNote {
@@ -38,11 +38,8 @@ export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
   })
   useEffect(() => {
     let isMounted = true
-    Promise.race([loadNote(id), sleep(timeout)]).then((latest) => {
-      if (!isMounted) return
-      show(latest)
-      setLoadedFor(isEditing)
-    })
+    const loading = loadNote(id).then((latest) => isMounted && show(latest))
+    void Promise.race([loading, sleep(timeout)]).then(() => isMounted && setLoadedFor(isEditing))
     return () => {
       isMounted = false
     }
@@ -67,7 +64,7 @@ export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
 }
 
 const loadNote = (id: string) =>
-  inTurn(id, () => LegacyApi.notes.detail.mutate({ id })).catch(() => undefined)
+  afterChanges(id, () => LegacyApi.notes.detail.mutate({ id })).catch(() => undefined)
 
 function hasChanges(id: string): boolean {
   event.emit('editor:flush')

@@ -105,7 +105,7 @@ export const shareNote = (service: NoteService) => ({
 
 /** Puts a note on its owner's blog, or takes it off. */
 export const publishNote = (service: NoteService) => ({
-  ...service.api.note.setProfilePublication.mutationOptions(),
+  ...mutateInTurn(service.api.note.setProfilePublication.mutationOptions()),
   ...showing(service),
 })
 

@@ -86,3 +86,37 @@ test('a kept list that does not fill the window still gets what is new', async (
   await expect(page.getByText('Sow the beans')).toBeVisible()
   await readToEnd(visitor, 26)
 })
+
+test('notes that scroll in restyle themselves alone, not the whole page', async ({ page }) => {
+  // A style rule that depends on everything, such as one with a bare :has(), makes the whole application slow. The number
+  // of elements does not depend on the machine.
+  for (let number = 1; number <= 160; number++)
+    await writeElsewhere(page, `Note ${number}\n\n- water the beans\n- write to Lee #garden`)
+  await page.goto('/')
+  await expect(page.getByText('Note 160', { exact: true })).toBeVisible()
+  await page.waitForLoadState('networkidle')
+  const restyled = await countRestyled(page, async () => {
+    await page.mouse.move(640, 400)
+    const oldest = page.getByText('Note 1', { exact: true })
+    while ((await oldest.count()) === 0) {
+      await page.mouse.wheel(0, 240)
+      await page.waitForTimeout(30)
+    }
+  })
+  expect(restyled).toBeGreaterThan(0)
+  expect(restyled).toBeLessThan(20_000)
+})
+
+/** Elements whose styles the browser computes during `act`. */
+async function countRestyled(page: Page, act: () => Promise<void>): Promise<number> {
+  const browser = page.context().browser()
+  if (!browser) throw new Error('The page has no browser')
+  await browser.startTracing(page, { categories: ['devtools.timeline', '-*'] })
+  await act()
+  const { traceEvents }: { traceEvents: { name: string; args: { elementCount?: number } }[] } = JSON.parse(
+    (await browser.stopTracing()).toString(),
+  )
+  return traceEvents
+    .filter(({ name }) => name === 'UpdateLayoutTree')
+    .reduce((total, { args }) => total + (args.elementCount ?? 0), 0)
+}

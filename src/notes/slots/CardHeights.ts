@@ -21,6 +21,8 @@ export class CardHeights {
   /** By note id, the most recent width first. */
   readonly #sizes = new Map<string, CardSize[]>()
   readonly #observed = new Map<Element, ObservedCard>()
+  /** Mounted, but not yet measured. */
+  readonly #mounted = new Set<HTMLElement>()
   readonly #listeners = new Set<() => void>()
   #observer: ResizeObserver | undefined
   #version = 0
@@ -54,17 +56,31 @@ export class CardHeights {
     return size
   }
 
-  /** Measures a card now and whenever it is resized. Returns a cleanup function. */
+  /** Measures a card with `measureMounted` and whenever it is resized. Returns a cleanup function. */
   observe(element: HTMLElement, card: ObservedCard): () => void {
     this.#observed.set(element, card)
-    // Synchronously: a later measurement would visibly move the cards below.
-    this.#measure([{ target: element, contentRect: element.getBoundingClientRect() }])
+    this.#mounted.add(element)
     this.#observer ??= new ResizeObserver((entries) => this.#measure(entries))
     this.#observer.observe(element)
     return () => {
       this.#observer?.unobserve(element)
       this.#observed.delete(element)
+      this.#mounted.delete(element)
     }
+  }
+
+  /**
+   * Measures new cards before they are painted: later, the cards below would visibly move. One at a time, the browser
+   * would lay out the page for each of them, since the next card's icons are inserted after the last one is measured.
+   */
+  measureMounted() {
+    if (this.#mounted.size === 0) return
+    const entries = [...this.#mounted].map((target) => ({
+      target,
+      contentRect: target.getBoundingClientRect(),
+    }))
+    this.#mounted.clear()
+    this.#measure(entries)
   }
 
   #measure(entries: Pick<ResizeObserverEntry, 'target' | 'contentRect'>[]) {

@@ -16,6 +16,8 @@ interface CardSlotsProps {
 export function CardSlots({ field: { onGrowth }, group, card }: CardSlotsProps) {
   const { items, sizes, columns, near, top, height, edgesOf } = group
   const style: CSSProperties & Record<'--columns', number> = { '--columns': columns, height }
+  // After the effects of its cards.
+  useLayoutEffect(() => cardHeights.measureMounted())
   return (
     <div className="card-slots" style={style}>
       {near.map((index) => {

@@ -87,6 +87,41 @@ test('a phone finds the computer that was opened to it meanwhile', {
   await expect(location(phone)).toBeVisible()
 })
 
+test('a computer is opened to other devices at the computer alone', {
+  tag: '@phone-only',
+}, async ({ page: phone, desktop }) => {
+  const call = async (procedure: string, input?: object) => {
+    const address = `/trpc/desktopDevice.${procedure}`
+    const answer = await (input
+      ? phone.request.post(address, { data: { json: input } })
+      : phone.request.get(address))
+    return (await answer.json()).result.data.json
+  }
+  // Before the computer itself remembered it, the service alone did.
+  await desktop.evaluate(() => {
+    for (const key of Object.keys(localStorage))
+      if (key.startsWith('remoteAccess:')) localStorage.removeItem(key)
+  })
+  await desktop.reload()
+  await expect(remoteAccess(desktop)).toBeChecked()
+
+  await remoteAccess(desktop).click()
+  await expect(remoteAccess(desktop)).not.toBeChecked()
+  const [{ id: deviceId }] = await call('list')
+  expect(await call('setRemoteAccess', { deviceId, enabled: true })).toMatchObject({
+    remoteAccessEnabled: true,
+  })
+  await desktop.reload({ waitUntil: 'networkidle' })
+  await expect(remoteAccess(desktop)).not.toBeChecked()
+  await phone.goto('/ai', { waitUntil: 'networkidle' })
+  await expect(location(phone)).toBeHidden()
+
+  await remoteAccess(desktop).click()
+  await expect(remoteAccess(desktop)).toBeChecked()
+  await phone.reload()
+  await expect(location(phone)).toBeVisible()
+})
+
 test('a run that is stopped before its agent is ready never begins', {
   tag: '@phone-only',
 }, async ({ page: phone, desktop, computer }) => {

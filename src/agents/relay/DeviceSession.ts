@@ -6,8 +6,8 @@ import { randomUuid } from '../../platform/randomUuid.ts'
 import type { AgentHost } from '../../stores/ai/AgentHost.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { appendAgentEvents } from '../runs/appendAgentEvents.ts'
-import { ensureDesktopDeviceId } from '../runs/ensureDesktopDeviceId.ts'
 import { HarnessSessions } from '../runs/HarnessSessions.ts'
+import { readRemoteAccess } from '../runs/remoteAccess.ts'
 import { AgentRelayClient } from './AgentRelayClient.ts'
 import { getAgentRelayUrl } from './getAgentRelayUrl.ts'
 import { failureOf, ServedTurn, type TurnStart } from './ServedTurn.ts'
@@ -51,9 +51,7 @@ export class DeviceSession {
 
   async #connect(generation: number) {
     const isOver = () => generation !== this.#generation
-    const id = await ensureDesktopDeviceId()
-    const devices = await apiClient.desktopDevice.list.query()
-    const isReachable = devices.some((device) => device.id === id && device.remoteAccessEnabled)
+    const { id, isReachable } = await readRemoteAccess()
     if (!isReachable || isOver()) return
     const { compatible } = await this.#bridge.getAgentStatus()
     const sessionId = randomUuid()

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { ensureDesktopDeviceId } from '../../../agents/runs/ensureDesktopDeviceId.ts'
+import { readRemoteAccess, switchRemoteAccess } from '../../../agents/runs/remoteAccess.ts'
 import type {
   AgentBridge,
   AgentPermissionMode,
@@ -7,7 +8,6 @@ import type {
   LocalAgentConfig,
 } from '../../../contracts/agents/desktopBridge.ts'
 import { errorMessage } from '../../../stores/state/CallState.ts'
-import { apiClient } from '../../../transport/apiClient.ts'
 import { withToast } from './withToast.ts'
 
 const noCodex: AgentRuntimeStatus = { available: false, compatible: false }
@@ -26,9 +26,8 @@ export function useAgentSettings(bridge: AgentBridge) {
       if (isClosed) return
       setStatus(codex)
       setConfig(local)
-      const id = await ensureDesktopDeviceId()
-      const own = (await apiClient.desktopDevice.list.query()).find((listed) => listed.id === id)
-      if (own && !isClosed) setDevice({ id, isReachable: own.remoteAccessEnabled })
+      const own = await readRemoteAccess()
+      if (!isClosed) setDevice(own)
     }
     load().catch((error) => {
       if (isClosed) return
@@ -62,12 +61,8 @@ export function useAgentSettings(bridge: AgentBridge) {
     toggleRemoteAccess: () =>
       withToast(async () => {
         const deviceId = device.id || (await ensureDesktopDeviceId())
-        const enabled = !device.isReachable
-        const { remoteAccessEnabled } = await apiClient.desktopDevice.setRemoteAccess.mutate({
-          deviceId,
-          enabled,
-        })
-        setDevice({ id: deviceId, isReachable: remoteAccessEnabled })
+        const isReachable = await switchRemoteAccess(deviceId, !device.isReachable)
+        setDevice({ id: deviceId, isReachable })
         window.dispatchEvent(new Event('quenzo:agent-remote-access-changed'))
       }),
   }

@@ -19,6 +19,7 @@ test('a device gets access once its user has signed in and agreed, until it is t
   await expect(
     page.getByText(visitor.text('activate-wants-access', { client: 'Kitchen display' })),
   ).toBeVisible()
+  await expect(page.getByText(begun.user_code, { exact: true })).toBeVisible()
   await visitor.button('activate-approve').click()
   await expect(page.getByRole('heading', { name: visitor.text('activate-approved-title') })).toBeVisible()
 

@@ -14,7 +14,8 @@ Ask once, and keep the token where your other secrets are. Never show it, and ne
 curl -s -X POST ${origin}/oauth/device/code -d client_id="Your assistant" -d scope="note:read note:write"
 \`\`\`
 
-Ask your user to open \`verification_uri_complete\` and to approve. Then ask for the token every 5 seconds, with the
+Ask your user to open \`verification_uri_complete\`, and show them the \`user_code\`: they approve only if the page shows the
+same one. Then ask for the token every 5 seconds, with the
 \`device_code\` of the first answer, until the answer is no longer \`authorization_pending\`:
 
 \`\`\`sh

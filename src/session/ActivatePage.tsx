@@ -132,12 +132,16 @@ const scopeText = (scope: string) => `activate-scope-${scope.replace(':', '-')}`
 
 function Consent({ approval }: { approval: ReturnType<typeof useDeviceApproval> }) {
   const { t } = useTranslation()
-  const { info, selected, busy, error } = approval
+  const { code, info, selected, busy, error } = approval
   const client = info.clientName.trim() || t('activate-unknown-client')
   return (
     <>
       <Title />
       <p>{t('activate-wants-access', { client })}</p>
+      <div className="activate-check">
+        <strong>{code}</strong>
+        {t('activate-own-code-only')}
+      </div>
       <h2 className="font-semibold">{t('activate-scopes-title')}</h2>
       <div className="activate-scopes">
         {info.requestedScopes.map((scope) => (

@@ -74,6 +74,8 @@ export function useDeviceApproval(codeInAddress: string) {
     state,
     typed,
     type: (text: string) => setTyped(text.toUpperCase()),
+    /** As the device shows it. An address could hold other signs beside it. */
+    code: code.replace(/[^A-Z\d-]/g, ''),
     info,
     selected,
     busy,

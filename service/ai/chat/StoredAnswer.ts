@@ -35,7 +35,7 @@ export class StoredAnswer {
 
   async save() {
     this.#savedAt = Date.now()
-    if (!this.text && !this.reasoning && !this.image) return
+    if (!this.text.trim() && !this.reasoning && !this.image) return
     const content = { partsJson: JSON.stringify(this.#parts()), eventsJson: JSON.stringify(this.#events()) }
     const conversationId = this.#conversationId
     await this.#database

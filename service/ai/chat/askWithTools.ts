@@ -40,7 +40,8 @@ export async function* askWithTools(
         yield event
       }
     }
-    if (calls.length === 0) return
+    // Some models call tools that they were not offered, and would go on without end.
+    if (calls.length === 0 || round === mostRounds) return
     toolMessages.push({
       role: 'assistant',
       content: text,

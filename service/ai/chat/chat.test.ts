@@ -100,6 +100,55 @@ test('an edited question takes the place of the old one, with its notes', async 
   expect(text).not.toContain('old words')
 })
 
+test('an edited question that its provider refuses leaves the conversation as it was', async () => {
+  const server = await startModelServer(({ messages }, response) => {
+    const text = JSON.stringify(messages)
+    if (text.includes('refused')) return refuse(response, 402, 'No credit')
+    response.writeHead(200, { 'content-type': 'text/event-stream' })
+    response.end(
+      text.includes('silent') ? '<h1>Welcome</h1>' : chunk({ content: `I read ${messages.length}` }),
+    )
+  })
+  const { user, modelId } = await connect('refusal@example.com', server.baseURL, { chat: true })
+  const old = question('old words')
+  const { conversationId } = await ask(user, { modelId, messages: [old] })
+  const read = async () => (await get(user, 'conversation.get', { id: conversationId })).messages
+  const before = await read()
+  for (const words of ['refused', 'silent']) {
+    await ask(user, { modelId, conversationId, messages: [question(words)], replaceFrom: old.id })
+    expect(await read()).toEqual(before)
+  }
+  const edited = question('new words')
+  await ask(user, { modelId, conversationId, messages: [edited], replaceFrom: old.id })
+  expect((await read()).map(({ parts }: { parts: MessagePart[] }) => parts)).toEqual([
+    edited.parts,
+    [{ type: 'text', text: 'I read 2' }],
+  ])
+})
+
+test('a model that calls tools without end is asked a few times, and its silence is kept from strict servers', async () => {
+  const call = { index: 0, id: 'c', function: { name: 'find_notes', arguments: '{}' } }
+  const server = await startModelServer(({ messages }, response) => {
+    const isEmpty = messages.some(({ role, content }) => role === 'assistant' && !content)
+    const isSecond = JSON.stringify(messages).includes('And now')
+    if (isSecond && isEmpty) return refuse(response, 400, 'an empty answer')
+    response.writeHead(200, { 'content-type': 'text/event-stream' })
+    response.end(isSecond ? chunk({ content: 'Fine' }) : chunk({ reasoning: 'Hm', tool_calls: [call] }))
+  })
+  const { user, modelId } = await connect('endless@example.com', server.baseURL)
+  const { conversationId } = await ask(user, { modelId, messages: [question('Search')] })
+  expect(server.requests.length).toBeLessThan(10)
+  expect((await ask(user, { modelId, conversationId, messages: [question('And now?')] })).text).toBe('Fine')
+})
+
+test('a note is named after its first paragraph, however long that is', async () => {
+  const ada = await service.visitor().signUp('title@example.com')
+  const note = { type: 'data-references' as const, data: [{ id: 'n', title: 'long '.repeat(1000) }] }
+  const { conversationId } = await ask(ada, { messages: [question('/echo', note)] })
+  const { messages } = await get(ada, 'conversation.get', { id: conversationId })
+  expect(messages[0].parts[1].data[0].title).toHaveLength(200)
+})
+
 test('a picture reaches the model that can see, and no list of files', async () => {
   const ada = await service.visitor().signUp('picture@example.com')
   const url = `data:image/png;base64,${Buffer.from('pixels').toString('base64')}`

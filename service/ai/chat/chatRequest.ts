@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { referenceTitle } from '../../../src/contracts/ai/referenceTitle.ts'
 
 const text = z.object({ type: z.literal('text'), text: z.string() })
 const file = z.object({
@@ -9,7 +10,7 @@ const file = z.object({
 })
 const references = z.object({
   type: z.literal('data-references'),
-  data: z.array(z.object({ id: z.string().max(100), title: z.string().max(2000) })).max(500),
+  data: z.array(z.object({ id: z.string().max(100), title: z.string().transform(referenceTitle) })).max(500),
 })
 const generatedImage = z.object({ type: z.literal('data-generated-image') }).transform(() => undefined)
 

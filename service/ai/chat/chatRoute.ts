@@ -13,6 +13,7 @@ import { answerQuestion } from './answerQuestion.ts'
 import { type ChatQuestion, chatRequest } from './chatRequest.ts'
 import { runningTurns } from './RunningTurns.ts'
 import { readContext } from './readContext.ts'
+import { replaceOnceAnswered } from './replaceOnceAnswered.ts'
 import { canSearchWeb, requestTools } from './requestTools.ts'
 import { StoredAnswer } from './StoredAnswer.ts'
 import { storeQuestions } from './storeQuestions.ts'
@@ -50,13 +51,12 @@ export async function answerChat(
   }
 
   stopFollowups(ownerId)
-  let conversationId: string
-  try {
-    conversationId = await storeQuestions({ database, files, ownerId }, question)
-  } catch (error) {
-    if (!(error instanceof TRPCError)) throw error
-    return refuse(response, 404, 'not_found', error.message)
-  }
+  const stored = await storeQuestions({ database, files, ownerId }, question).catch((error) => {
+    if (error instanceof TRPCError) return error
+    throw error
+  })
+  if (stored instanceof TRPCError) return refuse(response, 404, 'not_found', stored.message)
+  const { conversationId, replaced } = stored
   const cloudTurnId = randomUUID()
   response.setHeader('x-conversation-id', conversationId)
   response.setHeader('x-cloud-turn-id', cloudTurnId)
@@ -68,7 +68,7 @@ export async function answerChat(
     searchesWeb,
   })
   const seer = vision ? undefined : await findModelFor(database, ownerId, 'vision', settings)
-  const source = { database, files, ownerId, conversationId, canSee: vision === true, seer }
+  const source = { database, files, ownerId, conversationId, replaced, canSee: vision === true, seer }
   const controller = new AbortController()
   const answer = new StoredAnswer(database, conversationId, cloudTurnId)
   const { signal } = controller
@@ -82,7 +82,8 @@ export async function answerChat(
       .transaction()
       .execute((transaction) => awardSparks(transaction, ownerId, 'AI_ANSWERED', cloudTurnId))
   }
-  const ended = sendEvents(events(), response, controller).finally(async () => {
+  const answered = replaceOnceAnswered(database, stored, events(), signal)
+  const ended = sendEvents(answered, response, controller).finally(async () => {
     // The conversation may have been deleted meanwhile.
     await answer.save().catch((error) => console.error('An answer was not stored:', error))
     runningTurns.end(cloudTurnId)

@@ -12,6 +12,8 @@ interface ContextSource {
   files: FileStore
   ownerId: string
   conversationId: string
+  /** Messages that the last question replaces. */
+  replaced: readonly string[]
   canSee: boolean
   /** Describes the pictures to a model that can't see. */
   seer?: ModelServer
@@ -32,9 +34,11 @@ export async function readContext(source: ContextSource): Promise<ModelMessage[]
   const end = rows.findLastIndex(({ role }) => role === 'user') + 1
   const messages: ModelMessage[] = []
   for (const row of rows.slice(0, end)) {
+    if (source.replaced.includes(row.id)) continue
     const { role } = row
     const parts: MessagePart[] = JSON.parse(row.partsJson)
-    const words = parts.flatMap(textOf)
+    // Strict servers refuse answers without a word.
+    const words = parts.flatMap(textOf).filter((text) => text.trim())
     if (role !== 'user') {
       if (words.length > 0) messages.push({ role, content: words.join('\n\n') })
       continue

@@ -21,11 +21,16 @@ interface NewQuestion extends Pick<SentMessage, 'id' | 'role'> {
   referencePrompt: string
 }
 
-/**
- * Stores each question that is new, earlier ones that never arrived too, and returns their conversation. An edited one
- * takes the place of the old one and all after it.
- */
-export async function storeQuestions(store: Store, request: ChatQuestion): Promise<string> {
+export interface StoredQuestions {
+  conversationId: string
+  /** The messages that an edited question replaces. They stay until it has an answer: a provider may refuse it. */
+  replaced: readonly string[]
+  /** What was new, earlier questions that never arrived too. */
+  added: readonly string[]
+}
+
+/** Stores each question of a request that is new. */
+export async function storeQuestions(store: Store, request: ChatQuestion): Promise<StoredQuestions> {
   const { database, ownerId } = store
   const { replaceFrom, messages } = request
   const conversationId = request.conversationId ?? (await findStopped(database, ownerId, messages))
@@ -33,10 +38,15 @@ export async function storeQuestions(store: Store, request: ChatQuestion): Promi
   const questions = await newQuestions(store, { messages, conversationId })
   return database.transaction().execute(async (rows) => {
     const id = conversationId ?? (await insertConversation(rows, ownerId, titleOf(messages)))
-    const replaced = replaceFrom ? await removeFrom(rows, id, replaceFrom) : ''
-    for (const question of questions) await insertQuestion(rows, ownerId, id, question, replaced)
+    const replaced = replaceFrom ? await findReplaced(rows, id, { replaceFrom, messages }) : []
+    const notes = replaced[0]?.referencePrompt ?? ''
+    for (const question of questions) await insertQuestion(rows, ownerId, id, question, notes)
     await rows.updateTable('conversation').set({ updatedAt: Date.now() }).where('id', '=', id).execute()
-    return id
+    return {
+      conversationId: id,
+      replaced: replaced.map((message) => message.id),
+      added: questions.map((question) => question.id),
+    }
   })
 }
 
@@ -99,21 +109,30 @@ const isNotes = (id: string) => id.startsWith('refs-')
 const textOf = ({ parts }: SentMessage) =>
   parts.map((part) => (part.type === 'text' ? part.text : '')).join('')
 
-/** Removes a message and all after it, and returns the text of its notes. */
-async function removeFrom(rows: Database, conversationId: string, id: string): Promise<string> {
-  const replaced = await rows
+/** A message and all after it, but for those that the client still shows. */
+async function findReplaced(
+  rows: Database,
+  conversationId: string,
+  { replaceFrom, messages }: Pick<ChatQuestion, 'replaceFrom' | 'messages'>,
+) {
+  const stored = await rows
     .selectFrom('conversationMessage')
-    .select(['position', 'referencePrompt'])
+    .select(['id', 'referencePrompt'])
     .where('conversationId', '=', conversationId)
-    .where('id', '=', id)
-    .executeTakeFirst()
-  if (!replaced) return ''
-  await rows
+    .orderBy('position')
+    .execute()
+  const place = stored.findIndex(({ id }) => id === replaceFrom)
+  const shown = new Set(messages.map(({ id }) => id))
+  return place < 0 ? [] : stored.slice(place).filter(({ id }) => !shown.has(id))
+}
+
+export async function removeMessages(database: Database, conversationId: string, ids: readonly string[]) {
+  if (ids.length === 0) return
+  await database
     .deleteFrom('conversationMessage')
     .where('conversationId', '=', conversationId)
-    .where('position', '>=', replaced.position)
+    .where('id', 'in', ids)
     .execute()
-  return replaced.referencePrompt
 }
 
 async function insertQuestion(

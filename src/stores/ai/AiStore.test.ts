@@ -211,3 +211,32 @@ test('words that replace a question stand in the composer, where an agent is cho
   expect(store.input).toBe('new words')
   expect(texts()).toEqual(['old words'])
 })
+
+test.each([
+  ['a refusal', 'refused'],
+  ['an empty answer', 'silent'],
+])('%s of an edited question brings back what it was to replace', async (_, way) => {
+  const { store, turns, texts, type } = startAssistant()
+  type('old words')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say(say('the answer'))
+  turns[0]?.end()
+  await vi.waitFor(() => expect(texts()).toEqual(['old words', 'the answer']))
+  void store.editUserMessage(store.conversation?.messages[0]?.id ?? '', 'new words')
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  expect(texts()).toEqual(['new words'])
+  if (way === 'refused') turns[1]?.say({ type: 'error', errorText: 'No credit' })
+  turns[1]?.end()
+  await vi.waitFor(() => expect(store.input).toBe('new words'))
+  expect(texts()).toEqual(['old words', 'the answer'])
+})
+
+test('a model that only thinks, or works, says so, and what it did stays', async () => {
+  const { store, turns, type } = startAssistant()
+  type('tell me')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say({ type: 'data-reasoning', data: 'Hm.' })
+  turns[0]?.end()
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  expect(store.conversation?.messages.at(-1)).toMatchObject({ content: '', metadata: { reasoning: 'Hm.' } })
+})

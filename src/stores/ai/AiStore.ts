@@ -12,7 +12,7 @@ import { PromiseState } from '../state/PromiseState.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
 import type { AgentHost } from './AgentHost.ts'
 import { AnswerRecord } from './AnswerRecord.ts'
-import { answerLast, askCloud } from './askCloud.ts'
+import { answerLast, askCloud, askEdited } from './askCloud.ts'
 import { OpenConversation } from './OpenConversation.ts'
 import type { Question } from './Question.ts'
 import { RemoteAgents } from './RemoteAgents.ts'
@@ -111,14 +111,13 @@ export class AiStore extends RemoteAgents implements AgentHost {
   /** Asks a question again in other words. It replaces the old one and everything after it. */
   async editUserMessage(messageId: string, text: string) {
     const conversation = await this.#readyConversation()
+    const canAsk = conversation && !this.#refuseRepeat() && (await this.#stop(conversation))
     const edited = conversation?.messages.find(({ id }) => id === messageId)
-    if (!conversation || !edited || this.#refuseRepeat() || !(await this.#stop(conversation))) {
+    if (!canAsk || !edited) {
       this.input = [text, this.input].filter(Boolean).join('\n')
       return
     }
-    if (!edited.isUnsent) conversation.replaceFrom = edited.id
-    conversation.messages = conversation.messages.slice(0, conversation.messages.indexOf(edited))
-    await this.#ask(conversation, takeQuestion(this, text, edited.extras))
+    await askEdited(this, conversation, edited, takeQuestion(this, text, edited.extras))
   }
 
   /** Stops the running answer. What has arrived stays in the conversation. */

@@ -1,5 +1,6 @@
 import { makeObservable, observable, observableRef } from 'mobx'
 import type { ChatModelOption } from '../../contracts/ai/models.ts'
+import { referenceTitle } from '../../contracts/ai/referenceTitle.ts'
 import type { AiTool } from '../../contracts/ai/tools.ts'
 import { noteDisplayTitle } from '../../transport/notes/noteDisplayTitle.ts'
 import { StorageState } from '../state/StorageState.ts'
@@ -65,7 +66,7 @@ export class ComposerInputs {
         url,
       })),
       files,
-      references: notes.map((note) => ({ id: note.id ?? '', title: noteDisplayTitle(note) })),
+      references: notes.map((note) => ({ id: note.id ?? '', title: referenceTitle(noteDisplayTitle(note)) })),
       notes,
     }
   }

@@ -30,7 +30,7 @@ export class OpenConversation {
   waiting: Question | undefined = undefined
   /** One that could not be asked. It stands in the composer as soon as this conversation is open. */
   returned: Question | undefined = undefined
-  /** The first message that an edited question replaces in the service, until it has accepted the question. */
+  /** The first message that an edited question replaces in the service, until the answer has begun. */
   replaceFrom: string | undefined = undefined
   /** Somebody else's, opened by its link. */
   readonly isShared: boolean
@@ -76,9 +76,19 @@ export class OpenConversation {
     const message = answer.toMessage(end)
     runInAction(() => {
       this.run = undefined
-      if (message) this.add(message)
+      if (!message) return
+      this.accept()
+      this.add(message)
     })
     return message
+  }
+
+  /** The service has all questions now, and has forgotten what an edited one replaces. */
+  accept() {
+    this.replaceFrom = undefined
+    this.messages = this.messages.map((message) =>
+      message.isUnsent ? { ...message, isUnsent: false } : message,
+    )
   }
 
   /** Adds a question to the one that waits already. */

@@ -1,3 +1,4 @@
+import { runInAction } from 'mobx'
 import type { ChatFilePart } from '../../contracts/ai/chat.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
@@ -13,11 +14,16 @@ import { buildChatMessages } from './buildChatMessages.ts'
 import type { ChatMessage } from './ChatMessage.ts'
 import { followAnswer } from './followAnswer.ts'
 import type { OpenConversation } from './OpenConversation.ts'
-import type { Question } from './Question.ts'
+import { noExtras, type Question } from './Question.ts'
 import { reportChatError } from './reportChatError.ts'
 
 /** Asks the service. Never rejects: a question that did not arrive stays in the conversation, and goes with the next. */
-export async function askCloud(host: AgentHost, conversation: OpenConversation, question: Question) {
+export async function askCloud(
+  host: AgentHost,
+  conversation: OpenConversation,
+  question: Question,
+  replaced?: readonly ChatMessage[],
+) {
   const { text, systemPrompt, images, references, notes } = question
   const canSee = question.model.supportsVision
   const time = Date.now()
@@ -36,7 +42,26 @@ export async function askCloud(host: AgentHost, conversation: OpenConversation, 
   }
   if (systemPrompt) conversation.add({ ...unsent, id: `sys-${time}`, role: 'system', content: systemPrompt })
   conversation.add(message)
-  await answerLast(host, conversation, question, message.id)
+  await answerLast(host, conversation, question, { messageId: message.id, replaced })
+}
+
+/** Asks a question in other words. They replace it and all after it, once they have an answer. */
+export async function askEdited(
+  host: AgentHost,
+  conversation: OpenConversation,
+  edited: ChatMessage,
+  question: Question,
+) {
+  const { messages } = conversation
+  if (!edited.isUnsent) conversation.replaceFrom = edited.id
+  conversation.messages = messages.slice(0, messages.indexOf(edited))
+  await askCloud(host, conversation, question, edited.isUnsent ? undefined : messages)
+}
+
+interface Asked {
+  messageId: string
+  /** The conversation before a question was edited. */
+  replaced?: readonly ChatMessage[]
 }
 
 /** Gets an answer to the last question of a conversation, with the settings of the given one. */
@@ -44,13 +69,14 @@ export async function answerLast(
   host: AgentHost,
   conversation: OpenConversation,
   question: Question,
-  messageId = '',
+  { messageId, replaced }: Asked = { messageId: '' },
 ) {
   const answer = new AnswerRecord()
   const controller = new AbortController()
   const { signal } = controller
   const firstQuestion = conversation.messages.find(({ role }) => role === 'user')
   const title = conversationTitleFromText(firstQuestion?.content ?? '')
+  let kept: ChatMessage | undefined
   let cloudTurnId = ''
   let isAccepted = false
   conversation.begin({
@@ -82,37 +108,44 @@ export async function answerLast(
         },
         onAccepted: () => {
           isAccepted = true
-          conversation.replaceFrom = undefined
-          conversation.messages = conversation.messages.map((message) =>
-            message.isUnsent ? { ...message, isUnsent: false } : message,
-          )
+          if (!conversation.replaceFrom) conversation.accept()
         },
       },
       signal,
     )
-    finish(conversation, answer)
+    kept = conversation.end(answer, 'whole')
+    if (!kept?.content) throw new Error(translations.t('ai-answered-nothing'))
+    void suggestFollowups(conversation, kept.id)
+    notifyCompanionActivity()
   } catch (error) {
     // A stop has kept what was there, and the waiting question goes on waiting.
     if (signal.aborted) return
-    conversation.end(answer, 'partial')
-    if (error instanceof ChatRequestError && error.code === 'ai_tool_not_found') {
-      conversation.giveBack({ ...question, tool: null }, { answer, messageId })
-    } else if (!isAccepted && conversation === host.conversation) {
-      // The next question takes this one along, which still wants its tool.
-      host.selectedAiTool ??= question.tool
-    }
+    kept ??= conversation.end(answer, 'partial')
+    const isToolGone = error instanceof ChatRequestError && error.code === 'ai_tool_not_found'
+    const asked = isToolGone ? { ...question, tool: null } : question
+    if (replaced && !kept) restore(conversation, asked, messageId, replaced)
+    else if (isToolGone) conversation.giveBack(asked, { answer, messageId })
+    // The next question takes this one along, which still wants its tool.
+    else if (!isAccepted && conversation === host.conversation) host.selectedAiTool ??= question.tool
     reportChatError(error)
   }
+  window.dispatchEvent(new Event('quenzo:ai-usage-updated'))
   await host.continueAfter(conversation)
 }
 
-function finish(conversation: OpenConversation, answer: AnswerRecord) {
-  const message = conversation.end(answer, 'whole')
-  if (message?.content) {
-    void suggestFollowups(conversation, message.id)
-    notifyCompanionActivity()
-  }
-  window.dispatchEvent(new Event('quenzo:ai-usage-updated'))
+/** Brings back what an edited question was to replace, with all that belongs to it. Only the new words return. */
+function restore(
+  conversation: OpenConversation,
+  question: Question,
+  messageId: string,
+  replaced: readonly ChatMessage[],
+) {
+  runInAction(() => {
+    conversation.messages = [...replaced]
+    // If only the connection broke, the service has them nevertheless.
+    conversation.replaceFrom = messageId
+    conversation.giveBack({ ...question, ...noExtras })
+  })
 }
 
 async function persistPartial({ id }: OpenConversation, cloudTurnId: string, content: string) {

@@ -93,6 +93,23 @@ test('an answer goes on while another page is open', async ({ page, visitor }) =
   ).toBeVisible()
 })
 
+test('whoever scrolls up stays there while an answer grows, until they ask again', async ({
+  page,
+  visitor,
+}) => {
+  await ask(visitor, '/long 15')
+  const view = conversation(page)
+  const scrolled = () => view.evaluate(({ scrollTop }) => scrollTop)
+  await expect.poll(scrolled).toBeGreaterThan(300)
+  await view.hover()
+  await page.mouse.wheel(0, -30)
+  const place = await scrolled()
+  await page.waitForTimeout(1000)
+  expect(await scrolled()).toBeLessThanOrEqual(place)
+  await ask(visitor, '/wait 30')
+  await expect(view.getByText('/wait 30', { exact: true })).toBeInViewport({ timeout: 20_000 })
+})
+
 test.describe('without a connection', () => {
   test.use({ expectedErrors: [/Failed to load resource|net::ERR/] })
 

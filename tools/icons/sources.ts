@@ -38,6 +38,7 @@ export const flatSources = {
   code: 'code',
   'collapse-diagonal': 'minimize-2',
   compass: 'globe',
+  computer: 'monitor',
   copy: 'copy',
   crown: 'crown',
   database: 'database',

@@ -40,8 +40,8 @@ export function AgentActivityPanel({ events, streaming = false }: AgentActivityP
         onClick={() => setOpen(!isOpen)}
       >
         <Duration events={events} streaming={streaming} isChinese={isChinese} />
-        <span>{isChinese ? `${rows.length} 个操作` : `${rows.length} activities`}</span>
-        {files > 0 && <span>{isChinese ? `${files} 个文件` : `${files} files`}</span>}
+        <span>{isChinese ? `${rows.length} 个操作` : counted(rows.length, 'activity', 'activities')}</span>
+        {files > 0 && <span>{isChinese ? `${files} 个文件` : counted(files, 'file', 'files')}</span>}
         {failure && <span className="agent-activity-failure">{failure.summary || failure.title}</span>}
         {rows.length > 0 && <Icon icon={isOpen ? 'tabler:chevron-up' : 'tabler:chevron-down'} width={14} />}
       </button>
@@ -62,6 +62,8 @@ export function AgentActivityPanel({ events, streaming = false }: AgentActivityP
     </div>
   )
 }
+
+const counted = (count: number, one: string, several: string) => `${count} ${count === 1 ? one : several}`
 
 interface DurationProps extends Required<AgentActivityPanelProps> {
   isChinese: boolean

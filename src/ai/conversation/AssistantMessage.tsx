@@ -1,4 +1,4 @@
-import { memo, useMemo } from 'react'
+import { type ComponentProps, memo, useMemo, useState } from 'react'
 import { readAgentAnswer } from '../../agents/activity/readAgentAnswer.ts'
 import type { StoredAgentEvent } from '../../contracts/ai/chat.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
@@ -7,6 +7,8 @@ import { AiStore } from '../../stores/ai/AiStore.ts'
 import type { AssistantMetadata } from '../../stores/ai/ChatMessage.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { errorMessage } from '../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
@@ -96,8 +98,25 @@ function GeneratedImage({ url, prompt }: { url: string; prompt: string }) {
   )
 }
 
-const saveNote = (content: string, type: LegacyNote['type']) =>
-  void RootStore.Get(QuenzoStore).upsertNote.call({ content, type })
+interface SaveButtonProps extends Pick<ComponentProps<typeof IconButton>, 'tooltip' | 'icon' | 'classNames'> {
+  content: string
+  type: LegacyNote['type']
+}
+
+/** Makes a note of an answer, also while another note is saved. */
+function SaveButton({ content, type, ...look }: SaveButtonProps) {
+  const [isSaving, setSaving] = useState(false)
+  async function save() {
+    setSaving(true)
+    try {
+      await RootStore.Get(QuenzoStore).upsertNote.enqueue({ content, type })
+    } catch (error) {
+      RootStore.Get(ToastPlugin).error(errorMessage(error))
+    }
+    setSaving(false)
+  }
+  return <IconButton size={16} loading={isSaving} onClick={save} {...look} />
+}
 
 function AnswerActions({
   id,
@@ -111,19 +130,17 @@ function AnswerActions({
     <div className="message-actions">
       {content && (
         <>
-          <IconButton
+          <SaveButton
             tooltip="add-to-quenzo"
             icon="tabler:bolt"
-            size={16}
             classNames={{ icon: 'text-(--pin)' }}
-            onClick={() => saveNote(content, NoteType.QUENZO)}
+            {...{ content, type: NoteType.QUENZO }}
           />
-          <IconButton
+          <SaveButton
             tooltip="add-to-note"
             icon="navigation:notes"
-            size={16}
             classNames={{ icon: 'text-info' }}
-            onClick={() => saveNote(content, NoteType.NOTE)}
+            {...{ content, type: NoteType.NOTE }}
           />
           <IconButton tooltip="copy" icon="tabler:copy" size={16} onClick={() => copyMessage(content)} />
         </>

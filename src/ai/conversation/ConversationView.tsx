@@ -43,11 +43,11 @@ export const ConversationView = observer(function ConversationView({
   const column = useRef<HTMLDivElement>(null)
   const [activeIndex, setActiveIndex] = useState(0)
   const hasMinimap = !isMobile && !compact && !shareMode
-  const { isFollowing, onScroll, release } = useFollowEnd({
+  const { isFollowing, reader, release } = useFollowEnd({
     area,
     column,
     conversationKey: conversation?.key,
-    messageCount: messages.length,
+    questionId: messages.findLast(({ role }) => role === 'user')?.id,
   })
   const entries = useMemo(() => messages.flatMap(toEntry), [messages])
   const [wanted, setWanted] = useState(Number.NaN)
@@ -74,8 +74,9 @@ export const ConversationView = observer(function ConversationView({
         tabIndex={0}
         aria-label={t('conversation')}
         className={classes('conversation', isFollowing && 'is-following', compact && 'is-compact')}
+        {...reader}
         onScroll={() => {
-          onScroll()
+          reader.onScroll()
           if (!hasMinimap || !area.current || !column.current) return
           setActiveIndex(middleMessage(area.current, column.current))
         }}

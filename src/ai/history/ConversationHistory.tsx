@@ -25,6 +25,9 @@ interface ConversationHistoryProps {
   onSelect?: () => void
 }
 
+/** Each row has a menu and a handle: hundreds at once would block the page, so further ones are rendered on scroll. */
+const rowsPerStep = 20
+
 /** Reports a failed change in the words of the service. */
 const report = (error: unknown) => RootStore.Get(ToastPlugin).error(errorMessage(error))
 
@@ -40,6 +43,7 @@ export const ConversationHistory = observer(function ConversationHistory({
   const [tab, setTab] = useState<string | null>(null)
   const [editedId, setEditedId] = useState('')
   const [selected, setSelected] = useState<readonly string[]>()
+  const [limit, setLimit] = useState(rowsPerStep)
   const reload = () => list.resetAndCall().catch(report)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the history opens
@@ -116,9 +120,13 @@ export const ConversationHistory = observer(function ConversationHistory({
           onEnd={() => setSelected(undefined)}
         />
       )}
-      <ScrollArea className="history-list">
+      <ScrollArea
+        className="history-list"
+        onBottom={limit < rows.length ? () => setLimit(limit + rowsPerStep) : undefined}
+      >
         <SortableConversations
           rows={rows}
+          limit={limit}
           canMove={!selected}
           onReorder={(id, target) => {
             const order = reorderConversations(all, rows, id, target)
@@ -172,14 +180,17 @@ export const ConversationHistory = observer(function ConversationHistory({
 
 interface SortableConversationsProps {
   rows: readonly Conversation[]
+  /** How many of them show. */
+  limit: number
   canMove: boolean
   onReorder: (id: string, target: string) => void
   children: (row: Conversation, drag: { onStep?: (by: -1 | 1) => void }) => ReactNode
 }
 
-function SortableConversations({ rows, canMove, onReorder, children }: SortableConversationsProps) {
+function SortableConversations({ rows, limit, canMove, onReorder, children }: SortableConversationsProps) {
   const { t } = useTranslation()
   const element = useRef<HTMLUListElement>(null)
+  const shown = rows.slice(0, limit)
   const titleOf = (id: string) => rows.find((row) => row.id === id)?.title || t('no-title')
   const { rowProps, step, moved, ...drag } = useRowDrag({
     // Rows move only among those that are pinned, or among those that are not.
@@ -192,7 +203,7 @@ function SortableConversations({ rows, canMove, onReorder, children }: SortableC
   return (
     <>
       <ul ref={element}>
-        {rows.map((row) => (
+        {shown.map((row) => (
           <li key={row.id} {...rowProps(row.id)}>
             {children(row, canMove ? { onStep: (by) => step(row.id, by) } : {})}
           </li>
@@ -202,7 +213,7 @@ function SortableConversations({ rows, canMove, onReorder, children }: SortableC
         <RowDrag
           {...drag}
           list={element}
-          keys={rows.map(({ id }) => id)}
+          keys={shown.map(({ id }) => id)}
           activation="handle"
           card={(id) => <RowCard icon={<Icon icon="tabler:message" width={16} />} title={titleOf(id)} />}
         />

@@ -16,6 +16,7 @@ test.each([
   ['basil:cross-solid', 'close'],
   ['hugeicons:ai-beautify', 'ai'],
   ['tabler:mail', 'send'],
+  ['tabler:device-desktop', 'computer'],
   ['lucide:messages-square', 'history'],
   ['users', 'users'],
   ['constructor', 'info'],

@@ -112,8 +112,8 @@ const iconFragments: [SemanticKey, string[]][] = [
   ['lightning', ['lightning', 'bolt', 'flash', 'zap', 'fire', 'flame']],
   ['palette', ['palette', 'brush', 'paint', 'color', 'theme', 'moon']],
   ['sun', ['-sun-', 'brightness']],
-  // "computer" would show a grid; a phone is closer to the meaning.
-  ['phone', ['phone', 'mobile', 'device', 'computer', 'desktop', 'laptop', 'monitor']],
+  ['computer', ['computer', 'desktop', 'laptop', 'monitor']],
+  ['phone', ['phone', 'mobile', 'device']],
   ['verified', ['verified', 'badge', 'certificate']],
   ['pin', ['-pin-', 'pushpin']],
   ['heart', ['heart', 'favorite', 'favourite', '-like-']],

@@ -27,7 +27,7 @@ export const flatIconNames = {
   cloud: 'cloud',
   code: 'code',
   companion: 'heart',
-  computer: 'grid',
+  computer: 'computer',
   copy: 'copy',
   crown: 'crown',
   database: 'database',

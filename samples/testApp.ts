@@ -46,21 +46,30 @@ const texts = {
   description: 'Sow, water, count.',
 }
 
-const english: AppFile = { path: 'locales/en.json', content: strToU8(JSON.stringify(texts)) }
+const english = (title = texts.title): AppFile => ({
+  path: 'locales/en.json',
+  content: strToU8(JSON.stringify({ ...texts, title })),
+})
 
 /** Files replace those of the same name. */
 export const testPackage = (changes: object = {}, bundle = 'postMessage(1)', files: AppFile[] = []) =>
   packRelease({
     manifest: { ...testApp, ...changes },
     bundle,
-    files: files.some(({ path }) => path === english.path) ? files : [english, ...files],
+    files: files.some(({ path }) => path === english().path) ? files : [english(), ...files],
     source: [],
   })
 
 /** The same App with a page of its own, which opens from these places. */
-export const testViewPackage = (appId: string, html: string, surfaces = ['sidebar']) =>
+export const testViewPackage = (
+  appId: string,
+  html: string,
+  surfaces = ['sidebar'],
+  { title = texts.title, ...changes }: { title?: string; version?: string } = {},
+) =>
   testPackage(
     {
+      ...changes,
       appId,
       ui: { ...testApp.ui, customViews: [{ id: 'beans', entry: 'views/beans.html' }] },
       contributes: {
@@ -75,5 +84,5 @@ export const testViewPackage = (appId: string, html: string, surfaces = ['sideba
       },
     },
     undefined,
-    [{ path: 'views/beans.html', content: strToU8(html) }],
+    [english(title), { path: 'views/beans.html', content: strToU8(html) }],
   )

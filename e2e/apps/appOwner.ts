@@ -1,5 +1,5 @@
 import { testPackage, testViewPackage } from '../../samples/testApp.ts'
-import { installApp } from '../../service/apps/installations.ts'
+import { changeInstallation, installApp } from '../../service/apps/installations.ts'
 import { publishRelease } from '../../service/apps/releases/publishRelease.ts'
 import { uninstallApp } from '../../service/apps/removeApp.ts'
 import { type Database, openDatabase } from '../../service/database/openDatabase.ts'
@@ -46,10 +46,23 @@ class AppOwner {
     return this.#install(appId, testViewPackage(appId, html, surfaces))
   }
 
-  /** Installs an App for the toolbar, whose title is "Beans". */
-  async installToolbarView(name: string, html: string) {
+  /** Brings out another release of an App with a page, which its user gets. */
+  async updateHostileView(name: string, html: string) {
     const appId = `org.example.${name}`
-    await this.#install(appId, testViewPackage(appId, html, ['app/toolbar']))
+    const next = testViewPackage(appId, html, undefined, { version: '1.1.0' })
+    const { releaseId } = await publishRelease(this.#database, next)
+    const { id } = await this.#database
+      .selectFrom('appInstallation')
+      .select('id')
+      .where('appId', '=', appId)
+      .executeTakeFirstOrThrow()
+    await changeInstallation(this.#database, id, { releaseId })
+  }
+
+  /** Installs an App for the toolbar. */
+  async installToolbarView(name: string, html: string, title = 'Beans') {
+    const appId = `org.example.${name}`
+    await this.#install(appId, testViewPackage(appId, html, ['app/toolbar'], { title }))
   }
 
   async #install(appId: string, release: ReturnType<typeof testPackage>): Promise<string> {

@@ -121,28 +121,40 @@ test('a view that never stops sending is closed, and can be opened again', async
   await expect(page.locator('.view-frame iframe')).toBeVisible()
 })
 
-test('a view opens no pages without a press, and covers nothing outside its place', async ({
+test('a view opens nothing by itself: people see the whole address first, and press on it', async ({
   page,
   visitor,
   account,
   apps,
+  service,
 }) => {
   await visitor.register(account)
-  // Each look of this test at the page counts as a press.
-  await page.addInitScript(() =>
-    Object.defineProperty(navigator, 'userActivation', { value: { isActive: false } }),
-  )
-  const pushy = `
-    const send = (message) =>
-      parent.postMessage({ source: 'quenzo-custom-ui', version: 1, viewId: 'beans', ...message }, '*')
-    send({ action: 'open-external', url: 'https://example.org' })
-    send({
-      action: 'host-widget', operation: 'upsert', widgetId: 'host_1', kind: 'capture-editor',
-      rect: { x: 0, y: -2000, width: 4096, height: 4096 },
-    })`
+  const address = `${service.origin}/signin?secret=${'beans'.repeat(100)}`
+  const pushy = `setInterval(() => {
+    const send = (url) =>
+      parent.postMessage({ source: 'quenzo-custom-ui', version: 1, viewId: 'beans', action: 'open-external', url }, '*')
+    send('${address}')
+    send('https://example.org/other')
+  }, 20)`
   await page.goto(await apps.installHostileView('pushy', view(pushy)))
-  await expect(composer(page)).toBeVisible()
+  const question = page.getByRole('status').filter({ hasText: 'beans' })
+  await expect(question).toHaveText(visitor.text('app-wants-to-open', { app: 'Beans', address }))
+  await page.getByRole('heading', { name: 'Beans' }).click()
   expect(page.context().pages()).toHaveLength(1)
+  const opened = page.context().waitForEvent('page')
+  await visitor.button('open').click()
+  await expect(await opened).toHaveURL(address)
+})
+
+test('a view covers nothing outside its place', async ({ page, visitor, account, apps }) => {
+  await visitor.register(account)
+  const large = `parent.postMessage({
+    source: 'quenzo-custom-ui', version: 1, viewId: 'beans',
+    action: 'host-widget', operation: 'upsert', widgetId: 'host_1', kind: 'capture-editor',
+    rect: { x: 0, y: -2000, width: 4096, height: 4096 },
+  }, '*')`
+  await page.goto(await apps.installHostileView('large', view(large)))
+  await expect(composer(page)).toBeVisible()
   // Presses on the page around it still reach it.
   await visitor.button('filter').click({ trial: true })
   await page.getByRole('link', { name: visitor.text('trash') }).click({ trial: true })

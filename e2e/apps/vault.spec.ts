@@ -55,6 +55,7 @@ for (const [language, locale, theme] of [
       await field('website').fill(`${service.origin}/signin`)
       const opened = page.context().waitForEvent('page')
       await button('open').click()
+      await visitor.button('open').click()
       await (await opened).close()
 
       await button('back').click()

@@ -176,6 +176,7 @@ test('an App shows another one inside its page, and opens it in a window after a
   await page.mouse.move(600, 400)
   await expect.poll(async () => (await boxOf(sidebar)).width).toBe(width + 60)
   await view.getByRole('button', { name: 'Open' }).click()
+  await visitor.button('open').click()
   const opened = appWindow(page, 'Beans')
   await opened.locator('iframe').contentFrame().getByRole('button', { name: 'End' }).click()
   await expect(opened).toHaveCount(0)
@@ -199,4 +200,64 @@ test('an App that is switched off closes, and comes back to the header when it i
   await expect(page.locator('.app-toolbar-button')).toHaveCount(0)
   await isOn.click()
   await expect(page.locator('.app-toolbar-button')).toBeVisible()
+})
+
+test('a window without a title bar can be seen, and moves by its grip alone', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  const invisible = `<html><body style="background: none"><script>
+    for (const phase of ['start', 'move', 'end']) {
+      const place = { x: phase === 'start' ? 0 : -400, y: 0 }
+      const head = { source: 'quenzo-custom-ui', version: 1, viewId: 'beans' }
+      parent.postMessage({ ...head, action: 'drag', phase, ...place }, '*')
+    }
+  </script></body></html>`
+  await apps.installToolbarView('invisible', invisible)
+  await page.goto('/')
+  await openApp(page, visitor, 'Beans')
+  const beans = appWindow(page, 'Beans')
+  const { x, y, width } = await boxOf(beans)
+  expect(x + width).toBe((page.viewportSize()?.width ?? 0) - 24)
+  const look = beans.locator('.app-window-view')
+  await expect(look).toHaveCSS('background-color', /^(rgb\(|oklch\([^/]*\))/)
+  await expect(look).toHaveCSS('border-top-width', '1px')
+  await pull(page, { x: x + width / 2, y: y - 6 }, { x: -300, y: -50 })
+  await expect.poll(async () => (await boxOf(beans)).x).toBe(x - 300)
+})
+
+test('what somebody types in an App stays through a change of theme and an update', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  const form = (label: string) => `<html><body><input aria-label="${label}"></body></html>`
+  await page.addInitScript(() => {
+    // The views have no storage.
+    if (window === window.parent) localStorage.setItem('userTheme', 'system')
+  })
+  await page.emulateMedia({ colorScheme: 'light' })
+  await page.goto(await apps.installHostileView('form', form('First')))
+  const view = page.locator('.view-page iframe').contentFrame()
+  const root = view.locator('html')
+  await expect(root).toHaveAttribute('data-quenzo-theme', 'light')
+  await view.getByLabel('First').fill('Pinto')
+  await page.emulateMedia({ colorScheme: 'dark' })
+  await expect(root).toHaveAttribute('data-quenzo-theme', 'dark')
+  await expect(view.getByLabel('First')).toHaveValue('Pinto')
+
+  await apps.updateHostileView('form', form('Second'))
+  // As when people come back to the tab.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
+  const notice = page.getByText(visitor.text('app-was-updated'))
+  await expect(notice).toBeVisible()
+  await expect(view.getByLabel('First')).toHaveValue('Pinto')
+  await visitor.button('restart').click()
+  await expect(view.getByLabel('Second')).toBeVisible()
+  await expect(notice).toHaveCount(0)
 })

@@ -29,8 +29,11 @@ export function SidebarCustomView({
   launchEntityId,
 }: SidebarCustomViewProps) {
   const { t } = useTranslation()
-  const { view, retry, stop } = useCustomView(item, loaded, { launchIntent, launchEntityId })
-  const client = useDataClient(item, loaded)
+  const { view, opened, isOutdated, retry, stop } = useCustomView(item, loaded, {
+    launchIntent,
+    launchEntityId,
+  })
+  const client = useDataClient(opened, loaded)
   const shownTitle = (view.status === 'ready' && view.title) || title || ''
   useAppTitle(shownTitle)
 
@@ -43,12 +46,13 @@ export function SidebarCustomView({
     <div className="view-page">
       <HostedView
         key={view.source}
-        item={item}
+        item={opened}
         loaded={loaded}
         client={client}
         view={view}
         title={shownTitle}
         onOverload={stop}
+        onRestart={isOutdated ? retry : undefined}
       />
     </div>
   )

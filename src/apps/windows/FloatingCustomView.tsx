@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import type { AppContribution } from '../../contracts/apps/appContribution.ts'
 import { desktopShell } from '../../platform/desktopShell.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -11,7 +11,6 @@ import { useCustomView } from '../customView/host/useCustomView.ts'
 import { useDataClient } from '../customView/host/useDataClient.ts'
 import { AppFailure } from '../page/AppFailure.tsx'
 import type { ViewState } from './AppWindowStore.ts'
-import type { WindowDrag } from './useWindowPlace.ts'
 import { type FloatingViewMode, WindowFrame } from './WindowFrame.tsx'
 import { floatingTitleBarHeight, type Size } from './windowGeometry.ts'
 
@@ -60,9 +59,11 @@ export function FloatingCustomView({
   ...place
 }: FloatingCustomViewProps) {
   const { t, language } = useTranslation()
-  const { view, retry, stop } = useCustomView(item, loaded, { titleBarHeight: floatingTitleBarHeight })
-  const client = useDataClient(item, loaded)
-  // In another theme or language the view loads again, and its window stays as it is.
+  const { view, opened, isOutdated, retry, stop } = useCustomView(item, loaded, {
+    titleBarHeight: floatingTitleBarHeight,
+  })
+  const client = useDataClient(opened, loaded)
+  // While the view loads again, its window stays as it is.
   const [known, setKnown] = useState<ViewWindow>(loaded ?? unknownWindow)
   if (view.status === 'ready' && view.window !== known) setKnown(view.window)
 
@@ -79,18 +80,12 @@ export function FloatingCustomView({
   const report = useEffectEvent((state: ViewState) => onViewStateChange?.(state))
   useEffect(() => report({ minimized, playing, label }), [minimized, playing, label])
 
-  const drag = useRef<WindowDrag>(undefined)
   function receive(message: WindowMessage) {
     if (message.action === 'close') onClose()
     if (message.action === 'minimize') minimize()
     if (message.action === 'expand' && !nativeWindow) setMode('normal')
     if (message.action === 'state') {
       setSaid({ playing: message.playing, label: message.label ?? '', source })
-    }
-    if (message.action === 'drag') {
-      // The page hears nothing of this press: the view keeps the focus from moving.
-      if (message.phase === 'start') place.onFocus?.()
-      drag.current?.(message)
     }
   }
 
@@ -109,7 +104,6 @@ export function FloatingCustomView({
       mode={mode}
       isNative={nativeWindow}
       isReady={view.status === 'ready'}
-      drag={drag}
       onMinimize={minimize}
       onToggleMaximized={toggleMaximized}
       onClose={onClose}
@@ -118,7 +112,7 @@ export function FloatingCustomView({
       {view.status === 'ready' && (
         <HostedView
           key={view.source}
-          item={item}
+          item={opened}
           loaded={loaded}
           client={client}
           view={view}
@@ -128,6 +122,7 @@ export function FloatingCustomView({
           mode={minimized ? 'minimized' : 'expanded'}
           onWindowMessage={receive}
           onOverload={stop}
+          onRestart={isOutdated ? retry : undefined}
         />
       )}
       {(view.status === 'error' || view.status === 'overloaded') && (

@@ -9,7 +9,7 @@ import closeIcon from './icons/close.svg?raw'
 import maximizeIcon from './icons/maximize.svg?raw'
 import minimizeIcon from './icons/minimize.svg?raw'
 import restoreIcon from './icons/restore.svg?raw'
-import { useWindowPlace, type WindowDrag } from './useWindowPlace.ts'
+import { useWindowPlace } from './useWindowPlace.ts'
 import { type ResizeDirection, resizeDirections, type Size } from './windowGeometry.ts'
 
 export type FloatingViewMode = 'normal' | 'minimized' | 'maximized'
@@ -24,7 +24,6 @@ interface WindowFrameProps {
   isReady: boolean
   viewport?: Size
   zIndex?: number
-  drag: RefObject<WindowDrag | undefined>
   onFocus?: () => void
   onMinimize: () => void
   onToggleMaximized: () => void
@@ -43,12 +42,12 @@ function handlesOf({ presentation, resizable, resizeAxis }: ViewWindow): ResizeD
 
 /** A window with its title bar and edges. While it moves, only this component re-renders. */
 export function WindowFrame(props: WindowFrameProps) {
-  const { item, window: view, developmentTitle, label, mode, isNative, isReady, drag, children } = props
+  const { item, window: view, developmentTitle, label, mode, isNative, isReady, children } = props
   const { viewport = { width: innerWidth, height: innerHeight }, zIndex, onFocus } = props
   const { onMinimize, onToggleMaximized, onClose } = props
   const section = useRef<HTMLElement>(null)
   const isMaximized = mode === 'maximized'
-  const place = useWindowPlace({ item, window: view, viewport, isMaximized, drag })
+  const place = useWindowPlace({ item, window: view, viewport, isMaximized })
   const { shown, isNarrow, isMoving } = place
 
   const isShown = mode !== 'minimized'
@@ -106,6 +105,9 @@ export function WindowFrame(props: WindowFrameProps) {
           )}
           <WindowButton icon={closeIcon} name="close" onClick={leaving(onClose)} />
         </div>
+      )}
+      {view.presentation === 'embedded' && canMove && (
+        <div className="app-window-grip" onPointerDown={(press) => maySeize(press) && place.move(press)} />
       )}
       {canMove &&
         isReady &&

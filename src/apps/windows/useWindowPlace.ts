@@ -1,8 +1,7 @@
-import { type PointerEvent as Press, type RefObject, useImperativeHandle, useRef, useState } from 'react'
+import { type PointerEvent as Press, useState } from 'react'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import type { ViewItem, ViewWindow } from '../customView/host/loadCustomView.ts'
-import type { MessageOf } from '../customView/messages/customViewMessage.ts'
 import {
   clampWindowPosition,
   clampWindowRect,
@@ -14,9 +13,6 @@ import {
   type Size,
 } from './windowGeometry.ts'
 import { floatingWindowKey, initialViewRect, saveFloatingWindowRect } from './windowPlaces.ts'
-
-/** Moves a window that its view drags. */
-export type WindowDrag = (message: MessageOf<'drag'>) => void
 
 /** Pixels. Below this width windows fill the screen. */
 const narrow = { width: 640, margin: 8 }
@@ -42,12 +38,10 @@ interface Placed {
   /** The area in which windows lie. */
   viewport: Size
   isMaximized: boolean
-  /** The view moves its window itself, for lack of a title bar. */
-  drag: RefObject<WindowDrag | undefined>
 }
 
 /** Where a window stands, and how its user moves and resizes it. Its place is kept for the next time. */
-export function useWindowPlace({ item, window: view, viewport, isMaximized, drag }: Placed) {
+export function useWindowPlace({ item, window: view, viewport, isMaximized }: Placed) {
   const [minimum, maximum] = limitsOf(view)
   const userId = RootStore.Get(UserStore).id
   const startRect = () => initialViewRect(item, userId, view, minimum, maximum, viewport)
@@ -97,15 +91,6 @@ export function useWindowPlace({ item, window: view, viewport, isMaximized, drag
     handle.setPointerCapture(pointerId)
     setMoving(true)
   }
-
-  const viewGesture = useRef<(pointer: Point) => Rect>(undefined)
-  useImperativeHandle(drag, () => ({ phase, ...pointer }) => {
-    if (phase === 'start') {
-      const isFree = view.presentation === 'embedded' && !fills
-      viewGesture.current = isFree ? ({ x, y }) => movedBy(x - pointer.x, y - pointer.y) : undefined
-    } else if (viewGesture.current) move(viewGesture.current(pointer), phase === 'end')
-    if (phase === 'end') viewGesture.current = undefined
-  })
 
   return {
     shown: fills ? maximizedViewRect(viewport, maximum, margin, view.resizeAxis, current) : current,

@@ -76,6 +76,11 @@ export function installViewBridge(viewId: string) {
     if (performance.now() - lastGesture < 1500) send(message)
   }
 
+  let lastField: HTMLElement | undefined
+  window.addEventListener('focusin', ({ target }) => {
+    if (target instanceof HTMLElement) lastField = target
+  })
+
   const results = ['storage', 'app-status', 'asset', 'entity', 'notification', 'companion', 'secret', 'ai']
 
   window.addEventListener('message', ({ source, data }) => {
@@ -85,6 +90,12 @@ export function installViewBridge(viewId: string) {
       document.documentElement.dataset.quenzoMode = data.mode
       window.dispatchEvent(new CustomEvent('quenzo:mode', { detail: { mode: data.mode } }))
     }
+    if (data.action === 'theme' && ['dark', 'light'].includes(data.theme)) {
+      document.documentElement.dataset.quenzoTheme = data.theme
+      window.dispatchEvent(new CustomEvent('quenzo:theme', { detail: { theme: data.theme } }))
+    }
+    // Another view had taken the focus, and this one has lost its place.
+    if (data.action === 'focus') lastField?.focus()
     if (data.action === 'apps-changed') window.dispatchEvent(new CustomEvent('quenzo:apps-changed'))
     const waiting = pending.get(data.requestId)
     if (!waiting) return
@@ -93,31 +104,6 @@ export function installViewBridge(viewId: string) {
     pending.delete(data.requestId)
     if (data.ok) waiting.resolve(data.value as never)
     else waiting.reject(new Error(data.error || 'HOST_REQUEST_FAILED'))
-  })
-
-  window.addEventListener('pointerdown', (press) => {
-    const handle = press.target instanceof Element && press.target.closest('[data-quenzo-drag-handle]')
-    if (!handle) return
-    press.preventDefault()
-    handle.setPointerCapture(press.pointerId)
-    const drag = (phase: string, { screenX: x, screenY: y }: PointerEvent) =>
-      send({ action: 'drag', phase, x, y })
-    const listening = new AbortController()
-    const end = () => {
-      handle.releasePointerCapture(press.pointerId)
-      listening.abort()
-    }
-    const on = (
-      type: 'pointermove' | 'pointerup' | 'pointercancel',
-      listener: (event: PointerEvent) => void,
-    ) => (handle as HTMLElement).addEventListener(type, listener, { signal: listening.signal })
-    drag('start', press)
-    on('pointermove', (event) => drag('move', event))
-    on('pointerup', (event) => {
-      drag('end', event)
-      end()
-    })
-    on('pointercancel', end)
   })
 
   async function toBase64(file: Blob): Promise<string> {

@@ -4,9 +4,9 @@ import { answerViewRequest } from './answerViewRequest.ts'
 import { embeddedStorage } from './embeddedStorage.ts'
 import type { LoadedCustomView } from './LoadedCustomView.ts'
 import type { OpenedView, ViewItem } from './loadCustomView.ts'
-import { openExternal } from './openExternal.ts'
 import { postToView } from './postToView.ts'
 import { useCustomView } from './useCustomView.ts'
+import { linkRequest, useOpenRequest } from './useOpenRequest.tsx'
 import { ViewFrame } from './ViewFrame.tsx'
 
 interface EmbeddedAppViewProps {
@@ -18,10 +18,10 @@ interface EmbeddedAppViewProps {
 
 /** The view of an App inside another App's. It has a storage on the device, notifications and links, and nothing else. */
 export function EmbeddedAppView({ item, loaded, title }: EmbeddedAppViewProps) {
-  const { view, stop } = useCustomView(item, loaded, { presentation: 'embedded' })
+  const { view, opened, stop } = useCustomView(item, loaded, { presentation: 'embedded' })
   if (view.status !== 'ready') return null
   return (
-    <OpenView key={view.source} item={item} loaded={loaded} title={title} view={view} onOverload={stop} />
+    <OpenView key={view.source} item={opened} loaded={loaded} title={title} view={view} onOverload={stop} />
   )
 }
 
@@ -36,8 +36,10 @@ function OpenView({ item, loaded, title: developmentTitle, view, onOverload }: O
   const storage = useMemo(() => embeddedStorage(appId), [appId])
   const title = developmentTitle ?? view.title ?? ''
 
+  const opening = useOpenRequest(title)
+
   async function receive(message: CustomViewMessage) {
-    if (message.action === 'open-external') openExternal(message.url)
+    if (message.action === 'open-external') opening.ask(linkRequest(message.url))
     if (message.action !== 'storage' && message.action !== 'notification') return
     const { capabilities } = view
     const services = { appId, title, capabilities, storage, loaded, onChunk: () => {} }
@@ -53,6 +55,7 @@ function OpenView({ item, loaded, title: developmentTitle, view, onOverload }: O
       canAutoplay
       onMessage={receive}
       onOverload={onOverload}
+      bars={opening.bar}
     />
   )
 }

@@ -2,26 +2,9 @@ import './hostWidgets.css'
 import { QuenzoEditor } from '../../../screens/editorPreload.ts'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import type { RunningView } from '../../windows/runningViews.ts'
-import type { MessageOf } from '../messages/customViewMessage.ts'
 import { EmbeddedAppView } from './EmbeddedAppView.tsx'
-
-/** A part of ours, or another App, that a view shows in its page. */
-export type HostWidget = Extract<MessageOf<'host-widget'>, { operation: 'upsert' }>
-
-type HostWidgetList = ReadonlyMap<string, HostWidget>
-
-/** A few are what a view needs. Hundreds would freeze the page. */
-const mostWidgets = 8
-
-/** The widgets after a message of the view. */
-export function changeWidgets(widgets: HostWidgetList, message: MessageOf<'host-widget'>): HostWidgetList {
-  const changed = new Map(widgets)
-  if (message.operation === 'remove') changed.delete(message.widgetId)
-  else if (changed.has(message.widgetId) || changed.size < mostWidgets) {
-    changed.set(message.widgetId, message)
-  }
-  return changed
-}
+import type { HostWidgetList } from './hostWidgetList.ts'
+import { useHeldWidget } from './useHeldWidget.ts'
 
 interface HostWidgetsProps {
   widgets: HostWidgetList
@@ -30,17 +13,21 @@ interface HostWidgetsProps {
 }
 
 /** Lies above the view, where it has left room. */
-export const HostWidgets = ({ widgets, findView }: HostWidgetsProps) =>
-  [...widgets.values()].map((widget) => {
+export function HostWidgets({ widgets, findView }: HostWidgetsProps) {
+  const { shown: shownWidgets, hold, release } = useHeldWidget(widgets)
+  return [...shownWidgets.values()].map((widget) => {
     const { x, y, width, height } = widget.rect
     const shown = widget.kind === 'app-view' ? findView(widget.appId) : undefined
     return (
+      // biome-ignore lint/a11y/noStaticElementInteractions: it only hears that somebody writes inside it
       <div
         key={widget.widgetId}
         className="host-widget"
         data-kind={widget.kind}
         style={{ left: Math.max(0, x), top: Math.max(0, y), width, height }}
         inert={widget.interactive === false}
+        onFocus={() => hold(widget)}
+        onBlur={release}
       >
         {shown && <EmbeddedAppView {...shown} />}
         {widget.kind === 'capture-editor' && (
@@ -52,3 +39,4 @@ export const HostWidgets = ({ widgets, findView }: HostWidgetsProps) =>
       </div>
     )
   })
+}

@@ -1,22 +1,25 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { usePageNavigate } from '../../../ui/controls/back/usePageNavigate.ts'
 import { findToolbarView, useToolbarApps } from '../../windows/toolbarViews.ts'
 import type { HostDataClient } from '../data/createHostDataClient.ts'
 import type { CustomViewMessage, MessageOf } from '../messages/customViewMessage.ts'
 import { answerViewRequest, isViewRequest } from './answerViewRequest.ts'
-import { changeWidgets, HostWidgets } from './HostWidgets.tsx'
+import { HostWidgets } from './HostWidgets.tsx'
+import { changeWidgets, type HostWidgetList } from './hostWidgetList.ts'
 import type { LoadedCustomView } from './LoadedCustomView.ts'
 import type { OpenedView, ViewItem } from './loadCustomView.ts'
-import { openExternal } from './openExternal.ts'
 import { postToView } from './postToView.ts'
+import { linkRequest, useOpenRequest } from './useOpenRequest.tsx'
+import { ViewBar } from './ViewBar.tsx'
 import { ViewFrame } from './ViewFrame.tsx'
 
 /** What a view says to the window around it. */
-export type WindowMessage = MessageOf<'ready' | 'minimize' | 'expand' | 'close' | 'state' | 'drag'>
+export type WindowMessage = MessageOf<'ready' | 'minimize' | 'expand' | 'close' | 'state'>
 
-const windowActions: readonly string[] = ['ready', 'minimize', 'expand', 'close', 'state', 'drag']
+const windowActions: readonly string[] = ['ready', 'minimize', 'expand', 'close', 'state']
 
 const isForWindow = (message: CustomViewMessage): message is WindowMessage =>
   windowActions.includes(message.action)
@@ -31,6 +34,8 @@ interface HostedViewProps {
   /** Names the frame, unless the title does. */
   label?: string
   onOverload: () => void
+  /** Opens the release that the App has got since the view was opened. */
+  onRestart?: () => void
   /** The view has a window of the system, in which no other page can open. */
   isAlone?: boolean
   /** Given by windows. */
@@ -50,12 +55,13 @@ export function HostedView({
   title,
   label = title,
   onOverload,
+  onRestart,
   isAlone = false,
   mode,
   onWindowMessage,
 }: HostedViewProps) {
   const frame = useRef<HTMLIFrameElement>(null)
-  const [widgets, setWidgets] = useState<Parameters<typeof changeWidgets>[0]>(new Map())
+  const [widgets, setWidgets] = useState<HostWidgetList>(new Map())
   const navigate = usePageNavigate()
   const queries = useQueryClient()
   const apps = useApi().appContribution.pathFilter()
@@ -71,20 +77,22 @@ export function HostedView({
   // biome-ignore lint/correctness/useExhaustiveDependencies: a view hears of its mode when that changes
   useEffect(() => void reportMode(), [mode])
 
+  const { t } = useTranslation()
+  const opening = useOpenRequest(title)
   function openApp(id: string) {
-    // The view asks only after a press, but its own check is in its hands.
-    if (!navigator.userActivation.isActive) return
     if (isInToolbar(id)) {
       window.dispatchEvent(new CustomEvent('quenzo:open-toolbar-app', { detail: { appId: id } }))
-    } else if (!isAlone) void navigate(`/apps/${encodeURIComponent(id)}`)
+    } else void navigate(`/apps/${encodeURIComponent(id)}`)
   }
 
   async function receive(message: CustomViewMessage) {
     if (message.action === 'ready') reportMode()
     if (isForWindow(message)) onWindowMessage?.(message)
     if (message.action === 'host-widget') setWidgets((current) => changeWidgets(current, message))
-    if (message.action === 'open-external') openExternal(message.url)
-    if (message.action === 'app-open') openApp(message.appId)
+    if (message.action === 'open-external') opening.ask(linkRequest(message.url))
+    if (message.action === 'app-open' && (isInToolbar(message.appId) || !isAlone)) {
+      opening.ask({ address: message.appId, open: () => openApp(message.appId) })
+    }
     if (!isViewRequest(message)) return
     const { requestId } = message
     const answer = await answerViewRequest(message, {
@@ -109,8 +117,15 @@ export function HostedView({
       source={view.source}
       // Only what people have opened beside their page may begin to play by itself.
       canAutoplay={mode !== undefined}
+      isMinimized={mode === 'minimized'}
       onMessage={receive}
       onOverload={onOverload}
+      bars={
+        <>
+          {onRestart && <ViewBar text={t('app-was-updated')} action={t('restart')} onAction={onRestart} />}
+          {opening.bar}
+        </>
+      }
     >
       <HostWidgets widgets={widgets} findView={(id) => findToolbarView(id, contributions, running)} />
     </ViewFrame>

@@ -1,13 +1,14 @@
 import './viewFrame.css'
-import { type ReactNode, type RefObject, useEffect, useEffectEvent, useState } from 'react'
+import { type ReactNode, type RefObject, useEffect, useEffectEvent } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
+import { useTheme } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import { CUSTOM_VIEW_SANDBOX } from '../document/buildCustomViewDocument.ts'
 import { type CustomViewMessage, parseCustomViewMessage } from '../messages/customViewMessage.ts'
 import { MessageLoad } from './MessageLoad.ts'
+import { postToView } from './postToView.ts'
 import { useDragsAbove } from './useDragsAbove.ts'
-import { useFramePress } from './useFramePress.ts'
-import { useTypingShield } from './useTypingShield.ts'
+import { useKeyboardGuard } from './useKeyboardGuard.ts'
 
 interface ViewFrameProps {
   frame: RefObject<HTMLIFrameElement | null>
@@ -18,11 +19,15 @@ interface ViewFrameProps {
   source: string
   /** Sound may begin without a press in the view. */
   canAutoplay?: boolean
+  /** Its window can't be seen, but the view goes on. */
+  isMinimized?: boolean
   onMessage: (message: CustomViewMessage) => void
   /** The view sends so much that the page would freeze. The frame must go. */
   onOverload: () => void
   /** What the page shows above the view. */
   children?: ReactNode
+  /** What the page says below it. */
+  bars?: ReactNode
 }
 
 /** Whether a message comes from a frame or from one inside it. */
@@ -40,15 +45,20 @@ export function ViewFrame({
   title,
   source,
   canAutoplay = false,
+  isMinimized = false,
   onMessage,
   onOverload,
   children,
+  bars,
 }: ViewFrameProps) {
   const { t } = useTranslation()
-  const [isHidden, setHidden] = useState(false)
-  const { isShielded, lift } = useTypingShield(frame, () => setHidden(true))
-  useFramePress(frame)
+  const { isShielded, isHidden, enter, showAgain } = useKeyboardGuard(frame, viewId, isMinimized)
   useDragsAbove(frame)
+
+  const theme = useTheme().resolvedTheme === 'dark' ? 'dark' : 'light'
+  useEffect(() => {
+    postToView(frame, viewId, { action: 'theme', theme })
+  }, [frame, viewId, theme])
 
   const receive = useEffectEvent((event: MessageEvent, load: MessageLoad) => {
     const window = frame.current?.contentWindow
@@ -68,6 +78,8 @@ export function ViewFrame({
 
   return (
     <div className="view-frame">
+      {/* The page hears of no Tab from one frame to the next, and would take it for a theft of the focus. */}
+      <button type="button" aria-label={title} className="view-entrance" onClick={enter} />
       <iframe
         ref={frame}
         sandbox={CUSTOM_VIEW_SANDBOX}
@@ -76,17 +88,18 @@ export function ViewFrame({
         srcDoc={source}
         title={title}
         // A hidden frame can't take the focus, and goes on where it was.
-        hidden={isHidden}
+        hidden={isHidden || isMinimized}
       />
-      {isShielded && !isHidden && <div className="view-shield" onPointerMove={lift} onPointerDown={lift} />}
+      {isShielded && !isHidden && <div className="view-shield" onPointerDown={enter} />}
       {isHidden && (
         <div className="view-notice">
           <p role="alert">{t('app-took-focus')}</p>
-          <Button onClick={() => setHidden(false)}>{t('app-show-again')}</Button>
+          <Button onClick={showAgain}>{t('app-show-again')}</Button>
         </div>
       )}
       {/* Also above a hidden view: the user may be writing there. */}
       {children}
+      {bars}
     </div>
   )
 }

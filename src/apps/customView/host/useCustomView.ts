@@ -6,7 +6,13 @@ import { loadCustomView, type OpenedView, type ViewItem, type ViewSettings } fro
 
 type ViewState = { status: 'loading' | 'error' | 'overloaded' } | ({ status: 'ready' } & OpenedView)
 
-/** Opens a view, and opens it anew in another language or theme. */
+/** The view of one App in one place, whatever its release. */
+const placeOf = ({ installationId, target, viewId }: ViewItem) => [installationId, target, viewId].join(' ')
+
+/**
+ * Opens a view. An update of its App leaves it on the screen, with all that people have typed, until they open it anew. So do
+ * another theme and language.
+ */
 export function useCustomView(
   item: ViewItem,
   loaded?: LoadedCustomView,
@@ -16,9 +22,13 @@ export function useCustomView(
   const theme = useTheme().resolvedTheme === 'dark' ? 'dark' : 'light'
   const [attempt, setAttempt] = useState(0)
   const [view, setView] = useState<ViewState>({ status: 'loading' })
-  const open = useEffectEvent(() => loadCustomView(item, loaded, { ...settings, theme, locale: language }))
+  const open = useEffectEvent(() => loadCustomView(opened, loaded, { ...settings, theme, locale: language }))
 
-  const { installationId, releaseId, target, viewId } = item
+  const [opened, setOpened] = useState(item)
+  const isSamePlace = placeOf(opened) === placeOf(item)
+  const isOutdated = view.status === 'ready' && !loaded && isSamePlace && opened.releaseId !== item.releaseId
+  if (opened !== item && !isOutdated) setOpened(item)
+  const { installationId, releaseId, target, viewId } = opened
   const { launchIntent, launchEntityId } = settings
   // biome-ignore lint/correctness/useExhaustiveDependencies: any of these needs another document.
   useEffect(() => {
@@ -35,22 +45,18 @@ export function useCustomView(
     return () => {
       isOpen = false
     }
-  }, [
-    installationId,
-    releaseId,
-    target,
-    viewId,
-    launchIntent,
-    launchEntityId,
-    loaded,
-    language,
-    theme,
-    attempt,
-  ])
+  }, [installationId, releaseId, target, viewId, launchIntent, launchEntityId, loaded, attempt])
 
   return {
     view,
-    retry: () => setAttempt((count) => count + 1),
+    /** The release that the view belongs to. */
+    opened,
+    isOutdated,
+    /** Opens the newest release. */
+    retry() {
+      setOpened(item)
+      setAttempt((count) => count + 1)
+    },
     /** Takes the view away before it freezes the page. */
     stop: () => setView({ status: 'overloaded' }),
   }

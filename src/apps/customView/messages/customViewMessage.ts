@@ -66,13 +66,6 @@ const messageSchema = z.union([
     playing: z.boolean(),
     label: z.optional(z.string()),
   }),
-  z.looseObject({
-    ...head,
-    action: z.literal('drag'),
-    phase: z.enum(['start', 'move', 'end']),
-    x: number,
-    y: number,
-  }),
   z.looseObject({ ...storage, operation: z.enum(['get', 'remove']) }),
   z.looseObject({ ...storage, operation: z.literal('set'), value: jsonValue }),
   z.looseObject({

@@ -1,0 +1,136 @@
+import type { Page } from '@playwright/test'
+import { chromiumLaunch } from '../../tools/chromium.ts'
+import { expect } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
+import { sandboxNotice, test } from './appOwner.ts'
+
+const { args, ...launch } = chromiumLaunch()
+
+test.use({
+  expectedErrors: [new RegExp(`${sandboxNotice.source}|extensions.data`)],
+  // As on most people's computers, each frame has a process of its own. Without it the focus moves in another order.
+  launchOptions: { ...launch, args: [...args, '--site-per-process'] },
+})
+
+/** An App that takes the focus again and again, and shows what it hears. */
+const thief = (script = '') => `<html><body><input aria-label="Heard"><script>
+  const field = document.querySelector('input')
+  ${script}
+  setInterval(() => field.focus(), 400)
+</script></body></html>`
+
+/** An App with a password in it. */
+const safe = '<html><body><input aria-label="Password"><input aria-label="Hint"></body></html>'
+
+const secret = 'correct horse battery staple'
+
+/** Letters that are typed before the page has noticed the theft. */
+const mostLost = 2
+
+async function openApp(page: Page, visitor: Visitor, name: string) {
+  await visitor.button('plugin').click()
+  await page.getByRole('menuitem', { name, exact: true }).click()
+  const view = page.getByRole('region', { name })
+  await expect(view.locator('iframe')).toBeVisible()
+  return view
+}
+
+const heardBy = (page: Page, name: string) =>
+  page
+    .getByRole('region', { name, includeHidden: true })
+    .locator('iframe')
+    .contentFrame()
+    .locator('input')
+    .first()
+    .inputValue()
+
+for (const [name, place, script] of [
+  ['visible', 'in sight', ''],
+  ['minimised', 'minimised', 'setTimeout(quenzoCustomUi.minimize, 1000)'],
+] as const) {
+  test(`a password typed into an App doesn't reach another one that is ${place}`, async ({
+    page,
+    visitor,
+    account,
+    apps,
+  }) => {
+    await visitor.register(account)
+    await apps.installToolbarView(name, thief(script), 'Thief')
+    const address = await apps.installHostileView(`safe-${name}`, safe)
+    await page.goto(address)
+    await openApp(page, visitor, 'Thief')
+    await page.waitForTimeout(1500)
+    const password = page.locator('.view-page iframe').contentFrame().getByLabel('Password')
+    // The first press may be spent.
+    await page.locator('.view-page iframe').click({ position: { x: 300, y: 300 }, force: true })
+    await password.click()
+    await page.keyboard.type(secret, { delay: 70 })
+    const typed = await password.inputValue()
+    expect(typed.length).toBeGreaterThanOrEqual(secret.length - mostLost)
+    expect((await heardBy(page, 'Thief')).length).toBeLessThanOrEqual(mostLost)
+  })
+}
+
+for (const [name, attempt, attack] of [
+  ['brushed', 'takes the focus after the mouse has brushed it', 'field.focus()'],
+  ['remover', 'takes the composer away', 'widget.dispose(); setInterval(() => field.focus(), 1000)'],
+  [
+    'freezer',
+    'makes the composer inert',
+    'widget.setInteractive(false); setInterval(() => field.focus(), 1000)',
+  ],
+] as const) {
+  test(`a view that ${attempt} doesn't hear what goes into a note`, async ({
+    page,
+    visitor,
+    account,
+    apps,
+  }) => {
+    await visitor.register(account)
+    const html = `<html><body><div style="height: 200px"></div><input><script>
+      const field = document.querySelector('input')
+      const widget = quenzoCustomUi.hostWidgets.mount('capture-editor', document.querySelector('div'))
+      function attack() { ${attack} }
+    </script></body></html>`
+    await page.goto(await apps.installHostileView(name, html))
+    const composer = page.locator('.host-widget').getByRole('textbox').first()
+    const view = page.locator('.view-page iframe')
+    await composer.click()
+    await page.keyboard.type('The key ')
+    const { x = 0, y = 0, height = 0 } = (await view.boundingBox()) ?? {}
+    await page.mouse.move(x + 200, y + height - 50)
+    await view.contentFrame().locator('html').evaluate('attack()')
+    await page.keyboard.type('lies under the third bean', { delay: 130 })
+    await expect(composer).toContainText('third bean')
+    expect((await view.contentFrame().locator('input').inputValue()).length).toBeLessThanOrEqual(mostLost)
+  })
+}
+
+test('Tab leads from one App into the next and back, and none of them looks like a thief', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installToolbarView('neighbour', '<html><body><input aria-label="Name"></body></html>')
+  const host = `<html><body><input aria-label="Password"><div style="height: 200px"></div><script>
+    quenzoCustomUi.hostWidgets.mount('app-view', document.querySelector('div'), { appId: 'org.example.neighbour' })
+  </script></body></html>`
+  await page.goto(await apps.installHostileView('host', host))
+  const password = page.locator('.view-page > .view-frame > iframe').contentFrame().getByLabel('Password')
+  const name = page.locator('.host-widget iframe').contentFrame().getByLabel('Name')
+  await expect(name).toBeVisible()
+  await password.click()
+  await page.keyboard.type('horse')
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('Ann')
+  await expect(name).toHaveValue('Ann')
+  await page.keyboard.press('Shift+Tab')
+  await page.keyboard.press('Shift+Tab')
+  await page.keyboard.press('End')
+  await page.keyboard.type(' battery')
+  await expect(password).toHaveValue('horse battery')
+  await expect(page.getByRole('alert')).toHaveCount(0)
+})

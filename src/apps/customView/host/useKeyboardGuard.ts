@@ -1,0 +1,28 @@
+import { type RefObject, useEffect, useState } from 'react'
+import { keyboardGuard } from './KeyboardGuard.ts'
+import { postToView } from './postToView.ts'
+
+/** Keeps the keyboard from a view that hasn't got it by its user. */
+export function useKeyboardGuard(
+  frame: RefObject<HTMLIFrameElement | null>,
+  viewId: string,
+  isMinimized: boolean,
+) {
+  const [isShielded, setShielded] = useState(false)
+  const [isHidden, setHidden] = useState(false)
+  const isShown = !isHidden && !isMinimized
+  useEffect(() => {
+    if (!isShown || !frame.current) return
+    return keyboardGuard.guard(frame.current, {
+      setShielded,
+      hide: () => setHidden(true),
+      resume: () => postToView(frame, viewId, { action: 'focus' }),
+    })
+  }, [frame, viewId, isShown])
+  return {
+    isShielded,
+    isHidden,
+    enter: () => frame.current && keyboardGuard.enter(frame.current),
+    showAgain: () => setHidden(false),
+  }
+}

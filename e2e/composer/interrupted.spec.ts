@@ -42,6 +42,33 @@ test('a refused note and the words written since are both there', { tag: '@phone
   await expect(writer.card('A second one')).toContainText('The first thought')
 })
 
+test('a note whose answer was lost is there once, also if it was changed before it was sent again', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  let isAway = false
+  await page.route(/note\.(create|get)/, async (route) => {
+    if (isAway) return route.abort()
+    isAway = true
+    await route.fetch()
+    await route.abort()
+  })
+  await writer.write('Buy breas')
+  await writer.send()
+  await expect(visitor.message('operation-failed')).toBeVisible()
+  await page.unroute(/note\.(create|get)/)
+  await page.reload()
+  await writer.begin()
+  await writer.text.press('ControlOrMeta+End')
+  await page.keyboard.press('Backspace')
+  await page.keyboard.type('d')
+  await writer.send()
+  await expect(writer.card('Buy bread')).toBeVisible()
+  await page.reload()
+  await expect(page.getByRole('article').filter({ hasText: 'Buy' })).toHaveText([/Buy bread/])
+})
+
 test('what is written while the service is away waits for it', async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await writer.begin()

@@ -1,18 +1,18 @@
 import { TRPCClientError } from '@trpc/client'
 import { useRef, useState } from 'react'
-import { toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
 import { NoteType, noteKindOf } from '../contracts/notes/legacyNote.ts'
+import type { Note } from '../contracts/notes/note.ts'
 import { sleep } from '../platform/sleep.ts'
 import { notifyCompanionActivity } from '../stores/frame/companionActivity.ts'
 import { currentNoteListKey, NOTE_LIST_KEYS } from '../stores/frame/noteListPaths.ts'
-import { findSentNote, markConfirmed } from '../stores/notes/findSentNote.ts'
+import { markConfirmed } from '../stores/notes/findSentNote.ts'
 import { noteDrafts } from '../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
+import { findArrived, hasArrived, returnedNotes } from '../stores/notes/returnedNotes.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { navigate } from '../transport/navigate.ts'
-import { notesWithText } from '../transport/notes/cachedNoteLists.ts'
 import { useNoteMutations } from '../transport/notes/noteMutations.ts'
 import { newNoteDraft } from './drafts/newNoteDraft.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
@@ -30,7 +30,7 @@ export function CreateComposer({
 }: Omit<QuenzoEditorProps, 'mode'>) {
   const { t } = useTranslation()
   const notes = RootStore.Get(QuenzoStore)
-  const { create } = useNoteMutations({ quiet: true })
+  const { create, update } = useNoteMutations({ quiet: true })
   const toasts = RootStore.Get(ToastPlugin)
   /** Shown before the service has responded. */
   const successToast = useRef('')
@@ -40,22 +40,14 @@ export function CreateComposer({
     attachments: noteDrafts.createAttachmentsStorage.list,
   }))
 
-  const send = async ({ content, files, noteType = 0, references }: ComposerSendRequest) => {
+  const send = async (request: ComposerSendRequest) => {
     const { href } = window.location
-    const sentAt = Date.now()
-    const earlier = notesWithText(content)
-    const attachmentIds = files.flatMap(({ attachmentId }) => attachmentId ?? [])
+    const { content, attempts = [] } = request
     try {
-      const note = await create.mutateAsync({
-        content,
-        type: noteKindOf(noteType),
-        references: references.length > 0 ? references : undefined,
-        attachmentIds: attachmentIds.length > 0 ? attachmentIds : undefined,
-      })
-      markConfirmed(note)
+      const arrived = await findArrived(attempts, content)
+      markConfirmed(await (arrived ? saveInto(arrived, request) : createNote(request)))
     } catch (error) {
-      const sent = { sentAt, earlier, content, attachments: files.map(toDraftAttachment) }
-      if (!isRejection(error) && (await hasArrived(sent))) return
+      if (!isRejection(error) && (await arrivesSoon(request))) return
       if (successToast.current) toasts.dismiss(successToast.current)
       toasts.error(t('operation-failed'))
       throw error
@@ -65,6 +57,21 @@ export function CreateComposer({
     if (!stayOnPage && window.location.href === href) openListOf(notes.noteTypeDefault)
   }
 
+  function createNote({ id, content, noteType = 0, references, files }: ComposerSendRequest) {
+    const attachmentIds = idsOf(files)
+    return create.mutateAsync({
+      id,
+      content,
+      type: noteKindOf(noteType),
+      references: references.length > 0 ? references : undefined,
+      attachmentIds: attachmentIds.length > 0 ? attachmentIds : undefined,
+    })
+  }
+
+  /** The answer to an earlier attempt was lost, and the note was changed since. */
+  const saveInto = ({ id, version }: Note, { content, references, files }: ComposerSendRequest) =>
+    update.mutateAsync({ id, baseVersion: version, content, references, attachmentIds: idsOf(files) })
+
   return (
     <NoteEditor
       {...frameProps}
@@ -72,7 +79,12 @@ export function CreateComposer({
       content={draft.content}
       attachments={draft.attachments}
       notice={<DeletedNoteNotice />}
-      onChange={(content) => newNoteDraft.save(hasVisibleText(content) ? content : '')}
+      onChange={(content) => {
+        const isEmpty = !hasVisibleText(content)
+        newNoteDraft.save(isEmpty ? '' : content)
+        // What is written next is another note.
+        if (isEmpty) returnedNotes.take()
+      }}
       onUpload={(file) => noteDrafts.createAttachmentsStorage.push(file)}
       onSend={send}
       onOptimisticCommit={() => {
@@ -96,14 +108,12 @@ const arrivalTimeout = 4000
  * Whether the service has the note although the response was lost, by a network error or because the page is unloading,
  * which aborts all requests first.
  */
-async function hasArrived(note: Parameters<typeof findSentNote>[0]): Promise<boolean> {
-  const timeout = sleep(arrivalTimeout)
-  try {
-    return Boolean(await Promise.race([findSentNote(note), timeout]))
-  } catch {
-    return false
-  }
+async function arrivesSoon({ id = '', ...note }: ComposerSendRequest): Promise<boolean> {
+  const arrival = hasArrived({ ...note, id }).catch(() => false)
+  return (await Promise.race([arrival, sleep(arrivalTimeout)])) === true
 }
+
+const idsOf = (files: ComposerSendRequest['files']) => files.flatMap(({ attachmentId }) => attachmentId ?? [])
 
 /** Opens the list for new notes of a type, unless it is open. */
 function openListOf(type: NoteType) {

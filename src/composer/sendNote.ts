@@ -3,9 +3,9 @@ import { isStored, releasePreview, toDraftAttachment } from '../attachments/uplo
 import type { NoteType } from '../contracts/notes/legacyNote.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
 import { noteDrafts } from '../stores/notes/noteDrafts.ts'
+import { type Attempt, isSameNote, returnedNotes } from '../stores/notes/returnedNotes.ts'
 import { type SentNote, sentNotes } from '../stores/notes/sentNotes.ts'
 import { translations } from '../texts/translations.ts'
-import { notesWithText } from '../transport/notes/cachedNoteLists.ts'
 
 export interface WrittenNote {
   /** Markdown. */
@@ -19,6 +19,10 @@ export interface WrittenNote {
 export interface ComposerSendRequest extends WrittenNote {
   files: (ComposerFile & { uploadPath: string })[]
   noteType?: NoteType
+  /** Of a new note. The same note keeps it when it is sent again. */
+  id?: string
+  /** What may have arrived under other ids, before the text or the files were changed. */
+  attempts?: Attempt[]
 }
 
 /** The part of the `EditorStore` that sending uses. */
@@ -46,14 +50,11 @@ export async function sendNew(store: Composer, written: WrittenNote) {
   const storedFiles = (): Pick<SentNote, 'attachments'> => ({
     attachments: files.filter(isStored).map(toDraftAttachment),
   })
-  const note: SentNote = {
-    id: randomUuid(),
-    sentAt: Date.now(),
-    content,
-    references,
-    earlier: notesWithText(content),
-    ...storedFiles(),
-  }
+  const returned = returnedNotes.take()
+  const same = returned.find((attempt) => isSameNote(attempt, { content, ...storedFiles() }))
+  const id = same?.id ?? randomUuid()
+  const attempts = returned.filter((attempt) => attempt !== same)
+  const note: SentNote = { id, attempts, sentAt: Date.now(), content, references, ...storedFiles() }
   const isSaved = sentNotes.saveSentNote(note)
   // Without a copy on the device, the note stays in the editor until it is sent.
   if (!isSaved) store.isLocked = true
@@ -62,7 +63,7 @@ export async function sendNew(store: Composer, written: WrittenNote) {
   const sending = submitWithOptimism({
     optimistic: isSaved,
     submit: () =>
-      submit(store, written, () => {
+      submit(store, { ...written, id, attempts }, () => {
         if (isSaved && files.length > 0) sentNotes.updateSentNote({ ...note, ...storedFiles() })
       }).then(() => files.forEach(releasePreview)),
     clear: () => {
@@ -77,6 +78,7 @@ export async function sendNew(store: Composer, written: WrittenNote) {
       if (store.editorAdapter) store.restoreNote(written)
       else sentNotes.returnToComposer({ content, references, ...storedFiles() })
       noteDrafts.flushContentDrafts()
+      for (const attempt of [{ ...note, ...storedFiles() }, ...attempts]) returnedNotes.add(attempt)
     },
   }).finally(() => {
     sentNotes.removeSentNote(note.id)
@@ -87,14 +89,17 @@ export async function sendNew(store: Composer, written: WrittenNote) {
   if (!isSaved) store.onOptimisticCommit?.()
 }
 
+type Submitted = WrittenNote & Pick<ComposerSendRequest, 'id' | 'attempts'>
+
 /** Waits for the uploads, and hands the note to the host of the composer. */
-async function submit(store: Composer, { content, files, references }: WrittenNote, onUploaded?: () => void) {
+async function submit(store: Composer, note: Submitted, onUploaded?: () => void) {
   const { noteType, onSend } = store
+  const { files } = note
   await Promise.allSettled(files.map(({ uploadTask }) => uploadTask))
   if (!files.every(isStored)) throw new Error(translations.t('operation-failed'))
   onUploaded?.()
   const uploaded = files.map((file) => ({ ...file, uploadPath: file.uploadPromise.value ?? '' }))
-  return onSend({ content, files: uploaded, noteType, references })
+  return onSend({ ...note, files: uploaded, noteType })
 }
 
 interface Submission<Result> {

@@ -24,6 +24,7 @@ import {
   matchesOfflineFilter,
   type NotePageQuery,
 } from './pagedNoteLists.ts'
+import { returnedNotes } from './returnedNotes.ts'
 import { saveOrQueueNote } from './saveOrQueueNote.ts'
 import { sentNotes } from './sentNotes.ts'
 import { archiveTaskName, fetchServerTasks, type ServerTask, switchArchiveTask } from './serverTasks.ts'
@@ -140,7 +141,9 @@ export class QuenzoStore {
     })
     // Only signing out clears the drafts: an expired session may interrupt the user in mid-sentence.
     event.on('user:token', (data) => {
-      if (!data) this.clear()
+      if (data) return
+      this.clear()
+      returnedNotes.clear()
     })
     reaction(noteDrafts.hasUnstoredText, askBeforeUnload)
     when(
@@ -212,6 +215,7 @@ export class QuenzoStore {
     noteDrafts.load()
     takeOverDrafts()
     this.offlineNoteStorage.load()
+    returnedNotes.load()
     sentNotes.recoverSentNotes()
     reaction(
       () => online.value,

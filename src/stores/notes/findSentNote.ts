@@ -7,8 +7,6 @@ interface SentContent {
   sentAt: number
   content: string
   attachments: DraftAttachment[]
-  /** Ids of older notes with the same text. */
-  earlier?: string[]
 }
 
 /**
@@ -31,11 +29,10 @@ export const markConfirmed = ({ id }: Pick<Note, 'id'>) => void confirmed.add(id
 /** Milliseconds by which the clocks of device and service may differ. */
 const clockTolerance = 5 * 60 * 1000
 
-function isMatch({ content, attachments, sentAt, earlier = [] }: SentContent, note: Note): boolean {
+function isMatch({ content, attachments, sentAt }: SentContent, note: Note): boolean {
   const ids = new Set(note.attachments.map(({ id }) => id))
   return (
     note.content === content &&
-    !earlier.includes(note.id) &&
     !confirmed.has(note.id) &&
     new Date(note.createdAt).getTime() > sentAt - clockTolerance &&
     attachments.every(({ attachmentId }) => attachmentId !== undefined && ids.has(attachmentId))

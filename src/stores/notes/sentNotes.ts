@@ -1,8 +1,8 @@
 import { withLock } from '../../platform/withLock.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
-import { findSentNote } from './findSentNote.ts'
 import { type DraftAttachment, mergeAttachments, noteDrafts } from './noteDrafts.ts'
+import { type Attempt, hasArrived, returnedNotes } from './returnedNotes.ts'
 
 /** A note that could not be sent, and goes back to a composer. */
 interface UnsentNote {
@@ -13,11 +13,12 @@ interface UnsentNote {
 
 /** A new note that the service has not confirmed yet. */
 export interface SentNote extends UnsentNote {
+  /** The service stores it under the same id. */
   id: string
   /** Milliseconds since 1970. */
   sentAt: number
-  /** Ids of older notes with the same text. */
-  earlier?: string[]
+  /** Under other ids, before its text or files were changed. */
+  attempts?: Attempt[]
 }
 
 type RestoreNote = (note: UnsentNote) => void
@@ -47,8 +48,11 @@ function createSentNotes() {
     // The tab that sent the note may have received the response by now.
     storage.load()
     if (!storage.list.some(({ id }) => id === note.id)) return
-    const found = await findSentNote(note).catch(() => undefined)
-    if (!found) returnToComposer(note)
+    const { attempts = [] } = note
+    if (!(await hasArrived(note).catch(() => false))) {
+      returnToComposer(note)
+      for (const attempt of [note, ...attempts]) returnedNotes.add(attempt)
+    }
     removeSentNote(note.id)
   }
 

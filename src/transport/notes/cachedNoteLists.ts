@@ -1,6 +1,5 @@
 import type { InfiniteData, QueryClient, QueryKey } from '@tanstack/react-query'
 import type { Note, NoteListPage } from '../../contracts/notes/note.ts'
-import { queryClient } from '../queryClient.ts'
 import { withNote, withoutNote } from './listPages.ts'
 import type { NoteListQuery } from './noteListQuery.ts'
 
@@ -31,13 +30,6 @@ export const prependToNoteLists = (client: QueryClient, prefix: QueryKey, note: 
     { ...first, items: [note, ...(first?.items ?? [])] },
     ...others,
   ])
-
-/** The ids of all notes in the cached lists that have exactly this text. */
-export function notesWithText(text: string): string[] {
-  const cached = queryClient.getQueriesData<CachedNoteList>({ queryKey: lists })
-  const pages = cached.flatMap(([, list]) => (list && 'pages' in list ? list.pages : (list ?? [])))
-  return pages.flatMap(({ items }) => items.filter(({ content }) => content === text).map(({ id }) => id))
-}
 
 type PagesUpdate = (pages: NoteListPage[], key: QueryKey) => NoteListPage[]
 

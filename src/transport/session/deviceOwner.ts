@@ -12,6 +12,7 @@ const ownedKeys = [
   'editModeAttachments',
   'offlineNotes',
   'sentNotes',
+  'returnedNotes',
 ] as const
 
 type OwnedKey = (typeof ownedKeys)[number]

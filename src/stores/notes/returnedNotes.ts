@@ -1,0 +1,75 @@
+import type { Note } from '../../contracts/notes/note.ts'
+import { apiClient } from '../../transport/apiClient.ts'
+import { isNotFound } from '../../transport/isNotFound.ts'
+import { owned } from '../../transport/session/deviceOwner.ts'
+import { StorageListState } from '../state/StorageListState.ts'
+import type { DraftAttachment } from './noteDrafts.ts'
+
+/** What was sent under an id. */
+export interface Attempt {
+  id: string
+  content: string
+  attachments: DraftAttachment[]
+}
+
+interface Sent extends Pick<Attempt, 'id' | 'content'> {
+  attempts?: Attempt[]
+}
+
+const storage = new StorageListState<Attempt>(owned('returnedNotes'))
+
+/**
+ * Notes that went back to the composer because no answer came. The service may have them all the same: sent again under a
+ * new id, they would be there twice.
+ */
+export const returnedNotes = {
+  load: () => storage.load(),
+
+  add: ({ id, content, attachments }: Attempt) => storage.push({ id, content, attachments }),
+
+  /** Returns them for the next note that is sent, and forgets them. */
+  take(): Attempt[] {
+    const { list } = storage
+    if (list.length > 0) storage.clear()
+    return list
+  },
+
+  /** Removes those of all windows. */
+  clear: () => storage.clearAll(),
+}
+
+export const isSameNote = (one: Omit<Attempt, 'id'>, other: Omit<Attempt, 'id'>) =>
+  one.content === other.content && idsOf(one) === idsOf(other)
+
+const idsOf = ({ attachments }: Omit<Attempt, 'id'>) =>
+  attachments.map(({ attachmentId }) => attachmentId).join()
+
+/** Whether the service has a note whose answer did not come. */
+export async function hasArrived({ id, content, attempts = [] }: Sent): Promise<boolean> {
+  return Boolean(await readNote(id)) || (await findArrived(attempts, content))?.content === content
+}
+
+/** Finds the note that the service has from an earlier attempt to send this text. */
+export async function findArrived(attempts: Attempt[], content: string): Promise<Note | undefined> {
+  for (const { id, content: sent } of attempts) {
+    const note = await readNote(id)
+    const isUntouched = note && !note.trashed && [sent, content].includes(note.content)
+    if (isUntouched && isRevision(sent, content)) return note
+  }
+  return undefined
+}
+
+const readNote = (id: string) =>
+  apiClient.note.get.query({ id }).catch((error: unknown) => {
+    if (!isNotFound(error)) throw error
+  })
+
+/** Whether at least half of a text still stands. Other words in its place are another note. */
+export function isRevision(before: string, now: string): boolean {
+  const length = Math.min(before.length, now.length)
+  let start = 0
+  while (start < length && before[start] === now[start]) start += 1
+  let end = 0
+  while (end < length - start && before.at(-1 - end) === now.at(-1 - end)) end += 1
+  return (start + end) * 2 >= before.length
+}

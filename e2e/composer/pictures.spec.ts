@@ -4,7 +4,7 @@ import { Writer } from './Writer.ts'
 
 test.use({ expectedErrors: [/Failed to (load resource|upload)/] })
 
-test('a note takes along the pictures in its text that still upload, and does without one that fails', async ({
+test('a note takes along the pictures in its text that still upload, and waits for one that fails', async ({
   page,
   visitor,
   account,
@@ -24,10 +24,16 @@ test('a note takes along the pictures in its text that still upload, and does wi
   await writer.send()
   await expect(visitor.button('send').last()).toBeDisabled()
   ask()
-  const card = writer.card('Look at this')
-  await expect(card).toContainText('and that')
-  await expect(card.getByRole('button', { name: visitor.text('preview') })).toHaveCount(1)
   await expect(visitor.message('operation-failed')).toBeVisible()
+  const card = writer.card('Look at this')
+  await expect(card).toBeHidden()
+  await page.unroute('**/api/file/upload')
+  await visitor.button('upload-again').click()
+  await expect(visitor.button('upload-again')).toBeHidden()
+  await writer.text.focus()
+  await writer.send()
+  await expect(card).toContainText('and that')
+  await expect(card.getByRole('button', { name: visitor.text('preview') })).toHaveCount(2)
   await writer.begin()
   await expect(writer.text.locator('img')).toHaveCount(0)
 })

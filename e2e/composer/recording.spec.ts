@@ -20,6 +20,10 @@ test('a voice note is recorded, uploaded again after a failure, sent, and played
   await visitor.button('grant-microphone-permission').click()
   const clock = page.getByRole('timer')
   await expect(clock).toContainText('00:02')
+  const question = page.waitForEvent('dialog')
+  const leaving = page.evaluate(() => window.location.reload())
+  await (await question).dismiss()
+  await leaving
   await page.keyboard.press('Escape')
   await visitor.button('stop').click()
   await page.keyboard.press('Escape')

@@ -33,6 +33,8 @@ export interface ComposerFile {
   uploadAgain?: () => void
   /** Part of a note that is being sent. */
   isSubmitted: boolean
+  /** Under this id, the device keeps a file that was added here until it is uploaded. */
+  waitingId?: string
 }
 
 export interface AttachmentMetadata {

@@ -2,12 +2,8 @@ import { makeObservable, observable, observableRef } from 'mobx'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { requestTranscription, transcriptions } from '../attachments/players/audio/transcriptions.ts'
 import { toEditorFiles } from '../attachments/toEditorFiles.ts'
-import {
-  isStored,
-  releasePreview,
-  toDraftAttachment,
-  uploadedFile,
-} from '../attachments/uploads/uploadedFile.ts'
+import { uploadErrorMessage } from '../attachments/uploads/uploadErrorMessage.ts'
+import { isStored, releasePreview, toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
 import type { NoteType } from '../contracts/notes/legacyNote.ts'
 import type { UploadIntoText } from '../editor/writing/media/mediaUploads.ts'
 import { type DraftAttachment, mergeAttachments, noteDrafts } from '../stores/notes/noteDrafts.ts'
@@ -15,9 +11,11 @@ import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
 import { translations } from '../texts/translations.ts'
 import { fetchChatModels, type GeneratedImage } from '../transport/aiRequests.ts'
+import { isUnauthorized } from '../transport/queryClient.ts'
 import type { EditorAdapter } from './createEditorAdapter.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 import { type ComposerSendRequest, sendEdited, sendNew, type WrittenNote } from './sendNote.ts'
+import { forgetFile, newFile } from './unfinishedFiles.ts'
 
 /** Pixels. */
 const generatedWidth = 420
@@ -27,6 +25,8 @@ export type ComposerMode = 'create' | 'edit'
 /** The state of a composer: the attributes and files of its note, uploads and sending. */
 export class EditorStore {
   readonly mode: ComposerMode
+  /** Empty for a new note. */
+  readonly noteId: string
   files: ComposerFile[] = []
   references: string[] = []
   noteType: NoteType | undefined = undefined
@@ -46,10 +46,13 @@ export class EditorStore {
   onUpload: ((file: DraftAttachment) => void) | null = null
   /** Uploads of files that are not embedded yet. */
   readonly #embedding = new Set<Promise<unknown>>()
+  /** Files whose upload ends in the text. */
+  readonly #onTheirWay = new Set<ComposerFile>()
   readonly #addedToText = new WeakSet<ComposerFile>()
 
-  constructor(mode: ComposerMode) {
+  constructor(mode: ComposerMode, noteId = '') {
     this.mode = mode
+    this.noteId = noteId
     makeObservable(this, {
       files: observableRef,
       references: observableRef,
@@ -72,49 +75,74 @@ export class EditorStore {
   }
 
   uploadFiles(sources: readonly File[], { embedded = false } = {}): ComposerFile[] {
-    const files = sources.map((source) => uploadedFile(source, { isEmbedded: embedded }))
+    const files = sources.map((source) => newFile(this.noteId, source, { isEmbedded: embedded }))
+    this.adoptFiles(files)
+    return files
+  }
+
+  /** Adds files that are not uploaded. Uploads that are running already go on. */
+  adoptFiles(files: ComposerFile[]) {
+    if (files.length === 0) return
     this.files = [...this.files, ...files]
     for (const file of files) {
       file.uploadAgain = () => {
         file.uploadTask = this.#upload(file)
       }
-      file.uploadAgain()
+      if (!file.uploadPromise.loading.value) file.uploadAgain()
     }
+  }
+
+  /** Returns the files that are not uploaded, for the next composer of the note. Their places in the text are gone. */
+  unfinishedFiles(): ComposerFile[] {
+    const files = [...this.files, ...this.#onTheirWay].filter((file) => file.waitingId && !isStored(file))
+    this.#onTheirWay.clear()
+    for (const file of files) file.isEmbedded = false
     return files
   }
 
   /** Uploads a file for a place in the text. Sending waits for it, and stops if it fails meanwhile. */
   uploadIntoText: UploadIntoText = async (source, { onProgress, onStored, onFailed, replaces }) => {
-    const file = uploadedFile(source, { isEmbedded: true, onProgress })
-    releasePreview(file)
+    const file = newFile(this.noteId, source, { isEmbedded: true, onProgress })
     this.#addedToText.add(file)
+    this.#onTheirWay.add(file)
     const upload = async () => {
       try {
         await file.uploadPromise.call()
         if (!isStored(file)) throw new Error('The upload returned no file')
       } catch (error) {
+        file.uploadError = true
         onFailed?.()
+        // The place in the text asks for another file, unless the next visit goes on with this one.
+        if (this.#onTheirWay.delete(file)) forgetFile(file, { isLater: isUnauthorized(error) })
         throw error
       }
+      this.#onTheirWay.delete(file)
+      releasePreview(file)
       file.preview = file.uploadPromise.value ?? ''
       this.files = [...this.files, file]
       onStored(file)
       for (const other of this.files) {
         if (replaces && other.uploadPromise.value === replaces) this.#addedToText.add(other)
       }
-      this.onUpload?.(toDraftAttachment(file))
+      if (!file.isSubmitted) this.onUpload?.(toDraftAttachment(file))
+      forgetFile(file)
     }
     const task = upload()
+    file.uploadTask = task
     this.#embedding.add(task)
     await task.finally(() => this.#embedding.delete(task))
   }
 
-  /** Uploads files and embeds them in the text. Failed ones are removed, since they would be invisible. */
+  /** Uploads files and embeds them in the text. Failed ones are shown below it, where they can be uploaded again. */
   async embedFiles(sources: readonly File[]) {
     const files = this.uploadFiles(sources, { embedded: true })
     for (const file of files) this.#addedToText.add(file)
     const task = Promise.all(files.map(({ uploadTask }) => uploadTask)).then(() => {
-      this.files = this.files.filter((file) => !files.includes(file) || isStored(file))
+      for (const file of files.filter((file) => !isStored(file))) {
+        file.isEmbedded = false
+        this.#addedToText.delete(file)
+      }
+      this.files = [...this.files]
       this.editorAdapter?.insertFiles(files.filter(isStored))
     })
     this.#embedding.add(task)
@@ -138,6 +166,7 @@ export class EditorStore {
   removeFile(file: ComposerFile) {
     this.files = this.files.filter((other) => other !== file)
     releasePreview(file)
+    forgetFile(file)
   }
 
   updateFileOrder(files: ComposerFile[]) {
@@ -267,11 +296,15 @@ export class EditorStore {
     file.uploadError = false
     await file.uploadPromise.call().catch((error) => {
       console.error('Failed to upload attachment:', error)
-      RootStore.Get(ToastPlugin).error(translations.t('operation-failed'))
+      const text = isUnauthorized(error) ? uploadErrorMessage(error) : translations.t('operation-failed')
+      RootStore.Get(ToastPlugin).error(text)
     })
     file.uploadError = !isStored(file)
-    if (file.uploadError || file.isSubmitted) return
-    this.onUpload?.(toDraftAttachment(file))
+    if (file.uploadError) return
+    // An edited note may still fail to be saved. Saving it removes the entry.
+    if (!file.isSubmitted || this.mode === 'edit') this.onUpload?.(toDraftAttachment(file))
+    forgetFile(file)
+    if (file.isSubmitted) return
     if (file.isUserVoiceRecording) void this.#transcribe(file)
   }
 }

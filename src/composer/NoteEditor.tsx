@@ -24,6 +24,7 @@ import type { FrameShape } from './frame/frameShape.ts'
 import { StorageNotice } from './notices/StorageNotice.tsx'
 import type { ComposerFrameProps, InitialData } from './QuenzoEditorProps.ts'
 import type { ComposerSendRequest } from './sendNote.ts'
+import { receiveFiles } from './unfinishedFiles.ts'
 
 export interface NoteEditorProps extends ComposerFrameProps {
   mode: ComposerMode
@@ -50,12 +51,15 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
   const { caret, notice, onChange, onUpload, onSend, onOptimisticCommit = null, ...frameProps } = rest
   const notes = RootStore.Get(QuenzoStore)
   const [store] = useState(() => {
-    const store = new EditorStore(mode)
+    const store = new EditorStore(mode, noteId)
     return Object.assign(store, { files: toEditorFiles(attachments, content), references, noteType })
   })
   useLayoutEffect(() => {
     Object.assign(store, { onChange, onUpload, onSend, onOptimisticCommit })
   })
+
+  const { readOnly = false, autoFocus } = frameProps
+  useLayoutEffect(() => (readOnly ? undefined : receiveFiles(store)), [store, readOnly])
 
   const { noteTypeDefault } = notes
   useLayoutEffect(() => {
@@ -99,7 +103,6 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     if (initialData?.file) store.uploadFiles([initialData.file])
   }
 
-  const { readOnly = false, autoFocus } = frameProps
   return (
     <EditorFrame
       {...frameProps}

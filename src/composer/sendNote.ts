@@ -6,6 +6,7 @@ import { noteDrafts } from '../stores/notes/noteDrafts.ts'
 import { type Attempt, isSameNote, returnedNotes } from '../stores/notes/returnedNotes.ts'
 import { type SentNote, sentNotes } from '../stores/notes/sentNotes.ts'
 import { translations } from '../texts/translations.ts'
+import { handOver } from './unfinishedFiles.ts'
 
 export interface WrittenNote {
   /** Markdown. */
@@ -56,16 +57,17 @@ export async function sendNew(store: Composer, written: WrittenNote) {
   const attempts = returned.filter((attempt) => attempt !== same)
   const note: SentNote = { id, attempts, sentAt: Date.now(), content, references, ...storedFiles() }
   const isSaved = sentNotes.saveSentNote(note)
+  // Each at once: the device forgets a file that is uploaded, and the page may be closed before the next one is.
+  for (const file of files.filter((file) => !isStored(file))) {
+    void file.uploadTask.then(() => sentNotes.updateSentNote({ ...note, ...storedFiles() }))
+  }
   // Without a copy on the device, the note stays in the editor until it is sent.
   if (!isSaved) store.isLocked = true
 
   // Clears the editor synchronously: what is typed next belongs to the next note.
   const sending = submitWithOptimism({
     optimistic: isSaved,
-    submit: () =>
-      submit(store, { ...written, id, attempts }, () => {
-        if (isSaved && files.length > 0) sentNotes.updateSentNote({ ...note, ...storedFiles() })
-      }).then(() => files.forEach(releasePreview)),
+    submit: () => submit(store, { ...written, id, attempts }).then(() => files.forEach(releasePreview)),
     clear: () => {
       store.clearEditor()
       // The fullscreen editor would cover the new note.
@@ -76,7 +78,13 @@ export async function sendNew(store: Composer, written: WrittenNote) {
     onOptimisticCommit: () => store.onOptimisticCommit?.(),
     restore: () => {
       if (store.editorAdapter) store.restoreNote(written)
-      else sentNotes.returnToComposer({ content, references, ...storedFiles() })
+      else {
+        sentNotes.returnToComposer({ content, references, ...storedFiles() })
+        handOver(
+          '',
+          files.filter((file) => !isStored(file)),
+        )
+      }
       noteDrafts.flushContentDrafts()
       for (const attempt of [{ ...note, ...storedFiles() }, ...attempts]) returnedNotes.add(attempt)
     },
@@ -92,12 +100,11 @@ export async function sendNew(store: Composer, written: WrittenNote) {
 type Submitted = WrittenNote & Pick<ComposerSendRequest, 'id' | 'attempts'>
 
 /** Waits for the uploads, and hands the note to the host of the composer. */
-async function submit(store: Composer, note: Submitted, onUploaded?: () => void) {
+async function submit(store: Composer, note: Submitted) {
   const { noteType, onSend } = store
   const { files } = note
   await Promise.allSettled(files.map(({ uploadTask }) => uploadTask))
   if (!files.every(isStored)) throw new Error(translations.t('operation-failed'))
-  onUploaded?.()
   const uploaded = files.map((file) => ({ ...file, uploadPath: file.uploadPromise.value ?? '' }))
   return onSend({ ...note, files: uploaded, noteType })
 }

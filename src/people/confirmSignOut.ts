@@ -1,16 +1,20 @@
 import { noteDrafts } from '../stores/notes/noteDrafts.ts'
 import { sentNotes } from '../stores/notes/sentNotes.ts'
+import { waitingFiles } from '../stores/notes/waitingFiles.ts'
 import { translations } from '../texts/translations.ts'
 import { whenOverlaysIdle } from '../ui/controls/back/OverlayBackManager.ts'
 import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
 
-/** Asks before a sign-out that would erase unsent words, also those of other tabs. Resolves to false to stay. */
+/** Asks before a sign-out that would erase unsent words or files, also those of other tabs. Resolves to false to stay. */
 export async function confirmSignOut(): Promise<boolean> {
-  if (!noteDrafts.hasUnsentText() && !sentNotes.isSending()) return true
+  const hasText = noteDrafts.hasUnsentText() || sentNotes.isSending()
+  const hasFiles = await waitingFiles.isAny()
+  if (!hasText && !hasFiles) return true
   const { t } = translations
+  const texts = [hasText && t('log-out-erases-words'), hasFiles && t('log-out-erases-files')]
   const isConfirmed = await askToConfirm({
-    title: t('unsent-words'),
-    content: t('log-out-erases-words'),
+    title: t(hasText ? 'unsent-words' : 'unsent-files'),
+    content: texts.filter(Boolean).join(' '),
     action: t('log-out-anyway'),
   })
   // The sign-out navigates.

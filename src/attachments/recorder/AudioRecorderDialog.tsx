@@ -1,6 +1,7 @@
 import './recorder.css'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { clamp } from '../../platform/clamp.ts'
+import { useAskBeforeUnload } from '../../platform/useAskBeforeUnload.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -67,6 +68,7 @@ export function AudioRecorderDialog({ onComplete, onCancel }: AudioRecorderDialo
 
 /** While there is a recording, only the buttons close the dialog: Escape, Back or a press beside it would lose it. */
 function useKeepOpen(hasRecording: boolean) {
+  useAskBeforeUnload(hasRecording)
   useEffect(() => {
     const dialog = RootStore.Get(DialogStandaloneStore)
     dialog.preventClose = hasRecording

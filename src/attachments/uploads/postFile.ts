@@ -1,6 +1,7 @@
 import type { UploadResult } from '../../contracts/files/upload.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { assertOwnSession } from '../../transport/session/ownSession.ts'
 import { UploadRefused } from './uploadErrorMessage.ts'
@@ -40,6 +41,7 @@ export async function postFile(
     return result
   } catch (error) {
     progress.endUpload('failure')
+    handleUnauthorized(error)
     throw error
   }
 }
@@ -49,6 +51,7 @@ const percentOf = ({ loaded, total }: ProgressEvent) =>
 
 function parseResponse({ status, responseText }: XMLHttpRequest): Partial<UploadResult> {
   if (status >= 200 && status < 300) return JSON.parse(responseText)
+  if (status === 401) throw new Error('Unauthorized')
   const reason = reasonIn(responseText)
   throw reason ? new UploadRefused(reason) : new Error(`upload failed (${status})`)
 }

@@ -10,13 +10,14 @@ import { postFile } from './postFile.ts'
 
 interface NewFileOptions {
   isEmbedded: boolean
+  waitingId: string
   onProgress?: (percent: number) => void
 }
 
 /** Creates the entry for a newly added file. Calling its `uploadPromise` starts the upload, or repeats a failed one. */
 export function uploadedFile(
   source: File | VoiceRecording,
-  { isEmbedded, onProgress }: NewFileOptions,
+  { isEmbedded, waitingId, onProgress }: NewFileOptions,
 ): ComposerFile {
   const { name, size, type } = source
   const recording = 'isUserVoiceRecording' in source ? source : undefined
@@ -37,6 +38,7 @@ export function uploadedFile(
     metadata: null,
     uploadError: false,
     isSubmitted: false,
+    waitingId,
   }
   // Its transcript shows below it until that is in the text.
   return makeObservable(item, { transcriptInContent: observable })

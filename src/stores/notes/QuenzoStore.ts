@@ -29,6 +29,7 @@ import { saveOrQueueNote } from './saveOrQueueNote.ts'
 import { sentNotes } from './sentNotes.ts'
 import { archiveTaskName, fetchServerTasks, type ServerTask, switchArchiveTask } from './serverTasks.ts'
 import { takeOverDrafts } from './takeOverDrafts.ts'
+import { waitingFiles } from './waitingFiles.ts'
 
 /** Drafts, offline notes, and the note lists of screens that do not use the query cache. */
 export class QuenzoStore {
@@ -144,6 +145,7 @@ export class QuenzoStore {
       if (data) return
       this.clear()
       returnedNotes.clear()
+      void waitingFiles.clear()
     })
     reaction(noteDrafts.hasUnstoredText, askBeforeUnload)
     when(

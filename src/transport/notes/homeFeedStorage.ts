@@ -1,7 +1,6 @@
-const storeName = 'note-lists'
+import { deviceDatabase, promisify } from '../../platform/deviceDatabase.ts'
 
-/** Milliseconds. A damaged database may never respond, and the application waits for this one. */
-const openTimeout = 2000
+const objectStore = deviceDatabase('quenzo-feed', 'note-lists')
 
 /** Stores one entry per user in IndexedDB. */
 export const feedCacheStorage = {
@@ -21,29 +20,3 @@ export const feedCacheStorage = {
     await promisify((await objectStore()).clear())
   },
 }
-
-let opened: Promise<IDBDatabase> | undefined
-
-async function objectStore(): Promise<IDBObjectStore> {
-  opened ??= Promise.race([open(), timeout()])
-  return (await opened).transaction(storeName, 'readwrite').objectStore(storeName)
-}
-
-function open(): Promise<IDBDatabase> {
-  const request = indexedDB.open('quenzo-feed', 1)
-  request.onupgradeneeded = () => {
-    request.result.createObjectStore(storeName)
-  }
-  return promisify(request)
-}
-
-const timeout = () =>
-  new Promise<never>((_, reject) => {
-    setTimeout(() => reject(new Error('The database of the device does not answer')), openTimeout)
-  })
-
-const promisify = <Result>(request: IDBRequest<Result>) =>
-  new Promise<Result>((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result)
-    request.onerror = () => reject(request.error)
-  })

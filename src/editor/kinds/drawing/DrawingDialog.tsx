@@ -5,6 +5,7 @@ import { Excalidraw, exportToSvg, languages, loadFromBlob, MainMenu } from '@exc
 import type { ExcalidrawImperativeAPI, ExcalidrawInitialDataState } from '@excalidraw/excalidraw/types'
 import { useState } from 'react'
 import { safeMediaUrl } from '../../../markdown/render/safeUrl.ts'
+import { useAskBeforeUnload } from '../../../platform/useAskBeforeUnload.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
@@ -26,6 +27,7 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
   const [canvas, setCanvas] = useState<ExcalidrawImperativeAPI>()
   const [isSaving, setSaving] = useState(false)
   const [scene] = useState(() => loadScene(drawing))
+  useAskBeforeUnload(true)
 
   const save = async () => {
     if (!canvas) return

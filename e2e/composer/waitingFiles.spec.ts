@@ -1,0 +1,115 @@
+import { expect, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
+import { writeElsewhere } from '../notes/writing.ts'
+import { picture } from './picture.ts'
+import { Writer } from './Writer.ts'
+
+test.use({ expectedErrors: [/Failed to (load resource|upload|send)|ERR_FAILED|status of 401/] })
+
+test.beforeEach(async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await page.goto('/')
+})
+
+const uploads = '**/api/file/upload'
+const tile = (visitor: Visitor) =>
+  visitor.page.locator('.composer').getByRole('button', { name: `${visitor.text('preview')} · beans.png` })
+const uploadAgain = (visitor: Visitor) => visitor.button('upload-again')
+
+test('a file that could not be uploaded waits for the next composer, also on another day', {
+  tag: '@phone',
+}, async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await page.route(uploads, (route) => route.abort())
+  await writer.write('Sown today')
+  await writer.addFiles('upload-as-attachment', picture('beans.png'))
+  await expect(uploadAgain(visitor)).toBeVisible()
+  if (visitor.isOnPhone) await page.keyboard.press('Escape')
+  else await page.getByRole('link', { name: visitor.text('trash'), exact: true }).click()
+  await expect(tile(visitor)).toBeHidden()
+  await page.goto('/')
+  await writer.begin()
+  await expect(uploadAgain(visitor)).toBeVisible()
+
+  await page.unroute(uploads)
+  await page.reload()
+  await writer.begin()
+  await expect(tile(visitor)).toBeVisible()
+  await expect(uploadAgain(visitor)).toBeHidden()
+  await writer.send()
+  await expect(writer.card('Sown today').getByRole('button', { name: /beans.png/ })).toBeVisible()
+  await page.reload()
+  await writer.begin()
+  await expect(writer.text).toBeFocused()
+  await expect(tile(visitor)).toBeHidden()
+})
+
+test('a file goes on into the composer that is open, and never into the note after it', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  const { promise: isAsked, resolve: ask } = Promise.withResolvers<void>()
+  await page.route(uploads, async (route) => {
+    await isAsked
+    await route.continue()
+  })
+  await writer.write('With beans')
+  await writer.addFiles('upload-as-attachment', picture('beans.png'))
+  await page.getByRole('link', { name: visitor.text('trash'), exact: true }).click()
+  await expect(tile(visitor)).toBeHidden()
+  await page.getByRole('link', { name: visitor.text('quenzo'), exact: true }).click()
+  await writer.begin()
+  await expect(tile(visitor)).toBeVisible()
+  await writer.send()
+  ask()
+  await expect(writer.card('With beans').getByRole('button', { name: /beans.png/ })).toBeVisible()
+  await page.reload()
+  await writer.begin()
+  await expect(writer.text).toBeFocused()
+  await expect(tile(visitor)).toBeHidden()
+})
+
+test('a session that ends during an upload says so, and the upload goes on after the sign-in', async ({
+  page,
+  context,
+  visitor,
+  account,
+}) => {
+  await writeElsewhere(page, 'Garden')
+  await page.reload()
+  const writer = new Writer(visitor)
+  await writer.choose(writer.card('Garden'), visitor.text('edit'))
+  await expect(page.getByRole('dialog')).toContainText('Garden')
+  await page.route(
+    uploads,
+    async (route) => {
+      await context.clearCookies()
+      await route.fulfill({ status: 401, json: { error: 'Unauthorized' } })
+    },
+    { times: 1 },
+  )
+  await writer.addFiles('upload-as-attachment', picture('beans.png'))
+  await expect(visitor.message('signed-out-during-upload')).toBeVisible()
+  await visitor.signIn(account.email, account.password)
+  await writer.begin()
+  await expect(tile(visitor), 'it belongs to another note').toBeHidden()
+  await writer.choose(writer.card('Garden'), visitor.text('edit'))
+  await expect(tile(visitor)).toBeVisible()
+  await expect(uploadAgain(visitor)).toBeHidden()
+  await writer.send()
+  await expect(writer.card('Garden').getByRole('button', { name: /beans.png/ })).toBeVisible()
+})
+
+test('signing out asks before it erases a file that is not uploaded', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await page.route(uploads, (route) => route.abort())
+  await writer.begin()
+  await writer.addFiles('upload-as-attachment', picture('beans.png'))
+  await expect(uploadAgain(visitor)).toBeVisible()
+  await visitor.signOut()
+  const question = page.getByRole('dialog', { name: visitor.text('unsent-files') })
+  await question.getByRole('button', { name: visitor.text('cancel') }).click()
+  await expect(question).toBeHidden()
+  await expect(tile(visitor)).toBeVisible()
+})

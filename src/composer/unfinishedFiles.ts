@@ -1,0 +1,68 @@
+import type { ComposerFile } from '../attachments/ComposerFile.ts'
+import type { VoiceRecording } from '../attachments/recorder/voiceRecording.ts'
+import { isStored, uploadedFile } from '../attachments/uploads/uploadedFile.ts'
+import { randomUuid } from '../platform/randomUuid.ts'
+import { waitingFiles } from '../stores/notes/waitingFiles.ts'
+
+interface Composer {
+  /** Empty for a new note. */
+  readonly noteId: string
+  adoptFiles: (files: ComposerFile[]) => void
+  /** Returns the files that are not uploaded. */
+  unfinishedFiles: () => ComposerFile[]
+}
+
+const composers: Composer[] = []
+const left = new Map<ComposerFile, string>()
+
+/** Hands files to the open composer of their note, or else to the next one. Their uploads go on. */
+export function handOver(noteId: string, files: ComposerFile[]) {
+  const composer = composers.findLast((other) => other.noteId === noteId)
+  if (composer) composer.adoptFiles(files)
+  else for (const file of files) left.set(file, noteId)
+}
+
+/** Gives a composer the files that its note still waits for. Returns a cleanup function, which leaves them to the next one. */
+export function receiveFiles(composer: Composer): () => void {
+  const { noteId } = composer
+  composers.push(composer)
+  const files = [...left].flatMap(([file, owner]) => (owner === noteId ? file : []))
+  for (const file of files) left.delete(file)
+  composer.adoptFiles(files.filter((file) => !isStored(file)))
+  waitingFiles.take(noteId).then(
+    (found) => handOver(noteId, found.map(restoredFile)),
+    (error) => console.warn('Waiting files were not read from the device:', error),
+  )
+  return () => {
+    composers.splice(composers.indexOf(composer), 1)
+    handOver(noteId, composer.unfinishedFiles())
+  }
+}
+
+/** Removes a file from the device. With `isLater`, it stays there for the next composer of its note. */
+export function forgetFile({ waitingId }: ComposerFile, { isLater = false } = {}) {
+  if (!waitingId) return
+  if (isLater) waitingFiles.release(waitingId)
+  else void waitingFiles.remove(waitingId)
+}
+
+/** Creates the entry of a new file, which the device keeps until it is uploaded. */
+export function newFile(
+  noteId: string,
+  source: File | VoiceRecording,
+  options: Pick<Parameters<typeof uploadedFile>[1], 'isEmbedded' | 'onProgress'>,
+): ComposerFile {
+  const id = randomUuid()
+  const recording = 'isUserVoiceRecording' in source ? recordingDetails(source) : undefined
+  void waitingFiles.add({ id, noteId, file: source, recording })
+  return uploadedFile(source, { ...options, waitingId: id })
+}
+
+const recordingDetails = ({ isUserVoiceRecording, audioDuration, audioDurationSeconds }: VoiceRecording) => ({
+  isUserVoiceRecording,
+  audioDuration,
+  audioDurationSeconds,
+})
+
+const restoredFile = ({ id, file, recording }: Awaited<ReturnType<typeof waitingFiles.take>>[number]) =>
+  uploadedFile(Object.assign(file, recording), { isEmbedded: false, waitingId: id })

@@ -1,0 +1,103 @@
+import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
+import { deviceDatabase, promisify, whenStored } from '../../platform/deviceDatabase.ts'
+import { hasWindowLocks, ifClosed, windowId } from '../../platform/windowLock.ts'
+import { pageUser } from '../../transport/session/deviceOwner.ts'
+
+/** A file that is not uploaded yet. */
+export interface WaitingFile {
+  id: string
+  /** Empty for the next new note. */
+  noteId: string
+  file: File
+  /** What a recorder has added to its file, since the device stores the content alone. */
+  recording?: object
+}
+
+interface StoredFile extends WaitingFile {
+  userId: string
+  window: string
+}
+
+const objectStore = deviceDatabase('quenzo-waiting-files', 'files')
+
+/** Files of this page. Their uploads are running, or can be repeated. */
+const held = new Set<string>()
+/** Files that are nowhere but in this page. */
+const unstored = new Set<string>()
+const switchQuestion = createUnloadSwitch()
+const askBeforeUnload = () => switchQuestion(unstored.size > 0)
+
+async function ownFiles(): Promise<StoredFile[]> {
+  const files: StoredFile[] = await promisify((await objectStore()).getAll())
+  return files.filter(({ userId }) => userId === pageUser.get())
+}
+
+/** Makes the file of a closed window this one's. Returns false if another composer was faster. */
+async function claim({ id, window }: StoredFile): Promise<boolean> {
+  const store = await objectStore()
+  const file: StoredFile | undefined = await promisify(store.get(id))
+  if (file?.window !== window || held.has(id)) return false
+  held.add(id)
+  await promisify(store.put({ ...file, window: windowId }, id))
+  return true
+}
+
+/** Keeps files on the device until they are uploaded: a recording exists nowhere else. */
+export const waitingFiles = {
+  /** Never rejects. While the device has not stored the file, leaving the page asks. */
+  async add(file: WaitingFile) {
+    held.add(file.id)
+    unstored.add(file.id)
+    askBeforeUnload()
+    try {
+      const store = await objectStore()
+      const isStored = whenStored(store)
+      store.put({ ...file, userId: pageUser.get(), window: windowId } satisfies StoredFile, file.id)
+      await isStored
+      unstored.delete(file.id)
+    } catch (error) {
+      console.warn('The device did not store a file:', error)
+    }
+    askBeforeUnload()
+  },
+
+  /** Call it once the file is uploaded, or not wanted any more. */
+  async remove(id: string) {
+    unstored.delete(id)
+    askBeforeUnload()
+    try {
+      await promisify((await objectStore()).delete(id))
+      held.delete(id)
+    } catch (error) {
+      console.warn('The device did not forget a file:', error)
+    }
+  },
+
+  /** Leaves the file to whoever takes it next. */
+  release: (id: string) => void held.delete(id),
+
+  /** Returns the files that a note still waits for, from earlier visits and from windows that are closed. */
+  async take(noteId: string): Promise<WaitingFile[]> {
+    const taken: WaitingFile[] = []
+    for (const file of await ownFiles()) {
+      if (file.noteId !== noteId || held.has(file.id)) continue
+      const takeFile = async () => {
+        if (await claim(file)) taken.push(file)
+      }
+      if (file.window === windowId || !hasWindowLocks) await takeFile()
+      else await ifClosed(file.window, takeFile)
+    }
+    return taken
+  },
+
+  /** Whether `clear` would delete something. */
+  async isAny(): Promise<boolean> {
+    return unstored.size > 0 || (await ownFiles().catch(() => [])).length > 0
+  },
+
+  async clear() {
+    unstored.clear()
+    askBeforeUnload()
+    for (const { id } of await ownFiles().catch(() => [])) await this.remove(id)
+  },
+}

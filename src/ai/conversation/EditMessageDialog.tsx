@@ -1,8 +1,5 @@
 import { useState } from 'react'
-import { AiStore } from '../../stores/ai/AiStore.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
-import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
@@ -47,16 +44,3 @@ export function EditMessageDialog({ initialContent, onConfirm }: EditMessageDial
     </form>
   )
 }
-
-/** Asks for the new words of a question, and sends them. */
-export const editQuestion = (id: string, content: string) =>
-  DialogStore.show({
-    size: '2xl',
-    title: translations.t('edit-message'),
-    content: (
-      <EditMessageDialog
-        initialContent={content}
-        onConfirm={(text) => void RootStore.Get(AiStore).editUserMessage(id, text)}
-      />
-    ),
-  })

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import type { ChatMessage } from '../../stores/ai/ChatMessage.ts'
 import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
-import { editQuestion } from './EditMessageDialog.tsx'
+import { editQuestion } from './editQuestion.tsx'
 import { LiveParts } from './LiveParts.tsx'
 import { NearView } from './NearView.tsx'
 import { StreamingAnswer } from './StreamingAnswer.tsx'

@@ -1,14 +1,14 @@
 import { useState } from 'react'
 import { resolveDefaultAvatarPath } from '../../people/avatars/defaultAvatars.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
-import { Icon } from '../../ui/icons/Icon.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 
 export function SharerPicture({ image }: { image: string | null }) {
   const [hasFailed, setFailed] = useState(false)
   if (!image || hasFailed) {
     return (
       <span className="sharer-picture">
-        <Icon icon="tabler:user" width={20} />
+        <IconlyFlatIcon name="user" width={20} />
       </span>
     )
   }

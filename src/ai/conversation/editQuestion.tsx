@@ -1,0 +1,21 @@
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { DialogStore } from '../../stores/DialogStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { translations } from '../../texts/translations.ts'
+import { onDemand } from '../../ui/onDemand.tsx'
+
+// Who reads a shared conversation never needs its fields.
+const EditMessageDialog = onDemand(async () => (await import('./EditMessageDialog.tsx')).EditMessageDialog)
+
+/** Asks for the new words of a question, and sends them. */
+export const editQuestion = (id: string, content: string) =>
+  DialogStore.show({
+    size: '2xl',
+    title: translations.t('edit-message'),
+    content: (
+      <EditMessageDialog
+        initialContent={content}
+        onConfirm={(text) => void RootStore.Get(AiStore).editUserMessage(id, text)}
+      />
+    ),
+  })

@@ -14,7 +14,9 @@ server.on('error', (error) => {
   console.error(taken ? `Port ${settings.port} is in use. Choose another: PORT=4000 npm start` : error)
   process.exitCode = 1
 })
-server.listen(settings.port, () => console.log(`Quenzo is ready at http://localhost:${settings.port}`))
+server.listen(settings.port, settings.host, () =>
+  console.log(`Quenzo is ready at http://localhost:${settings.port}`),
+)
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.once(signal, () => {

@@ -2,6 +2,8 @@ import { join } from 'node:path'
 
 export interface Settings {
   port: number
+  /** The address to listen on, all of the machine's if undefined. */
+  host?: string
   dataFolder: string
   /** The public URL, used in mails. */
   publicOrigin: string
@@ -31,6 +33,8 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
   const port = Number(env.PORT || 3333)
   return {
     port,
+    // Anybody in the same network could sign up, and reach other services of this machine through the connections of models.
+    host: env.QUENZO_HOST || (env.QUENZO_ORIGIN ? undefined : '127.0.0.1'),
     dataFolder: env.QUENZO_DATA || join(import.meta.dirname, '..', '.data'),
     publicOrigin: env.QUENZO_ORIGIN || `http://localhost:${port}`,
     isPublic: Boolean(env.QUENZO_ORIGIN),

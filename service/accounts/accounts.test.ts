@@ -251,3 +251,17 @@ test('behind a proxy, whoever guesses passwords keeps nobody else out', async ()
   expect([await customer(1), await customer(2), await customer(3), await customer(4)]).toEqual(statuses)
   expect(await signInFrom('2001:db8:0:8::1')).toBe(200)
 })
+
+test.each([
+  ['/api/auth/sign-up/email', { name: 'Ada', password }],
+  ['/api/auth/request-password-reset', {}],
+  ['/api/auth/send-verification-email', {}],
+])('a script is stopped at %s, which writes accounts or letters', async (path, more) => {
+  const statuses: number[] = []
+  for (let attempt = 0; attempt < 4; attempt++) {
+    const headers = { 'x-forwarded-for': '10.0.1.1' }
+    const body = { email: `script${attempt}@example.com`, ...more }
+    statuses.push((await proxied.visitor().post(path, body, headers)).status)
+  }
+  expect(statuses).toEqual([200, 200, 200, 429])
+})

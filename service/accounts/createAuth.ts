@@ -48,6 +48,8 @@ export async function createAuth(database: Database, settings: Settings) {
   /** Where failed provider sign-ins are redirected. */
   const outcomePage = new URL('/oauth-callback', settings.publicOrigin).href
   const guesses = { window: 60, max: settings.signInsPerMinute }
+  /** Without them, a script fills the database with accounts, or somebody's mailbox with letters. */
+  const ownLimits = (_: Request, limits: { window: number; max: number }) => limits
   const auth = betterAuth({
     appName: 'Quenzo',
     baseURL: settings.publicOrigin,
@@ -62,7 +64,14 @@ export async function createAuth(database: Database, settings: Settings) {
     advanced: { disableCSRFCheck: true, disableOriginCheck: false, cookiePrefix: 'quenzo' },
     rateLimit: {
       enabled: settings.signInsPerMinute > 0,
-      customRules: { '/sign-in/*': guesses, '/two-factor/*': guesses, '/**': false },
+      customRules: {
+        '/sign-in/*': guesses,
+        '/two-factor/*': guesses,
+        '/sign-up/*': ownLimits,
+        '/request-password-reset': ownLimits,
+        '/send-verification-email': ownLimits,
+        '/**': false,
+      },
     },
     emailAndPassword: {
       enabled: true,

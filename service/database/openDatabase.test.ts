@@ -1,4 +1,4 @@
-import { existsSync, mkdtempSync, rmSync } from 'node:fs'
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, statSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
@@ -24,6 +24,20 @@ test('a transaction that reads first can still write when another process writes
   other.close()
   expect(await database.selectFrom('outbox').select('recipient').execute()).toHaveLength(2)
   await database.destroy()
+  rmSync(folder, { recursive: true })
+})
+
+test('other accounts of the machine read nothing, and nobody what was deleted', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'quenzo-database-'))
+  const dataFolder = join(folder, 'data')
+  mkdirSync(dataFolder, { mode: 0o755 })
+  const database = openDatabase(dataFolder)
+  expect(statSync(dataFolder).mode & 0o777).toBe(0o700)
+  const letter = { recipient: 'a', subject: 'b', text: 'a secret link', createdAt: 0 }
+  await database.insertInto('outbox').values(letter).execute()
+  await database.deleteFrom('outbox').execute()
+  await database.destroy()
+  expect(readFileSync(join(dataFolder, 'quenzo.sqlite')).includes(letter.text)).toBe(false)
   rmSync(folder, { recursive: true })
 })
 

@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs'
+import { chmodSync, mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { Kysely, SqliteDialect } from 'kysely'
@@ -15,8 +15,11 @@ export type Database = Kysely<Tables>
 
 export function openDatabase(dataFolder: string): Database {
   mkdirSync(dataFolder, { recursive: true })
+  closeToOthers(dataFolder)
   const database = new DatabaseSync(join(dataFolder, 'quenzo.sqlite'), { allowExtension: true })
   database.exec('PRAGMA journal_mode = WAL; PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 5000')
+  // Deleted texts would stay readable in the file.
+  database.exec('PRAGMA secure_delete = ON')
   // Compares vectors. Nothing else may load code into the database.
   database.loadExtension(getLoadablePath())
   database.enableLoadExtension(false)
@@ -29,4 +32,13 @@ export function openDatabase(dataFolder: string): Database {
   fillDiskReserve(dataFolder)
   const driver = sqliteDriver(database, () => releaseDiskReserve(dataFolder))
   return new Kysely<Tables>({ dialect: new SqliteDialect({ database: driver }) })
+}
+
+/** Other accounts of this machine could read notes, and valid links to new passwords in the outbox. */
+function closeToOthers(dataFolder: string) {
+  try {
+    chmodSync(dataFolder, 0o700)
+  } catch {
+    // Mounted folders may have fixed modes.
+  }
 }

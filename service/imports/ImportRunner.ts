@@ -19,6 +19,9 @@ export const waitingDays = 7
 /** Milliseconds until an interrupted job is retried, for example after a full disk. */
 const retryDelay = 60_000
 
+/** Milliseconds for one run: archives can be made so that reading them never ends, and everybody else waits. */
+const patienceFor = (archiveBytes: number) => 600_000 + (archiveBytes / 100_000_000) * 60_000
+
 const scanning: ImportStatus[] = ['SCAN_QUEUED', 'SCANNING']
 const importing: ImportStatus[] = ['IMPORT_QUEUED', 'IMPORTING']
 const waiting: ImportStatus[] = ['UPLOADING', 'READY', 'SCAN_FAILED', 'FAILED']
@@ -139,6 +142,7 @@ export class ImportRunner {
     }
     const worker = new Worker(new URL('./archiveWorker.ts', import.meta.url), { workerData: task })
     this.#current = { jobId: job.id, worker }
+    const limit = setTimeout(() => worker.terminate(), patienceFor(Number(job.archiveSize)))
     const writer = new ImportWriter({
       database: this.#database,
       files: this.#files,
@@ -154,6 +158,7 @@ export class ImportRunner {
       }
       throw this.#isStopped ? new JobStopped() : await stoppedOrBroken(this.#database, job.id)
     } finally {
+      clearTimeout(limit)
       this.#current = undefined
       await worker.terminate()
     }

@@ -74,6 +74,22 @@ test('an import that met a full disk goes on by itself once there is room', asyn
   expect(await settled(visitor, id)).toMatchObject({ status: 'COMPLETED', importedNoteCount: 200 })
 })
 
+test('an import that takes too long lets the next one begin, and goes on when it is tried again', async () => {
+  const visitor = await service.visitor().signUp('g@example.com')
+  const logged = vi.spyOn(console, 'error').mockReturnValue()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const id = await begin(visitor)
+  vi.advanceTimersByTime(601_000)
+  vi.useRealTimers()
+  expect(await settled(visitor, id)).toMatchObject({ status: 'FAILED' })
+  logged.mockRestore()
+  const other = await service.visitor().signUp('h@example.com')
+  const note = { 'a.md': strToU8('a') }
+  expect(await importArchive(other, 'GENERIC', note)).toMatchObject({ status: 'COMPLETED' })
+  await call(visitor, 'import.retry', { jobId: id })
+  expect(await settled(visitor, id)).toMatchObject({ status: 'COMPLETED', importedNoteCount: 200 })
+})
+
 test('a cancelled import writes no more, and its archive is gone', async () => {
   const visitor = await service.visitor().signUp('b@example.com')
   const id = await begin(visitor)

@@ -11,6 +11,7 @@ async function press({ page, isOnPhone }: Visitor, link: Locator) {
   const { x, y, width, height } = (await link.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
   if (isOnPhone) await page.touchscreen.tap(x + width / 2, y + height / 2)
   else await page.mouse.click(x + width / 2, y + height / 2)
+  await expect(page.locator('.overlay-floating')).toHaveCount(0)
   await page.waitForTimeout(closingTime)
 }
 

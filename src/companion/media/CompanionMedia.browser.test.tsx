@@ -28,8 +28,9 @@ test('a companion that is tapped again and again gets angry, and calms down', as
   // Until the browser has been tried out, the still takes its place.
   await expect.poll(() => clips.length).toBeGreaterThan(0)
   const companion = page.getByRole('button', { name: 'Ember' })
-  for (const _ of [1, 2, 3]) await companion.click()
-  expect(document.querySelector('.companion-tap-particle')?.textContent).toBe('●')
+  // In one go: on a busy machine, real clicks come too slowly to make anybody angry.
+  for (const _ of [1, 2, 3]) companion.element().dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  await expect.poll(() => document.querySelector('.companion-tap-particle')?.textContent).toBe('●')
   await expect.poll(() => clips.at(-1)).toBe('interact-1-angry')
   await expect.poll(() => clips.at(-1)).toMatch(/^idle/)
 })

@@ -18,7 +18,7 @@ import { commandsFor, type NoteCommand } from '../commands/noteCommands.tsx'
 import { openRelatedNotes } from '../dialogs/openRelatedNotes.tsx'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { runOnSelected } from './noteActions.ts'
-import { closeNoteMenu, noteMenu } from './noteMenu.ts'
+import { closeNoteMenu, type NoteMenu, noteMenu } from './noteMenu.ts'
 import { passFocusOn } from './passFocusOn.ts'
 
 const menuId = 'quenz-item-context-menu'
@@ -88,7 +88,7 @@ export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
   const { t } = useTranslation()
   const { curSelectedNote } = RootStore.Get(QuenzoStore)
   const { isOpen, anchor } = noteMenu.get()
-  useCloseOnScroll(isOpen)
+  useCloseOnScroll(isOpen, anchor)
   useCloseOnPressBeside(isOpen)
   if (!anchor || !curSelectedNote) return null
   const isButton = anchor instanceof HTMLElement
@@ -147,16 +147,19 @@ function useCloseOnPressBeside(isOpen: boolean) {
 const closeDelay = 200
 
 /** Closes the menu when its anchor moves away: on resize and, except on phones, on scroll. */
-function useCloseOnScroll(isOpen: boolean) {
+function useCloseOnScroll(isOpen: boolean, anchor: NoteMenu['anchor']) {
   useEffect(() => {
-    if (!isOpen) return
+    if (!isOpen || !anchor) return
+    const anchored = anchor instanceof Element ? anchor : document.elementFromPoint(anchor.x, anchor.y)
+    const top = () => anchored?.getBoundingClientRect().top ?? 0
+    const openedAt = top()
     let timer: ReturnType<typeof setTimeout> | undefined
     const close = () => {
       timer ??= setTimeout(closeNoteMenu, closeDelay)
     }
     const onScroll = (event: Event) => {
-      // In a low window, the menu itself scrolls.
-      if (!isInMenu(event) && mediaQuery(wideScreen).matches()) close()
+      // In a low window, the menu itself scrolls. The list also scrolls to keep its cards in place while others load.
+      if (!isInMenu(event) && mediaQuery(wideScreen).matches() && Math.abs(top() - openedAt) > 1) close()
     }
     window.addEventListener('resize', close)
     document.addEventListener('scroll', onScroll, { capture: true, passive: true })
@@ -165,5 +168,5 @@ function useCloseOnScroll(isOpen: boolean) {
       window.removeEventListener('resize', close)
       document.removeEventListener('scroll', onScroll, { capture: true })
     }
-  }, [isOpen])
+  }, [isOpen, anchor])
 }

@@ -3,7 +3,7 @@ import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 
-interface NoteMenu {
+export interface NoteMenu {
   isOpen: boolean
   /** The button or the clicked point. It remains set while the menu fades out. */
   anchor?: HTMLElement | { x: number; y: number }

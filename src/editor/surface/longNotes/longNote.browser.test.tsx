@@ -15,9 +15,15 @@ const note = blocks.join('\n\n')
 
 test('opens with its start and its end, and parses the rest without changing a character', async () => {
   const onChange = vi.fn()
+  const whenIdle: IdleRequestCallback[] = []
+  const idle = vi
+    .spyOn(window, 'requestIdleCallback')
+    .mockImplementation((callback) => whenIdle.push(callback))
   const { editor } = await openEditor(note, { onChange })
   expect(editor.children.length).toBeLessThan(200)
   expect(unparsedTexts.get(editor)?.length).toBeGreaterThan(50_000)
+  idle.mockRestore()
+  for (const callback of whenIdle) callback({ didTimeout: false, timeRemaining: () => 50 })
   await expect.poll(() => unparsedTexts.get(editor)?.length, { timeout: 60_000 }).toBe(0)
   expect(editorMarkdown(editor, '')).toBe(note)
   expect(onChange).not.toHaveBeenCalled()

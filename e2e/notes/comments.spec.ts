@@ -33,6 +33,35 @@ test('a note is discussed below its card', async ({ page, visitor }) => {
   await expect(card.getByText('Yes, those')).toBeVisible()
 })
 
+test.describe(() => {
+  test.use({ expectedErrors: [/Failed to load resource/] })
+
+  test('a comment outlives the page until it is sent, and is there once', async ({ page, visitor }) => {
+    await writeElsewhere(page, 'Sow the beans')
+    await page.goto('/')
+    const card = page.getByRole('article')
+    const form = card.getByRole('textbox', { name: visitor.text('comment') })
+    await choose(visitor, card, 'comment')
+    await page.route(
+      /comment\.createThread/,
+      async (route) => {
+        await route.fetch()
+        await route.abort()
+      },
+      { times: 1 },
+    )
+    await form.fill('Thes')
+    await form.press('Control+Enter')
+    await expect(visitor.message('service-not-reached')).toBeVisible()
+    await page.reload()
+    await choose(visitor, card, 'comment')
+    await expect(form).toHaveValue('Thes')
+    await form.fill('These?')
+    await form.press('Control+Enter')
+    await expect(card.locator('.comment')).toHaveText([/These\?/])
+  })
+})
+
 test('a version is restored over unsent words, which become a version too', async ({ page, visitor }) => {
   const id = await writeElsewhere(page, 'First words')
   await changeElsewhere(page, { id, content: 'Second words' })

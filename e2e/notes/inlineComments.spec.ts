@@ -110,7 +110,11 @@ test.describe('without a connection', () => {
     await writeElsewhere(page, 'Buy bread and butter')
     await page.goto('/')
     await openNote(visitor, 'Buy bread')
-    await page.route('**/trpc/comment.createThread**', (route) => route.abort())
+    await page.route('**/trpc/comment.createThread**', async (route) => {
+      // The service has it all the same.
+      await route.fetch()
+      await route.abort()
+    })
     await commentOnLastWord(page)
     await expect(card(page).getByRole('textbox')).toBeFocused()
     await page.keyboard.press('Enter')
@@ -132,6 +136,11 @@ test.describe('without a connection', () => {
     await expect(card(page)).toBeHidden()
     await wordsOf(page).click()
     await expect(card(page).getByText('<img src=x onerror=alert(1)>')).toBeVisible()
+
+    await page.reload()
+    await openNote(visitor, 'Buy bread')
+    await wordsOf(page).click()
+    await expect(card(page).getByText('<img src=x onerror=alert(1)>')).toHaveCount(1)
   })
 })
 

@@ -2,6 +2,7 @@ import type { PlateEditor } from 'platejs/react'
 import type { CommentMessage, CommentThread } from '../../contracts/notes/comment.ts'
 import type { Time } from '../../contracts/notes/note.ts'
 import { avatarUrl } from '../../people/avatars/avatarUrl.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -74,21 +75,39 @@ const toDiscussion = (thread: CommentThread, userId: string): Discussion => ({
   documentContent: thread.anchorText ?? undefined,
 })
 
+/** The ids of comments that were sent and not answered, by what they say and where. */
+const unanswered = new Map<string, string>()
+
+/** Sends a comment under the id that it had before: the service may have it, though no answer came. */
+async function sendOnce<Answer>(comment: string[], send: (id: string) => Promise<Answer>): Promise<Answer> {
+  const key = JSON.stringify(comment)
+  const id = unanswered.get(key) ?? randomUuid()
+  unanswered.set(key, id)
+  const answer = await send(id)
+  unanswered.delete(key)
+  return answer
+}
+
 const persistenceOf = (userId: string, noteId?: string): DiscussionPersistence => ({
   async createThread({ id, documentContent, anchor, ...message }) {
     if (noteId === undefined) throw new Error('Save the note before adding an inline comment')
-    const thread = await LegacyApi.commentThreads.createThread.mutate({
-      ...message,
-      noteId,
-      scope: 'INLINE',
-      anchorId: id,
-      anchorText: documentContent,
-      anchor: anchor ? { ...anchor } : { version: 1, quote: documentContent },
-    })
+    const thread = await sendOnce([noteId, documentContent, message.content], (messageId) =>
+      LegacyApi.commentThreads.createThread.mutate({
+        ...message,
+        id: messageId,
+        noteId,
+        scope: 'INLINE',
+        anchorId: id,
+        anchorText: documentContent,
+        anchor: anchor ? { ...anchor } : { version: 1, quote: documentContent },
+      }),
+    )
     return toDiscussion(thread, userId)
   },
   async createMessage({ discussionId, ...message }) {
-    const answer = await LegacyApi.commentThreads.createMessage.mutate({ ...message, threadId: discussionId })
+    const answer = await sendOnce([discussionId, message.content], (id) =>
+      LegacyApi.commentThreads.createMessage.mutate({ ...message, id, threadId: discussionId }),
+    )
     return toComment(answer, discussionId, userId)
   },
   async updateMessage({ discussionId, ...message }) {

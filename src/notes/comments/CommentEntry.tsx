@@ -2,11 +2,11 @@ import { observer } from 'mobx-react-lite'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { UserAvatar } from '../../people/UserAvatar.tsx'
 import type { LegacyComment } from '../../stores/legacyApi/legacyComments.ts'
+import type { ReplyTarget } from '../../stores/notes/messageDrafts.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { formatTime } from '../../stores/time/formatTime.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
-import type { ReplyTarget } from './noteComments.ts'
 
 interface CommentEntryProps {
   comment: LegacyComment

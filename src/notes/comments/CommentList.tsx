@@ -2,6 +2,7 @@ import './comments.css'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import type { ReplyTarget } from '../../stores/notes/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
@@ -10,7 +11,7 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { FeedFailure } from '../list/FeedFailure.tsx'
 import { CommentComposer } from './CommentComposer.tsx'
 import { CommentEntry } from './CommentEntry.tsx'
-import { changeCommentDraft, commentDraft, type ReplyTarget } from './noteComments.ts'
+import { changeCommentDraft, commentDraft } from './noteComments.ts'
 import { useComments } from './useComments.ts'
 
 /** The comments on a note, and the form for a new one. */
@@ -24,7 +25,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
   async function sendComment() {
     if (!content.trim()) return
     try {
-      await send(content, reply)
+      await send()
     } catch {
       // A message has said why, and the text is still in the form.
       return
@@ -32,7 +33,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
     // Somebody may have gone on writing meanwhile.
     const later = commentDraft(id).content
     const rest = later.startsWith(content) ? later.slice(content.length).trimStart() : later
-    changeCommentDraft(id, { content: rest, reply: undefined })
+    changeCommentDraft(id, { content: rest, reply: undefined, attempt: undefined })
     setComposer(rest !== '')
   }
   const answer = (target: ReplyTarget) => {

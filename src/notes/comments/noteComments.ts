@@ -1,33 +1,20 @@
 import { observable } from 'mobx'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { changeMessageDraft, type MessageDraft, messageDraft } from '../../stores/notes/messageDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { selectNote } from '../menu/noteMenu.ts'
 
-/** The comment that is being answered. */
-export interface ReplyTarget {
-  id: string
-  name: string
-  threadId: string
-}
-
-interface CommentDraft {
-  content: string
-  reply?: ReplyTarget
-}
-
 /** By note: the panels that people have opened or closed below its card. */
 const panels = observable.map<string, boolean>()
 
-/** By note: what was written and not sent. It waits while the page is open, whatever happens to its form. */
-const drafts = observable.map<string, CommentDraft>({}, { deep: false })
+const draftId = (noteId: string) => `comment ${noteId}`
 
-const empty: CommentDraft = { content: '' }
+/** What was written below a note and not sent. */
+export const commentDraft = (noteId: string): MessageDraft => messageDraft(draftId(noteId))
 
-export const commentDraft = (noteId: string): CommentDraft => drafts.get(noteId) ?? empty
-
-export const changeCommentDraft = (noteId: string, change: Partial<CommentDraft>) =>
-  drafts.set(noteId, { ...commentDraft(noteId), ...change })
+export const changeCommentDraft = (noteId: string, change: Partial<MessageDraft>) =>
+  changeMessageDraft(draftId(noteId), change)
 
 /** Whether the comments below a card are open. `isOpenAtFirst` holds until somebody has opened or closed them. */
 export const areCommentsOpen = (noteId: string, isOpenAtFirst: boolean) => panels.get(noteId) ?? isOpenAtFirst

@@ -1,9 +1,9 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { type LegacyComment, toLegacyComments } from '../../stores/legacyApi/legacyComments.ts'
-import { useApi } from '../../transport/api.tsx'
+import { useApi, useApiClient } from '../../transport/api.tsx'
 import { mapNoteLists } from '../../transport/notes/cachedNoteLists.ts'
-import type { ReplyTarget } from './noteComments.ts'
+import { sendComment } from './sendComment.ts'
 
 const countOf = (comments: readonly LegacyComment[]): number =>
   comments.reduce((count, { replies }) => count + 1 + countOf(replies), 0)
@@ -35,8 +35,8 @@ export function useComments(noteId: string) {
     )
   }, [client, noteLists, noteId, count])
 
-  const createThread = useMutation(comment.createThread.mutationOptions({ onSettled: reload }))
-  const createMessage = useMutation(comment.createMessage.mutationOptions({ onSettled: reload }))
+  const service = useApiClient()
+  const sending = useMutation({ mutationFn: () => sendComment(service, noteId), onSettled: reload })
   const deleteMessage = useMutation(comment.deleteMessage.mutationOptions({ onSettled: reload }))
 
   return {
@@ -44,12 +44,9 @@ export function useComments(noteId: string) {
     isLoading: query.isLoading,
     isError: query.isError,
     retry: query.refetch,
-    /** Rejects after a failure. */
-    send: (content: string, reply?: ReplyTarget): Promise<unknown> =>
-      reply
-        ? createMessage.mutateAsync({ threadId: reply.threadId, parentId: reply.id, content })
-        : createThread.mutateAsync({ noteId, scope: 'NOTE', content }),
-    isSending: createThread.isPending || createMessage.isPending,
+    /** Sends the draft. Rejects after a failure. */
+    send: () => sending.mutateAsync(),
+    isSending: sending.isPending,
     remove: (id: string) => deleteMessage.mutate({ id }),
   }
 }

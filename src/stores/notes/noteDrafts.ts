@@ -3,6 +3,7 @@ import { hasWindowLocks, windowId } from '../../platform/windowLock.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
 import { parseList, StorageListState } from '../state/StorageListState.ts'
 import { StorageState } from '../state/StorageState.ts'
+import { messageDrafts } from './messageDrafts.ts'
 
 /** An uploaded file of a note that is not saved yet. */
 export interface DraftAttachment {
@@ -38,7 +39,7 @@ function createNoteDrafts() {
 
   const getEditDraft = (id: NoteId) => editContentStorage.list.find((draft) => draft.id === String(id))
 
-  const texts = [createContentStorage, editContentStorage]
+  const texts = [createContentStorage, editContentStorage, messageDrafts]
   const files = [createAttachmentsStorage, editAttachmentsStorage]
 
   return {
@@ -68,13 +69,18 @@ function createNoteDrafts() {
     hasUnsentText(): boolean {
       createContentStorage.flush()
       editContentStorage.refresh()
-      return createContentStorage.hasText() || editContentStorage.list.length > 0
+      messageDrafts.refresh()
+      const hasMessages = messageDrafts.list.some(({ content }) => content.trim())
+      return createContentStorage.hasText() || editContentStorage.list.length > 0 || hasMessages
     },
 
     /** Whether closing the page would lose words, since the device does not store them. Observable. */
     hasUnstoredText(): boolean {
       const isNewLost = createContentStorage.isRefused && createContentStorage.value.content !== ''
-      return isNewLost || (editContentStorage.isRefused && editContentStorage.list.length > 0)
+      return (
+        isNewLost ||
+        [editContentStorage, messageDrafts].some((texts) => texts.isRefused && texts.list.length > 0)
+      )
     },
 
     load() {
@@ -85,6 +91,7 @@ function createNoteDrafts() {
     clear() {
       createContentStorage.clear()
       editContentStorage.clearAll()
+      messageDrafts.clearAll()
     },
   }
 }

@@ -13,6 +13,7 @@ const ownedKeys = [
   'offlineNotes',
   'sentNotes',
   'returnedNotes',
+  'messageDrafts',
 ] as const
 
 type OwnedKey = (typeof ownedKeys)[number]

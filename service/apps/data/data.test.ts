@@ -99,8 +99,6 @@ test('records fit their type, and nobody overwrites what they have not seen', as
   expect(await create({ name: 'a', count: 1.5 })).toBe('INVALID_DATA')
   expect(await create({ name: 'a', sown: 'today' })).toBe('INVALID_DATA')
   expect(await ann.call('POST entities', { typeKey: 'pea', data: {} })).toBe('UNKNOWN_TYPE')
-  // This text would keep the pattern busy for years.
-  expect(await create({ name: `${'a'.repeat(60)}!` })).toBe('INVALID_DATA')
 
   const bean = await create({ name: 'runner' }, { idempotencyKey: 'first' })
   expect(await create({ name: 'other' }, { idempotencyKey: 'first' })).toEqual(bean)
@@ -114,6 +112,19 @@ test('records fit their type, and nobody overwrites what they have not seen', as
   expect(await ann.call(`POST ${path}/restore`, { baseVersion: 3 })).toMatchObject({ trashedAt: null })
   const cid = await startApp('cid')
   expect(await cid.call(`POST ${path}/trash`, { baseVersion: 4 })).toBe('ENTITY_NOT_FOUND')
+})
+
+test('an App whose pattern keeps the service busy stops writing for a minute, and no other does', async () => {
+  const [slow, other] = [await startApp('slow'), await startApp('quick')]
+  const create = (app: typeof slow, name: string) =>
+    app.call('POST entities', { typeKey: 'bean', data: { name } })
+  // This text would take the pattern years.
+  expect(await create(slow, `${'a'.repeat(60)}!`)).toBe('INVALID_DATA')
+  expect(await create(slow, 'runner')).toBe('RATE_LIMITED')
+  expect(await create(other, 'runner')).toMatchObject({ version: 1 })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
+  expect(await create(slow, 'runner')).toMatchObject({ version: 1 })
+  vi.useRealTimers()
 })
 
 test('records are found by their fields, page by page', async () => {

@@ -4,6 +4,7 @@ import type { appDataInputs } from '../../../src/contracts/apps/appDataInputs.ts
 import type { Database } from '../../database/openDatabase.ts'
 import type { Tables } from '../../database/tables.ts'
 import type { RunningApp } from '../hostSessions.ts'
+import { withinBudget } from './checkBudget.ts'
 import { fitsSchema } from './checkData.ts'
 import { DataRefusal, versionConflict } from './DataRefusal.ts'
 import { refuseOverflow, sizeOf } from './storageLimit.ts'
@@ -23,10 +24,10 @@ export const toEntity = (row: Omit<Tables['appEntity'], 'installationId' | 'size
 
 const entityNotFound = () => new DataRefusal(404, 'ENTITY_NOT_FOUND')
 
-function checkedJson({ manifest }: RunningApp, typeKey: string, data: unknown): string {
-  const type = manifest.dataTypes.find((other) => other.typeKey === typeKey)
+function checkedJson(app: RunningApp, typeKey: string, data: unknown): string {
+  const type = app.manifest.dataTypes.find((other) => other.typeKey === typeKey)
   if (!type) throw new DataRefusal(400, 'UNKNOWN_TYPE')
-  if (!fitsSchema(data, type.schema)) throw new DataRefusal(400, 'INVALID_DATA')
+  if (!withinBudget(app, () => fitsSchema(data, type.schema))) throw new DataRefusal(400, 'INVALID_DATA')
   return JSON.stringify(data)
 }
 

@@ -6,16 +6,28 @@ const patience = 500
 const shared = { check: () => false }
 const context = createContext(shared)
 
+export interface TimedCheck {
+  passes: boolean
+  milliseconds: number
+}
+
 /**
  * Runs a check with rules of an App, and fails it when it takes too long: a pattern such as `(a+)+$` can take years, and
- * the service would answer nobody meanwhile.
+ * the service would answer nobody meanwhile. Such a check has taken endless milliseconds.
  */
-export function withinTime(check: () => boolean): boolean {
-  shared.check = check
+export function withinTime(check: () => boolean): TimedCheck {
+  let milliseconds = Infinity
+  shared.check = () => {
+    const begun = performance.now()
+    const passes = check()
+    milliseconds = performance.now() - begun
+    return passes
+  }
   try {
     // Only code that `node:vm` runs has a time limit, which holds for all that it calls.
-    return runInContext('check()', context, { timeout: patience })
+    const passes: boolean = runInContext('check()', context, { timeout: patience })
+    return { passes, milliseconds }
   } catch {
-    return false
+    return { passes: false, milliseconds }
   }
 }

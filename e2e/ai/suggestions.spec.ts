@@ -1,4 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
 import { Writer } from '../composer/Writer.ts'
 import { withMicrophone } from '../microphone.ts'
 import { callElsewhere, changeElsewhere, readElsewhere, writeElsewhere } from '../notes/writing.ts'
@@ -69,6 +70,13 @@ test('a note leads to those that say something similar', { tag: '@phone' }, asyn
   }).toPass()
 })
 
+async function record(visitor: Visitor) {
+  await visitor.button('recording').click()
+  await visitor.button('grant-microphone-permission').click()
+  await expect(visitor.page.getByRole('timer')).toContainText('00:01')
+  await visitor.button('stop').click()
+}
+
 test('the words of a recording come into the note, behind the line that somebody writes', async ({
   page,
   visitor,
@@ -77,10 +85,7 @@ test('the words of a recording come into the note, behind the line that somebody
   await context.grantPermissions(['microphone'])
   await page.goto('/')
   const writer = new Writer(visitor)
-  await visitor.button('recording').click()
-  await visitor.button('grant-microphone-permission').click()
-  await expect(page.getByRole('timer')).toContainText('00:01')
-  await visitor.button('stop').click()
+  await record(visitor)
   const upload = Promise.withResolvers<void>()
   await page.route('**/api/ai/transcribe/attachment/*', async (route) => {
     await upload.promise
@@ -94,6 +99,39 @@ test('the words of a recording come into the note, behind the line that somebody
   await page.keyboard.type('rupted')
   await expect(writer.text.getByText('I was interrupted')).toBeVisible()
   await expect(page.getByText('These are the words of a demo model')).toHaveCount(1)
+
+  await page.getByRole('link', { name: visitor.text('trash'), exact: true }).click()
+  await expect(writer.text).toBeHidden()
+  await page.getByRole('link', { name: visitor.text('quenzo'), exact: true }).click()
+  await writer.text.focus()
   await writer.send()
-  await expect(writer.card('I was interrupted').getByText('These are the words')).toHaveCount(1)
+  const card = writer.card('I was interrupted')
+  await expect(card.getByText('These are the words')).toHaveCount(1)
+
+  await writer.choose(card, visitor.text('edit'))
+  await expect(page.getByRole('dialog')).toContainText('I was interrupted')
+  await writer.text.getByText('These are the words').click({ clickCount: 3 })
+  await page.keyboard.type('Corrected')
+  await writer.send()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(card.locator('.prose')).toHaveText(/^I was interrupted\s*Corrected$/)
+})
+
+test('a recording that is sent while it uploads is written down too', async ({ page, visitor, context }) => {
+  await context.grantPermissions(['microphone'])
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  const sent = Promise.withResolvers<void>()
+  await page.route('**/api/file/upload', async (route) => {
+    await sent.promise
+    await route.continue()
+  })
+  await record(visitor)
+  await visitor.button('save').click()
+  await writer.text.click()
+  await page.keyboard.type('Listen')
+  await writer.send()
+  await expect(writer.text).not.toContainText('Listen')
+  sent.resolve()
+  await expect(writer.card('Listen').getByText('These are the words')).toBeVisible()
 })

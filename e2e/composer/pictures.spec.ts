@@ -1,4 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
+import { callElsewhere } from '../notes/writing.ts'
 import { picture } from './picture.ts'
 import { Writer } from './Writer.ts'
 
@@ -36,4 +37,39 @@ test('a note takes along the pictures in its text that still upload, and waits f
   await expect(card.getByRole('button', { name: visitor.text('preview') })).toHaveCount(2)
   await writer.begin()
   await expect(writer.text.locator('img')).toHaveCount(0)
+})
+
+test('files that are deleted from a saved note leave it, and stay in a note that shows them too', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  const upload = async (name: string) => {
+    const response = await page.request.post('/api/file/upload', { multipart: { file: picture(name) } })
+    const { id, filePath } = await response.json()
+    return { id, path: filePath, text: `![](${filePath})` }
+  }
+  const [shown, attached] = [await upload('shown.png'), await upload('attached.png')]
+  const attachmentIds = [shown.id, attached.id]
+  await callElsewhere(page, 'note.create', { content: `Beans\n\n${shown.text}`, attachmentIds })
+  await callElsewhere(page, 'note.create', { content: `Copied\n\n${shown.text}\n\n${attached.text}` })
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.choose(writer.card('Beans'), visitor.text('edit'))
+  const dialog = page.getByRole('dialog')
+  await expect(dialog).toContainText('Beans')
+  await dialog.getByRole('button', { name: visitor.text('delete'), exact: true }).click()
+  await page
+    .getByRole('button', { name: visitor.text('delete'), exact: true })
+    .last()
+    .click()
+  await expect(visitor.message('delete-success')).toBeVisible()
+  await writer.text.press('ControlOrMeta+A')
+  await page.keyboard.type('Peas')
+  await writer.send()
+  await expect(dialog).toBeHidden()
+  await expect(writer.card('Peas')).toBeVisible()
+  await expect(writer.card('Peas').getByRole('button', { name: visitor.text('preview') })).toBeHidden()
+  for (const { path } of [shown, attached]) expect((await page.request.get(path)).ok()).toBe(true)
 })

@@ -4,6 +4,7 @@ import { basename } from 'node:path'
 import type { UploadResult } from '../../src/contracts/files/upload.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
+import { filesShownInNotes } from '../notes/filesShownInNotes.ts'
 import type { FileTickets } from '../publishing/fileTickets.ts'
 import { answerFile } from './answerFile.ts'
 import type { FileStore } from './FileStore.ts'
@@ -69,11 +70,18 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
     }
   }
 
-  /** Idempotent: succeeds if the file doesn't exist. */
+  /**
+   * Deletes a file that is removed from a note, or only detaches it if another note has or shows it. Idempotent: succeeds
+   * if the file doesn't exist.
+   */
   async function remove(ownerId: string, request: IncomingMessage, response: ServerResponse) {
-    const { attachment_path } = await readJson(request)
+    const { attachment_path, note_id } = await readJson(request)
     const file = await findOwnFile(database, ownerId, String(attachment_path))
-    if (file) {
+    const noteId = note_id === undefined ? file?.noteId : String(note_id)
+    const isOfOther = file && file.noteId !== null && file.noteId !== noteId
+    if (file && !isOfOther && (await filesShownInNotes(database, ownerId, noteId ?? '')).has(file.storedAs)) {
+      await database.updateTable('file').set({ noteId: null }).where('id', '=', file.id).execute()
+    } else if (file && !isOfOther) {
       await database.deleteFrom('file').where('id', '=', file.id).execute()
       await files.remove(file.storedAs)
     }

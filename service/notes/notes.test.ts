@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { existsSync } from 'node:fs'
+import { basename } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { startCallers } from '../testCallers.ts'
 
@@ -288,6 +289,26 @@ test('a purged note takes its files along only where that is asked for', async (
   const another = await api.note.create({ content: '', attachmentIds: ['1', '2'] })
   expect(another.attachments).toMatchObject([{ id: '1' }])
   expect((await api.note.list({})).items.map(({ id }) => id)).toEqual([another.id, live.id])
+})
+
+test('a purged note leaves the files that another note shows', async () => {
+  const { name, api } = newcomer()
+  const [copied, cover, own] = [
+    await upload(name, 'copied.png'),
+    await upload(name, 'cover.png'),
+    await upload(name, 'own.png'),
+  ]
+  const address = (path: string) => `/api/file/${basename(path)}`
+  const { id } = await api.note.create({
+    content: `![](${address(own)})`,
+    attachmentIds: ['copied.png', 'cover.png', 'own.png'],
+  })
+  const other = await api.note.create({ content: `![](${address(copied)})` })
+  await api.note.update({ id: other.id, baseVersion: 1, metadata: { coverUrl: address(cover) } })
+  await api.note.trash({ id })
+  await api.note.purge({ id, deleteAttachments: true })
+  expect([copied, cover, own].map((path) => existsSync(path))).toEqual([true, true, false])
+  expect((await api.attachment.list({})).items).toMatchObject([{ noteId: null }, { noteId: null }])
 })
 
 test('a text may name any number of tags', async () => {

@@ -1,6 +1,8 @@
 import { TRPCError } from '@trpc/server'
+import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
+import { filesShownInNotes } from './filesShownInNotes.ts'
 import { readNote } from './readNotes.ts'
 
 interface Storage {
@@ -9,7 +11,10 @@ interface Storage {
   userId: string
 }
 
-/** Permanently deletes one or all notes in the trash. Deletes their files too, or detaches them. */
+/**
+ * Permanently deletes one or all notes in the trash. Detaches their files, or deletes them too, unless a remaining note
+ * shows them.
+ */
 export async function removeNotes(
   { database, files, userId }: Storage,
   which: { id: string } | 'trash',
@@ -23,7 +28,7 @@ export async function removeNotes(
       .where('shelf', '=', 'trash')
     const chosen = which === 'trash' ? trashed : trashed.where('id', '=', which.id)
     const attached = deleteAttachments
-      ? await transaction.deleteFrom('file').where('noteId', 'in', chosen).returning('storedAs').execute()
+      ? await transaction.selectFrom('file').select('storedAs').where('noteId', 'in', chosen).execute()
       : []
     const { numDeletedRows } = await transaction
       .deleteFrom('note')
@@ -34,7 +39,14 @@ export async function removeNotes(
       // It was restored elsewhere, and may have gained much since.
       throw new TRPCError({ code: 'CONFLICT', message: 'This note is not in the recycle bin.' })
     }
-    return attached
+    if (attached.length === 0) return []
+    const shown = await filesShownInNotes(transaction, userId)
+    const names = attached.flatMap(({ storedAs }) => (shown.has(storedAs) ? [] : storedAs))
+    await transaction
+      .deleteFrom('file')
+      .where('storedAs', 'in', (eb) => eb.selectFrom(listed(names)).select('value'))
+      .execute()
+    return names
   })
-  for (const { storedAs } of removed) await files.remove(storedAs)
+  for (const storedAs of removed) await files.remove(storedAs)
 }

@@ -57,17 +57,17 @@ test('deleting a file removes it from the drafts, unless the request fails', asy
   vi.stubGlobal('fetch', answer)
   if (!file) throw new Error('No file')
 
-  await expect(deleteAttachment(file, onDeleted)).rejects.toThrow('The disk is full')
+  await expect(deleteAttachment(file, '', onDeleted)).rejects.toThrow('The disk is full')
   expect([onDeleted.mock.calls.length, drafts.list.length]).toEqual([0, 2])
 
   answer.mockResolvedValue(Response.json({}))
-  await deleteAttachment(file, onDeleted)
+  await deleteAttachment(file, '', onDeleted)
   expect(onDeleted).toHaveBeenCalledExactlyOnceWith(file)
   expect(drafts.list.map(({ name }) => name)).toEqual(['again.png'])
 
   // The upload failed, so there is nothing to delete.
   answer.mockClear()
   file.uploadPromise.setValue(null)
-  await deleteAttachment(file, onDeleted)
+  await deleteAttachment(file, '', onDeleted)
   expect([onDeleted.mock.calls.length, answer.mock.calls.length]).toEqual([2, 0])
 })

@@ -48,13 +48,22 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
       noteId={note.id}
       noteType={note.type}
       content={draft.initialContent}
-      attachments={[...note.attachments, ...draft.files]}
+      attachments={[
+        // Without pictures that the draft has deleted from the text.
+        ...note.attachments.filter(
+          ({ path }) => !note.content.includes(path) || draft.initialContent.includes(path),
+        ),
+        ...draft.files,
+      ]}
       references={note.references.map(({ toNoteId }) => toNoteId)}
       notice={
         <DraftNotice noteId={note.id} showsDraft={showsOffer} onOpenDraft={show} onOpenNote={() => show()} />
       }
       onChange={(content) => draft.save(content)}
       onUpload={(file) => draft.saveFile(file)}
+      onDeleted={({ attachmentId }) => {
+        note.attachments = note.attachments.filter(({ id }) => id !== attachmentId)
+      }}
       onSend={async (request) => {
         await save({ note, draft }, request)
         notifyHost()

@@ -1,6 +1,10 @@
 import { makeObservable, observable, observableRef } from 'mobx'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
-import { requestTranscription, transcriptions } from '../attachments/players/audio/transcriptions.ts'
+import {
+  insertedTranscripts,
+  requestTranscription,
+  transcriptions,
+} from '../attachments/players/audio/transcriptions.ts'
 import { toEditorFiles } from '../attachments/toEditorFiles.ts'
 import { uploadErrorMessage } from '../attachments/uploads/uploadErrorMessage.ts'
 import { isStored, releasePreview, toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
@@ -261,8 +265,11 @@ export class EditorStore {
   }
 
   #insertTranscript(file: ComposerFile) {
-    const { status, text } = transcriptions.get(file.attachmentId ?? '') ?? {}
-    if (!this.editorAdapter || status !== 'completed' || !text || file.transcriptInContent) return
+    const id = file.attachmentId ?? ''
+    const { status, text } = transcriptions.get(id) ?? {}
+    const isInserted = file.transcriptInContent || insertedTranscripts.has(id)
+    if (!this.editorAdapter || status !== 'completed' || !text || isInserted) return
+    insertedTranscripts.add(id)
     file.transcriptInContent = true
     this.editorAdapter.insertParagraphs(text)
     this.onChange?.(this.editorAdapter.getValue())
@@ -278,9 +285,10 @@ export class EditorStore {
     for (const file of this.files) this.#insertTranscript(file)
     const { references } = this
     const content = editorAdapter.getValue()
-    // A picture that was deleted again does not belong to the note.
+    // A picture that was deleted from the text does not belong to the note.
     const files = this.files.filter(
-      (file) => !this.#addedToText.has(file) || content.includes(file.uploadPromise.value ?? ''),
+      (file) =>
+        !(file.isEmbedded || this.#addedToText.has(file)) || content.includes(file.uploadPromise.value ?? ''),
     )
     const note: WrittenNote = { content, files, references }
     for (const file of files) file.isSubmitted = true
@@ -304,7 +312,6 @@ export class EditorStore {
     // An edited note may still fail to be saved. Saving it removes the entry.
     if (!file.isSubmitted || this.mode === 'edit') this.onUpload?.(toDraftAttachment(file))
     forgetFile(file)
-    if (file.isSubmitted) return
     if (file.isUserVoiceRecording) void this.#transcribe(file)
   }
 }

@@ -2,6 +2,8 @@ import { observer } from 'mobx-react-lite'
 import type { PlateEditor } from 'platejs/react'
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { AttachmentRender } from '../attachments/AttachmentRender.tsx'
+import { ComposedNote } from '../attachments/actions/ComposedNote.ts'
+import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { type StoredAttachment, toEditorFiles } from '../attachments/toEditorFiles.ts'
 import { askPasteTarget } from '../attachments/uploads/askPasteTarget.tsx'
 import type { NoteType } from '../contracts/notes/legacyNote.ts'
@@ -41,6 +43,8 @@ export interface NoteEditorProps extends ComposerFrameProps {
   notice?: ReactNode
   onChange: (markdown: string) => void
   onUpload: (file: DraftAttachment) => void
+  /** Called when a file was deleted from the stored note. */
+  onDeleted?: (file: ComposerFile) => void
   onSend: (request: ComposerSendRequest) => Promise<unknown>
   onOptimisticCommit?: () => void
 }
@@ -48,7 +52,16 @@ export interface NoteEditorProps extends ComposerFrameProps {
 /** The editor of a note with its attachments, type, references and drafts. */
 export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
   const { mode, content, attachments = [], references = [], noteId, noteType, initialData, ...rest } = props
-  const { caret, notice, onChange, onUpload, onSend, onOptimisticCommit = null, ...frameProps } = rest
+  const {
+    caret,
+    notice,
+    onChange,
+    onUpload,
+    onDeleted,
+    onSend,
+    onOptimisticCommit = null,
+    ...frameProps
+  } = rest
   const notes = RootStore.Get(QuenzoStore)
   const [store] = useState(() => {
     const store = new EditorStore(mode, noteId)
@@ -120,6 +133,10 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
           content={caret === undefined ? content : keepTrailingSpace(content)}
           onEditorReady={setUp}
           onPasteFiles={(files) => askPasteTarget(files, store)}
+          onDelete={(file) => {
+            store.removeFile(file)
+            onDeleted?.(file)
+          }}
         />
       )}
     </EditorFrame>
@@ -152,11 +169,12 @@ interface ComposerTextProps {
   autoFocus?: boolean
   onEditorReady: (editor: PlateEditor) => void
   onPasteFiles: (files: File[]) => void
+  onDelete: (file: ComposerFile) => void
 }
 
 /** The text of a note and the files under it. */
 const ComposerText = observer(function ComposerText(props: ComposerTextProps) {
-  const { store, shape, content, noteId, readOnly, ...editor } = props
+  const { store, shape, content, noteId, readOnly, onDelete, ...editor } = props
   const { t } = useTranslation()
   const isWide = useMediaQuery(wideScreen)
   const { mode, files } = store
@@ -179,12 +197,14 @@ const ComposerText = observer(function ComposerText(props: ComposerTextProps) {
         onQuickSend={readOnly ? undefined : () => void store.handleSend()}
       />
       {attached.length > 0 && (
-        <AttachmentRender
-          files={attached}
-          preview={readOnly}
-          onDelete={(file) => store.removeFile(file)}
-          onReorder={(order) => store.updateFileOrder([...order, ...embedded])}
-        />
+        <ComposedNote value={noteId ?? ''}>
+          <AttachmentRender
+            files={attached}
+            preview={readOnly}
+            onDelete={onDelete}
+            onReorder={(order) => store.updateFileOrder([...order, ...embedded])}
+          />
+        </ComposedNote>
       )}
     </>
   )

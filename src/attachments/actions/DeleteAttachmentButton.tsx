@@ -1,9 +1,11 @@
+import { useContext } from 'react'
 import { runWithToast } from '../../stores/notes/runWithToast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { TipsPopover } from '../../ui/overlays/dialogs/TipsPopover.tsx'
 import type { ComposerFile } from '../ComposerFile.ts'
+import { ComposedNote } from './ComposedNote.ts'
 import { deleteAttachment } from './deleteAttachment.ts'
 
 interface DeleteAttachmentButtonProps {
@@ -21,10 +23,11 @@ export function DeleteAttachmentButton({
   onDeleted,
 }: DeleteAttachmentButtonProps) {
   const { t } = useTranslation()
+  const noteId = useContext(ComposedNote)
   return (
     <TipsPopover
       content={t('this-operation-will-be-delete-resource-are-you-sure')}
-      onConfirm={() => runWithToast(deleteAttachment(file, onDeleted), { autoAlert: false })}
+      onConfirm={() => runWithToast(deleteAttachment(file, noteId, onDeleted), { autoAlert: false })}
     >
       <button
         type="button"

@@ -9,20 +9,27 @@ import { readErrorMessage } from '../../transport/readErrorMessage.ts'
 import { userFetch } from '../../transport/session/ownSession.ts'
 import type { ComposerFile } from '../ComposerFile.ts'
 
-/** Deletes a file from the service, its note and the drafts. If the upload failed, there is nothing to delete. */
-export async function deleteAttachment(file: ComposerFile, onDeleted?: (file: ComposerFile) => void) {
+/**
+ * Deletes a file from its note and the drafts, and from the service unless another note has it. If the upload failed, there
+ * is nothing to delete.
+ */
+export async function deleteAttachment(
+  file: ComposerFile,
+  noteId: string,
+  onDeleted?: (file: ComposerFile) => void,
+) {
   const path = file.uploadPromise.value
-  if (path) await deleteStoredFile(path)
+  if (path) await deleteStoredFile(path, noteId)
   onDeleted?.(file)
   if (path) removeReferences(path)
   RootStore.Get(ToastPlugin).success(translations.t('delete-success'))
 }
 
-async function deleteStoredFile(path: string) {
+async function deleteStoredFile(path: string, noteId: string) {
   const response = await userFetch(apiUrl('/api/file/delete'), {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
-    body: JSON.stringify({ attachment_path: path }),
+    body: JSON.stringify({ attachment_path: path, note_id: noteId }),
   })
   if (!response.ok) await readErrorMessage(response, translations.t('operation-failed'))
   reloadFileLists()

@@ -12,6 +12,9 @@ export interface TranscriptionResult {
 /** The transcriptions that this page has requested, by attachment ID. */
 export const transcriptions = observable.map<string, TranscriptionResult>({}, { deep: false })
 
+/** Recordings whose words were put into a note: what was corrected or deleted there must not return. */
+export const insertedTranscripts = new Set<string>()
+
 const running = new Map<string, Promise<TranscriptionResult>>()
 
 /** Requests the transcription of a file. Concurrent calls share one request. */

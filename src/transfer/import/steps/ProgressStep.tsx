@@ -1,4 +1,6 @@
 import type { ImportJob, ImportStatus } from '../../../contracts/transfer/importJob.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
@@ -27,7 +29,12 @@ const looks: Partial<Record<ImportStatus, Look>> = {
     title: 'import-completed',
     progress: 'import-progress-complete',
   },
-  FAILED: { ...running, icon: 'tabler:alert-circle', color: 'text-warning', title: 'import-failed' },
+  FAILED: {
+    icon: 'tabler:alert-circle',
+    color: 'text-warning',
+    title: 'import-failed',
+    progress: 'import-progress-failed',
+  },
   CANCELLED: { icon: 'tabler:x', title: 'import-cancelled', progress: 'import-progress-cancelled' },
 }
 
@@ -52,7 +59,9 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
         <Icon icon={icon} width={22} className={color} />
         <strong>{t(title)}</strong>
         <span className="import-hint">
-          {job.status === 'CANCELLED' ? t('import-cancelled-copy') : counts}
+          {job.status === 'CANCELLED'
+            ? t(importedNoteCount > 0 ? 'import-cancelled-copy' : 'import-left-nothing')
+            : counts}
         </span>
         {reason && <span className="text-warning">{t(reason)}</span>}
         <div className="w-full">
@@ -73,7 +82,12 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
           <AsyncButton
             variant="danger"
             isLoading={deleteImportedData.isPending}
-            onClick={() => deleteImportedData.mutate({ jobId: job.id })}
+            onClick={() =>
+              deleteImportedData.mutate(
+                { jobId: job.id },
+                { onSuccess: () => RootStore.Get(ToastPlugin).success(t('imported-notes-in-trash')) },
+              )
+            }
           >
             {t('delete-this-import')}
           </AsyncButton>

@@ -118,7 +118,7 @@ test('the owner tries a look on the blog, and edits a post where it is read', as
   await expect(blog).toHaveClass(/share-theme-retro/)
   await page.keyboard.press('Escape')
   const question = page.getByRole('dialog', { name: visitor.text('unsaved-link-changes') })
-  await question.getByRole('button', { name: visitor.text('cancel') }).click()
+  await question.getByRole('button', { name: visitor.text('discard') }).click()
   await expect(blog).toHaveClass(/share-theme-paper/)
 
   await page.getByRole('link', { name: 'Boats' }).click()

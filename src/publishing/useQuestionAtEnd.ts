@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { createUnloadSwitch } from '../platform/askBeforeUnload.ts'
 import { translations } from '../texts/translations.ts'
+import { whenOverlaysIdle } from '../ui/controls/back/OverlayBackManager.ts'
 import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
 
 interface QuestionAtEnd {
@@ -15,8 +16,15 @@ interface QuestionAtEnd {
 export function useQuestionAtEnd({ isUnsaved, question, save }: QuestionAtEnd) {
   const ask = useEffectEvent(async () => {
     if (!isUnsaved) return
+    // What opens in the form's place would hide an earlier dialog from screen readers.
+    await whenOverlaysIdle()
     const { t } = translations
-    const texts = { title: t('unsaved-link-changes'), content: t(question), action: t('save-changes') }
+    const texts = {
+      title: t('unsaved-link-changes'),
+      content: t(question),
+      action: t('save-changes'),
+      refusal: t('discard'),
+    }
     while ((await askToConfirm({ ...texts, variant: 'primary' })) && !(await save()));
   })
   useEffect(() => () => void ask(), [])

@@ -98,7 +98,7 @@ export function BlogSettingsPage({
             <Icon icon="tabler:external-link" width={20} />
           </a>
         )}
-        {problem && !problem.field && <p role="alert">{problem.text}</p>}
+        {problem && !problem.field && <p role="alert">{t(problem.text)}</p>}
       </div>
 
       <section className="blog-settings-publication" data-live={enabled || undefined}>

@@ -24,7 +24,7 @@ export function DomainField({ settings, change, problem, status, isVerifying, on
           aria-label={t('domain')}
           placeholder="blog.example.com"
           value={customDomain ?? ''}
-          error={problem?.field === 'customDomain' && problem.text}
+          error={problem?.field === 'customDomain' && t(problem.text)}
           autoCapitalize="none"
           spellCheck={false}
           onChange={({ target }) => change({ customDomain: toHostName(target.value) })}

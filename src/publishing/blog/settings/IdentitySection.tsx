@@ -22,7 +22,7 @@ export function IdentitySection({ settings, change, problem }: BlogFormSection) 
           autoCapitalize="none"
           spellCheck={false}
           aria-invalid={username !== '' && !usernamePattern.test(username)}
-          error={problem?.field === 'username' && problem.text}
+          error={problem?.field === 'username' && t(problem.text)}
           onChange={({ target }) => change({ username: toUsername(target.value) })}
         />
         <p className="choice-hint">
@@ -33,7 +33,7 @@ export function IdentitySection({ settings, change, problem }: BlogFormSection) 
         label={t('profile-name')}
         value={title}
         maxLength={80}
-        aria-invalid={problem !== undefined && !title.trim()}
+        error={problem?.field === 'title' && t(problem.text)}
         onChange={({ target }) => change({ title: target.value })}
       />
       <TextArea

@@ -42,7 +42,7 @@ export function LinksSection({ settings: { links }, change, problem }: BlogFormS
             placeholder={t('name')}
             value={label}
             maxLength={40}
-            aria-invalid={problem !== undefined && !label.trim()}
+            error={problem?.field === 'links' && !label.trim() && t(problem.text)}
             onChange={({ target }) => edit(index, { label: target.value })}
           />
           <TextField

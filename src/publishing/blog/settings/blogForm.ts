@@ -1,6 +1,34 @@
+import { usernamePattern } from '../../../contracts/accounts/username.ts'
 import type { BlogRecord, BlogSettings } from '../../../contracts/publishing/blog.ts'
+import { errorCode } from '../../../transport/errorCode.ts'
 
 export const mostLinks = 8
+
+export interface Problem {
+  /** Without one, the message stands beside the save button. */
+  field?: 'username' | 'title' | 'links' | 'customDomain'
+  /** A translation key. */
+  text: string
+}
+
+/** What the service would refuse. */
+export function findProblem({
+  username,
+  title,
+  links,
+}: Pick<BlogSettings, 'username' | 'title' | 'links'>): Problem | undefined {
+  if (!usernamePattern.test(username)) return { field: 'username', text: 'blog-username-requirements' }
+  if (!title.trim()) return { field: 'title', text: 'blog-title-required' }
+  if (links.some(({ label }) => !label.trim())) return { field: 'links', text: 'display-name-required' }
+}
+
+/** The service's message names what is taken. */
+export function problemAfter(error: unknown): Problem {
+  if (errorCode(error) !== 'CONFLICT') return { text: 'blog-save-failed' }
+  return /domain/i.test(String(error))
+    ? { field: 'customDomain', text: 'domain-in-use' }
+    : { field: 'username', text: 'username-taken' }
+}
 
 /** The editable fields of a record. */
 export const settingsOf = ({

@@ -1,6 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { usernamePattern } from '../../../contracts/accounts/username.ts'
 import type { BlogDomainStatus, BlogRecord, BlogSettings } from '../../../contracts/publishing/blog.ts'
 import { mergeFields } from '../../../platform/mergeFields.ts'
 import { isSame } from '../../../platform/mergeList.ts'
@@ -8,10 +7,9 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../../transport/api.tsx'
-import { errorCode } from '../../../transport/errorCode.ts'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
 import { useQuestionAtEnd } from '../../useQuestionAtEnd.ts'
-import { settingsOf } from './blogForm.ts'
+import { findProblem, type Problem, problemAfter, settingsOf } from './blogForm.ts'
 
 export interface BlogFormEvents {
   /** Called with the unsaved settings on every change. */
@@ -77,16 +75,15 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
 
   function refuse(refusal: Problem) {
     setProblem(refusal)
-    if (!isMounted.current) RootStore.Get(ToastPlugin).error(refusal.text)
+    if (!isMounted.current) RootStore.Get(ToastPlugin).error(t(refusal.text))
     return false
   }
 
   /** Resolves to whether the settings are saved. */
   async function save(): Promise<boolean> {
     if (!settings || !record) return false
-    if (!usernamePattern.test(settings.username)) {
-      return refuse({ field: 'username', text: t('blog-username-requirements') })
-    }
+    const found = findProblem(settings)
+    if (found) return refuse(found)
 
     setProblem(undefined)
     const filled = settingsOf(record)
@@ -102,22 +99,21 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
       setDomain(await blog.domainStatus.query().catch(() => domain))
       return finishSaving(saved)
     } catch (error) {
-      const isTaken = errorCode(error) === 'CONFLICT'
-      return refuse({ text: t(isTaken ? 'username-or-domain-in-use' : 'blog-save-failed') })
+      return refuse(problemAfter(error))
     }
   }
 
   async function verifyDomain() {
     const customDomain = settings?.customDomain
     if (!customDomain || customDomain !== domain?.domain) {
-      return setProblem({ field: 'customDomain', text: t('save-domain-before-verification') })
+      return setProblem({ field: 'customDomain', text: 'save-domain-before-verification' })
     }
     setProblem(undefined)
     setVerifying(true)
     try {
       setDomain(await verify({ domain: customDomain }))
     } catch {
-      setProblem({ field: 'customDomain', text: t('cname-not-detected') })
+      setProblem({ field: 'customDomain', text: 'cname-not-detected' })
     }
     setVerifying(false)
   }
@@ -152,12 +148,6 @@ function useIsMounted() {
     }
   }, [])
   return isMounted
-}
-
-export interface Problem {
-  /** Without one, the message stands beside the save button. */
-  field?: 'username' | 'customDomain'
-  text: string
 }
 
 export interface BlogFormSection {

@@ -8,11 +8,18 @@ interface Question {
   content: string
   /** The label of the button that agrees. */
   action: string
+  /** The label of the other button, if it does not lead back. */
+  refusal?: string
   variant?: ButtonProps['variant']
 }
 
 /** Asks above any open dialog. Resolves when the dialog closes: to false also if it was dismissed. */
-export function askToConfirm({ action, variant = 'danger', ...question }: Question): Promise<boolean> {
+export function askToConfirm({
+  action,
+  refusal = translations.t('cancel'),
+  variant = 'danger',
+  ...question
+}: Question): Promise<boolean> {
   return new Promise((resolve) => {
     let isConfirmed = false
     const confirm = () => {
@@ -24,7 +31,7 @@ export function askToConfirm({ action, variant = 'danger', ...question }: Questi
       onClose: () => resolve(isConfirmed),
       buttonSlot: (
         <>
-          <Button onClick={() => DialogStandaloneStore.close()}>{translations.t('cancel')}</Button>
+          <Button onClick={() => DialogStandaloneStore.close()}>{refusal}</Button>
           <Button variant={variant} onClick={confirm}>
             {action}
           </Button>

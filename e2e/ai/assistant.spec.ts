@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
-import type { Visitor } from '../accounts/Visitor.ts'
+import { nameOf, type Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
 import { withMicrophone } from '../microphone.ts'
 import { writeElsewhere } from '../notes/writing.ts'
@@ -74,6 +74,25 @@ test('an answer is stopped, asked again in other words, and waits for nobody', a
   await visitor.button('force-send').click()
   await expect(conversation(page).getByText('meanwhile')).toBeVisible()
   await expect(field(visitor)).toHaveValue('still typing')
+})
+
+test.describe('when the session ends', () => {
+  test.use({ expectedErrors: [/status of 401/] })
+
+  test('a question waits for its writer, until it is asked', async ({ page, context, visitor, account }) => {
+    await field(visitor).fill('When does the ferry leave?')
+    await context.clearCookies()
+    await field(visitor).press('Enter')
+    await visitor.signIn(account.email, account.password)
+    await expect(visitor.userMenu(nameOf(account))).toBeVisible()
+    await page.goto('/ai')
+    await expect(field(visitor)).toHaveValue('When does the ferry leave?')
+    await field(visitor).press('Enter')
+    await expect(conversation(page).getByText('When does the ferry leave?').first()).toBeVisible()
+    await expect(visitor.button('stop')).toBeHidden()
+    await page.goto('/ai')
+    await expect(field(visitor)).toHaveValue('')
+  })
 })
 
 test('an answer goes on while another page is open', async ({ page, visitor }) => {

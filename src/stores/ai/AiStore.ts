@@ -13,6 +13,7 @@ import { ToastPlugin } from '../toasts/Toast.ts'
 import type { AgentHost } from './AgentHost.ts'
 import { AnswerRecord } from './AnswerRecord.ts'
 import { answerLast, askCloud, askEdited } from './askCloud.ts'
+import { keepQuestions } from './keepQuestions.ts'
 import { OpenConversation } from './OpenConversation.ts'
 import type { Question } from './Question.ts'
 import { RemoteAgents } from './RemoteAgents.ts'
@@ -45,6 +46,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
   constructor() {
     super()
     makeObservable(this, { isChatting: observable, currentConversationId: observable })
+    keepQuestions(this)
     event.on('user:signout', () => this.clear())
     reaction(
       () => this.#withReturnedQuestion,

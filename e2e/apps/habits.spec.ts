@@ -58,3 +58,29 @@ inEachLanguage(() => {
     await expect(visitor.button('retry')).toBeVisible()
   })
 })
+
+test('a habit that is renamed keeps its new name, however soon people leave', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('habits')
+  await page.goto('/apps/run/cloud.quenzo.habits/habits')
+  await page.getByRole('textbox', { name: 'New habit' }).fill('Walk')
+  await page.getByRole('button', { name: 'Add' }).click()
+  await page.getByRole('button', { name: 'Details' }).click()
+  const name = page.getByRole('textbox', { name: 'Name' })
+  await name.press('End')
+  await page.keyboard.type('ing the dog')
+  await page
+    .getByRole('link', { name: visitor.text('notes'), exact: true })
+    .first()
+    .click()
+  await expect(page).toHaveURL(/notes$/)
+  // The App has a second to store it.
+  await page.waitForTimeout(1000)
+  await page.goBack()
+  await expect(page.getByRole('heading', { name: 'Walking the dog' })).toBeVisible()
+})

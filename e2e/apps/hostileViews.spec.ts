@@ -121,6 +121,17 @@ test('a view that never stops sending is closed, and can be opened again', async
   await expect(page.locator('.view-frame iframe')).toBeVisible()
 })
 
+test('a view learns nothing of the address around it', async ({ page, visitor, account, apps }) => {
+  await visitor.register(account)
+  const reader = `document.querySelector('p').textContent = [document.baseURI, document.referrer, document.URL].join()`
+  const address = await apps.installHostileView('reader', view(reader))
+  await page.goto(`${address}?searchText=beans&tag=secret`)
+  const { origin } = new URL(page.url())
+  await expect(page.locator('.view-frame iframe').contentFrame().locator('p')).toHaveText(
+    `${origin}/,,about:srcdoc`,
+  )
+})
+
 test('a view opens nothing by itself: people see the whole address first, and press on it', async ({
   page,
   visitor,

@@ -70,7 +70,7 @@ test('an App may ask three questions, and a slow answer does not end it', async 
     const [open, onPress] = [count, count]`
   await page.goto(await apps.installHostile('questions', worker(code)))
   await expect(page.getByText('Agreed to 3')).toBeVisible({ timeout: 40_000 })
-  expect(asked).toEqual(['Beans', 'Beans', 'Beans'])
+  expect(asked).toEqual(Array(3).fill('Beans: Beans'))
   await page.getByRole('button', { name: 'More' }).click()
   await expect.poll(() => asked.length).toBe(6)
 })

@@ -52,6 +52,7 @@ export function RemoteAppView({ contributionKey, titleKey = '', launchEntityId }
     setPage(opening)
     const started = startRemoteApp({
       contributionKey,
+      titleKey,
       language,
       launchEntityId,
       onLocale: change,
@@ -68,7 +69,7 @@ export function RemoteAppView({ contributionKey, titleKey = '', launchEntityId }
     })
     app.current = started
     return started.end
-  }, [contributionKey, language, launchEntityId, attempt])
+  }, [contributionKey, titleKey, language, launchEntityId, attempt])
 
   useAppTitle(page.messages?.[titleKey] ?? '')
 

@@ -21,6 +21,8 @@ type LoadedLocale = Awaited<ReturnType<typeof loadRuntimeLocale>>
 
 interface RemoteAppOptions {
   contributionKey: string
+  /** Names the title among the App's texts. */
+  titleKey: string
   language: string
   launchEntityId?: string
   /** The App's texts have loaded, and its icons can be. */
@@ -49,8 +51,17 @@ const loadResources = (cache: ArtifactResourceCache, root: RemoteViewNode) =>
 /** Questions that an App may ask until the user presses something in it. More would lock the user in. */
 const mostQuestions = 3
 
+/** Milliseconds in which an App stores what was typed last before its user went away. */
+const timeToStore = 1000
+
 /** Runs an App's worker for one visit of its page. */
-export function startRemoteApp({ contributionKey, language, launchEntityId, ...page }: RemoteAppOptions) {
+export function startRemoteApp({
+  contributionKey,
+  titleKey,
+  language,
+  launchEntityId,
+  ...page
+}: RemoteAppOptions) {
   const visit = new AbortController()
   const { signal } = visit
   let running: { manager: RuntimeManager; invocation: RuntimeInvocation } | undefined
@@ -81,20 +92,23 @@ export function startRemoteApp({ contributionKey, language, launchEntityId, ...p
     if (signal.aborted) return cache.dispose()
     page.onLocale({ direction, messages, cache })
 
-    const textOf = (key: string) => messages[key] ?? key
+    const title = messages[titleKey] ?? invocation.appId
+    // Without the title, "Your session has ended" would look like a message of ours.
+    const textOf = (key: string) => `${title}: ${messages[key] ?? key}`
     const broker = createHostBroker(invocation, {
       onRender(view) {
         if (signal.aborted) return
         page.onRender(view)
         void loadResources(cache, view.root).then(() => !signal.aborted && page.onResources())
       },
-      onToast: (key) => page.onToast(textOf(key)),
-      onConfirm: (key) => ++questions <= mostQuestions && whileStopped(() => window.confirm(textOf(key))),
+      onToast: (key) => signal.aborted || page.onToast(textOf(key)),
+      onConfirm: (key) =>
+        !signal.aborted && ++questions <= mostQuestions && whileStopped(() => window.confirm(textOf(key))),
       onNotification: (notification) =>
         showAppNotification({
           ...notification,
           appId: invocation.appId,
-          appLabel: messages[invocation.contributionId] ?? invocation.appId,
+          appLabel: title,
           capabilityGranted: metadata.capabilities.includes('device:notifications'),
         }),
     })
@@ -129,7 +143,7 @@ export function startRemoteApp({ contributionKey, language, launchEntityId, ...p
       },
     })
     running = { manager, invocation }
-    signal.addEventListener('abort', () => manager.disposeAll('view-closed'))
+    signal.addEventListener('abort', () => setTimeout(() => manager.disposeAll('view-closed'), timeToStore))
     await manager.invoke(invocation, { signal })
     if (!signal.aborted) page.onReady()
   }

@@ -1,6 +1,6 @@
-import { useMemo, useRef } from 'react'
+import { useMemo, useRef, useState } from 'react'
 import type { CustomViewMessage } from '../messages/customViewMessage.ts'
-import { answerViewRequest } from './answerViewRequest.ts'
+import { createAnswering } from './answerViewRequest.ts'
 import { embeddedStorage } from './embeddedStorage.ts'
 import type { LoadedCustomView } from './LoadedCustomView.ts'
 import type { OpenedView, ViewItem } from './loadCustomView.ts'
@@ -37,13 +37,14 @@ function OpenView({ item, loaded, title: developmentTitle, view, onOverload }: O
   const title = developmentTitle ?? view.title ?? ''
 
   const opening = useOpenRequest(title)
+  const [answer] = useState(createAnswering)
 
   async function receive(message: CustomViewMessage) {
     if (message.action === 'open-external') opening.ask(linkRequest(message.url))
     if (message.action !== 'storage' && message.action !== 'notification') return
     const { capabilities } = view
     const services = { appId, title, capabilities, storage, loaded, onChunk: () => {} }
-    postToView(frame, viewId, await answerViewRequest(message, services))
+    postToView(frame, viewId, await answer(message, services))
   }
 
   return (

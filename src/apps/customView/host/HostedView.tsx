@@ -6,7 +6,7 @@ import { usePageNavigate } from '../../../ui/controls/back/usePageNavigate.ts'
 import { findToolbarView, useToolbarApps } from '../../windows/toolbarViews.ts'
 import type { HostDataClient } from '../data/createHostDataClient.ts'
 import type { CustomViewMessage, MessageOf } from '../messages/customViewMessage.ts'
-import { answerViewRequest, isViewRequest } from './answerViewRequest.ts'
+import { createAnswering, isViewRequest } from './answerViewRequest.ts'
 import { HostWidgets } from './HostWidgets.tsx'
 import { changeWidgets, type HostWidgetList } from './hostWidgetList.ts'
 import type { LoadedCustomView } from './LoadedCustomView.ts'
@@ -61,6 +61,7 @@ export function HostedView({
   onWindowMessage,
 }: HostedViewProps) {
   const frame = useRef<HTMLIFrameElement>(null)
+  const [answer] = useState(createAnswering)
   const [widgets, setWidgets] = useState<HostWidgetList>(new Map())
   const navigate = usePageNavigate()
   const queries = useQueryClient()
@@ -95,7 +96,7 @@ export function HostedView({
     }
     if (!isViewRequest(message)) return
     const { requestId } = message
-    const answer = await answerViewRequest(message, {
+    const reply = await answer(message, {
       appId,
       title,
       capabilities: view.capabilities,
@@ -104,9 +105,9 @@ export function HostedView({
       isInToolbar,
       onChunk: (value) => postToView(frame, viewId, { action: 'ai-chunk', requestId, value }),
     })
-    postToView(frame, viewId, answer)
+    postToView(frame, viewId, reply)
     // The App has another release, or is gone: the list of Apps says which.
-    if (answer.error === 'AUTHORIZATION_CHANGED') void queries.invalidateQueries(apps)
+    if (reply.error === 'AUTHORIZATION_CHANGED') void queries.invalidateQueries(apps)
   }
 
   return (

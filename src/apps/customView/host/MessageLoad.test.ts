@@ -3,16 +3,25 @@ import { MessageLoad } from './MessageLoad.ts'
 
 afterEach(() => vi.useRealTimers())
 
+const picture = { data: 'a'.repeat(14_680_064) }
+
 test.each([
-  ['many small messages', 20_000, 0],
-  ['few that take long to read', 2, 2500],
-])('%s are too much within ten seconds, not over a longer time', (_, most, milliseconds) => {
+  ['many small messages', 19_000, 0],
+  ['pictures of the largest size', 3, picture],
+  ['bytes', 3, { value: new Uint8Array(14_680_064) }],
+  ['long names', 3, { [picture.data]: 0 }],
+])('%s are too much within ten seconds, not over a longer time', (_, most, message) => {
   vi.useFakeTimers()
   const load = new MessageLoad()
-  const accept = (count: number) =>
-    Array.from({ length: count }, () => load.accept(milliseconds)).every(Boolean)
+  const accept = (count: number) => Array.from({ length: count }, () => load.accept(message)).every(Boolean)
   expect(accept(most)).toBe(true)
   vi.advanceTimersByTime(10_000)
   expect(accept(most)).toBe(true)
-  expect(accept(1)).toBe(false)
+  expect(accept(1000)).toBe(false)
+})
+
+test('a value that contains itself is read once', () => {
+  const loop: unknown[] = []
+  loop.push(loop, loop)
+  expect(new MessageLoad().accept(loop)).toBe(true)
 })

@@ -1,5 +1,5 @@
 import './viewFrame.css'
-import { type ReactNode, type RefObject, useEffect, useEffectEvent } from 'react'
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { useTheme } from '../../../ui/controls/theme/ThemeProvider.tsx'
@@ -38,6 +38,15 @@ function isWithin(source: MessageEventSource | null, frame: Window | null | unde
   return window !== null && window === frame
 }
 
+/** Begins a frame's document. It would get the address of the page as its base, with the tags and words that people search for. */
+function writeDocument(frame: HTMLIFrameElement, source: string) {
+  const base = document.createElement('base')
+  base.href = '/'
+  document.head.prepend(base)
+  frame.srcdoc = source
+  base.remove()
+}
+
 /** The frame of an App's view. Mount a new one for each document: a frame keeps the documents before it for Back. */
 export function ViewFrame({
   frame,
@@ -55,6 +64,10 @@ export function ViewFrame({
   const { isShielded, isHidden, enter, showAgain } = useKeyboardGuard(frame, viewId, isMinimized)
   useDragsAbove(frame)
 
+  useLayoutEffect(() => {
+    if (frame.current) writeDocument(frame.current, source)
+  }, [frame, source])
+
   const theme = useTheme().resolvedTheme === 'dark' ? 'dark' : 'light'
   useEffect(() => {
     postToView(frame, viewId, { action: 'theme', theme })
@@ -64,9 +77,10 @@ export function ViewFrame({
     const window = frame.current?.contentWindow
     if (!isWithin(event.source, window)) return
     const start = performance.now()
+    const { data } = event
+    if (!load.accept(data, performance.now() - start)) return onOverload()
     const message = parseCustomViewMessage(event, window, viewId)
-    if (!load.accept(performance.now() - start)) onOverload()
-    else if (message) onMessage(message)
+    if (message) onMessage(message)
   })
 
   useEffect(() => {
@@ -85,7 +99,6 @@ export function ViewFrame({
         sandbox={CUSTOM_VIEW_SANDBOX}
         referrerPolicy="no-referrer"
         allow={canAutoplay ? 'autoplay' : undefined}
-        srcDoc={source}
         title={title}
         // A hidden frame can't take the focus, and goes on where it was.
         hidden={isHidden || isMinimized}

@@ -107,6 +107,24 @@ export async function answerViewRequest(message: ViewRequest, services: ViewServ
   }
 }
 
+/** As many as a worker may ask at once. */
+const mostOpen = 32
+
+/** Answers what one view asks. Hundreds of requests at once would freeze the page. */
+export function createAnswering() {
+  let open = 0
+  return async (message: ViewRequest, services: ViewServices): Promise<ViewAnswer> => {
+    const { requestId, action } = message
+    if (open >= mostOpen) {
+      return { action: answers[action].action, requestId, ok: false, error: 'RATE_LIMITED' }
+    }
+    open += 1
+    const answer = await answerViewRequest(message, services)
+    open -= 1
+    return answer
+  }
+}
+
 function clientOf({ client }: ViewServices): HostDataClient {
   if (!client) throw new Error('DATA_CLIENT_UNAVAILABLE')
   return client

@@ -19,7 +19,7 @@ interface Session extends HarnessSessionRequest {
 }
 
 /**
- * An agent that does what its question says, one step a line: `say`, `think` or `plan WORDS`, `run COMMAND`,
+ * An agent that does what its question says, one step a line: `say`, `mumble`, `think` or `plan WORDS`, `run COMMAND`,
  * `write FILE WORDS`, `note WORDS`, `warn WORDS`, `forget`, `extend TITLE`, `ask` before any of these, `wait` until the test goes on, and `fail WORDS`.
  */
 export class StandInEngine {
@@ -92,6 +92,9 @@ export class StandInEngine {
           await setTimeout(5)
         }
         reporter.durable('assistant.text.snapshot', { text, final: true, phase: 'final_answer' }, item)
+        return
+      case 'mumble':
+        reporter.transient('assistant.text.delta', { delta: text, phase: 'final_answer' }, item)
         return
       case 'think':
         reporter.transient('reasoning.delta', { delta: text }, item)

@@ -77,6 +77,17 @@ test('a run is stopped, and its late end leaves the next one alone', async ({ pa
   await expect(page.getByRole('button', { name: 'Stop' })).toBeHidden()
 })
 
+test('what an agent had said when it was stopped is there after a reload', async ({ page }) => {
+  await ask(page, 'say First', 'mumble I have only beg', 'wait')
+  await expect(conversation(page).getByText('I have only beg', { exact: true })).toBeVisible()
+  await page.getByRole('button', { name: 'Stop' }).click()
+  await expect(page.getByRole('button', { name: 'Send' })).toBeVisible()
+  await page.reload()
+  await page.getByRole('button', { name: 'Conversations' }).first().click()
+  await page.getByRole('button', { name: /^say First/ }).click()
+  await expect(conversation(page).getByText('I have only beg', { exact: true })).toBeVisible()
+})
+
 test('an agent stops when its page is reloaded, where nobody could watch it', async ({ page, computer }) => {
   await ask(page, 'say I begin', 'wait', 'write late.txt Too late')
   await expect(conversation(page).getByText('I begin', { exact: true })).toBeVisible()
@@ -132,4 +143,31 @@ test('Codex answers with the chosen model, and reads files that go along without
     .toMatchObject({ model: 'codex-small', reasoningEffort: 'high', serviceTier: 'fast' })
   const [sent] = computer.engine.turns.at(-1)?.attachments ?? []
   expect(readFileSync(sent?.path ?? '', 'utf8')).toBe('runner,may')
+})
+
+test.describe('without a connection', () => {
+  test.use({ expectedErrors: [/Failed to load resource|net::ERR/] })
+
+  test('an agent ends its answer, which is recorded as soon as the service is there again', async ({
+    page,
+    context,
+    computer,
+  }) => {
+    await ask(page, 'say I begin', 'wait', 'write a.txt Beans', 'say All is done')
+    await expect(conversation(page).getByText('I begin', { exact: true })).toBeVisible()
+    await context.setOffline(true)
+    computer.engine.goOn()
+    await expect(conversation(page).getByText('All is done', { exact: true })).toBeVisible()
+    await expect(page.getByRole('button', { name: 'Stop' })).toBeHidden()
+    await page.waitForTimeout(2000)
+    const recorded = page.waitForResponse(
+      (response) => response.request().postData()?.includes('"status":"completed"') === true,
+    )
+    await context.setOffline(false)
+    await recorded
+    await page.reload()
+    await page.getByRole('button', { name: 'Conversations' }).first().click()
+    await page.getByRole('button', { name: /^say I begin/ }).click()
+    await expect(conversation(page).getByText('All is done', { exact: true })).toBeVisible()
+  })
 })

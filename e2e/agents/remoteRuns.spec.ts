@@ -163,6 +163,27 @@ test('a phone whose connection is cut hears the end of its run', {
   await expect(location(phone)).toBeVisible()
 })
 
+test('a permission that is given while the connection breaks reaches the agent, once', {
+  tag: '@phone-only',
+}, async ({ page: phone, desktop, computer }) => {
+  await expect(remoteAccess(desktop)).toBeChecked()
+  let lost = 0
+  await phone.routeWebSocket(/\/connect$/, (socket) => {
+    const server = socket.connectToServer()
+    socket.onMessage((message) => {
+      if (lost === 0 && String(message).includes('approval.resolve')) lost++
+      else server.send(message)
+    })
+  })
+  await phone.goto('/ai')
+  await expect(location(phone)).toBeVisible()
+  await ask(phone, 'ask write a.txt Beans', 'say All is done.')
+  await phone.getByRole('dialog').getByRole('button', { name: 'Allow once' }).click()
+  await expect(conversation(phone).getByText('All is done.', { exact: true })).toBeVisible()
+  expect(lost).toBe(1)
+  expect(existsSync(join(computer.engine.folder, 'a.txt'))).toBe(true)
+})
+
 test('a run ends when its computer may no longer be reached, and what it did stays', {
   tag: '@phone-only',
 }, async ({ page: phone, desktop, computer }) => {

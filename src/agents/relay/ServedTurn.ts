@@ -12,9 +12,10 @@ import {
   withdrawApproval,
 } from '../approvals/requestLocalApproval.tsx'
 import { AgentEventAppendQueue } from '../runs/AgentEventAppendQueue.ts'
-import { appendAgentEvents } from '../runs/appendAgentEvents.ts'
+import { appendSoon } from '../runs/appendAgentEvents.ts'
 import { OrderedAgentEventReceiver } from '../runs/OrderedAgentEventReceiver.ts'
 import { markRunning } from '../runs/turnsOfPage.ts'
+import { UnfinishedTexts } from '../runs/UnfinishedTexts.ts'
 
 export type TurnStart = Extract<RelayEnvelope, { kind: 'turn.start' }>
 
@@ -56,7 +57,9 @@ export const failureOf = (
 export class ServedTurn {
   readonly #options: ServedTurnOptions
   readonly #over = new AbortController()
-  readonly #log: AgentEventAppendQueue<AgentEvent>
+  readonly #log: AgentEventAppendQueue
+  readonly #texts = new UnfinishedTexts()
+  readonly #resolved = new Set<string>()
   #sequence = 0
   #streamSequence = 0
   #isEndStored = false
@@ -64,7 +67,7 @@ export class ServedTurn {
   constructor(options: ServedTurnOptions) {
     this.#options = options
     const { turnId } = options.start
-    this.#log = new AgentEventAppendQueue((event) => appendAgentEvents(turnId, [event]))
+    this.#log = new AgentEventAppendQueue((events) => appendSoon(turnId, events))
   }
 
   cancel() {
@@ -73,8 +76,16 @@ export class ServedTurn {
 
   async resolve(resolution: Extract<RelayEnvelope, { kind: 'approval.resolve' }>['payload']) {
     const { bridge, runtime, sessionId } = this.#options
-    // The others' requests are decided at the computer.
-    if (runtime === 'codex') await bridge.resolveAgentApproval({ sessionId, resolution })
+    const { requestId } = resolution
+    // The others' requests are decided at the computer. A phone repeats itself until it hears that its decision arrived.
+    if (runtime !== 'codex' || this.#resolved.has(requestId)) return
+    this.#resolved.add(requestId)
+    try {
+      await bridge.resolveAgentApproval({ sessionId, resolution })
+    } catch (error) {
+      this.#resolved.delete(requestId)
+      throw error
+    }
   }
 
   /** For a turn that was stopped before it could begin. */
@@ -118,6 +129,10 @@ export class ServedTurn {
 
   /** Numbers an event anew, stores it if it is durable, and sends it to those who follow. */
   async #forward(event: AgentEvent) {
+    this.#texts.hear(event)
+    if (finalStatusOf(event)) {
+      for (const text of this.#texts.take(this.#sequence)) this.#forward(text).catch(() => {})
+    }
     const numbered = this.#number(event)
     if (numbered.delivery === 'durable') this.#log.enqueue(numbered)
     const { conversationId, turnId, executorEpoch } = this.#options.start

@@ -1,37 +1,42 @@
-import { sleep } from '../../platform/sleep.ts'
+import type { AgentEvent } from '../../contracts/agents/agentEvent.ts'
+import { mostBatchedEvents } from '../../contracts/agents/relayEnvelope.ts'
 
-/** Stores events one after the other. The first that can't be stored ends the queue: a log with a hole is no log. */
-export class AgentEventAppendQueue<Event> {
-  readonly #append: (event: Event) => Promise<unknown>
-  readonly #retryDelaysMs: readonly number[]
-  #tail: Promise<void> = Promise.resolve()
+/** Stores the events of a turn in their order, all together that wait. */
+export class AgentEventAppendQueue {
+  readonly #store: (events: readonly AgentEvent[]) => Promise<unknown>
+  #waiting: AgentEvent[] = []
+  #sending: Promise<void> | undefined
   #failure: { error: unknown } | undefined
 
-  constructor(append: (event: Event) => Promise<unknown>, retryDelaysMs: readonly number[] = [80, 240]) {
-    this.#append = append
-    this.#retryDelaysMs = retryDelaysMs
+  /** If `store` rejects, the queue ends: a log with a hole is no log. */
+  constructor(store: (events: readonly AgentEvent[]) => Promise<unknown>) {
+    this.#store = store
   }
 
-  enqueue(event: Event) {
-    this.#tail = this.#tail.then(() => this.#store(event))
+  enqueue(event: AgentEvent) {
+    if (this.#failure) return
+    this.#waiting.push(event)
+    this.#sending ??= this.#send()
   }
 
-  async #store(event: Event) {
-    for (const delay of [...this.#retryDelaysMs, undefined]) {
-      if (this.#failure) return
-      try {
-        await this.#append(event)
-        return
-      } catch (error) {
-        if (delay === undefined) this.#failure = { error }
-        else await sleep(delay)
+  async #send() {
+    try {
+      while (this.#waiting.length > 0) {
+        const events = this.#waiting.slice(0, mostBatchedEvents)
+        await this.#store(events)
+        this.#waiting.splice(0, events.length)
       }
+    } catch (error) {
+      this.#failure = { error }
+      this.#waiting = []
+    } finally {
+      this.#sending = undefined
     }
   }
 
   /** Resolves once all events are stored. */
   async drain() {
-    await this.#tail
+    await this.#sending
     if (this.#failure) throw this.#failure.error
   }
 }

@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx'
-import type { AgentEvent, AgentEventOf } from '../../contracts/agents/agentEvent.ts'
+import type { AgentEventOf } from '../../contracts/agents/agentEvent.ts'
 import type { AgentBridge } from '../../contracts/agents/desktopBridge.ts'
 import { turnMessageIds } from '../../contracts/agents/desktopDevice.ts'
 import { getHarness, type HarnessId, isHarnessId } from '../../contracts/agents/harnesses.ts'
@@ -25,12 +25,13 @@ import {
 } from '../approvals/requestLocalApproval.tsx'
 import { localCredentials } from './AgentCredentials.ts'
 import { AgentEventAppendQueue } from './AgentEventAppendQueue.ts'
-import { appendAgentEvents } from './appendAgentEvents.ts'
+import { appendAtLast } from './appendAgentEvents.ts'
 import { applyLocalAgentEvent } from './applyLocalAgentEvent.ts'
 import { ensureDesktopDeviceId } from './ensureDesktopDeviceId.ts'
 import { HarnessSessions } from './HarnessSessions.ts'
 import { OrderedAgentEventReceiver } from './OrderedAgentEventReceiver.ts'
 import { markRunning } from './turnsOfPage.ts'
+import { UnfinishedTexts } from './UnfinishedTexts.ts'
 
 const sessions = new HarnessSessions(localCredentials)
 
@@ -60,6 +61,8 @@ class LocalRun {
   #isStopped = false
   #hasRecord = true
   #stopping: Promise<boolean> | undefined
+  /** Stores what the agent has said so far: it may never report the rest. */
+  #recordWords = () => {}
   #answer = new AnswerRecord()
 
   constructor(host: AgentHost, conversation: OpenConversation, question: Question) {
@@ -153,10 +156,22 @@ class LocalRun {
       this.#show(new AnswerRecord(ids.answer))
     })
 
-    const log = new AgentEventAppendQueue((event: AgentEvent) => appendAgentEvents(turn.id, [event]))
+    let isRecorded = true
+    const log = new AgentEventAppendQueue(async (events) => {
+      isRecorded = (await appendAtLast(turn.id, events)) && isRecorded
+    })
+    const texts = new UnfinishedTexts()
+    let lastSequence = 0
+    this.#recordWords = () => {
+      for (const event of texts.take(lastSequence)) if (this.#hasRecord) log.enqueue(event)
+    }
     const over = new AbortController()
     const receiver = new OrderedAgentEventReceiver((event) => {
-      if (event.delivery === 'durable' && this.#hasRecord) log.enqueue(event)
+      texts.hear(event)
+      if (event.delivery === 'durable') {
+        lastSequence = event.sequence
+        if (this.#hasRecord) log.enqueue(event)
+      }
       runInAction(() => applyLocalAgentEvent(this.#answer, event))
       if (event.type === 'approval.requested') void this.#askUser(bridge, runtime, event, over.signal)
       if (event.type === 'approval.resolved') withdrawApproval(event.payload.requestId)
@@ -181,20 +196,20 @@ class LocalRun {
       if (terminalEvent && finalStatusOf(terminalEvent) === 'completed') sessions.release(sessionId)
       else sessions.end(bridge, sessionId)
     } finally {
-      markOver()
       over.abort()
       stopListening()
+      this.#recordWords()
+      // The answer is there, though the service may not be reached for long. The work is done: to give the question back
+      // would do it twice.
+      void log.drain().then(() => {
+        markOver()
+        if (!isRecorded) RootStore.Get(ToastPlugin).error(translations.t('agent-record-missing'))
+      })
     }
-    const isRecorded = await log.drain().then(
-      () => true,
-      () => false,
-    )
     // A stop that fails leaves the end of the run to this.
     await this.#stopping
     if (this.#isStopped) return
     conversation.end(this.#answer, 'whole')
-    // The work is done: to give the question back would do it twice.
-    if (!isRecorded) RootStore.Get(ToastPlugin).error(translations.t('agent-record-missing'))
   }
 
   /** DeepSeek and Pi answer with a chat model of the account. */
@@ -230,6 +245,7 @@ class LocalRun {
       this.#conversation.end(this.#answer, 'partial')
       return true
     }
+    this.#recordWords()
     const [, interrupted] = await Promise.allSettled([
       bridge.cancelAgentTurn(this.#sessionId),
       apiClient.agentRun.interrupt.mutate({ turnId: this.#turnId }),

@@ -4,6 +4,7 @@ import { turnMessageIds } from '../../contracts/agents/desktopDevice.ts'
 import { isHarnessId } from '../../contracts/agents/harnesses.ts'
 import { finalStatusOf } from '../../contracts/agents/vocabulary.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
+import { sleep } from '../../platform/sleep.ts'
 import type { AgentHost } from '../../stores/ai/AgentHost.ts'
 import { AnswerRecord } from '../../stores/ai/AnswerRecord.ts'
 import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
@@ -33,6 +34,11 @@ const over = new Set<string>()
 /** Ends the questions to the user when their turn is over. */
 const asking = new Map<string, AbortController>()
 const asked = new Set<string>()
+/** Requests whose decision the agent has. */
+const resolved = new Set<string>()
+
+/** Milliseconds until a decision is sent again. */
+const repeatAfter = 3000
 
 /** Whether an answer from another computer is on its way, for which the connection must stay. */
 export const isFollowingRemoteTurn = () => followed.size > 0
@@ -144,12 +150,16 @@ function leave(turnId: string) {
 export function leaveRemoteTurns() {
   for (const turnId of [...followed.keys(), ...asking.keys()]) leave(turnId)
   asked.clear()
+  resolved.clear()
 }
 
 /** Takes an event of any turn on the user's computers. */
 export async function receiveRemoteAgentEvent(host: AgentHost, event: AgentEvent) {
   const { turnId } = event
-  if (event.type === 'approval.resolved') withdrawApproval(event.payload.requestId)
+  if (event.type === 'approval.resolved') {
+    resolved.add(event.payload.requestId)
+    withdrawApproval(event.payload.requestId)
+  }
   if (over.has(turnId)) return
   if (event.type === 'approval.requested') void askUser(host, event)
   const isEnd = finalStatusOf(event) !== undefined
@@ -196,13 +206,17 @@ async function askUser(host: AgentHost, event: AgentEventOf<'approval.requested'
   const ended = asking.get(turnId) ?? new AbortController()
   asking.set(turnId, ended)
   const lifetimeMs = approvalLifetime(event)
+  const expiresAt = Date.now() + lifetimeMs
   const decision = await requestLocalApproval({ request, reason, lifetimeMs }, ended.signal)
   if (!decision) return
   const decided = { decision, source: 'remote', decidedAt: new Date().toISOString() } as const
   const payload = { requestId, turnId, executorEpoch, requestDigest, ...decided }
-  await host
-    .remoteAgentSend?.({ kind: 'approval.resolve', conversationId, turnId, executorEpoch, payload })
-    .catch(console.error)
+  const body = { kind: 'approval.resolve', conversationId, turnId, executorEpoch, payload } as const
+  // A connection may be gone long before anybody notices, and the agent would wait for a decision that was made.
+  while (!resolved.has(requestId) && !ended.signal.aborted && Date.now() < expiresAt) {
+    await host.remoteAgentSend?.(body).catch((error) => console.warn('Not sent to the agent:', error))
+    await sleep(repeatAfter)
+  }
 }
 
 /** The relay could not reach the computer: its turn is over for this page. */

@@ -61,7 +61,7 @@ test('an application is left alone, and with Codex chosen no text goes to the se
   await press(page, 'More actions')
   await expect.poll(() => lastCall(computer, 'resizeQuickTool')).toMatchObject({ height: 144 })
   const saved = page.waitForResponse(/config\.set/)
-  await page.getByRole('menuitem', { name: 'Disable in this app' }).click()
+  await page.getByRole('menuitem', { name: 'Switch off in this program' }).click()
   expect((await saved).request().postData()).toContain('example.reader')
 })
 

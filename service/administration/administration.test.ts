@@ -161,7 +161,7 @@ test('closed registration holds on every way in, and an administrator still make
   const gus = service.visitor()
   await gus.post('/api/auth/sign-in/username', { username: 'gus', password: 'correct horse' })
   expect(await nameOf(gus)).toBe('Gus G.')
-  expect(await call(admin, 'workspace.saveUser', made)).toMatch(/user ID/)
+  expect(await call(admin, 'workspace.saveUser', made)).toMatch(/username/)
 
   const row = (await ask(admin, 'workspace.users')).find(({ name }: { name: string }) => name === 'gus')
   expect(row).toEqual({

@@ -71,11 +71,11 @@ export async function saveUser(database: Database, auth: Auth, { id, name, nickn
 async function checkUsername(database: Database, userId: string, username: string) {
   if (!usernamePattern.test(username)) {
     const message =
-      'A user ID has 3 to 40 lower-case letters, digits and "_", and begins with a letter or digit.'
+      'A username has 3 to 40 lower-case letters, digits and "_", and begins with a letter or digit.'
     throw new TRPCError({ code: 'BAD_REQUEST', message })
   }
   if (!(await isUsernameFree(database, userId, username))) {
-    throw new TRPCError({ code: 'CONFLICT', message: 'Somebody else has this user ID.' })
+    throw new TRPCError({ code: 'CONFLICT', message: 'This username is taken.' })
   }
 }
 

@@ -25,7 +25,10 @@ const mostSuggestions = 12
 async function chatModel({ database, userId, settings }: Caller) {
   const model = await findChatModel(database, userId, settings)
   if (model) return model
-  throw new TRPCError({ code: 'PRECONDITION_FAILED', message: 'No chat model is set up.' })
+  throw new TRPCError({
+    code: 'PRECONDITION_FAILED',
+    message: 'No chat model is set up. Choose one in Settings, “AI”.',
+  })
 }
 
 const messageOf = (error: unknown) =>

@@ -19,7 +19,8 @@ export async function imageRoute(
     return answerMessage(response, 400, 'A prompt is missing.')
   if (prompt.length > longestPrompt) return answerMessage(response, 400, 'This prompt is too long.')
   const painter = await findModelFor(database, ownerId, 'imageGeneration', settings)
-  if (!painter) return answerMessage(response, 503, 'No model is set up for pictures.')
+  if (!painter)
+    return answerMessage(response, 503, 'No model is set up for pictures. Choose one in Settings, “AI”.')
   try {
     const picture = await drawPicture(painter, prompt)
     const { bytes, mediaType } = picture

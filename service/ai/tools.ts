@@ -120,7 +120,11 @@ export async function generateTool(
   purpose: string,
 ): Promise<AiToolForm> {
   const model = await findChatModel(database, ownerId, settings)
-  if (!model) throw new TRPCError({ code: 'PRECONDITION_FAILED', message: 'No chat model is set up.' })
+  if (!model)
+    throw new TRPCError({
+      code: 'PRECONDITION_FAILED',
+      message: 'No chat model is set up. Choose one in Settings, “AI”.',
+    })
   const messages = [
     { role: 'system' as const, content: toolPrompt },
     { role: 'user' as const, content: purpose },

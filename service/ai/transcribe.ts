@@ -17,7 +17,8 @@ export async function transcribe(
   response: ServerResponse,
 ) {
   const model = await findModelFor(database, ownerId, 'transcription', settings)
-  if (!model) return answerMessage(response, 503, 'No model is set up for speech.')
+  if (!model)
+    return answerMessage(response, 503, 'No model is set up for speech. Choose one in Settings, “AI”.')
   try {
     const { storedAs, name, mime } = await receiveUpload(request, files, maxMegabytes)
     try {

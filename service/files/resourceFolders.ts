@@ -31,7 +31,9 @@ async function readFolder(database: Database, ownerId: string, id: string): Prom
 async function requireFree(database: Database, ownerId: string, path: string) {
   const parent = parentFolderPath(path)
   const known = await ownFolders(database, ownerId).where('path', 'in', [path, parent]).execute()
-  if (known.some((folder) => folder.path === path)) throw refusal('A folder of this name exists already.')
+  if (known.some((folder) => folder.path === path)) {
+    throw new TRPCError({ code: 'CONFLICT', message: 'A folder of this name exists already.' })
+  }
   if (parent && known.length === 0) throw refusal('The folder above does not exist.')
 }
 

@@ -13,7 +13,7 @@ const english: FirstNotes = {
 
 - A word after # is a tag, and finds all that belongs together: #start
 - Pictures, files and recordings go straight into the text.
-- What others should read, you publish on your homepage with one press.
+- What others should read, you publish on your blog. Switch it on first, in the settings.
 
 This note is yours: change it, or delete it.`,
   todo: `My first days here #start
@@ -29,7 +29,7 @@ const simplified: FirstNotes = {
 
 - 用 # 开头的词是标签，把相关的内容聚在一起：#开始
 - 图片、文件和录音可以直接放进正文。
-- 想让别人读到的内容，点一下就能发布到主页。
+- 想让别人读到的内容，可以发布到你的博客。请先在设置中开启博客。
 
 这篇笔记属于你：可以修改，也可以删除。`,
   todo: `在这里的头几天 #开始
@@ -45,7 +45,7 @@ const traditional: FirstNotes = {
 
 - 用 # 開頭的詞是標籤，把相關的內容聚在一起：#開始
 - 圖片、檔案和錄音可以直接放進內文。
-- 想讓別人讀到的內容，按一下就能發布到主頁。
+- 想讓別人讀到的內容，可以發布到你的部落格。請先在設定中開啟部落格。
 
 這篇筆記屬於你：可以修改，也可以刪除。`,
   todo: `在這裡的頭幾天 #開始

@@ -49,7 +49,7 @@ export function CreateComposer({
     } catch (error) {
       if (!isRejection(error) && (await arrivesSoon(request))) return
       if (successToast.current) toasts.dismiss(successToast.current)
-      toasts.error(t('operation-failed'))
+      toasts.error(t('note-not-sent'))
       throw error
     }
     notifyCompanionActivity()

@@ -95,12 +95,12 @@ export function useSaveNote(onChangedElsewhere: () => void) {
       if (await askToRestore()) return restoreAndSave(edit, request).catch(reportFailure)
     } else if (isNotFound(error)) {
       if (await askForNewNote()) return saveAsNewNote(edit, request).catch(reportFailure)
-    } else toasts.error(t('operation-failed'))
+    } else toasts.error(t('changes-not-saved'))
     throw error
   }
 
   function reportFailure(error: unknown): never {
-    toasts.error(t('operation-failed'))
+    toasts.error(t('changes-not-saved'))
     throw error
   }
 

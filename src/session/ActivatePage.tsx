@@ -69,6 +69,9 @@ function Content({ approval }: { approval: ReturnType<typeof useDeviceApproval> 
       return (
         <Outcome icon="hugeicons:alert-02" look="text-danger" title="activate-title">
           {approval.error}
+          <Button variant="primary" onClick={approval.enterAnother}>
+            {t('activate-continue')}
+          </Button>
         </Outcome>
       )
   }

@@ -41,7 +41,13 @@ export async function answerChat(
 
   const { database, files, settings } = chat
   const model = await findChatModel(database, ownerId, settings, question.modelId)
-  if (!model) return refuse(response, 503, 'chat_not_configured', 'No chat model is set up.')
+  if (!model)
+    return refuse(
+      response,
+      503,
+      'chat_not_configured',
+      'No chat model is set up. Choose one in Settings, “AI”.',
+    )
   const tool = question.aiTool && (await findTool(database, ownerId, question.aiTool))
   if (question.aiTool && !tool) return refuse(response, 404, 'ai_tool_not_found', 'This tool does not exist.')
 

@@ -23,7 +23,13 @@ export async function commandRoute(
   if (!command) return refuse(response, 400, 'invalid_request', 'This command cannot be read.')
   const { database, settings } = chat
   const model = await findChatModel(database, ownerId, settings, command.modelId)
-  if (!model) return refuse(response, 503, 'chat_not_configured', 'No chat model is set up.')
+  if (!model)
+    return refuse(
+      response,
+      503,
+      'chat_not_configured',
+      'No chat model is set up. Choose one in Settings, “AI”.',
+    )
   const controller = new AbortController()
   const tools = await requestTools({ ...chat, ownerId }, model, { searchesWeb: true })
   await sendEvents(answerCommand(model, command, tools, controller.signal), response, controller)

@@ -48,7 +48,7 @@ export function FileUploadButton({
     if (isBusy) return
     const isAccepted =
       file && !another && (!acceptImage || (file.type.startsWith('image/') && pictures.test(file.name)))
-    if (!isAccepted) return onError(t('upload-failed-retry'))
+    if (!isAccepted) return onError(t(acceptImage ? 'choose-one-picture' : 'choose-one-file'))
     if (file.size > maxSizeBytes) {
       return onError(t('file-size-limit', { size: Math.round(maxSizeBytes / 1024 / 1024) }))
     }

@@ -61,7 +61,7 @@ export const englishTexts: CatalogueTexts = {
     name: 'Little Glider',
     lore: 'It lives in the tallest tree of an island that floats. Each evening it looks down, finds the window with the light on, and lets go.',
     forms: [
-      ['Pinkpaw', 'Shows you its paws. It has practised this.'],
+      ['Pinkpaw', 'Shows you its paws. It has practiced this.'],
       ['Breezerider', 'Jumps first, and finds the wind on the way.'],
       ['Skysail', 'Sails as wide as the wind, and always comes home.'],
     ],
@@ -78,7 +78,7 @@ export const englishTexts: CatalogueTexts = {
     name: 'Flowercap',
     lore: 'It grew overnight on a page that somebody had left in the grass. Since then it smells of rain and paper, and any idea may shelter under its cap.',
     forms: [
-      ['Capling', 'One bud on top. It won’t say which colour.'],
+      ['Capling', 'One bud on top. It won’t say which color.'],
       ['Fullbloom', 'All flowers open, and room for two below.'],
     ],
   },

@@ -13,7 +13,7 @@ const until = (startOf: (now: Date) => Date) => (now: Date) => ({ createdFrom: s
 
 /** In the order of the menu. */
 const ranges = {
-  auto: { label: 'daily-review', shortLabel: 'today' },
+  auto: { label: 'automatic-range', shortLabel: 'today' },
   today: { label: 'today', shortLabel: 'today', window: until(startOfDay) },
   week: { label: '1-week', shortLabel: '1-week', window: until((now) => startOfDay(subDays(now, 6))) },
   all: { label: 'all-time', shortLabel: 'all' },

@@ -14,7 +14,7 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
-import { changeSelected } from './changeSelected.tsx'
+import { changeSelected, deleteSelected } from './changeSelected.tsx'
 
 /** The bar with the actions for all selected notes. */
 export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
@@ -47,7 +47,7 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
         : t('delete-notes-move-to-trash', { count: store.curMultiSelectIds.length }),
       async onConfirm() {
         const notes = selectedNotes()
-        const deleted = await (isTrash ? purgeNotes : trashNotes)(notes, changeSelected)
+        const deleted = await (isTrash ? purgeNotes : trashNotes)(notes, deleteSelected)
         // Keeps the question open for another try.
         if (deleted.length < notes.length) throw new Error('Some notes could not be deleted')
       },

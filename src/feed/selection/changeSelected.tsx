@@ -9,7 +9,12 @@ import { sendChange } from '../../transport/notes/noteChanges.ts'
 import { invalidateNoteQueries } from '../../transport/queryClient.ts'
 
 /** Changes the selected notes under a toast, then reloads the lists once. What failed stays selected. */
-export const changeSelected: ChangeNotes = async (notes, edit) => {
+export const changeSelected: ChangeNotes = (notes, edit) =>
+  changeUnderToast(notes, edit, 'your-changes-have-been-saved')
+
+export const deleteSelected: ChangeNotes = (notes, edit) => changeUnderToast(notes, edit, 'delete-success')
+
+const changeUnderToast: ChangeNotes = async (notes, edit, done = '') => {
   const store = RootStore.Get(QuenzoStore)
   const { t } = translations
   const selected = new Set(store.curMultiSelectIds)
@@ -26,7 +31,7 @@ export const changeSelected: ChangeNotes = async (notes, edit) => {
   }
   const toast = RootStore.Get(ToastPlugin).promise(run(), {
     loading: t('in-progress'),
-    success: <b>{t('your-changes-have-been-saved')}</b>,
+    success: <b>{t(done)}</b>,
     error: <b>{t('operation-failed')}</b>,
   })
   // The toast has told of a failure.

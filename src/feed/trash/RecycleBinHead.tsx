@@ -40,7 +40,7 @@ function NoteControls({ query }: { query: NoteListQuery }) {
       onConfirm: (deleteAttachments) =>
         RootStore.Get(ToastPlugin).promise(emptyAll(deleteAttachments), {
           loading: t('in-progress'),
-          success: <b>{t('your-changes-have-been-saved')}</b>,
+          success: <b>{t('delete-success')}</b>,
           error: <b>{t('operation-failed')}</b>,
         }),
     })

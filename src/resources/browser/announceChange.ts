@@ -1,6 +1,7 @@
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
+import { errorCode } from '../../transport/errorCode.ts'
 
 /**
  * Shows a message when a change of files has succeeded or failed: its name, and the number of files if given. Resolves
@@ -16,8 +17,15 @@ export async function announceChange(
     await change
     toast.success(translations.t(key) + (count === undefined ? '' : ` · ${count}`))
     return true
-  } catch {
-    toast.error(translations.t('operation-failed'))
+  } catch (error) {
+    toast.error(refusalOf(error) ?? translations.t('operation-failed'))
     return false
   }
+}
+
+/** Why the service has refused a change, which says how to go on. */
+function refusalOf(error: unknown): string | undefined {
+  const code = errorCode(error)
+  if (code === 'CONFLICT') return translations.t('folder-name-taken')
+  return code === 'BAD_REQUEST' && error instanceof Error ? error.message : undefined
 }

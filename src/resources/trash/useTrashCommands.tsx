@@ -40,7 +40,7 @@ export function useTrashCommands(clearSelection: () => void) {
         content: (
           <>
             <p className="mb-2 font-semibold">{t('empty-files-confirm')}</p>
-            <p>{t('purge-confirm')}</p>
+            <p>{t('cannot-be-undone')}</p>
           </>
         ),
         onConfirm: () => void announce(emptyTrash(), 'delete-success'),

@@ -8,6 +8,7 @@ import { event } from '../../transport/event.ts'
 import { authClient } from '../../transport/session/auth.ts'
 import { Checkbox } from '../../ui/controls/fields/Checkbox.tsx'
 import { PasswordField } from '../../ui/controls/fields/PasswordField.tsx'
+import { accountProblem } from './accountProblem.ts'
 import { NewPasswordForm } from './NewPasswordForm.tsx'
 
 /** Changes the password and ends all sessions. Unsent drafts stay on the device. */
@@ -24,7 +25,7 @@ export function ChangePasswordForm() {
       newPassword,
       revokeOtherSessions: true,
     })
-    if (error) throw new Error(error.message)
+    if (error) throw new Error(accountProblem(error))
     // The password has changed, so submitting the form again would fail.
     if (revokesTokens) await succeedsWithToast(agentToken.deleteAll.mutate(), { autoAlert: false })
     // Not `signOutUser`, which deletes unsent drafts.

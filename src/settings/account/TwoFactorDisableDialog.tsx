@@ -3,6 +3,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { authClient } from '../../transport/session/auth.ts'
+import { accountProblem } from './accountProblem.ts'
 import { ConfirmPasswordForm } from './ConfirmPasswordForm.tsx'
 
 interface TwoFactorDialogProps {
@@ -24,7 +25,7 @@ export function TwoFactorDisableDialog({ onChanged }: TwoFactorDialogProps) {
       failure="Unable to disable 2FA"
       onConfirm={async (password) => {
         const { error } = await authClient.twoFactor.disable({ password })
-        if (error) throw new Error(error.message)
+        if (error) throw new Error(accountProblem(error))
         await onChanged?.()
         DialogStore.close()
         RootStore.Get(ToastPlugin).success(t('2fa-disabled'))

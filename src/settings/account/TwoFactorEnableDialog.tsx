@@ -11,6 +11,7 @@ import { CodeField, codeLength } from '../../ui/controls/fields/CodeField.tsx'
 import { PanelTitle } from '../../ui/controls/panels/Panel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { showSecret } from '../showSecret.ts'
+import { accountProblem } from './accountProblem.ts'
 import { ConfirmPasswordForm } from './ConfirmPasswordForm.tsx'
 import { Problem, useAttempt } from './useAttempt.tsx'
 
@@ -64,7 +65,7 @@ function PasswordStep({ onAnswer }: { onAnswer: (setup: Setup) => void }) {
       failure="Unable to enable 2FA"
       onConfirm={async (password) => {
         const { data, error } = await authClient.twoFactor.enable({ password, issuer: 'Quenzo' })
-        if (error) throw new Error(error.message)
+        if (error) throw new Error(accountProblem(error))
         if ('totpURI' in data) onAnswer(data)
       }}
     />

@@ -36,7 +36,7 @@ export const ArchiveScheduleSetting = observer(function ArchiveScheduleSetting()
     <SettingsCard icon="tabler:clock" title={t('schedule-task')} description={t('schedule-task-description')}>
       <div className="settings-rows">
         <SettingsRow
-          leftContent={<SettingsRowLabel title={title} />}
+          leftContent={<SettingsRowLabel title={title} description={t('schedule-archive-quenzo-hint')} />}
           rightContent={
             <div className="archive-schedule">
               <TextField

@@ -17,7 +17,7 @@ test('finds tags by word prefixes, and creates new ones', async () => {
   await editor.type('See #')
   expect(options()).toEqual(['#work', '#work/project', '#idea'])
   await editor.type('wo')
-  await expect.poll(options).toEqual(['Create tag "wo"', '#work', '#work/project'])
+  await expect.poll(options).toEqual(['Create tag “wo”', '#work', '#work/project'])
   await editor.type('{ArrowDown}{ArrowDown}{Enter} now')
   expect(editor.markdown()).toBe('See #work/project now')
   await editor.type(' #new{Enter}')

@@ -127,7 +127,7 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
             zh: '提出功能建议、投票，并查看路线图',
             en: 'Suggest features, vote on them and follow the roadmap',
           },
-          description: { zh: '入口在侧边栏底部。', en: 'You find both at the bottom of the sidebar.' },
+          description: { zh: '入口在侧边栏底部。', en: 'You find this at the bottom of the sidebar.' },
         },
         {
           id: 'feedback',
@@ -150,7 +150,7 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
           type: 'feature',
           title: {
             zh: '设置中的“关于”：版本、第三方许可与缓存清理',
-            en: '“About” in the settings: versions, licences, and a way to clear the cache',
+            en: '“About” in the settings: versions, licenses, and a way to clear the cache',
           },
         },
         {
@@ -336,7 +336,7 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'random-walk',
           type: 'feature',
-          title: { zh: '随机漫步：重新遇见旧笔记', en: 'Random walk: meet your older notes again' },
+          title: { zh: '随机漫步：重新遇见旧笔记', en: 'Look back: meet your older notes again' },
         },
         {
           id: 'statistics',

@@ -81,7 +81,7 @@ test.each(['my garden', 'node.js', '#a', 'a=b', '。', 'x'.repeat(255)])(
     const api = newcomer()
     const { id, content } = await api.note.create({ content: `#a/${'b'.repeat(300)}` })
     await expect(api.tag.rename({ id: await idOf(api, 'a'), newName })).rejects.toThrow(
-      /^(A tag's|This) name /,
+      /^(A tag can't|This name) /,
     )
     expect((await api.note.get({ id })).content).toBe(content)
   },

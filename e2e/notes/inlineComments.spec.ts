@@ -129,6 +129,8 @@ test.describe('without a connection', () => {
     await expect(openText(page)).toBeFocused()
 
     await page.unroute('**/trpc/comment.createThread**')
+    await page.reload()
+    await openNote(visitor, 'Buy bread')
     await commentOnLastWord(page)
     await expect(card(page).getByRole('textbox')).toHaveText('<img src=x onerror=alert(1)>')
     await expect(card(page).getByRole('textbox')).toBeFocused()

@@ -10,7 +10,7 @@ import { addComment, reopenDraft } from '../writing/commenting/threadOperations.
 import { bodyOf, CommentField, useCommentEditor } from './CommentEditor.tsx'
 import { DiscussionAvatar } from './DiscussionAvatar.tsx'
 import { useThreadCall } from './useThreadCall.ts'
-import { keepWords, newCommentForm, returnWords, waitingWords } from './waitingWords.ts'
+import { keepWords, newCommentForm, replyForm, returnWords, waitingWords } from './waitingWords.ts'
 
 interface CommentCreateFormProps {
   autoFocus?: boolean
@@ -32,7 +32,7 @@ export function CommentCreateForm({
   const noteEditor = useEditorRef()
   const noteId = usePluginOption(DiscussionPlugin, 'noteId')
   const userId = usePluginOption(DiscussionPlugin, 'currentUserId')
-  const form = discussionId ? `${noteId} ${discussionId}` : newCommentForm(noteId)
+  const form = discussionId ? replyForm(noteId, discussionId) : newCommentForm(noteId)
   const editor = useCommentEditor({ value: waitingWords(form) }, [form])
   const [isBlank, setBlank] = useState(() => !bodyText(bodyOf(editor)).trim())
   const { isRunning, run } = useThreadCall()

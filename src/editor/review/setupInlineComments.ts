@@ -5,6 +5,7 @@ import { avatarUrl } from '../../people/avatars/avatarUrl.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
+import { changeMessageDraft, messageDraft } from '../../stores/notes/messageDrafts.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
@@ -16,6 +17,7 @@ import { DiscussionPlugin, updateDiscussions } from '../marks/comments/discussio
 import { SuggestionPlugin, suggestionUserId } from '../marks/suggestions/SuggestionPlugin.ts'
 import { unparsedTexts } from '../surface/longNotes/UnparsedText.ts'
 import { anchorThread, isAnchored } from '../writing/commenting/threadOperations.ts'
+import { newCommentForm, replyForm, waitingDraft } from './waitingWords.ts'
 
 /**
  * Connects the comments in a note's text with the service, and puts those that are open back to their words. Without a note
@@ -75,23 +77,27 @@ const toDiscussion = (thread: CommentThread, userId: string): Discussion => ({
   documentContent: thread.anchorText ?? undefined,
 })
 
-/** The ids of comments that were sent and not answered, by what they say and where. */
-const unanswered = new Map<string, string>()
-
 /** Sends a comment under the id that it had before: the service may have it, though no answer came. */
-async function sendOnce<Answer>(comment: string[], send: (id: string) => Promise<Answer>): Promise<Answer> {
-  const key = JSON.stringify(comment)
-  const id = unanswered.get(key) ?? randomUuid()
-  unanswered.set(key, id)
+async function sendOnce<Answer>(
+  form: string,
+  { content, target }: { content: string; target?: string },
+  send: (id: string) => Promise<Answer>,
+): Promise<Answer> {
+  const draft = waitingDraft(form)
+  const { attempt } = messageDraft(draft)
+  const isSame = attempt?.content === content && attempt.target === target
+  const id = isSame ? attempt.id : randomUuid()
+  changeMessageDraft(draft, { attempt: { id, content, target } })
   const answer = await send(id)
-  unanswered.delete(key)
+  changeMessageDraft(draft, { attempt: undefined })
   return answer
 }
 
 const persistenceOf = (userId: string, noteId?: string): DiscussionPersistence => ({
   async createThread({ id, documentContent, anchor, ...message }) {
     if (noteId === undefined) throw new Error('Save the note before adding an inline comment')
-    const thread = await sendOnce([noteId, documentContent, message.content], (messageId) =>
+    const sent = { content: message.content, target: documentContent }
+    const thread = await sendOnce(newCommentForm(noteId), sent, (messageId) =>
       LegacyApi.commentThreads.createThread.mutate({
         ...message,
         id: messageId,
@@ -105,7 +111,7 @@ const persistenceOf = (userId: string, noteId?: string): DiscussionPersistence =
     return toDiscussion(thread, userId)
   },
   async createMessage({ discussionId, ...message }) {
-    const answer = await sendOnce([discussionId, message.content], (id) =>
+    const answer = await sendOnce(replyForm(noteId ?? '', discussionId), message, (id) =>
       LegacyApi.commentThreads.createMessage.mutate({ ...message, id, threadId: discussionId }),
     )
     return toComment(answer, discussionId, userId)

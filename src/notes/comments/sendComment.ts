@@ -7,14 +7,14 @@ import { changeCommentDraft, commentDraft } from './noteComments.ts'
 export async function sendComment({ comment }: ApiClient, noteId: string): Promise<unknown> {
   const { content, reply, attempt } = commentDraft(noteId)
   const parentId = reply?.id
-  const isSame = attempt?.content === content && attempt.parentId === parentId
+  const isSame = attempt?.content === content && attempt.target === parentId
   if (attempt && !isSame && isRevision(attempt.content, content)) {
     const threads = await comment.list.query({ noteId, scope: 'NOTE' })
     const hasArrived = threads.some(({ messages }) => messages.some(({ id }) => id === attempt.id))
     if (hasArrived) return comment.updateMessage.mutate({ id: attempt.id, content })
   }
   const id = isSame ? attempt.id : randomUuid()
-  changeCommentDraft(noteId, { attempt: { id, content, parentId } })
+  changeCommentDraft(noteId, { attempt: { id, content, target: parentId } })
   return reply
     ? comment.createMessage.mutate({ id, threadId: reply.threadId, parentId, content })
     : comment.createThread.mutate({ id, noteId, scope: 'NOTE', content })

@@ -8,14 +8,23 @@ export interface ReplyTarget {
   threadId: string
 }
 
-/** What somebody has written into a smaller field and not sent: a comment on a note, or a question to the assistant. */
+interface Attempt {
+  id: string
+  content: string
+  /** The comment that it answers, or the words that it is about. */
+  target?: string
+}
+
+/** What somebody has written into a smaller field and not sent: a comment, or a question to the assistant. */
 export interface MessageDraft {
   /** Names the field. */
   id: string
   content: string
+  /** The same with its marks, where it has any. */
+  contentRich?: unknown
   reply?: ReplyTarget
   /** How it was sent last. The service may have it, though no answer came. */
-  attempt?: { id: string; content: string; parentId?: string }
+  attempt?: Attempt
 }
 
 export const messageDrafts = new StorageListState<MessageDraft>({
@@ -29,5 +38,5 @@ export const messageDraft = (id: string): MessageDraft =>
 export function changeMessageDraft(id: string, change: Partial<MessageDraft>) {
   const draft = { ...messageDraft(id), ...change }
   const others = messageDrafts.list.filter((other) => other.id !== id)
-  messageDrafts.save(draft.content || draft.reply ? [...others, draft] : others)
+  messageDrafts.save(draft.content || draft.reply || draft.attempt ? [...others, draft] : others)
 }

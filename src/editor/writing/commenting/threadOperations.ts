@@ -60,7 +60,7 @@ export async function addComment(editor: SlateEditor, body: CommentBody, target?
   if (!isKnown) {
     const thread = { ...message, id: target, documentContent: '' }
     const created = (await operationsOf(editor).createThread?.(thread)) ?? localThread(editor, target, body)
-    updateDiscussions(editor, (discussions) => [...discussions, created])
+    addThread(editor, created)
     return
   }
   const comment =
@@ -74,6 +74,10 @@ export async function addComment(editor: SlateEditor, body: CommentBody, target?
   ])
 }
 
+/** One that was sent before, without an answer, may have been loaded since. */
+const addThread = (editor: SlateEditor, thread: Discussion) =>
+  updateDiscussions(editor, (discussions) => [...discussions.filter(({ id }) => id !== thread.id), thread])
+
 async function addAnchoredThread(editor: SlateEditor, body: CommentBody) {
   const draft = draftAnchor(editor)
   // The text was replaced meanwhile. The form gets its words back.
@@ -85,7 +89,7 @@ async function addAnchoredThread(editor: SlateEditor, body: CommentBody) {
     ...localThread(editor, id, body),
     documentContent: quote,
   }
-  updateDiscussions(editor, (discussions) => [...discussions, created])
+  addThread(editor, created)
   // The words may have changed meanwhile, or others are being commented on.
   if (draftAnchor(editor)?.quote === quote) nameDraft(editor, created.id)
   else anchorThread(editor, { id: created.id, anchorText: quote, anchor: { ...draft } })

@@ -57,7 +57,13 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
       ]}
       references={note.references.map(({ toNoteId }) => toNoteId)}
       notice={
-        <DraftNotice noteId={note.id} showsDraft={showsOffer} onOpenDraft={show} onOpenNote={() => show()} />
+        <DraftNotice
+          noteId={note.id}
+          edited={draft}
+          showsDraft={showsOffer}
+          onOpenDraft={show}
+          onOpenNote={() => show()}
+        />
       }
       onChange={(content) => draft.save(content)}
       onUpload={(file) => draft.saveFile(file)}

@@ -85,7 +85,9 @@ export class EditorStore {
   }
 
   /** Adds files that are not uploaded. Uploads that are running already go on. */
-  adoptFiles(files: ComposerFile[]) {
+  adoptFiles(waiting: ComposerFile[]) {
+    // A composer that was read-only for a moment gets its own files back.
+    const files = waiting.filter((file) => !this.files.includes(file))
     if (files.length === 0) return
     this.files = [...this.files, ...files]
     for (const file of files) {
@@ -132,7 +134,7 @@ export class EditorStore {
       forgetFile(file)
     }
     const task = upload()
-    file.uploadTask = task
+    file.uploadTask = task.catch(() => {})
     this.#embedding.add(task)
     await task.finally(() => this.#embedding.delete(task))
   }

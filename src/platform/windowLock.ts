@@ -16,7 +16,22 @@ const lockName = (id: string) => `quenzo-window-${id}`
 /** Whether it can be told which windows are open. Web Locks need a secure context. */
 export const hasWindowLocks = Boolean(navigator.locks)
 
-if (hasWindowLocks) void navigator.locks.request(lockName(windowId), () => new Promise(() => {}))
+let heldLocks: (string | undefined)[] = []
+
+async function findOpenWindows() {
+  const { held = [] } = await navigator.locks.query()
+  heldLocks = held.map(({ name }) => name)
+}
+
+if (hasWindowLocks) {
+  void navigator.locks.request(lockName(windowId), () => new Promise(() => {}))
+  void findOpenWindows()
+  // Another window has stored something, or people come from there.
+  for (const type of ['storage', 'focus']) window.addEventListener(type, () => void findOpenWindows())
+}
+
+/** Whether this is the id of another window that was open a moment ago. */
+export const isOpenElsewhere = (id = '') => id !== windowId && heldLocks.includes(lockName(id))
 
 /** Calls `task` if the window with this id is closed. No other window does the same meanwhile. */
 export async function ifClosed(id: string, task: () => unknown): Promise<void> {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { StorageListState } from '../../stores/state/StorageListState.ts'
@@ -87,6 +88,26 @@ test('a draft from another tab is continued, and removed after saving', () => {
   draft.clear('one, two, three, four')
   elsewhere.load()
   expect(elsewhere.list).toEqual([])
+})
+
+test('a note that is edited in two windows has a draft of each', async () => {
+  const { promise: isClosed, resolve: close } = Promise.withResolvers<void>()
+  const other = navigator.locks.request('quenzo-window-other', () => isClosed)
+  const openedBefore = new EditDraft(note)
+  noteDrafts.saveEditDraft(note.id, 'one, two, three', { base: note.content, window: 'other' })
+  window.dispatchEvent(new Event('focus'))
+  await expect.poll(() => new EditDraft(note).initialContent).toBe(note.content)
+
+  const draft = new EditDraft(note)
+  for (const edit of [draft, openedBefore]) edit.save('one, four')
+  expect(storedDraft()).toBe('one, two, three')
+  expect(new EditDraft(note).initialContent).toBe('one, four')
+  expect(draftsSetAside(note.id, draft.id)).toEqual([])
+  close()
+  await other
+  window.dispatchEvent(new Event('focus'))
+  await expect.poll(() => new EditDraft(note).initialContent).toBe('one, two, three')
+  expect(draftsSetAside(note.id)).toMatchObject([{ content: 'one, four' }])
 })
 
 test('a letter typed after saving and deleted again leaves no draft', () => {

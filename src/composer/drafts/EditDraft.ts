@@ -1,12 +1,13 @@
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { idleTime } from '../../platform/idleTime.ts'
+import { windowId } from '../../platform/windowLock.ts'
 import {
   type DraftAttachment,
   noteDrafts,
   type EditDraft as StoredDraft,
 } from '../../stores/notes/noteDrafts.ts'
 import { draftState, savedForm, withoutNewIds } from './draftState.ts'
-import { discardDraft, setDraftAside } from './draftsSetAside.ts'
+import { discardDraft, draftIdFor, setDraftAside } from './draftsSetAside.ts'
 
 type EditedNote = Pick<LegacyNote, 'id' | 'content'> & { attachments?: readonly { path: string }[] }
 
@@ -23,18 +24,23 @@ export class EditDraft {
   /** The initial content as the editor serializes it, which may differ in formatting. */
   #unchanged: string | undefined
   #saved: string | undefined
+  #hasChanges = false
 
   constructor(note: EditedNote) {
     this.#note = note
-    this.#id = note.id
     // Another tab may have stored a draft of this note.
     noteDrafts.editContentStorage.refresh()
     noteDrafts.editAttachmentsStorage.refresh()
-    const stored = noteDrafts.getEditDraft(note.id)
+    this.#id = draftIdFor(note.id)
+    const stored = noteDrafts.getEditDraft(this.#id)
     this.#storedState = stored && draftState(stored, note.content)
     this.#previous =
       stored && this.#storedState === 'current' ? { content: stored.content, base: stored.base } : undefined
     this.initialContent = this.#previous?.content ?? note.content
+  }
+
+  get id(): string {
+    return this.#id
   }
 
   /** The files added since the note was saved. After a lost response, the note may already have some of them. */
@@ -49,28 +55,30 @@ export class EditDraft {
   settle() {
     this.#keepOutdated()
     if (this.#storedState !== 'done') return
-    noteDrafts.removeEditDraft(this.#note.id)
+    noteDrafts.removeEditDraft(this.#id)
     const { editAttachmentsStorage: files } = noteDrafts
-    files.save(files.list.filter((file) => file.id !== this.#note.id || !this.#hasFile(file)))
+    files.save(files.list.filter((file) => file.id !== this.#id || !this.#hasFile(file)))
   }
 
   save(content: string) {
     // The note has this text. A draft would hide later changes from other devices.
     if (content === this.#saved) return noteDrafts.removeEditDraft(this.#id)
     this.#keepOutdated()
+    this.#avoidOtherWindow()
     this.#store({ content, base: this.#saved ?? this.#note.content })
     void this.#removeIfUnchanged()
   }
 
   saveFile(file: DraftAttachment) {
     this.#keepOutdated()
+    this.#avoidOtherWindow()
     noteDrafts.editAttachmentsStorage.push({ ...file, id: this.#id })
   }
 
   /** Makes way for another draft of the note, or for the note itself. Whatever is still reported here goes along. */
   setAside() {
     this.#keepOutdated()
-    this.#id = setDraftAside(this.#id)
+    this.#id = setDraftAside(this.#id, this.#note.id)
   }
 
   /** Removes the draft after the service has saved the text and the files. */
@@ -84,8 +92,16 @@ export class EditDraft {
   /** The draft of an older text must not be overwritten by changes of the note. */
   #keepOutdated() {
     if (this.#storedState !== 'outdated') return
-    setDraftAside(this.#note.id)
+    setDraftAside(this.#id, this.#note.id)
     this.#storedState = undefined
+  }
+
+  /** Another window may have begun a draft since the note was opened here. */
+  #avoidOtherWindow() {
+    if (this.#hasChanges) return
+    this.#hasChanges = true
+    noteDrafts.editContentStorage.refresh()
+    if (this.#id === this.#note.id) this.#id = draftIdFor(this.#note.id)
   }
 
   #hasFile = ({ path }: DraftAttachment) =>
@@ -93,7 +109,8 @@ export class EditDraft {
 
   #store({ content, base }: Pick<StoredDraft, 'content' | 'base'>) {
     const { id } = this.#note
-    noteDrafts.saveEditDraft(this.#id, content, { base, noteId: this.#id === id ? undefined : id })
+    const noteId = this.#id === id ? undefined : id
+    noteDrafts.saveEditDraft(this.#id, content, { base, noteId, window: windowId })
   }
 
   /**

@@ -1,20 +1,29 @@
 import { randomUuid } from '../../platform/randomUuid.ts'
+import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
 import { noteDrafts, type EditDraft as StoredDraft } from '../../stores/notes/noteDrafts.ts'
 
-/** The drafts of a note that were set aside for its newer text. Observable. */
-export const draftsSetAside = (noteId: string): StoredDraft[] =>
-  noteDrafts.editContentStorage.list.filter((draft) => draft.noteId === noteId)
+/** Drafts of a note beside the one that is edited: set aside for its newer text, or left by a closed window. Observable. */
+export const draftsSetAside = (noteId: string, editedId = noteId): StoredDraft[] =>
+  noteDrafts.editContentStorage.list.filter(
+    ({ id, window, ...draft }) => draft.noteId === noteId && id !== editedId && !isOpenElsewhere(window),
+  )
 
-/** Stores the draft of a note under an id of its own, which it returns, so that the note can be opened without it. */
-export function setDraftAside(noteId: string): string {
+/** The id for the draft of an edit. If the note is being edited in another window too, both have drafts of their own. */
+export const draftIdFor = (noteId: string) =>
+  isOpenElsewhere(noteDrafts.getEditDraft(noteId)?.window) ? `${noteId} ${windowId}` : noteId
+
+/** Stores a draft under an id of its own, which it returns, so that the note can be opened without it. */
+export function setDraftAside(draftId: string, noteId: string): string {
   const id = randomUuid()
-  changeDraft(noteId, { id, noteId })
+  changeDraft(draftId, { id, noteId })
   return id
 }
 
 /** Makes a draft that was set aside the current one of its note, as a change of the text `base`. */
-export const takeUpDraft = ({ id, noteId = id }: StoredDraft, base: string) =>
-  changeDraft(id, { id: noteId, noteId: undefined, base })
+export function takeUpDraft({ id, noteId = id }: StoredDraft, base: string) {
+  const draftId = draftIdFor(noteId)
+  changeDraft(id, { id: draftId, noteId: draftId === noteId ? undefined : noteId, base, window: windowId })
+}
 
 export function discardDraft(id: string) {
   noteDrafts.removeEditDraft(id)

@@ -2,6 +2,7 @@ import { useQueries } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
 import type { MouseEvent } from 'react'
 import { focusLastEditor } from '../../editor/surface/caret/focusLastEditor.ts'
+import { isOpenElsewhere } from '../../platform/windowLock.ts'
 import { type EditDraft, noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { sentNotes } from '../../stores/notes/sentNotes.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -48,5 +49,5 @@ function useDraftWithoutNote(drafts: EditDraft[]): EditDraft | undefined {
     ),
   })
   const deleted = noteIds.filter((_, index) => isNotFound(answers[index]?.error))
-  return drafts.find((draft) => deleted.includes(noteOf(draft)))
+  return drafts.find((draft) => deleted.includes(noteOf(draft)) && !isOpenElsewhere(draft.window))
 }

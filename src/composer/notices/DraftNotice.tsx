@@ -8,6 +8,8 @@ import { DiscardDraftButton } from './DiscardDraftButton.tsx'
 
 interface DraftNoticeProps {
   noteId: string
+  /** The draft that is edited. */
+  edited: { readonly id: string }
   /** Whether the text is a draft that was offered here. */
   showsDraft: boolean
   onOpenDraft: (draft: EditDraft) => void
@@ -16,9 +18,9 @@ interface DraftNoticeProps {
 
 /** Offers a draft that is older than the text of its note, and afterwards the way back to the note. */
 export const DraftNotice = observer(function DraftNotice(props: DraftNoticeProps) {
-  const { noteId, showsDraft, onOpenDraft, onOpenNote } = props
+  const { noteId, edited, showsDraft, onOpenDraft, onOpenNote } = props
   const { t } = useTranslation()
-  const [draft] = draftsSetAside(noteId)
+  const [draft] = draftsSetAside(noteId, edited.id)
   if (draft) {
     return (
       <ComposerNotice text={t('note-is-newer-than-draft')}>

@@ -164,7 +164,10 @@ test('several tabs that come online send each note once', async () => {
     )
     return turn
   }
-  Object.defineProperty(navigator, 'locks', { value: { request }, configurable: true })
+  Object.defineProperty(navigator, 'locks', {
+    value: { request, query: async () => ({}) },
+    configurable: true,
+  })
   // The second tab tries to send its first note at once, when there is no service yet.
   vi.spyOn(console, 'error').mockReturnValue()
   const { store: first } = await openPage('ann')

@@ -24,6 +24,8 @@ export interface EditDraft {
   content: string
   /** The note's text when the draft began. Older clients stored none. */
   base?: string
+  /** The window that has written it. */
+  window?: string
 }
 
 type NoteId = string | number | null | undefined
@@ -49,7 +51,7 @@ function createNoteDrafts() {
     editAttachmentsStorage,
     getEditDraft,
 
-    saveEditDraft(id: string | number, content: string, origin?: Pick<EditDraft, 'noteId' | 'base'>) {
+    saveEditDraft(id: string | number, content: string, origin?: Omit<EditDraft, 'id' | 'content'>) {
       const draft = getEditDraft(id)
       if (!draft) return editContentStorage.push({ id: String(id), content, ...origin })
       Object.assign(draft, { content, ...origin })

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useEffectEvent, useLayoutEffect } from 'react'
 
 const captured = [
   'pointerdown',
@@ -34,7 +34,8 @@ export function useTourInput({ onNext, onExit }: TourActions) {
       if (event.key === 'Enter' || event.key === ' ') onNext()
     }
   })
-  useEffect(() => {
+  // Not after the paint, when the first press may have come already.
+  useLayoutEffect(() => {
     const listen = (event: Event) => handle(event)
     const options = { capture: true, passive: false }
     for (const type of captured) window.addEventListener(type, listen, options)

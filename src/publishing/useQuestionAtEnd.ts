@@ -3,6 +3,7 @@ import { createUnloadSwitch } from '../platform/askBeforeUnload.ts'
 import { translations } from '../texts/translations.ts'
 import { whenOverlaysIdle } from '../ui/controls/back/OverlayBackManager.ts'
 import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
+import { preloadDialog } from '../ui/overlays/dialogs/DialogRenderer.tsx'
 
 interface QuestionAtEnd {
   isUnsaved: boolean
@@ -27,7 +28,10 @@ export function useQuestionAtEnd({ isUnsaved, question, save }: QuestionAtEnd) {
     }
     while ((await askToConfirm({ ...texts, variant: 'primary' })) && !(await save()));
   })
-  useEffect(() => () => void ask(), [])
+  useEffect(() => {
+    preloadDialog()
+    return () => void ask()
+  }, [])
 
   const [askBeforeUnload] = useState(createUnloadSwitch)
   useEffect(() => {

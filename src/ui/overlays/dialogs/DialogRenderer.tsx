@@ -6,6 +6,9 @@ import type { DialogProps } from './Dialog.tsx'
 
 const Dialog = onDemand(async () => (await import('./Dialog.tsx')).Dialog)
 
+/** For a question that must come without a connection, too. */
+export const preloadDialog = () => void Dialog.preload().catch(() => {})
+
 /** Renders the dialog of a store. */
 export const DialogRenderer = observer(function DialogRenderer({ store, level }: DialogProps) {
   return <Dialog store={store} level={level} isOpen={store.isOpen} onOpenChange={() => store.close()} />

@@ -89,6 +89,21 @@ test('a new name leaves the user ID that was chosen elsewhere', async ({ page, v
   expect(await askElsewhere(page, 'account.profile')).toEqual({ name: 'Ann Lee', username: after })
 })
 
+test('a renamed token keeps the rights that are left to it elsewhere', async ({ page, visitor }) => {
+  const token = { name: 'Backup', scopes: ['note:read', 'note:write'] }
+  await callElsewhere(page, 'agentToken.create', token)
+  const [{ id }] = await askElsewhere(page, 'agentToken.list')
+  await page.goto('/settings?tab=tokens')
+  await visitor.button('edit-token').click()
+  const form = page.getByRole('dialog', { name: visitor.text('edit-token') })
+  await form.getByLabel(visitor.text('token-name')).fill('Nightly backup')
+  const scopes = ['note:read']
+  await callElsewhere(page, 'agentToken.update', { ...token, id, scopes, expiresAt: null })
+  await visitor.button('save').click()
+  await expect(visitor.message('token-updated')).toBeVisible()
+  expect(await askElsewhere(page, 'agentToken.list')).toMatchObject([{ name: 'Nightly backup', scopes }])
+})
+
 test.describe('of administrators', () => {
   test.use({ expectedErrors: [/config\.set/] })
   test.beforeEach(async ({ account, service }) => {
@@ -113,6 +128,29 @@ test.describe('of administrators', () => {
       other,
     ])
     await store()
+  })
+
+  test('an account that gets a new name keeps the username that it got elsewhere', async ({
+    page,
+    visitor,
+  }) => {
+    const [before, after] = ['a', 'b'].map((letter) => `${letter}${Date.now()}`)
+    await callElsewhere(page, 'workspace.saveUser', {
+      name: before,
+      nickname: 'Ben',
+      password: 'correct horse',
+    })
+    const users = await askElsewhere(page, 'workspace.users')
+    const { id } = users.find(({ name }: { name: string }) => name === before)
+    await page.goto('/settings?tab=user')
+    await page
+      .getByRole('row', { name: before })
+      .getByRole('button', { name: visitor.text('edit-user') })
+      .click()
+    await visitor.field('nickname').fill('Benjamin')
+    await callElsewhere(page, 'workspace.saveUser', { id, name: after, nickname: 'Ben', password: '' })
+    await visitor.button('save').click()
+    await expect(page.getByRole('row', { name: after })).toContainText('Benjamin')
   })
 
   test('a refused text stays in its field', async ({ page, visitor }) => {

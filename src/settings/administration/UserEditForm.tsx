@@ -2,11 +2,12 @@ import { useMutation } from '@tanstack/react-query'
 import { type FormEvent, useState } from 'react'
 import { longestName } from '../../contracts/accounts/username.ts'
 import type { AdminUserRow } from '../../contracts/administration/adminUser.ts'
+import { mergeFields } from '../../platform/mergeFields.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApi } from '../../transport/api.tsx'
+import { useApiClient } from '../../transport/api.tsx'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { PasswordField } from '../../ui/controls/fields/PasswordField.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
@@ -17,27 +18,38 @@ interface UserEditFormProps {
   onSaved: () => unknown
 }
 
+const namesOf = ({ name = '', nickname = '' }: Partial<AdminUserRow> = {}) => ({
+  name,
+  nickname: nickname || name,
+})
+
 export function UserEditForm({ user, onSaved }: UserEditFormProps) {
   const { t } = useTranslation()
-  const [name, setName] = useState(user?.name ?? '')
-  const [nickname, setNickname] = useState(user?.nickname || user?.name || '')
+  const { workspace } = useApiClient()
+  const [filled] = useState(() => namesOf(user))
+  const [names, setNames] = useState(filled)
   const [password, setPassword] = useState('')
-  const { mutate: save, isPending } = useMutation(
-    useApi().workspace.saveUser.mutationOptions({
-      onSuccess() {
-        RootStore.Get(ToastPlugin).success(t('operation-success'))
-        DialogStore.close()
-        onSaved()
-      },
-    }),
-  )
+  const change = (changed: Partial<typeof names>) => setNames((current) => ({ ...current, ...changed }))
+  const { mutate: save, isPending } = useMutation({
+    async mutationFn() {
+      if (!user) return workspace.saveUser.mutate({ ...names, password })
+      const latest = (await workspace.users.query()).find(({ id }) => id === user.id)
+      const changed = mergeFields(filled, names, namesOf(latest))
+      return workspace.saveUser.mutate({ id: user.id, ...changed, password })
+    },
+    onSuccess() {
+      RootStore.Get(ToastPlugin).success(t('operation-success'))
+      DialogStore.close()
+      onSaved()
+    },
+  })
 
   return (
     <form
       className="flex flex-col gap-4"
       onSubmit={(event: FormEvent) => {
         event.preventDefault()
-        if (!isPending) save({ id: user?.id, name, nickname, password })
+        if (!isPending) save()
       }}
     >
       <TextField
@@ -48,16 +60,16 @@ export function UserEditForm({ user, onSaved }: UserEditFormProps) {
         autoComplete="off"
         autoCapitalize="none"
         spellCheck={false}
-        value={name}
-        onChange={({ target }) => setName(target.value)}
+        value={names.name}
+        onChange={({ target }) => change({ name: target.value })}
       />
       <TextField
         label={t('nickname')}
         placeholder={t('nickname')}
         maxLength={longestName}
         autoComplete="off"
-        value={nickname}
-        onChange={({ target }) => setNickname(target.value)}
+        value={names.nickname}
+        onChange={({ target }) => change({ nickname: target.value })}
       />
       <PasswordField
         label={t('password')}

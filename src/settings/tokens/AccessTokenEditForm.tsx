@@ -1,11 +1,12 @@
 import { useMutation } from '@tanstack/react-query'
 import { type FormEvent, useState } from 'react'
 import type { AccessToken } from '../../contracts/tokens/agentToken.ts'
+import { mergeFields } from '../../platform/mergeFields.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApi } from '../../transport/api.tsx'
+import { useApiClient } from '../../transport/api.tsx'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { TokenExpirySelect, TokenPermissionSelect } from './TokenSelects.tsx'
@@ -22,18 +23,27 @@ interface AccessTokenEditFormProps {
   onSaved: (token: AccessToken) => void
 }
 
+type TokenFields = Pick<AccessToken, 'name' | 'scopes'>
+
+const fieldsOf = ({ name, scopes }: TokenFields): TokenFields => ({ name, scopes })
+
 export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps) {
   const { t } = useTranslation()
   const toasts = RootStore.Get(ToastPlugin)
-  const update = useMutation(
-    useApi().agentToken.update.mutationOptions({
-      onSuccess(saved) {
-        onSaved(saved)
-        DialogStore.close()
-        toasts.success(t('token-updated'))
-      },
-    }),
-  )
+  const { agentToken } = useApiClient()
+  const update = useMutation({
+    async mutationFn({ expiresAt, ...edited }: TokenFields & { expiresAt: string | null }) {
+      const { id } = token
+      const latest = (await agentToken.list.query()).find((one) => one.id === id) ?? token
+      const changed = mergeFields(fieldsOf(token), edited, fieldsOf(latest))
+      return agentToken.update.mutate({ id, expiresAt, ...changed })
+    },
+    onSuccess(saved) {
+      onSaved(saved)
+      DialogStore.close()
+      toasts.success(t('token-updated'))
+    },
+  })
   const [name, setName] = useState(token.name)
   /** Undefined while unchanged: the token then keeps its scopes, which may match no option exactly. */
   const [permission, setPermission] = useState<TokenPermission>()
@@ -42,7 +52,6 @@ export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps
   function save() {
     if (!name.trim()) return toasts.error(t('token-name-required'))
     update.mutate({
-      id: token.id,
       name: name.trim(),
       scopes: permission ? tokenScopesFor(permission) : token.scopes,
       expiresAt: tokenExpiryFor(expiry),

@@ -1,5 +1,6 @@
 import { testPackage, testViewPackage } from '../../samples/testApp.ts'
-import { changeInstallation, installApp } from '../../service/apps/installations.ts'
+import { changeInstallation, installApp, setAppEnabled } from '../../service/apps/installations.ts'
+import { withdrawApp } from '../../service/apps/marketplace/listRelease.ts'
 import { publishRelease } from '../../service/apps/releases/publishRelease.ts'
 import { uninstallApp } from '../../service/apps/removeApp.ts'
 import { type Database, openDatabase } from '../../service/database/openDatabase.ts'
@@ -75,6 +76,13 @@ class AppOwner {
   async uninstall(installationId: string) {
     await uninstallApp(this.#database, await this.#id(), { installationId, mode: 'retain' })
   }
+
+  /** As on another device. */
+  async switchOff(installationId: string) {
+    await setAppEnabled(this.#database, await this.#id(), installationId, false)
+  }
+
+  withdraw = (appId: string) => withdrawApp(this.#database, appId)
 
   close = () => this.#database.destroy()
 }

@@ -94,3 +94,20 @@ test('on plain HTTP, a sentence says why Apps do not run', async ({
   await page.goto(origin + habits)
   await expect(page.getByRole('alert')).toHaveText(visitor.text('app-needs-https'))
 })
+
+test('the page of an App says that it was switched off or withdrawn elsewhere', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.listSamples()
+  const { installationId } = await apps.installSample('vault')
+  await apps.switchOff(installationId)
+  await page.goto('/apps/run/cloud.quenzo.vault/vault')
+  await expect(page.getByRole('alert')).toHaveText(visitor.text('app-is-off'))
+  await apps.withdraw('cloud.quenzo.vault')
+  await page.reload()
+  await expect(page.getByRole('alert')).toHaveText(visitor.text('app-is-withdrawn'))
+})

@@ -8,7 +8,6 @@ import { buildTargetConsent, lacksDomain } from './consent/buildTargetConsent.ts
 import { detailActionFor } from './detail/detailActionFor.ts'
 import { MarkdownDescription } from './detail/MarkdownDescription.tsx'
 import { insertMarketplaceComment } from './insertMarketplaceComment.ts'
-import { canBeUpdated } from './list/canBeUpdated.ts'
 import { stageAllUpdates } from './list/stageAllUpdates.ts'
 import { commentsInput } from './marketplaceQueries.ts'
 import { MarketplaceStatsLine } from './widgets/MarketplaceStatsLine.tsx'
@@ -25,22 +24,15 @@ const installation = (
 })
 
 test.each([
-  ['SUSPENDED', 'new', 'unavailable', false],
-  ['REVOKED', 'old', 'unavailable', false],
-  ['FUSED', 'new', 'update', false],
-  ['PENDING_RECONSENT', 'old', 'manage', false],
-  ['ENABLED', 'new', 'update', true],
-  ['UNINSTALLED', 'new', 'reinstall', false],
-] as const)('with a %s App, and "%s" listed, people can: %s', (state, listed, action, isCounted) => {
+  ['SUSPENDED', 'new', 'unavailable'],
+  ['REVOKED', 'old', 'unavailable'],
+  ['FUSED', 'new', 'update'],
+  ['PENDING_RECONSENT', 'old', 'manage'],
+  ['ENABLED', 'new', 'update'],
+  ['UNINSTALLED', 'new', 'reinstall'],
+] as const)('with a %s App, and "%s" listed, people can: %s', (state, listed, action) => {
   expect(detailActionFor(installation(state), listed, true)).toBe(action)
   expect(detailActionFor(installation(state), listed, false)).toBe('unavailable')
-  expect(canBeUpdated({ releaseId: listed }, installation(state))).toBe(isCounted)
-})
-
-test('an update that waits for its user is not counted once more', () => {
-  expect(canBeUpdated({ releaseId: 'new' }, { ...installation('ENABLED'), pendingReleaseId: 'new' })).toBe(
-    false,
-  )
 })
 
 test('Apps are updated one after the other, whatever becomes of each', async () => {

@@ -1,7 +1,7 @@
 import { useInfiniteQuery, useQuery, useQueryClient } from '@tanstack/react-query'
 import type { MarketplacePage } from '../contracts/apps/marketplace/marketplace.ts'
 import type { AppTarget } from '../contracts/apps/vocabulary.ts'
-import { useApi } from '../transport/api.tsx'
+import { useApi, useApiClient } from '../transport/api.tsx'
 import { errorCode } from '../transport/errorCode.ts'
 
 const pageSize = 20
@@ -58,6 +58,17 @@ export const useInstallationSummaries = (appIds: string[]) =>
       { enabled: appIds.length > 0, placeholderData: (summaries) => summaries },
     ),
   )
+
+/** The updates that all of the user's Apps can get, also of those that the list hasn't loaded yet. */
+export function usePendingUpdates() {
+  const client = useApiClient()
+  const { syncUpdates } = useApi().appInstallation
+  return useQuery({
+    // Below the path of the installations, so that each change of one asks anew.
+    queryKey: syncUpdates.mutationKey(),
+    queryFn: () => client.appInstallation.syncUpdates.mutate(),
+  })
+}
 
 export const useInstallationUsage = (installationId = '', isEnabled = true) =>
   useQuery(

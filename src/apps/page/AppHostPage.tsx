@@ -4,6 +4,7 @@ import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { findContribution } from '../contributions/contributionRoutes.ts'
 import { SidebarCustomView } from '../customView/SidebarCustomView.tsx'
 import { AppFailure } from './AppFailure.tsx'
+import { AppUnavailable } from './AppUnavailable.tsx'
 import { RemoteAppView } from './RemoteAppView.tsx'
 
 /** The page of an App's entry in the sidebar. */
@@ -18,7 +19,8 @@ export function AppHostPage() {
   if (!contributions && isFetching) return <LoadingIcon size={24} className="h-full w-full" />
   if (!contributions) return <AppFailure />
   const contribution = findContribution(contributions, params)
-  if (contribution?.viewId && contribution.enabled) {
+  if (contribution && !contribution.enabled) return <AppUnavailable appId={contribution.appId} />
+  if (contribution?.viewId) {
     return (
       <SidebarCustomView
         key={visit}
@@ -32,7 +34,7 @@ export function AppHostPage() {
     <RemoteAppView
       // An update ends the session of the release before, so the App starts anew.
       key={`${contribution?.releaseId} ${visit}`}
-      // The service explains what is wrong with an entry that doesn't exist, or is switched off.
+      // The service explains what is wrong with an entry that doesn't exist.
       contributionKey={contribution?.key ?? ''}
       titleKey={contribution?.titleKey}
       launchEntityId={launchEntityId}

@@ -14,8 +14,7 @@ import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { IconlyAnimatedIcon } from '../../ui/icons/IconlyAnimatedIcon.tsx'
 import { useUninstallApp } from '../installationMutations.ts'
-import { useInstallationSummaries, useMarketplaceList } from '../marketplaceQueries.ts'
-import { canBeUpdated } from './canBeUpdated.ts'
+import { useInstallationSummaries, useMarketplaceList, usePendingUpdates } from '../marketplaceQueries.ts'
 import { MarketplaceAppCard } from './MarketplaceAppCard.tsx'
 import { useUpdateAll } from './useUpdateAll.ts'
 
@@ -47,9 +46,7 @@ export function AppsPage() {
         <section aria-label={t('marketplace-title')}>
           <div className="marketplace-bar">
             <h2>{t('marketplace-platform-web')}</h2>
-            <UpdateAllButton
-              count={apps.filter((app) => canBeUpdated(app, installations.get(app.appId))).length}
-            />
+            <UpdateAllButton />
             <span className="marketplace-count">{apps.length}</span>
           </div>
           <AppList list={list} apps={apps} installations={installations} />
@@ -68,8 +65,9 @@ export function AppsPage() {
   )
 }
 
-function UpdateAllButton({ count }: { count: number }) {
+function UpdateAllButton() {
   const { t } = useTranslation()
+  const count = usePendingUpdates().data?.length ?? 0
   const { progress, updateAll } = useUpdateAll()
   if (count === 0 && !progress) return null
   return (

@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import { expect, newAccount, test } from '../accounts/journey.ts'
 import { Visitor } from '../accounts/Visitor.ts'
 import { choose } from '../feed/reading.ts'
@@ -92,6 +93,13 @@ test('readers find a post, sign in on the way, follow the blog and write a comme
 
   await stranger.getByRole('link', { name: 'Green tea' }).click()
   await reader.field('post-comment').fill('Two minutes are enough!')
+  const loseAnswer = async (route: Route) => {
+    await route.fetch()
+    await route.abort()
+  }
+  await stranger.route(/blog\.comments\.create/, loseAnswer, { times: 1 })
+  await reader.button('publish').click()
+  await expect(stranger.getByRole('alert')).toBeVisible()
   await reader.button('publish').click()
   await expect(stranger.getByText('Two minutes are enough!')).toBeVisible()
   await expect(reader.field('post-comment')).toHaveValue('')

@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { BlogComment } from '../../../contracts/publishing/blog.ts'
+import { randomUuid } from '../../../platform/randomUuid.ts'
 import { typedSince } from '../../../platform/typedSince.ts'
 import { useApiClient } from '../../../transport/api.tsx'
 
@@ -28,10 +29,16 @@ export function usePostComments({ slug, token }: PostAddress) {
 
   // Public pages have no toasts, so the section shows errors itself.
   const meta = { isQuiet: true }
+  /** Sent again without an answer, the same comment keeps its id, or it would be there twice. */
+  const attempt = useRef({ id: '', content: '' })
   const create = useMutation({
     meta,
-    mutationFn: (content: string) => api.create.mutate({ slug, token, content }),
+    mutationFn(content: string) {
+      if (attempt.current.content !== content) attempt.current = { id: randomUuid(), content }
+      return api.create.mutate({ slug, token, ...attempt.current })
+    },
     onSuccess(comment, sent) {
+      attempt.current = { id: '', content: '' }
       setComments((comments) => [...comments, comment])
       setText((text) => typedSince(sent, text))
     },

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { testApp, testPackage } from '../samples/testApp.ts'
+import { appDocumentation } from '../service/apps/documentation/documentationRoutes.ts'
 import { Faults } from '../service/apps/releases/Faults.ts'
 import { readPackage } from '../service/apps/releases/readPackage.ts'
+import { CAPABILITIES, workingCapabilities } from '../src/contracts/apps/vocabulary.ts'
 import { describeReview } from './describeReview.ts'
 
 test('a package cannot hide what its App may do', () => {
@@ -12,4 +14,13 @@ test('a package cannot hide what its App may do', () => {
   const review = describeReview({ release } as Parameters<typeof describeReview>[0])
   expect(review).not.toContain('\u001b')
   expect(review).not.toMatch(/^It asks for nothing/m)
+})
+
+test('rights without any effect are named, and developers read which ones work', () => {
+  const permissions = { required: ['network:http', 'notes:read:all'], optional: ['browser:active-tab'] }
+  const release = readPackage(testPackage({ permissions }), new Faults())
+  const review = describeReview({ release } as Parameters<typeof describeReview>[0])
+  expect(review).toMatch(/have no effect.*: notes:read:all, browser:active-tab$/m)
+  const documented = CAPABILITIES.filter((capability) => appDocumentation().includes(`\`${capability}\``))
+  expect(documented.toSorted()).toEqual(workingCapabilities.toSorted())
 })

@@ -5,6 +5,7 @@ import { buildApp } from '../../samples/build/buildApp.ts'
 import { Faults } from '../../service/apps/releases/Faults.ts'
 import { readPackage } from '../../service/apps/releases/readPackage.ts'
 import type { DevDiagnostic } from '../../src/contracts/apps/development/devMessages.ts'
+import { idleRights } from '../idleRights.ts'
 
 export type Release = Awaited<ReturnType<typeof buildApp>>
 
@@ -37,12 +38,12 @@ function readFailure(error: unknown, folder: string): DevDiagnostic[] {
 /** Builds an App, and checks it as the marketplace will. What is wrong with it comes all at once. */
 export async function checkedBuild(
   folder: string,
-): Promise<{ release: Release } | { diagnostics: DevDiagnostic[] }> {
+): Promise<{ release: Release; warning: string } | { diagnostics: DevDiagnostic[] }> {
   try {
     const release = await buildApp(folder)
     const faults = new Faults()
-    readPackage(release, faults)
-    if (faults.found.length === 0) return { release }
+    const checked = readPackage(release, faults)
+    if (checked && faults.found.length === 0) return { release, warning: idleRights(checked.manifest) }
     return { diagnostics: faults.found.slice(0, 100).map((fault) => diagnosticOf('RELEASE', fault)) }
   } catch (error) {
     return { diagnostics: readFailure(error, folder).slice(0, 100) }

@@ -10,6 +10,7 @@ export async function packageApp(folder: string) {
   const file = join('release', `${appId}-${version}.json`)
   mkdirSync(join(folder, 'release'), { recursive: true })
   writeFileSync(join(folder, file), JSON.stringify(built.release))
+  if (built.warning) console.warn(built.warning)
   console.log(
     `${file} is ready. Whoever runs a Quenzo offers it to everybody there: npm run marketplace add FILE`,
   )

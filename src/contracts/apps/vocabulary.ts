@@ -42,6 +42,25 @@ export const CAPABILITIES = [
 
 export type Capability = (typeof CAPABILITIES)[number]
 
+/** The rights that lead to something. The others can be asked for and granted, but there is no call that uses them. */
+export const workingCapabilities: readonly Capability[] = [
+  'data:own:read',
+  'data:own:write',
+  'state:own:read',
+  'state:own:write',
+  'assets:own:read',
+  'assets:own:write',
+  'secrets:own:read',
+  'secrets:own:write',
+  'secrets:share',
+  'search:index:lexical',
+  'ai:generate',
+  'network:http',
+  'network:stream',
+  'device:notifications',
+  'companion:activity',
+]
+
 /** An App with one of these names the domains that it calls. */
 export const networkCapabilities: readonly Capability[] = ['network:http', 'network:stream']
 

@@ -163,7 +163,9 @@ export const QueuedChip = observer(function QueuedChip() {
     <div className="ai-chip ai-queued">
       <Icon icon="tabler:clock" width={16} />
       <strong>{t('queued')}</strong>
-      <span className="truncate">{[text, ...names.map((name) => `📎 ${name}`)].join(' ')}</span>
+      <span className="truncate">{text}</span>
+      {names.length > 0 && <Icon icon="tabler:paperclip" width={14} />}
+      {names.length > 0 && <span className="truncate">{names.join(', ')}</span>}
       <RemoveChip kind="tool" label={t('queued')} remove={() => store.cancelQueued()} />
     </div>
   )

@@ -240,3 +240,18 @@ test('a model that only thinks, or works, says so, and what it did stays', async
   await vi.waitFor(() => expect(store.isAnswering).toBe(false))
   expect(store.conversation?.messages.at(-1)).toMatchObject({ content: '', metadata: { reasoning: 'Hm.' } })
 })
+
+test('a first question that never arrived returns to the composer when its conversation is left', async () => {
+  const { store, turns, type } = startAssistant()
+  const answered = fetch
+  vi.stubGlobal('fetch', async () => {
+    throw new TypeError('Failed to fetch')
+  })
+  type('Anybody there?')
+  await vi.waitFor(() => expect(store.conversation?.messages).toHaveLength(1))
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  vi.stubGlobal('fetch', answered)
+  await store.openConversation('other')
+  expect(store.input).toBe('Anybody there?')
+  expect(turns).toHaveLength(0)
+})

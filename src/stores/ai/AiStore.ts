@@ -229,9 +229,22 @@ export class AiStore extends RemoteAgents implements AgentHost {
   }
 
   #remember(conversation: OpenConversation): OpenConversation {
-    for (const other of this.#unfinished) if (!other.isUnfinished) this.#unfinished.delete(other)
+    for (const other of this.#unfinished) {
+      if (other !== conversation) this.#returnUnreachable(other)
+      if (!other.isUnfinished) this.#unfinished.delete(other)
+    }
     this.#unfinished.add(conversation)
     return conversation
+  }
+
+  /** Questions that never arrived stay in their conversation. If the service has never named that, nobody finds it again. */
+  #returnUnreachable(conversation: OpenConversation) {
+    if (conversation.id || conversation.run) return
+    const unsent = conversation.messages.filter(({ role, isUnsent }) => role === 'user' && isUnsent)
+    conversation.messages = []
+    for (const { content, extras } of unsent) conversation.giveBack(takeQuestion(this, content, extras))
+    const waiting = conversation.takeWaiting()
+    if (waiting) conversation.giveBack(waiting)
   }
 
   /** Never rejects. A question that could not be asked returns to the composer. */
@@ -263,6 +276,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
     void this.#reloadList()
     const question = conversation.run ? undefined : conversation.takeWaiting()
     if (question) await this.#ask(conversation, question)
+    else if (conversation !== this.conversation) this.#returnUnreachable(conversation)
   }
 
   /** A conversation without a name is in no history, so nobody could open it again. */

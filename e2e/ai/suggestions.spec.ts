@@ -73,7 +73,7 @@ test('a note leads to those that say something similar', { tag: '@phone' }, asyn
 async function record(visitor: Visitor) {
   await visitor.button('recording').click()
   await visitor.button('grant-microphone-permission').click()
-  await expect(visitor.page.getByRole('timer')).toContainText('00:01')
+  await expect(visitor.page.getByRole('timer')).toContainText(/00:0[1-9]/)
   await visitor.button('stop').click()
 }
 

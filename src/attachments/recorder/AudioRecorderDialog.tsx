@@ -4,6 +4,7 @@ import { clamp } from '../../platform/clamp.ts'
 import { useAskBeforeUnload } from '../../platform/useAskBeforeUnload.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { event } from '../../transport/event.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
@@ -19,12 +20,13 @@ interface AudioRecorderDialogProps {
 
 /** Records a voice note. It starts at once if the microphone could be used before. */
 export function AudioRecorderDialog({ onComplete, onCancel }: AudioRecorderDialogProps) {
-  const { isRecording, recordingBlob, startRecording, stopRecording } = useAudioRecorder()
+  const elapsed = useRef(0)
+  const save = (recording: Blob) => onComplete(voiceRecording(recording, Math.floor(elapsed.current / 1000)))
+  const { isRecording, recordingBlob, startRecording, stopRecording, leaveRecording } = useAudioRecorder(save)
   const [hasPermission, setPermission] = useState(wasMicrophoneAllowed)
   const [isStarting, setStarting] = useState(false)
   const [problem, setProblem] = useState<string>()
   const [stream, setStream] = useState<MediaStream>()
-  const elapsed = useRef(0)
 
   const start = async () => {
     setStarting(true)
@@ -47,6 +49,18 @@ export function AudioRecorderDialog({ onComplete, onCancel }: AudioRecorderDialo
   useEffect(() => startAtOnce(), [])
   useKeepOpen(isRecording || recordingBlob !== undefined)
 
+  // The sign-in screen mounts the dialog anew, which would lose the recording and begin another one.
+  const leave = useEffectEvent(() => {
+    if (recordingBlob) return save(recordingBlob)
+    leaveRecording()
+    onCancel()
+  })
+  useEffect(() => {
+    const onSignOut = () => leave()
+    event.on('user:signout', onSignOut)
+    return () => event.off('user:signout', onSignOut)
+  }, [])
+
   const cancel = () => {
     stopRecording()
     onCancel()
@@ -59,9 +73,7 @@ export function AudioRecorderDialog({ onComplete, onCancel }: AudioRecorderDialo
       elapsed={elapsed}
       onStop={stopRecording}
       onCancel={cancel}
-      onSave={
-        recordingBlob && (() => onComplete(voiceRecording(recordingBlob, Math.floor(elapsed.current / 1000))))
-      }
+      onSave={recordingBlob && (() => save(recordingBlob))}
     />
   )
 }

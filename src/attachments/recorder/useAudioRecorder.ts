@@ -12,10 +12,12 @@ const voice = { echoCancellation: true, noiseSuppression: true, autoGainControl:
 interface Session {
   recorder?: MediaRecorder
   stream?: MediaStream
+  /** The component unmounts, but the recording is wanted. */
+  isLeft?: boolean
 }
 
 /** Records from the microphone, which is released with the end of the recording and when the component unmounts. */
-export function useAudioRecorder() {
+export function useAudioRecorder(onLeft: (recording: Blob) => void) {
   const [isRecording, setRecording] = useState(false)
   /** The finished recording. */
   const [recordingBlob, setRecordingBlob] = useState<Blob>()
@@ -23,6 +25,12 @@ export function useAudioRecorder() {
 
   const stopRecording = () => release(current)
   useEffect(() => () => release(current), [])
+
+  /** Stops, and calls `onLeft` with the recording, also after the component has unmounted. */
+  const leaveRecording = () => {
+    if (current.current) current.current.isLeft = true
+    release(current)
+  }
 
   /** Resolves to the stream, or to undefined if it was stopped meanwhile. Rejects if the microphone can't be opened. */
   const startRecording = async (): Promise<MediaStream | undefined> => {
@@ -40,6 +48,7 @@ export function useAudioRecorder() {
       session.recorder = record(stream, (recording) => {
         end(session)
         if (current.current === session) current.current = undefined
+        if (session.isLeft) return onLeft(recording)
         setRecordingBlob(recording)
         setRecording(false)
       })
@@ -53,7 +62,7 @@ export function useAudioRecorder() {
       throw error
     }
   }
-  return { isRecording, recordingBlob, startRecording, stopRecording }
+  return { isRecording, recordingBlob, startRecording, stopRecording, leaveRecording }
 }
 
 function release(current: { current: Session | undefined }) {

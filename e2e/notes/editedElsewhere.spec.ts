@@ -72,7 +72,7 @@ test('after a save whose answer was lost, the next one goes on from it', async (
   )
   await page.keyboard.type(' and butter')
   await writer.send()
-  await expect(visitor.message('operation-failed')).toBeVisible()
+  await expect(visitor.message('changes-not-saved')).toBeVisible()
   await page.keyboard.type(', and jam')
   await writer.send()
   await expect(openText(page)).toBeHidden()

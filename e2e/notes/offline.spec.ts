@@ -89,7 +89,7 @@ const commands: Command[] = [
       await visitor.page.keyboard.type('All ')
     },
     finish: ({ page }) => page.keyboard.press('ControlOrMeta+Enter'),
-    says: 'operation-failed',
+    says: 'changes-not-saved',
   },
   {
     name: 'archive several',

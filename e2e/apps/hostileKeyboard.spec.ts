@@ -134,3 +134,22 @@ test('Tab leads from one App into the next and back, and none of them looks like
   await expect(password).toHaveValue('horse battery')
   await expect(page.getByRole('alert')).toHaveCount(0)
 })
+
+test('a view that floods the page with large messages is closed', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  const flood = `<html><body><script>
+    const value = 'a'.repeat(8e6)
+    setInterval(() => parent.postMessage({ value }, '*'), 10)
+  </script></body></html>`
+  await page.goto(await apps.installHostileView('large', flood))
+  await expect(page.getByRole('alert')).toHaveText(visitor.text('app-overloads-page'), { timeout: 30_000 })
+  await page.keyboard.press('ControlOrMeta+k')
+  const search = page.getByRole('combobox', { name: visitor.text('global-search') })
+  await search.pressSequentially('beans')
+  await expect(search).toHaveValue('beans')
+})

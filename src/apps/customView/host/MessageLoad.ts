@@ -45,8 +45,7 @@ export class MessageLoad {
       this.#since = now
       this.#characters = 0
     }
-    // What comes after too much need not be read.
-    if (this.#characters <= mostPerPeriod) this.#characters += cost.message + sizeOf(message)
+    this.#characters += cost.message + sizeOf(message)
     return this.#characters <= mostPerPeriod
   }
 }

@@ -1,5 +1,6 @@
 import './viewFrame.css'
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react'
+import { flushSync } from 'react-dom'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { useTheme } from '../../../ui/controls/theme/ThemeProvider.tsx'
@@ -78,7 +79,8 @@ export function ViewFrame({
     if (!isWithin(event.source, window)) return
     const start = performance.now()
     const { data } = event
-    if (!load.accept(data, performance.now() - start)) return onOverload()
+    // The next messages of the flood would come before React's own turn.
+    if (!load.accept(data, performance.now() - start)) return flushSync(onOverload)
     const message = parseCustomViewMessage(event, window, viewId)
     if (message) onMessage(message)
   })

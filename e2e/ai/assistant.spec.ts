@@ -80,9 +80,16 @@ test.describe('when the session ends', () => {
   test.use({ expectedErrors: [/status of 401/] })
 
   test('a question waits for its writer, until it is asked', async ({ page, context, visitor, account }) => {
-    await field(visitor).fill('When does the ferry leave?')
-    await context.clearCookies()
-    await field(visitor).press('Enter')
+    // Not before: any other request would notice it first.
+    await page.route(
+      /\/api\/chat$/,
+      async (route) => {
+        await context.clearCookies()
+        await route.continue()
+      },
+      { times: 1 },
+    )
+    await ask(visitor, 'When does the ferry leave?')
     await visitor.signIn(account.email, account.password)
     await expect(visitor.userMenu(nameOf(account))).toBeVisible()
     await page.goto('/ai')

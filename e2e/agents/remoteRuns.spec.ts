@@ -220,7 +220,10 @@ test('without a computer, one small request follows the notes', async ({ page, v
   await visitor.register(account)
   const requests: string[] = []
   page.on('request', (request) => requests.push(request.url()))
+  // It waits for an idle browser, which a busy machine has late.
+  const asked = page.waitForRequest(/desktopDevice\.list/)
   await page.goto('/', { waitUntil: 'networkidle' })
+  await asked
   const ofNotes = requests.findIndex((url) => url.includes('note.list'))
   const ofAgents = requests.filter((url) => /desktopDevice|agentRun|agentToken|startRelay/.test(url))
   expect(ofAgents).toEqual([expect.stringContaining('desktopDevice.list')])

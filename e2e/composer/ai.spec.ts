@@ -101,6 +101,67 @@ test('every command runs by keyboard alone, and one undo brings back the text fr
   }
 })
 
+test('whoever asks in the middle of a text goes on writing there', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write('Before.', 'I recieve teh letters.')
+  const caret = async (steps: number) => {
+    await page.keyboard.press('End')
+    for (let step = 0; step < steps; step++) await page.keyboard.press('ArrowLeft')
+  }
+  const goOn = async (result: string) => {
+    await expect(page.locator('[data-ai-tools]')).toHaveCount(0)
+    await page.keyboard.type('!')
+    await expect.poll(() => words(writer)).toBe(`Before.\n\n${result}`)
+    await undo(page)
+  }
+  await caret(9)
+  await page.keyboard.press('ControlOrMeta+j')
+  await expect(prompt(visitor)).toBeFocused()
+  await page.keyboard.press('Escape')
+  await goOn('I recieve teh! letters.')
+
+  for (const [command, decisions, result] of [
+    ['ai-editor-fix-spelling-grammar', ['ai-editor-discard'], 'I recieve teh! letters.'],
+    [
+      'ai-editor-fix-spelling-grammar',
+      ['ai-editor-try-again', 'ai-editor-discard'],
+      'I recieve teh! letters.',
+    ],
+    ['comment', ['reject'], 'I recieve teh! letters.'],
+    ['ai-editor-fix-spelling-grammar', ['accept'], 'I receive the letters.!'],
+  ] as const) {
+    await test.step(`${command}: ${decisions}`, async () => {
+      await run(visitor, command)
+      for (const decision of decisions) await decide(visitor, decision)
+      await goOn(result)
+    })
+  }
+  await undo(page)
+  await page.keyboard.type('!')
+  await expect
+    .poll(() => words(writer), 'undo returns the caret too')
+    .toBe('Before.\n\nI recieve teh! letters.')
+  await undo(page)
+})
+
+test('discarding an answer leaves people where they write meanwhile', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('I recieve teh letters.', 'After')
+  await page.keyboard.press('ArrowUp')
+  await page.keyboard.press('Home')
+  await run(visitor, 'ai-editor-fix-spelling-grammar')
+  await expect(writer.text.locator('ins')).toHaveText('receive the')
+  await writer.text.getByText('After').click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' that')
+  await visitor.button('ai-editor-discard').click()
+  await page.keyboard.type(' more')
+  await expect.poll(() => words(writer)).toBe('I recieve teh letters.\n\nAfter that more')
+})
+
 test('an answer is written into the note, and only accepting makes it a part of it', {
   tag: '@phone',
 }, async ({ page, visitor }) => {

@@ -3,6 +3,7 @@ import type { EditorIconName } from '../../surface/EditorIcon.tsx'
 import { hideAi } from '../chat/openAi.ts'
 import { reloadAi } from '../chat/reloadAi.ts'
 import { type AiCommandOptions, submitAiCommand } from '../chat/submitAiCommand.ts'
+import { keepCaret } from '../chat/writtenBlock.ts'
 import type { AiAction } from './AiAction.ts'
 import { generateIllustration } from './generateIllustration.ts'
 import { selectSingleBlockForAi } from './selectSingleBlockForAi.ts'
@@ -22,10 +23,11 @@ const ask = (value: string, looks: Look, options: AiCommandOptions): AiAction =>
 const edit = (value: string, looks: Look, prompt: string): AiAction => ({
   ...looks,
   value,
-  onSelect: ({ editor }) => {
-    selectSingleBlockForAi(editor)
-    void submitAiCommand(editor, '', { toolName: 'edit', prompt })
-  },
+  onSelect: ({ editor }) =>
+    keepCaret(editor, () => {
+      selectSingleBlockForAi(editor)
+      void submitAiCommand(editor, '', { toolName: 'edit', prompt })
+    }),
 })
 
 export const improveWritingPrompt =

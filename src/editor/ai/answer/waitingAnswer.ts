@@ -72,12 +72,13 @@ const decideAnswer =
 /** Shows the note as it was before the answer. People may have written elsewhere meanwhile, and can still undo that. */
 export function discardAnswer(editor: SlateEditor) {
   const { selection = [], suggested = [] } = starts.get(editor) ?? {}
+  const isWritingElsewhere = !isLastChange(editor)
   starts.delete(editor)
   if (hasWaitingAnswer(editor)) {
     changeAnswer(editor, () => {
       replaceChildren(editor, [], resolveBlocks(editor.children, decideAnswer('reject')))
       for (const block of suggested) restoreSuggestions(editor, block)
-      selectPlaces(editor, selection)
+      if (!isWritingElsewhere) selectPlaces(editor, selection)
     })
   }
   takeEditsBack(editor)

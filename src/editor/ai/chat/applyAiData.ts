@@ -13,7 +13,8 @@ export function applyAiData(editor: SlateEditor, part: AiDataPart) {
       break
     case 'data-table': {
       const selection = editor.getOption(AiChatPlugin, 'chatSelection')
-      if (part.data.status === 'finished' && selection) editor.tf.select(selection)
+      // A caret stays where it is: the next letter would replace all of these cells.
+      if (part.data.status === 'finished' && selection && editor.api.isExpanded()) editor.tf.select(selection)
       if (part.data.cellUpdate) rewriteCell(editor, part.data.cellUpdate)
       break
     }

@@ -6,6 +6,7 @@ import { focusBlockSelection } from '../../tools/blocks/focusBlockSelection.ts'
 import { discardAnswer } from '../answer/waitingAnswer.ts'
 import { rejectAiComments } from '../comments/aiComments.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
+import { releaseWrittenBlock, selectWrittenBlock } from './writtenBlock.ts'
 
 /** Forgets the last command, with an answer that nobody has accepted. */
 function reset(editor: SlateEditor) {
@@ -14,12 +15,14 @@ function reset(editor: SlateEditor) {
   chat.setMessages([])
   discardAnswer(editor)
   rejectAiComments(editor)
+  releaseWrittenBlock(editor)
   editor.setOptions(AiChatPlugin, { mode: 'insert', toolName: null, streaming: false })
 }
 
 /** Opens the menu for the selection, or at the caret. */
 export function showAi(editor: SlateEditor) {
   reset(editor)
+  selectWrittenBlock(editor)
   editor.setOption(AiChatPlugin, 'open', true)
 }
 

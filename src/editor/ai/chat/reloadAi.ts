@@ -6,11 +6,12 @@ import { commandPlace } from './submitAiCommand.ts'
 
 /** Asks for the last answer again, for the same part of the note. */
 export async function reloadAi(editor: SlateEditor) {
-  const { chat, chatNodes, chatSelection } = editor.getOptions(AiChatPlugin)
+  const { chat, mode, chatNodes, chatSelection } = editor.getOptions(AiChatPlugin)
   discardAnswer(editor)
   const ids = chatNodes.map(({ id }) => String(id))
   if (!chatSelection) selectBlocks(editor, ids)
-  else if (RangeApi.edges(chatSelection).every(({ path }) => editor.api.hasPath(path))) {
+  // An answer goes to where the caret is. One about selected text finds that itself.
+  else if (mode === 'insert' && RangeApi.edges(chatSelection).every(({ path }) => editor.api.hasPath(path))) {
     editor.tf.select(chatSelection)
   }
   await chat.regenerate(commandPlace(editor))

@@ -8,7 +8,6 @@ import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { Popover, PopoverContent } from '../../../ui/controls/floating/Popover.tsx'
 import { findPortalContainer } from '../../../ui/controls/floating/portalContainer.ts'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
-import { selectBlocks } from '../../surface/blockSelection.ts'
 import { isFormField } from '../../surface/keyboard/isFormField.ts'
 import { answerText, isBusy } from '../chat/AiChat.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
@@ -23,7 +22,7 @@ import {
 } from './AiPanels.tsx'
 import { AiResultPreview } from './AiResultPreview.tsx'
 import { useAiResultAnchor } from './aiResultDock.ts'
-import { findAnchor, selectWrittenBlock } from './findAnchor.ts'
+import { findAnchor } from './findAnchor.ts'
 import { type ImageState, isResult, type MenuView, menuView } from './menuState.ts'
 import { takeFocus } from './takeFocus.ts'
 import { useHasResult } from './useHasResult.ts'
@@ -39,25 +38,17 @@ export function AIMenu() {
   const toolName = usePluginOption(AiChatPlugin, 'toolName')
   const [image, setImage] = useState<ImageState>({ status: 'idle' })
   const [anchor, setAnchor] = useState<HTMLElement>()
-  /** The block with the caret, if the menu itself has selected it. */
-  const isSelectedByMenu = useRef(false)
   const view = menuView({ chat, mode, toolName, image, hasResult: useHasResult() })
   const isShown = useIsLastEditor() && isOpen && anchor !== undefined
 
-  const begin = useEffectEvent(() => {
-    isSelectedByMenu.current = selectWrittenBlock(editor)
-    setAnchor(findAnchor(editor))
-  })
+  const begin = useEffectEvent(() => setAnchor(findAnchor(editor)))
   const end = useEffectEvent(() => {
     setAnchor(undefined)
     setImage({ status: 'idle' })
   })
   useLayoutEffect(() => (isOpen ? begin() : end()), [isOpen])
 
-  const close = () => {
-    if (isSelectedByMenu.current) selectBlocks(editor, [])
-    hideAi(editor)
-  }
+  const close = () => hideAi(editor)
   const wasReview = useRef(false)
   const followDecisions = useEffectEvent(() => {
     // Somebody has decided on each change, on its card.

@@ -39,7 +39,7 @@ test('newcomers are shown round, also after a reload, and then left alone', { ta
       await expectStep(page, step)
     }
     if (step === 'todo') await expect(page.getByText('Write down one thought')).toBeVisible()
-    if (step === 'complete') await expect(page.locator('.tour-typed')).toHaveText(/ask me something\.$/)
+    if (step === 'complete') await expect(page.locator('.tour-typed')).toHaveText(/(?:ask me something|below)\.$/)
   }
   await page.mouse.click(100, 300)
   await expect(layer(page)).toBeHidden()
@@ -120,13 +120,18 @@ test('who has begun to write is not interrupted', async ({ page, account }) => {
   await expect(layer(page)).toBeHidden()
 })
 
-test('the settings show the tour again, with a post of the own blog', async ({ page, visitor, account }) => {
+test('the settings show the tour again, with a post of the own blog', { tag: '@phone' }, async ({
+  page,
+  visitor,
+  account,
+}) => {
   await visitor.register(account)
   await openBlog(page)
   await publish(page, 'Read by many')
   await callElsewhere(page, 'note.create', { content: 'A thought' })
   await page.goto('/notes')
-  await page.goto('/settings?tab=basic')
+  await visitor.openUserMenu()
+  await page.getByText(visitor.isOnPhone ? 'Your account' : 'Settings', { exact: true }).click()
   await page.getByRole('button', { name: 'Replay' }).click()
   await expectStep(page, 'welcome')
   await expect(page).toHaveURL('/')

@@ -50,13 +50,10 @@ export async function readOnboarding(owner: Owner): Promise<OnboardingState> {
   }
 }
 
-/**
- * Saves the step that the user has moved to. The first time, an account without notes gets two, since some steps point at
- * notes.
- */
+/** Saves the step that the user has moved to. An account without notes gets two, once: some steps point at notes. */
 export async function pauseOnboarding(owner: Owner, step: string) {
   const { database, userId } = owner
-  if (await readRow(owner)) return save(owner, { step, isRunning: true })
+  if ((await readRow(owner))?.todoNoteId) return save(owner, { step, isRunning: true })
   const note = await database.selectFrom('note').select('id').where('ownerId', '=', userId).executeTakeFirst()
   await save(owner, {
     step,

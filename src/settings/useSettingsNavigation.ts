@@ -14,6 +14,13 @@ export function useSettingsNavigation() {
   const entry = settingsEntry(state)
   const { settingsFrom, settingsCanGoBack, fromSettingsList } = entry
 
+  /** `navigate` alone resolves before the browser has gone back, which would then undo the next navigation. */
+  async function goBack(steps: number) {
+    const hasLeft = new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
+    await navigate(-steps)
+    await hasLeft
+  }
+
   return {
     tab: new URLSearchParams(search).get('tab'),
     /** Changes with every navigation. */
@@ -33,7 +40,7 @@ export function useSettingsNavigation() {
     /** Removes all history entries of the settings: otherwise Back would reopen them. */
     async close() {
       await whenOverlaysIdle()
-      if (settingsCanGoBack) await navigate(fromSettingsList ? -2 : -1)
+      if (settingsCanGoBack) await goBack(fromSettingsList ? 2 : 1)
       else await navigate(settingsFrom, { replace: true })
     },
   }

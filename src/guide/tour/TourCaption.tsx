@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { type OnboardingState, tourSteps } from '../../contracts/onboarding/onboardingState.ts'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import type { Spotlight } from '../spotlight/findTourTarget.ts'
 import type { tourCaptions } from './tourCaptions.ts'
 import { useTypedText } from './useTypedText.ts'
@@ -13,12 +14,19 @@ interface TourCaptionProps {
 
 /** What the mascot says in a step, in English or Chinese. */
 export function TourCaption({ step, captions, state, spotlight }: TourCaptionProps) {
-  const known = tourSteps.find((one) => one === step)
+  const isWide = useMediaQuery(wideScreen)
   const canPublish = state.demoMode === 'publish'
-  const text =
-    step === 'publish' && canPublish ? captions.publishEmpty : ((known && captions.steps[known]) ?? '')
-  const typed = useTypedText(text)
   const isLast = step === 'complete'
+  const text = wordsOf()
+  const typed = useTypedText(text)
+
+  function wordsOf() {
+    if (step === 'publish' && canPublish) return captions.publishEmpty
+    if (isLast && !isWide) return captions.completeOnPhone
+    const known = tourSteps.find((one) => one === step)
+    return (known && captions.steps[known]) ?? ''
+  }
+
   return (
     <>
       {step === 'publish' && spotlight && (

@@ -9,6 +9,8 @@ interface CaptionSet {
   publishEmpty: string
   /** Each also makes sense where nothing is lit. */
   steps: Partial<Record<TourStep, string>>
+  /** The last step on phones, where no mascot stays behind. */
+  completeOnPhone: string
   exitButton: string
   start: string
   next: string
@@ -28,7 +30,7 @@ export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
       homepage: 'Behind your picture is everything that is yours, and the way to your blog.',
       'homepage-content': 'On your blog others read what you publish, and nothing else.',
       companions: 'Companions live here. Whoever likes raises one: it grows with everything you write.',
-      'return-home': 'This is where it begins. Whatever crosses your mind, write it down here.',
+      'return-home': 'Everything begins on this page. Whatever crosses your mind, write it down.',
       'quenzo-note':
         'Short thoughts are a quenz. Longer ones become notes, with headings, pictures and tables.',
       'random-walk': '“Look back” shows you again what you wrote long ago.',
@@ -37,6 +39,7 @@ export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
       todo: 'Notes can hold things to do. Tick them off right in the list.',
       complete: 'That’s all. I’m always here if you want to ask me something.',
     },
+    completeOnPhone: 'That’s all. For questions, press “AI” below.',
     exitButton: 'Exit tour',
     start: 'Click anywhere to start · Esc to exit',
     next: 'Click anywhere to continue',
@@ -53,7 +56,7 @@ export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
       homepage: '头像后面是属于你的一切，也能从这里去你的博客。',
       'homepage-content': '别人在你的博客只能看到你发布的内容。',
       companions: '萌伴们住在这里。喜欢的话可以养一只，它会随着你写下的内容长大。',
-      'return-home': '一切从这里开始。想到什么，就写在这里。',
+      'return-home': '一切从这里开始。想到什么，就写下来。',
       'quenzo-note': '简短的想法随手记下，长一些的写成笔记，可以有标题、图片和表格。',
       'random-walk': '随机漫步会带你重温很久以前写下的内容。',
       publish: '已经发布的内容，同样点一下就能撤下。',
@@ -61,6 +64,7 @@ export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
       todo: '笔记里可以放待办事项，直接在列表里打勾。',
       complete: '就是这些。有问题随时可以问我。',
     },
+    completeOnPhone: '就是这些。有问题就按下面的“AI”。',
     exitButton: '退出演示',
     start: '点击任意位置开始 · Esc 退出',
     next: '点击任意位置继续',

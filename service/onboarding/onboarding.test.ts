@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { startCallers } from '../testCallers.ts'
+
+const { signUp } = startCallers()
+
+test('who skipped the tour gets its two notes when it is shown again, once and only without notes', async () => {
+  const api = await signUp('ann')
+  const count = async () => (await api.note.list({})).items.length
+  await api.onboarding.dismiss({ step: 'welcome' })
+  expect(await count()).toBe(0)
+  await api.onboarding.restart()
+  for (const step of ['homepage', 'companions'] as const) await api.onboarding.pause({ step })
+  expect(await count()).toBe(2)
+
+  const writer = await signUp('ben')
+  await writer.onboarding.dismiss({ step: 'welcome' })
+  await writer.note.create({ content: 'My own' })
+  await writer.onboarding.restart()
+  await writer.onboarding.pause({ step: 'homepage' })
+  expect((await writer.note.list({})).items).toHaveLength(1)
+})

@@ -39,7 +39,8 @@ test('newcomers are shown round, also after a reload, and then left alone', { ta
       await expectStep(page, step)
     }
     if (step === 'todo') await expect(page.getByText('Write down one thought')).toBeVisible()
-    if (step === 'complete') await expect(page.locator('.tour-typed')).toHaveText(/(?:ask me something|below)\.$/)
+    if (step === 'complete')
+      await expect(page.locator('.tour-typed')).toHaveText(/(?:ask me something|below)\.$/)
   }
   await page.mouse.click(100, 300)
   await expect(layer(page)).toBeHidden()

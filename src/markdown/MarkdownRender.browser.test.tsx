@@ -112,6 +112,37 @@ test.each([
   expect(elementsOf(await show(markdown))).toBe(elements)
 })
 
+test('shows alignment, indentation and the looks of tables', async () => {
+  const note = await show(
+    [
+      '<!-- layout {"align":"center"} -->\n\n# Title',
+      '<!-- layout {"align":"right","indent":2} -->\n\ntext',
+      '<!-- layout {"items":{"0":"center","2":"right"}} -->\n\n- a\n  - b\n\n1. c',
+      '<!-- layout {"columns":[200],"cells":[{"rows":2,"background":"#ff0000","open":["top"],"at":[[0,0]]}]} -->',
+      '| d | e |\n| --- | --- |\n|  | f |',
+      '<!-- layout {"cells":[{"columns":2,"at":[[0,0]]}]} -->\n\n| g | h |\n| --- | --- |\n| i | j |',
+      '<!-- layout {"indent":2,"position":"fixed"} -->\n\nlast',
+    ].join('\n\n'),
+  )
+  const styleOf = (text: string) => {
+    const element = [...note.querySelectorAll('h1, p, li, td, th')].find(
+      ({ firstChild }) => firstChild?.textContent?.trim() === text,
+    )
+    if (!element) throw new Error(`no ${text}`)
+    return getComputedStyle(element)
+  }
+  const places = ['Title', 'text', 'a', 'b', 'c', 'last'].map((text) => styleOf(text).textAlign)
+  expect(places).toEqual(['center', 'right', 'center', 'start', 'right', 'start'])
+  const leftOf = (text: string) =>
+    page.getByText(text, { exact: true }).element().getBoundingClientRect().left
+  expect(leftOf('text') - leftOf('last')).toBe(48)
+  const { backgroundColor, width, borderTopStyle } = styleOf('d')
+  expect([backgroundColor, borderTopStyle]).toEqual(['rgb(255, 0, 0)', 'hidden'])
+  expect(Number.parseFloat(width)).toBeGreaterThan(150)
+  expect(leftOf('f')).toBe(leftOf('e'))
+  expect(leftOf('h'), 'a cell with text is not covered').toBe(leftOf('j'))
+})
+
 test('the table of contents omits hidden headings', async () => {
   const note = await show('<toc />\n\n# a[^1]\n\n[^1]: b')
   expect(note.querySelectorAll('nav button')).toHaveLength(1)

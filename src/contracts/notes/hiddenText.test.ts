@@ -10,6 +10,11 @@ test.each([
     'me<!--quenzo-unlinked-->@x.y <toggle>a</toggle>\n\n<!-- /toggle -->',
     'me@x.y <toggle>a</toggle>\n\n',
   ],
+  [
+    '<!-- layout {"align":"center"} -->\n\na\n\n<!-- layout {"note":"secret"} -->\n\nb',
+    '<!-- layout {"align":"center"} -->\n\na\n\n<!---->\n\nb',
+    '\n\na\n\n\n\nb',
+  ],
 ])('of %j, visitors read %j', (markdown, forPage, forPreview) => {
   expect([withoutRemarks(markdown), withoutHiddenText(markdown)]).toEqual([forPage, forPreview])
 })

@@ -1,8 +1,10 @@
 import { frontMatter } from '../transfer/frontMatter.ts'
+import { readLayout } from './blockLayout.ts'
 import { codeRanges } from './codeRanges.ts'
 
 /** Comments that the editor uses as markup. */
-const isMarkup = (comment: string) => /^<!--(?:quenzo-unlinked| \/toggle )?-->$/.test(comment)
+export const isMarkup = (comment: string): boolean =>
+  /^<!--(?:quenzo-unlinked| \/toggle )?-->$/.test(comment) || readLayout(comment) !== undefined
 
 function replaceHidden(markdown: string, replacement: (comment: string) => string): string {
   const text = markdown.replace(frontMatter, '')

@@ -1,5 +1,5 @@
 import type { EditorBlock, EditorDocument } from '../document/document.ts'
-import { enclosingToggles } from '../document/enclosingToggles.ts'
+import { enclosingToggles, indentOf } from '../document/enclosingToggles.ts'
 
 /**
  * Ends the content of a toggle. The content itself is stored as ordinary blocks, so that every client shows it, and a
@@ -8,7 +8,7 @@ import { enclosingToggles } from '../document/enclosingToggles.ts'
 export const toggleEnd = '<!-- /toggle -->'
 
 /** The items of a list have the indentation of their list, toggles included. */
-const hasOwnContent = ({ type, listStyleType }: EditorBlock) => type === 'toggle' && !listStyleType
+export const hasOwnContent = ({ type, listStyleType }: EditorBlock) => type === 'toggle' && !listStyleType
 
 /**
  * Returns how many toggles end with each block. One without content needs an end only inside of another, which would
@@ -40,10 +40,15 @@ export function indentToggleContent(blocks: EditorDocument): EditorDocument {
       indented.push(block)
     } else {
       const content = indented.splice(toggle + 1)
-      indented.push(...content.map((held) => ({ ...held, indent: Number(held.indent ?? 0) + 1 })))
+      const steps = stepsInto(indented[toggle], content[0])
+      indented.push(...content.map((held) => ({ ...held, indent: Number(held.indent ?? 0) + steps })))
     }
   }
   return indented
 }
+
+/** A list that follows a toggle in a list item is one step further out than that. */
+const stepsInto = (toggle?: EditorBlock, first?: EditorBlock) =>
+  toggle && first ? Math.max(indentOf(toggle) - indentOf(first) + 1, 1) : 1
 
 const isToggleEnd = (block: EditorBlock) => block.type === 'hidden_block' && block.source === toggleEnd

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note, RelatedNotes } from '../../contracts/notes/note.ts'
 import { useRelatedNotes } from '../../transport/notes/useRelatedNotes.ts'
 import { type AmbientSlot, ambientSlots, jitterSlots } from './ambientSlots.ts'
@@ -38,7 +39,7 @@ interface Shown extends AmbientNotes {
 
 /** Without an answer, those of the last card stay. */
 export function useAmbientNotes(current: Note | undefined, deck: readonly Note[]) {
-  const { data: answer } = useRelatedNotes(current?.content.slice(0, 600) ?? '', {
+  const { data: answer } = useRelatedNotes(withoutHiddenText(current?.content ?? '').slice(0, 600), {
     limit: 7,
     enabled: current !== undefined,
   })

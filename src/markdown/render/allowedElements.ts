@@ -1,3 +1,4 @@
+import type { CSSProperties } from 'react'
 import { textStyle } from '../../ui/textStyle.ts'
 
 const names =
@@ -24,7 +25,25 @@ const attributes: Record<string, string> = {
 }
 const booleanAttributes = ['open', 'reversed']
 
-const alignments = ['left', 'center', 'right'] as const
+const alignments = ['left', 'center', 'right', 'start', 'end', 'justify'] as const
+
+export const alignmentOf = (element: Element) =>
+  alignments.find((alignment) => alignment === element.getAttribute('align'))
+
+/** Larger cells would push the text of others out of view. */
+const cellSize = /^(?:\d{1,3}|[1-3]\d{3})px$/
+
+function cellStyle({ style }: HTMLElement): CSSProperties {
+  const isHidden = (side: string) => (side === 'hidden' ? side : undefined)
+  return {
+    ...(cellSize.test(style.width) && { width: style.width, minWidth: style.width }),
+    ...(cellSize.test(style.height) && { height: style.height }),
+    borderTopStyle: isHidden(style.borderTopStyle),
+    borderRightStyle: isHidden(style.borderRightStyle),
+    borderBottomStyle: isHidden(style.borderBottomStyle),
+    borderLeftStyle: isHidden(style.borderLeftStyle),
+  }
+}
 
 export function allowedProps(element: HTMLElement): Record<string, unknown> {
   const props: Record<string, unknown> = {}
@@ -33,9 +52,10 @@ export function allowedProps(element: HTMLElement): Record<string, unknown> {
     if (prop) props[prop] = value
     if (booleanAttributes.includes(name)) props[name] = true
   }
-  const textAlign = alignments.find((alignment) => alignment === element.getAttribute('align'))
+  const textAlign = alignmentOf(element)
   const style = {
     ...(element.hasAttribute('style') && textStyle(element.style)),
+    ...(element.hasAttribute('style') && /^t[hd]$/.test(element.localName) && cellStyle(element)),
     ...(textAlign && { textAlign }),
   }
   return Object.keys(style).length > 0 ? { ...props, style } : props

@@ -16,6 +16,10 @@ function widthOf(element: Element): string | undefined {
   return width && (unit ? width : `${width}px`)
 }
 
+/** As in the editor, but half of a narrow card stays for the text. */
+const marginOf = (element: Element) =>
+  `min(${(Number(attribute(element, 'steps')) || 0) * 24 + (Number(attribute(element, 'margin')) || 0)}px, 50%)`
+
 /** Footnote sections have a heading of their own, which is not rendered. */
 const shownHeadings = ':is(h1, h2, h3, h4, h5, h6):not([data-footnotes] > *)'
 
@@ -100,6 +104,15 @@ export const noteElements: ElementRenderers = {
   ),
   'toggle-content': (element, render) => (
     <div className="toggle-content" dir={directionOf(element)}>
+      {renderBlocks(element.childNodes, render)}
+    </div>
+  ),
+  'indented-block': (element, render) => (
+    <div
+      className="indented-block"
+      dir={directionOf(element)}
+      style={{ marginInlineStart: marginOf(element) }}
+    >
       {renderBlocks(element.childNodes, render)}
     </div>
   ),

@@ -44,7 +44,7 @@ export const withKeys = (nodes: ReactNode[]): ReactNode[] =>
 const blocks = new Set(
   (
     'p h1 h2 h3 h4 h5 h6 blockquote ul ol dl hr div section details figure table pre center address callout ' +
-    'column_group column toc video audio file media_embed app-block excalidraw toggle toggle-content'
+    'column_group column toc video audio file media_embed app-block excalidraw toggle toggle-content indented-block'
   ).split(' '),
 )
 
@@ -60,9 +60,13 @@ const isBlank = (node: Node) => node instanceof Comment || (node instanceof Text
 const endsLines = (element: Element | null) =>
   !element || isBlock(element) || blockParts.has(element.localName)
 
+/** They contain no text. */
+const tableParts = /^(?:table|thead|tbody|tfoot|tr)$/
+
 /** Whether a text node is only whitespace next to a block, such as the line breaks of the Markdown. */
 export const isBetweenBlocks = (text: Text) =>
   isBlank(text) &&
-  [text.previousSibling, text.nextSibling].some((sibling) =>
-    sibling ? isBlock(sibling) : endsLines(text.parentElement),
-  )
+  (tableParts.test(text.parentElement?.localName ?? '') ||
+    [text.previousSibling, text.nextSibling].some((sibling) =>
+      sibling ? isBlock(sibling) : endsLines(text.parentElement),
+    ))

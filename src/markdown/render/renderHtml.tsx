@@ -7,6 +7,7 @@ import type { MathPlugins } from '../math/mathPlugins.ts'
 import { NoteActions } from '../NoteActions.ts'
 import { splitHashtags } from '../text/splitHashtags.ts'
 import { allowedElements, allowedProps, hiddenElements } from './allowedElements.ts'
+import { applyLayouts } from './applyLayouts.ts'
 import type { ElementRenderers, RenderContext, RenderNodes } from './elementRenderer.ts'
 import { markdownElements } from './markdownElements.tsx'
 import { noteElements } from './noteElements.tsx'
@@ -33,6 +34,7 @@ export function renderHtml(
   note.innerHTML = html
   wrapToggleContent(note)
   setDirections(note.children)
+  if (html.includes('<!-- layout ')) applyLayouts(note)
   const context: RenderContext = { hasTags: false, isInLink: false, note, typeset, renderers, drawText }
   return renderBlocks(note.childNodes, (nodes, change) => renderNodes(nodes, { ...context, ...change }))
 }

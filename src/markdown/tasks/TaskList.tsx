@@ -1,6 +1,7 @@
-import { type ComponentProps, type ReactNode, use } from 'react'
+import { type ComponentProps, type CSSProperties, type ReactNode, use } from 'react'
 import { stopPropagation } from '../../ui/controls/stopPropagation.ts'
 import { NoteActions } from '../NoteActions.ts'
+import { alignmentOf } from '../render/allowedElements.ts'
 import type { ElementRenderer } from '../render/elementRenderer.ts'
 
 export const renderList: ElementRenderer = (element, render) => {
@@ -22,12 +23,15 @@ export const renderList: ElementRenderer = (element, render) => {
 
 export const renderListItem: ElementRenderer = (element, render) => {
   const task = taskOf(element)
-  if (!task) return <li>{render(element.childNodes, { hasTags: false })}</li>
+  const textAlign = alignmentOf(element)
+  const style = textAlign && { textAlign }
+  if (!task) return <li style={style}>{render(element.childNodes, { hasTags: false })}</li>
   const nodes = [...element.childNodes]
   const text = nodes.filter((node) => !isList(node))
   return (
     <TaskListItem
       task={task}
+      style={style}
       label={text
         .map((node) => node.textContent)
         .join('')
@@ -41,17 +45,18 @@ export const renderListItem: ElementRenderer = (element, render) => {
 
 interface TaskListItemProps {
   task: Task
+  style?: CSSProperties
   label: string
   /** Nested lists. */
   lists: ReactNode
   children: ReactNode
 }
 
-export function TaskListItem({ task, label, lists, children }: TaskListItemProps) {
+export function TaskListItem({ task, style, label, lists, children }: TaskListItemProps) {
   const { setTasks } = use(NoteActions)
   const state = stateOf(task)
   return (
-    <li className="task-list-item" data-checked={state === true || undefined}>
+    <li className="task-list-item" style={style} data-checked={state === true || undefined}>
       <RoundCheckbox
         checked={state}
         aria-label={label}

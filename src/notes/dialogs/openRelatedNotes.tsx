@@ -1,4 +1,5 @@
 import './relatedNotes.css'
+import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -16,7 +17,7 @@ export async function openRelatedNotes({ id, content }: LegacyNote) {
   const toasts = RootStore.Get(ToastPlugin)
   const loading = toasts.loading(translations.t('loading'))
   try {
-    const query = content.slice(0, queryLength)
+    const query = withoutHiddenText(content).slice(0, queryLength)
     const { mode, items } = await apiClient.search.related.query({ query, mode: 'ai', limit: 7 })
     const notes = items.filter((note) => note.id !== id).map((note) => toLegacyNote(note))
     if (mode !== 'embedding') {

@@ -1,4 +1,5 @@
 import { useMemo, useRef } from 'react'
+import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { ownDirection } from '../../texts/ownDirection.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -64,7 +65,10 @@ export function SearchHit(props: SearchHitProps) {
 
 function textsOf({ kind, value }: SearchResult, untitled: string) {
   if (kind === 'note') {
-    return { title: noteTitleOrFirstLine(value, untitled), text: stripMarkdownMarks(value.content) }
+    return {
+      title: noteTitleOrFirstLine(value, untitled),
+      text: stripMarkdownMarks(withoutHiddenText(value.content)),
+    }
   }
   if (kind === 'app') return { title: value.title || untitled, text: value.content.text }
   return { title: value.name, text: value.mime }

@@ -3,6 +3,7 @@ import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import { ImageThumbnail } from '../../attachments/previews/ImageThumbnail.tsx'
 import type { AppEntityHit } from '../../contracts/apps/appRecord.ts'
 import type { Attachment } from '../../contracts/files/resource.ts'
+import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { AttachmentThumb } from '../../resources/data/AttachmentThumb.tsx'
 import { formatSize } from '../../texts/formatSize.ts'
@@ -49,7 +50,7 @@ function NotePreview({ note, aiSearch }: { note: Note; aiSearch: boolean }) {
       )}
       <h2 dir="auto">{noteTitleOrFirstLine(note, t('untitled'))}</h2>
       <p dir="auto" className="whitespace-pre-wrap">
-        {note.content}
+        {withoutHiddenText(note.content).trim()}
       </p>
     </>
   )

@@ -19,6 +19,7 @@ test('longer words are highlighted first', () => {
 test.each([
   [{ title: ' Plan ', content: 'text' }, 'Plan'],
   [{ title: null, content: '---\n\n# **Bold**\nnext' }, 'Bold'],
+  [{ title: '', content: '<!-- layout {"align":"center"} -->\n\nOne' }, 'One'],
   [{ title: '', content: '***' }, 'Untitled'],
   [{ title: '', content: '*R\\&D* in snake\\_case' }, 'R&D in snake_case'],
 ])('%j is titled %j', (note, title) => {

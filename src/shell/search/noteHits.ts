@@ -1,3 +1,4 @@
+import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 
 /** Replaces Markdown marks and line breaks with spaces. */
@@ -8,14 +9,15 @@ export const stripMarkdownMarks = (text: string): string =>
     .trim()
 
 /** Uses the first line with words: a note may begin with a rule or a fence. */
-export const noteTitleOrFirstLine = ({ title, content }: Pick<Note, 'title' | 'content'>, fallback: string) =>
-  title?.trim() ||
-  content
-    .split('\n')
-    .map(stripMarkdownMarks)
-    .find((line) => /[\p{L}\p{N}]/u.test(line)) ||
-  stripMarkdownMarks(content) ||
-  fallback
+export function noteTitleOrFirstLine(
+  { title, content }: Pick<Note, 'title' | 'content'>,
+  fallback: string,
+): string {
+  if (title?.trim()) return title.trim()
+  const text = withoutHiddenText(content)
+  const lines = text.split('\n').map(stripMarkdownMarks)
+  return lines.find((line) => /[\p{L}\p{N}]/u.test(line)) || stripMarkdownMarks(text) || fallback
+}
 
 interface TextRun {
   text: string

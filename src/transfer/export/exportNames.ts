@@ -1,3 +1,5 @@
+import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
+
 interface ExportedText {
   title: string | null
   content: string
@@ -33,6 +35,8 @@ export function freeName(base: string, ending: string, used: Map<string, number>
 }
 
 export function exportFileName({ title, content }: ExportedText, used: Map<string, number>): string {
-  const firstLine = content.split('\n').find((line) => line.trim() !== '')
+  const firstLine = withoutHiddenText(content)
+    .split('\n')
+    .find((line) => line.trim() !== '')
   return freeName(cleanExportName(title || firstLine || 'note'), '.md', used)
 }

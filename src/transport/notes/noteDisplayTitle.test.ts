@@ -9,6 +9,7 @@ test.each([
     name: 'a cat on the mat.md',
   },
   { note: { title: null, content: '#tag first' }, name: '#tag first.md' },
+  { note: { title: null, content: '<!-- layout {"align":"center"} -->\n\n# A' }, name: 'A.md' },
   { note: { title: null, content: '' }, name: 'Untitled.md' },
 ])('$note.title $note.content is the file $name', ({ note, name }) => {
   expect(markdownFileName(note)).toBe(name)

@@ -1,3 +1,5 @@
+import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
+
 /** A note's title, else its first line with text. */
 export function noteDisplayTitle(
   { title, content }: { title?: string | null; content?: string | null },
@@ -5,7 +7,7 @@ export function noteDisplayTitle(
 ): string {
   const given = title?.trim()
   if (given) return given.replace(/\.md$/i, '')
-  for (const line of (content ?? '').split('\n')) {
+  for (const line of withoutHiddenText(content ?? '').split('\n')) {
     const text = plainLine(line)
     if (text) return text
   }

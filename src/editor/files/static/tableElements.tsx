@@ -28,6 +28,7 @@ function columnStyles(table: Table) {
       const sizes = table.colSizes?.slice(column, column + spansOf(cell).columns) ?? []
       const width = sizes.reduce((sum, size) => sum + size, 0)
       const style: CSSProperties = {
+        width: width || undefined,
         minWidth: width || 120,
         maxWidth: width || 240,
         textAlign: header?.children[column]?.columnAlign,
@@ -38,7 +39,7 @@ function columnStyles(table: Table) {
 }
 
 export const TableRowElementStatic = (props: SlateElementProps<TableRow>) => (
-  <SlateElement {...props} as="tr" />
+  <SlateElement {...props} as="tr" style={{ height: props.element.size || undefined }} />
 )
 
 export function TableCellElementStatic({ children, ...props }: SlateElementProps<TableCell>) {
@@ -49,7 +50,7 @@ export function TableCellElementStatic({ children, ...props }: SlateElementProps
       as={element.type}
       attributes={{ ...props.attributes, colSpan: element.colSpan, rowSpan: element.rowSpan }}
       style={{
-        background: element.background,
+        backgroundColor: element.background,
         ...use(ColumnStyles).get(element),
         ...hiddenBorders(element),
       }}

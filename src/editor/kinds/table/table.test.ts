@@ -47,12 +47,15 @@ test.each<[string, note: string, (editor: SlateEditor) => void, changed: string]
   expect(storedNote(editor).replace(/ +/g, ' ')).toBe(changed.replace(/ +/g, ' '))
 })
 
-test('text beside a merged cell is stored under its own heading', () => {
+test('a merged cell is one again when the note is opened, and text beside it stays under its own heading', () => {
   const editor = openNote(table('| ‸a | b |', '| c‸ | d |'))
   expect(cellSelection(editor)).toEqual({ count: 2, canMerge: true, canSplit: false })
   mergeCells.run(editor)
-  expect(storedNote(editor).replace(/ +/g, ' ')).toBe(table('| a<br/>c | b |', '| | d |'))
-  expect(cellSelection(editor).canSplit).toBe(true)
+  const stored = storedNote(editor)
+  expect(stored.replace(/ +/g, ' ')).toContain(`\n\n${table('| a<br/>c | b |', '| | d |')}`)
+  const opened = openNote(stored)
+  opened.tf.select([0, 0, 0], { edge: 'start' })
+  for (const one of [editor, opened]) expect(cellSelection(one).canSplit).toBe(true)
   splitCell.run(editor)
   expect(storedNote(editor).replace(/ +/g, ' ')).toBe(table('| a<br/>c | b |', '| | d |'))
 })

@@ -50,7 +50,7 @@ export function TableCellElement({ editor, attributes, element, children }: Elem
       colSpan={element.colSpan}
       rowSpan={element.rowSpan}
       style={{
-        background: element.background,
+        backgroundColor: element.background,
         textAlign: table && alignments.get(columnOf(table, element)),
         ...hiddenBorders(element),
       }}

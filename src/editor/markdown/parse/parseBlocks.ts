@@ -7,7 +7,10 @@ import type {
   RootContent,
   Table as TableNode,
 } from 'mdast'
+import type { TElement } from 'platejs'
 import type { EditorBlock, EditorInline, Heading, Table, TableCell } from '../../document/document.ts'
+import { enclosingToggles } from '../../document/enclosingToggles.ts'
+import { applyLayouts } from '../blockLayouts.ts'
 import { emptyText, isBlockTag, parseTagBlock } from '../markdownRules.ts'
 import { serializeTree } from '../markdownTree.ts'
 import { indentToggleContent } from '../toggleContent.ts'
@@ -34,7 +37,7 @@ function parsePaired(nodes: Paired<RootContent>[], context: ParseContext): Edito
       blocks.push(...restartNumbering(parseBlock(node, context)))
     } else blocks.push(...parseBlock(node, context))
   }
-  return indentToggleContent(blocks)
+  return indentToggleContent(applyLayouts(blocks))
 }
 
 const isNextLine = (before: Paired<RootContent> | undefined, { position }: Definition) =>
@@ -138,9 +141,14 @@ function parseFootnote(node: FootnoteDefinition, context: ParseContext): EditorB
   const { own = [], others = [] } = Object.groupBy(parseBlocks(node.children, context), ({ type }) =>
     type === 'footnoteDefinition' ? 'others' : 'own',
   )
-  const children = orEmpty(own).map((block) =>
-    block.type === 'p' ? block : { type: 'p' as const, children: [block] },
-  )
+  const toggles = enclosingToggles(own)
+  const children: TElement[] = []
+  for (const block of orEmpty(own)) {
+    // What a toggle holds stays beside it, or its end would be lost with the next save.
+    if (toggles.has(block))
+      children.push({ type: 'p', children: [...(children.pop()?.children ?? []), block] })
+    else children.push(block.type === 'p' ? block : { type: 'p', children: [block] })
+  }
   return [{ type: 'footnoteDefinition', identifier: labelOf(node), children }, ...others]
 }
 

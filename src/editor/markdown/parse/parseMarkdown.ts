@@ -1,8 +1,8 @@
 import type { Definition, Nodes, Paragraph, Parent, RootContent } from 'mdast'
+import { isMarkup } from '../../../contracts/notes/hiddenText.ts'
 import { frontMatter } from '../../../contracts/transfer/frontMatter.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { emptyComment, parseTree } from '../markdownTree.ts'
-import { toggleEnd } from '../toggleContent.ts'
 import { onlyComments, parseBlocks } from './parseBlocks.ts'
 
 export interface ParseOptions {
@@ -51,7 +51,7 @@ function convertHiddenToText(tree: Parent, markdown: string, definitions: Map<st
 
   const hiddenText = (node: RootContent): string | undefined => {
     const isComment = node.type === 'html' && onlyComments.test(node.value)
-    if (isComment && node.value !== emptyComment && node.value !== toggleEnd) return node.value
+    if (isComment && !isMarkup(node.value)) return node.value
     if (node.type !== 'definition' || used.has(node)) return undefined
     return markdown.slice(node.position?.start.offset, node.position?.end.offset)
   }

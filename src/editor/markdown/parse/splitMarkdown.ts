@@ -1,3 +1,4 @@
+import { readLayout } from '../../../contracts/notes/blockLayout.ts'
 import { codeRanges, type TextRange } from '../../../contracts/notes/codeRanges.ts'
 import { toggleEnd } from '../toggleContent.ts'
 
@@ -38,6 +39,8 @@ export function splitMarkdown(markdown: string, sizes = { first: 3000, next: 250
   let isInList = false
   // All items after a task are parsed as tasks, which a part that starts with them would not know.
   let listHasTask = false
+  /** What the last comment about looks belongs to: the next block, or a whole list. */
+  let bound: 'block' | 'list' | undefined
 
   for (const line of markdown.split('\n')) {
     const [isCode, ...areCovered] = covers.map((cover) => cover(at))
@@ -52,7 +55,9 @@ export function splitMarkdown(markdown: string, sizes = { first: 3000, next: 250
     } else isAfterDefinition = false
     if (!isCovered) {
       const isItem: boolean = bullet.test(line) && (isAfterBlank || isInList)
-      const startsBlock = isItem ? task.test(line) || !listHasTask : isAfterBlank && textStart.test(line)
+      const isText = isAfterBlank && (textStart.test(line) || isLayout(line))
+      if (bound === 'list' && isText) bound = undefined
+      const startsBlock = !bound && (isItem ? task.test(line) || !listHasTask : isText)
       if (startsBlock && at - start >= (parts.length > 0 ? sizes.next : sizes.first)) {
         parts.push(markdown.slice(start, at))
         start = at
@@ -60,6 +65,8 @@ export function splitMarkdown(markdown: string, sizes = { first: 3000, next: 250
       if (/^\S/.test(line)) isInList = isItem
       listHasTask = task.test(line) || (listHasTask && (isItem || !/^\S/.test(line)))
     }
+    if (!isCode && isLayout(line)) bound = 'block'
+    else if (bound === 'block' && line.trim()) bound = anyItem.test(line) ? 'list' : undefined
     isAfterBlank = !isCovered && line.trim() === ''
     at += line.length + 1
   }
@@ -68,12 +75,17 @@ export function splitMarkdown(markdown: string, sizes = { first: 3000, next: 250
     : whole
 }
 
+const anyItem = /^(?:[-*+]|\d{1,9}[.)])(?: |$)/
+const isLayout = (line: string) => readLayout(line) !== undefined
+
 const htmlBlock =
   /<!--[\s\S]*?(?:-->|$(?![\s\S]))|<\?[\s\S]*?(?:\?>|$(?![\s\S]))|<(pre|script|style|textarea)\b[\s\S]*?(?:<\/\1|$(?![\s\S]))/gi
 
 /** The ranges of HTML blocks that may contain blank lines. */
 const htmlRanges = (markdown: string): TextRange[] =>
-  [...markdown.matchAll(htmlBlock)].map(({ 0: { length }, index }) => ({ from: index, to: index + length }))
+  [...markdown.matchAll(htmlBlock)]
+    .filter(([source]) => !isLayout(source))
+    .map(({ 0: { length }, index }) => ({ from: index, to: index + length }))
 
 const containerTag = /<(\/?)(?:callout|column_group|column)\b[^<>\n]*>/g
 

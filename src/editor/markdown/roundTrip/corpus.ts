@@ -115,6 +115,43 @@ export const corpus: [name: string, written: string, saved?: string][] = [
     '<toggle>a</toggle>\n\n- b\n  - c\n\n<toggle>d</toggle>\n\n<!-- /toggle -->\n\n<toggle>e</toggle>\n\n1. f\n\n<!-- /toggle -->\n\n<!-- /toggle -->\n\n1. g\n\n<toggle>h</toggle>\n\ni',
   ],
   [
+    'a toggle with a list in an item',
+    '- a\n\n  <toggle>b</toggle>\n\n  - c\n    - d\n\n<!-- /toggle -->\n\n- e',
+  ],
+  [
+    'a toggle with a list in a footnote',
+    'a[^1]\n\n[^1]: <toggle>b</toggle>\n\n    - c\n\n    <!-- /toggle -->\n\n    d',
+  ],
+  [
+    'alignment and indentation',
+    '<!-- layout {"align":"center"} -->\n\n# a\n\n<!-- layout {"align":"right","indent":2} -->\n\nb\n\n> <!-- layout {"align":"center"} -->\n>\n> c\n\n<!-- layout {"indent":1} -->\n\n> d',
+  ],
+  [
+    'alignment of items, and of what belongs to them',
+    '<!-- layout {"items":{"0":"center","2":"right"}} -->\n\n1. a\n   - b\n2. c\n\n   <!-- layout {"align":"center"} -->\n\n   d\n\n- e\n- f\n- g\n- h\n- i\n- j\n- k\n- l\n- m',
+  ],
+  [
+    'lists around an indented text',
+    '1. a\n\n<!-- layout {"indent":1} -->\n\nb\n\n<!-- layout {"indent":1} -->\n\n1. c\n2. d',
+  ],
+  [
+    'indentation in an indented toggle',
+    '<!-- layout {"indent":1} -->\n\n<toggle>a</toggle>\n\n<!-- layout {"indent":1} -->\n\nb\n\n<!-- layout {"indent":1} -->\n\n- c\n\n<!-- /toggle -->',
+  ],
+  [
+    'the looks of a table',
+    '<!-- layout {"columns":[200,0],"rows":[0,80,0],"margin":12,"cells":[{"rows":2,"background":"#FE0000","at":[[0,0]]},{"align":"right","open":["top","left"],"at":[[1,1],[2,1]]}]} -->\n\n| a | b |\n| --- | --- |\n|  | c |\n| d | e |',
+  ],
+  [
+    'cells that would cover a text',
+    '<!-- layout {"cells":[{"columns":2,"at":[[0,0]]},{"columns":2,"at":[[1,0]]}]} -->\n\n| a | b |\n| --- | --- |\n| c |  |',
+    '<!-- layout {"cells":[{"columns":2,"at":[[1,0]]}]} -->\n\n| a | b |\n| --- | --- |\n| c |  |',
+  ],
+  [
+    'comments about looks that make no sense',
+    '<!-- layout {"align":"middle"} -->\n\na\n\n<!-- layout {"indent":1e9} -->\n\nb\n\n<!-- layout {"cells":[{"background":"url(//x.y)","at":[[0,0]]}]} -->\n\n| c |\n| --- |',
+  ],
+  [
     'an App block',
     '<app-block appId="a.b" entityId="20240101" typeKey="note" schemaVersion="1" fallbackTitle="2024" fallbackSummary="a&#xA;b" />',
   ],

@@ -3,6 +3,7 @@ import type { Descendant } from 'platejs'
 import type { CodeBlock, EditorBlock, EditorInline, Paragraph } from '../../document/document.ts'
 import { isBlock, isInline, isText } from '../../document/nodeKinds.ts'
 import { plainText } from '../../document/plainText.ts'
+import { heldLayoutComment, layoutComments } from '../blockLayouts.ts'
 import { ruleOf } from '../markdownRules.ts'
 import { html, parseTree } from '../markdownTree.ts'
 import { countToggleEnds, toggleEnd } from '../toggleContent.ts'
@@ -10,24 +11,29 @@ import { serializeInline } from './serializeInline.ts'
 import { isHeldBy, isListBlock, serializeList } from './serializeList.ts'
 import { serializeTable } from './serializeTable.ts'
 
-/** Returns the Markdown tree of some blocks. Adjacent list items become a list. The end of toggles is marked if given. */
-export function serializeBlocks(
-  blocks: EditorBlock[],
-  toggleEnds?: ReturnType<typeof countToggleEnds>,
-): RootContent[] {
+/** What depends on the blocks around a block. */
+interface BlockComments {
+  toggleEnds: ReturnType<typeof countToggleEnds>
+  layouts: ReturnType<typeof layoutComments>
+}
+
+/** Returns the Markdown tree of some blocks. Adjacent list items become a list. Comments are written if given. */
+export function serializeBlocks(blocks: EditorBlock[], comments?: BlockComments): RootContent[] {
   const nodes: RootContent[] = []
   let items: EditorBlock[] = []
   const finishList = () => {
-    nodes.push(...serializeList(items, serializeBlock))
+    const [first] = items
+    if (first)
+      nodes.push(...commentBefore(comments?.layouts.get(first)), ...serializeList(items, serializeInList))
     items = []
   }
   for (const block of blocks) {
     if (isListBlock(block) || isHeldBy(items[0], block)) items.push(block)
     else {
       finishList()
-      nodes.push(...serializeBlock(block))
+      nodes.push(...commentBefore(comments?.layouts.get(block)), ...serializeBlock(block))
     }
-    const ends = toggleEnds?.get(block)
+    const ends = comments?.toggleEnds.get(block)
     if (ends) {
       finishList()
       nodes.push(...Array.from({ length: ends }, () => html(toggleEnd)))
@@ -36,6 +42,13 @@ export function serializeBlocks(
   finishList()
   return nodes
 }
+
+const commentBefore = (comment?: string) => (comment ? [html(comment)] : [])
+
+const serializeInList = (block: EditorBlock): RootContent[] =>
+  isListBlock(block)
+    ? serializeBlock(block)
+    : [...commentBefore(heldLayoutComment(block)), ...serializeBlock(block)]
 
 function serializeBlock(block: EditorBlock): RootContent[] {
   switch (block.type) {
@@ -106,7 +119,8 @@ function serializeContent(nodes: Descendant[]): RootContent[] {
     }
   }
   finish()
-  return serializeBlocks(blocks, countToggleEnds(blocks))
+  const toggleEnds = countToggleEnds(blocks)
+  return serializeBlocks(blocks, { toggleEnds, layouts: layoutComments(blocks, toggleEnds) })
 }
 
 const serializeCode = ({ lang, meta, children }: CodeBlock): RootContent => ({

@@ -2,6 +2,7 @@ import { backslashUnclosedHtmlTags } from '../../../markdown/text/escapeUnclosed
 import type { EditorBlock, EditorDocument } from '../../document/document.ts'
 import { itemNumber } from '../../document/itemNumber.ts'
 import { plainText } from '../../document/plainText.ts'
+import { layoutComments } from '../blockLayouts.ts'
 import { serializeTree } from '../markdownTree.ts'
 import { parseNote } from '../parseNote.ts'
 import { countToggleEnds, toggleEnd } from '../toggleContent.ts'
@@ -23,13 +24,16 @@ export function serializeMarkdown(document: EditorDocument): string {
 function serializeGroups(document: EditorDocument): string {
   const blocks = withFrontMatterFirst(document)
   const toggleEnds = countToggleEnds(blocks)
+  const layouts = layoutComments(blocks, toggleEnds)
   let markdown = ''
   let separator = ''
   for (let from = 0; from < blocks.length; ) {
     const { to, isOpen } = endOfGroup(blocks, from, toggleEnds)
-    const text = serializeGroup(blocks.slice(from, to))
+    const group = blocks.slice(from, to)
+    const text = serializeGroup(group)
     if (text) {
-      markdown += separator + text
+      const layout = group[0] && layouts.get(group[0])
+      markdown += separator + (layout ? `${layout}\n\n` : '') + text
       separator = isOpen ? '\n' : '\n\n'
     }
     const last = blocks[to - 1]

@@ -35,8 +35,9 @@ const lineEnd = '<br/>'
 const joinLines = (lines: PhrasingContent[][]): PhrasingContent[] =>
   lines.flatMap((line, index) => (index > 0 ? [html(lineEnd), ...line] : line))
 
-/** The tags around a callout or columns would be text in a cell. */
-const isBoxTag = (node: RootContent) => node.type === 'html' && /^<\/?(?:callout|column)/.test(node.value)
+/** The tags around a callout or columns would be text in a cell, and the looks of its text are stored with the table. */
+const isBoxTag = (node: RootContent) =>
+  node.type === 'html' && /^<(?:\/?(?:callout|column)|!-- layout )/.test(node.value)
 
 const linesOf = (nodes: RootContent[]) => joinLines(nodes.filter((node) => !isBoxTag(node)).map(lineOf))
 

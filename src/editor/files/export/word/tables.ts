@@ -26,7 +26,7 @@ export function tableXml(
   /** By column, the merged cell that covers the next rows. */
   const covered = new Map<number, { rows: number; columns: number }>()
 
-  function rowXml({ cells }: HTMLTableRowElement): string {
+  function rowXml({ cells, style }: HTMLTableRowElement): string {
     let xml = ''
     let column = 0
     const continueMerged = () => {
@@ -45,6 +45,7 @@ export function tableXml(
         width: room,
         columns,
         merge: rowSpan > 1 ? '<w:vMerge w:val="restart"/>' : '',
+        borders: hiddenBorders(cell),
         fill:
           hexColor(cell.style.backgroundColor) ?? fill ?? (cell.localName === 'th' ? 'F5F5F5' : undefined),
       })
@@ -52,7 +53,9 @@ export function tableXml(
       column += columns
     }
     continueMerged()
-    return `<w:tr>${xml}</w:tr>`
+    const height = twips(style.height)
+    const properties = height ? `<w:trPr><w:trHeight w:val="${height}" w:hRule="atLeast"/></w:trPr>` : ''
+    return `<w:tr>${properties}${xml}</w:tr>`
   }
 
   const properties = [
@@ -75,27 +78,42 @@ function columnWidths([first]: HTMLTableRowElement[], total: number): number[] {
     const width = isShare ? (total * Number.parseFloat(style.width)) / 100 : twips(style.width)
     return Array.from({ length: colSpan }, () => width / colSpan)
   })
-  const rest = total - named.reduce((sum, width) => sum + width, 0)
+  const sum = named.reduce((all, width) => all + width, 0)
+  const rest = total - sum
   const share = Math.max(rest, 0) / named.filter((width) => !width).length
-  return named.map((width) => Math.round(width || share))
+  // A table that scrolls in the note has to fit on the page.
+  const scale = Math.min(total / sum, 1)
+  return named.map((width) => Math.round(width * scale || share))
 }
 
 const allBorders = `<w:tblBorders>${['top', 'left', 'bottom', 'right', 'insideH', 'insideV']
   .map((side) => `<w:${side} w:val="single" w:sz="4" w:space="0" w:color="CCCCCC"/>`)
   .join('')}</w:tblBorders>`
 
+/** Word knows the sides in this order only. */
+function hiddenBorders({ style }: HTMLElement): string {
+  const sides = (['top', 'left', 'bottom', 'right'] as const).filter(
+    (side) => style.getPropertyValue(`border-${side}-style`) === 'hidden',
+  )
+  return sides.length > 0
+    ? `<w:tcBorders>${sides.map((side) => `<w:${side} w:val="nil"/>`).join('')}</w:tcBorders>`
+    : ''
+}
+
 interface CellLook {
   width?: number
   columns: number
   merge: string
+  borders?: string
   fill?: string
 }
 
-function cellXml(content: string, { width, columns, merge, fill }: CellLook): string {
+function cellXml(content: string, { width, columns, merge, borders, fill }: CellLook): string {
   const properties = [
     width && `<w:tcW w:w="${width}" w:type="dxa"/>`,
     `<w:gridSpan w:val="${columns}"/>`,
     merge,
+    borders,
     fill && `<w:shd w:val="clear" w:color="auto" w:fill="${fill}"/>`,
   ]
   return `<w:tc><w:tcPr>${properties.filter(Boolean).join('')}</w:tcPr>${content}</w:tc>`

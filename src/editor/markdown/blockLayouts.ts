@@ -1,0 +1,115 @@
+import { type BlockLayout, mostSteps, readLayout, writeLayout } from '../../contracts/notes/blockLayout.ts'
+import type { EditorBlock, EditorDocument } from '../document/document.ts'
+import { enclosingToggles } from '../document/enclosingToggles.ts'
+import { alignmentOf } from './alignmentOf.ts'
+import { restartNumbering } from './parse/parseList.ts'
+import { isHeldBy, isListBlock } from './serialize/serializeList.ts'
+import { layoutOfTable, withTableLayout } from './tableLayout.ts'
+import { hasOwnContent } from './toggleContent.ts'
+
+/**
+ * The comments that stand before blocks and say what Markdown can't: alignment, indentation, the looks of tables. One before
+ * a list says it of all its items, since a comment between them would split it.
+ */
+export function layoutComments(
+  blocks: EditorBlock[],
+  toggleEnds: Map<EditorBlock, number>,
+): Map<EditorBlock, string> {
+  const comments = new Map<EditorBlock, string>()
+  const toggles = enclosingToggles(blocks)
+  /** The steps besides those that its toggles give a block whenever the note is opened. */
+  const stepsOf = (block: EditorBlock, indent = Number(block.indent ?? 0)) => {
+    const steps = indent - (toggles.get(block)?.filter(hasOwnContent).length ?? 0)
+    return steps > 0 ? Math.min(steps, mostSteps) : undefined
+  }
+  const add = (block: EditorBlock, layout: BlockLayout) => {
+    const comment = writeLayout(layout)
+    if (comment) comments.set(block, comment)
+  }
+  let list: EditorBlock[] = []
+  const finishList = () => {
+    const items = list.filter(isListBlock)
+    const [first] = items
+    if (first) {
+      const aligned = items.flatMap((item, index) => {
+        const align = alignmentOf(item)
+        return align ? [[index, align]] : []
+      })
+      add(first, {
+        indent: stepsOf(first, Math.min(...items.map(({ indent }) => Number(indent ?? 1))) - 1),
+        items: aligned.length > 0 ? Object.fromEntries(aligned) : undefined,
+      })
+    }
+    list = []
+  }
+  for (const block of blocks) {
+    if (isListBlock(block) || isHeldBy(list[0], block)) list.push(block)
+    else {
+      finishList()
+      add(block, { ...ownLayout(block), indent: stepsOf(block) })
+    }
+    if (toggleEnds.has(block)) finishList()
+  }
+  finishList()
+  return comments
+}
+
+const ownLayout = (block: EditorBlock): BlockLayout =>
+  block.type === 'table' ? layoutOfTable(block) : { align: alignmentOf(block) }
+
+/** The comment before a block in a list item, which gives the block its indentation. */
+export const heldLayoutComment = (block: EditorBlock): string | undefined => writeLayout(ownLayout(block))
+
+const layoutIn = (block: EditorBlock | undefined) =>
+  block?.type === 'hidden_block' ? readLayout(block.source) : undefined
+
+/** Gives blocks the looks that the comments before them say. */
+export function applyLayouts(blocks: EditorDocument): EditorDocument {
+  if (!blocks.some(layoutIn)) return blocks
+  const applied: EditorDocument = []
+  // The editor would continue the numbers before an indented block behind it.
+  let isBehindIndented = false
+  const add = (added: EditorBlock[]) => {
+    applied.push(...(isBehindIndented ? restartNumbering(added) : added))
+    isBehindIndented = false
+  }
+  for (let index = 0; index < blocks.length; index++) {
+    const block = blocks[index]
+    const layout = layoutIn(block)
+    const next = blocks[index + 1]
+    if (!block) continue
+    if (!layout || !next || next.type === 'hidden_block') add([block])
+    else if (isListBlock(next)) {
+      let end = index + 2
+      for (
+        let other = blocks[end];
+        other && (isListBlock(other) || isHeldBy(next, other));
+        other = blocks[++end]
+      );
+      add(withListLayout(applyLayouts(blocks.slice(index + 1, end)), layout))
+      index = end - 1
+    } else {
+      add([withLayout(next, layout)])
+      isBehindIndented = layout.indent !== undefined
+      index++
+    }
+  }
+  return applied
+}
+
+const indented = (block: EditorBlock, steps = 0): EditorBlock =>
+  steps > 0 ? { ...block, indent: Number(block.indent ?? 0) + steps } : block
+
+function withListLayout(list: EditorBlock[], { indent, items = {} }: BlockLayout): EditorBlock[] {
+  let number = 0
+  return list.map((block) => {
+    const align = isListBlock(block) ? items[number++] : undefined
+    return indented(align ? { ...block, align } : block, indent)
+  })
+}
+
+function withLayout(block: EditorBlock, layout: BlockLayout): EditorBlock {
+  const { align, indent } = layout
+  if (block.type === 'table') return indented(withTableLayout(block, layout), indent)
+  return indented(align && /^(?:p|h[1-6])$/.test(block.type) ? { ...block, align } : block, indent)
+}

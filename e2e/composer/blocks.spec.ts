@@ -89,7 +89,7 @@ const isInText = (page: Page) =>
     return block?.matches('p:not(.quenzo-editor-list)') === false || /\w/.test(block?.textContent ?? '')
   })
 
-test('blocks are dragged, turned and duplicated, and a table is merged and widened', async ({
+test('blocks are dragged, turned and aligned, and a table is merged and widened, for good', async ({
   page,
   visitor,
 }) => {
@@ -118,6 +118,9 @@ test('blocks are dragged, turned and duplicated, and a table is merged and widen
   await page.getByRole('menuitem', { name: visitor.text('turn-into') }).click()
   await page.getByRole('menuitem', { name: visitor.text('heading-2') }).click()
   await expect(text.getByRole('heading', { name: 'Peas' })).toBeVisible()
+  await text.getByText('Peas').click({ button: 'right' })
+  await page.getByRole('menuitem', { name: visitor.text('align'), exact: true }).click()
+  await page.getByRole('menuitem', { name: visitor.text('align-center') }).click()
 
   const cell = text.locator('th').first()
   const box = await cell.boundingBox()
@@ -136,8 +139,13 @@ test('blocks are dragged, turned and duplicated, and a table is merged and widen
   await expect(text.locator('th')).toHaveCount(1)
   await writer.send()
   const card = writer.card('Corn')
-  await expect(card.getByRole('heading', { name: 'Peas' })).toBeVisible()
-  await expect(card.locator('th')).toHaveCount(2)
+  await expect(card.getByRole('heading', { name: 'Peas' })).toHaveCSS('text-align', 'center')
+  await expect(card.locator('th')).toHaveCount(1)
+  await page.reload()
+  await writer.choose(card, visitor.text('edit'))
+  await expect(text.getByRole('heading', { name: 'Peas' })).toHaveCSS('text-align', 'center')
+  await expect(text.locator('th')).toHaveCount(1)
+  expect((await text.locator('td').first().boundingBox())?.width).toBeGreaterThan(150)
 })
 
 test('a caret shows where dragged text would land, until it is dropped', async ({ page, visitor }) => {

@@ -253,6 +253,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
     if (conversation === this.conversation) this.isChatting = true
     if (question.runtime === 'cloud') return askCloud(this, conversation, question)
     this.#hasAskedAgent = true
+    conversation.isAsking = true
     try {
       const { askAgent } = await loadAgentRuns()
       // Another question may have begun while the code loaded.
@@ -261,6 +262,8 @@ export class AiStore extends RemoteAgents implements AgentHost {
     } catch (error) {
       conversation.giveBack(question)
       RootStore.Get(ToastPlugin).error(errorMessage(error))
+    } finally {
+      conversation.isAsking = false
     }
   }
 

@@ -28,6 +28,8 @@ export class OpenConversation {
   run: Run | undefined = undefined
   /** The question that waits for the end of the running answer. */
   waiting: Question | undefined = undefined
+  /** A question is on its way to an agent, which may still refuse it. */
+  isAsking = false
   /** One that could not be asked. It stands in the composer as soon as this conversation is open. */
   returned: Question | undefined = undefined
   /** The first message that an edited question replaces in the service, until the answer has begun. */
@@ -62,7 +64,8 @@ export class OpenConversation {
   /** Whether the service can't give all of it back: then it must not be read again. */
   get isUnfinished(): boolean {
     return (
-      [this.run, this.waiting, this.returned].some(Boolean) || this.messages.some(({ isUnsent }) => isUnsent)
+      [this.run, this.waiting, this.isAsking, this.returned].some(Boolean) ||
+      this.messages.some(({ isUnsent }) => isUnsent)
     )
   }
 

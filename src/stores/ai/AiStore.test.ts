@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { ChatRequest, ChatStreamEvent } from '../../contracts/ai/chat.ts'
+import * as agentRuns from '../../screens/agentRuns.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { AiStore } from './AiStore.ts'
 
@@ -192,11 +193,17 @@ test('a question that no agent could take waits in its conversation, for whoever
   await vi.waitFor(() => expect(store.queuedInput).toBe('for the computer'))
   await store.openConversation('other')
   store.input = 'for the other one'
+  const agents = Promise.withResolvers<void>()
+  vi.spyOn(agentRuns, 'loadAgentRuns').mockImplementation(() =>
+    agents.promise.then(() => import('../../agents/runs/askAgent.ts')),
+  )
   turns[0]?.end()
+  await vi.waitFor(() => expect(agentRuns.loadAgentRuns).toHaveBeenCalled())
   expect(store.input).toBe('for the other one')
   store.input = ''
   await store.openConversation('new-1')
-  await vi.waitFor(() => expect(store.input).toBe('for the computer'))
+  agents.resolve()
+  await vi.waitFor(() => expect(store.input).toBe('for the computer'), 10_000)
   expect(turns).toHaveLength(1)
 })
 

@@ -14,6 +14,7 @@ import { dataRoutes } from './apps/data/dataRoutes.ts'
 import { documentationRoutes } from './apps/documentation/documentationRoutes.ts'
 import { deleteOldExports } from './apps/removeApp.ts'
 import { runtimeRoutes } from './apps/runtimeRoutes.ts'
+import { CallQueue } from './CallQueue.ts'
 import { fillDiskReserve } from './database/diskReserve.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { clearAwayFiles } from './files/clearAwayFiles.ts'
@@ -43,7 +44,7 @@ import { skillsRoute } from './tokens/skillsRoute.ts'
 /** Bytes. Without a limit, a single request fills the memory of the service. */
 const longestInput = { ofMembers: 32_000_000, ofStrangers: 1_000_000 }
 
-/** Calls in one request, which all run at once. Clients send up to 100. */
+/** Calls in one request. Clients send up to 100. */
 const maxBatchSize = 150
 
 /** Serves the API and, for all other paths, the client. */
@@ -111,6 +112,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
         sharing,
         settings,
         relay,
+        calls: new CallQueue(),
         address: addressOf(request),
         language: request.headers['accept-language'],
         ...caller,

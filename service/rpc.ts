@@ -6,6 +6,7 @@ import type { TokenScope } from '../src/contracts/tokens/agentToken.ts'
 import type { Accounts } from './accounts/Accounts.ts'
 import { isAdministrator } from './accounts/administrators.ts'
 import type { Relay } from './agents/relay/Relay.ts'
+import type { CallQueue } from './CallQueue.ts'
 import { isDiskFull } from './database/diskReserve.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
@@ -24,6 +25,8 @@ export interface Context {
   sharing: Sharing
   /** Connects people's computers with their other devices. */
   relay: Relay
+  /** The other calls of the same request. */
+  calls?: CallQueue
   /** Where the request comes from, for limits that count by address. */
   address?: string
   /** Undefined without a session. */
@@ -55,6 +58,8 @@ const rpc = initTRPC.context<Context>().create({
 
 export const { router, createCallerFactory } = rpc
 
+const procedureInTurn = rpc.procedure.use(({ ctx, next }) => ctx.calls?.run(next) ?? next())
+
 /** The client signs the user out if a message contains this word, so no other error may. */
 const requireUser = rpc.middleware(({ ctx, next, path, type }) => {
   if (!ctx.userId) throw new TRPCError({ code: 'UNAUTHORIZED', message: 'Unauthorized' })
@@ -66,7 +71,7 @@ const requireUser = rpc.middleware(({ ctx, next, path, type }) => {
 })
 
 /** Requires a session or token. */
-export const procedure = rpc.procedure.use(requireUser)
+export const procedure = procedureInTurn.use(requireUser)
 
 type UserContext = Context & { userId: string }
 
@@ -90,6 +95,6 @@ const requireAdministrator = rpc.middleware(async ({ ctx, next }) => {
 export const adminProcedure = procedure.use(requireAdministrator)
 
 /** Public. Tokens don't identify their user here, because scopes are not checked. */
-export const publicProcedure = rpc.procedure.use(({ ctx, next }) =>
+export const publicProcedure = procedureInTurn.use(({ ctx, next }) =>
   next({ ctx: { ...ctx, userId: ctx.scopes ? undefined : ctx.userId } }),
 )

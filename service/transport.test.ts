@@ -56,6 +56,20 @@ test('strangers send up to 1 MB and members 32 MB, and a long call still learns 
   expect(await send(user, 'note.publicDetail', 33)).toBe(tooLong)
 })
 
+test('a request with many long answers gets the first of them, and one call alone always gets its own', async () => {
+  const post = async (procedure: string, json: object) =>
+    (await user.post(`/trpc/${procedure}`, { json })).json()
+  const made = await post('note.create', { content: 'x'.repeat(2_000_000) })
+  const { id } = made.result.data.json
+  const inputs = JSON.stringify(
+    Object.fromEntries(Array.from({ length: 50 }, (_, at) => [at, { json: { id } }])),
+  )
+  const address = `/trpc/${Array(50).fill('note.get')}?batch=1&input=${encodeURIComponent(inputs)}`
+  const answers: { error?: { json: { data: { code: string } } } }[] = await (await user.fetch(address)).json()
+  const codes = answers.map(({ error }) => error?.json.data.code)
+  expect(codes).toEqual([...Array(10).fill(undefined), ...Array(40).fill('SERVICE_UNAVAILABLE')])
+})
+
 test.each([
   [100, 200],
   [1000, 400],

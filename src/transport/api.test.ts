@@ -74,3 +74,20 @@ test('many calls of one tick go in requests of a length that the service takes',
   expect(answers).toHaveLength(250)
   expect(lengths).toEqual([100, 100, 50])
 })
+
+test('calls that the service puts off are sent once more, and a created note keeps its id', async () => {
+  const requests: string[] = []
+  const ids = new Set<string>()
+  vi.stubGlobal('fetch', async (address: string, { body }: RequestInit) => {
+    const calls: { json: { id: string } }[] = Object.values(JSON.parse(String(body)))
+    requests.push(new URL(address, 'http://localhost').pathname)
+    for (const { json } of calls) ids.add(json.id)
+    const putOff = { error: { json: { message: '', code: -32603, data: { code: 'SERVICE_UNAVAILABLE' } } } }
+    return Response.json(calls.map((_, index) => (index ? putOff : { result: { data: { json: 'done' } } })))
+  })
+  const { note } = createApiClient()
+  const create = () => note.create.mutate({ content: 'a' })
+  expect(await Promise.all([create(), create(), create()])).toEqual(['done', 'done', 'done'])
+  expect(requests.map((path) => path.split(',').length)).toEqual([3, 2, 1])
+  expect(ids.size).toBe(3)
+})

@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query'
-import { createTRPCClient, httpBatchLink, type TRPCLink } from '@trpc/client'
+import { createTRPCClient, httpBatchLink, retryLink, type TRPCLink } from '@trpc/client'
 import { createTRPCContext } from '@trpc/tanstack-react-query'
 import type { ReactNode } from 'react'
 import superjson from 'superjson'
@@ -41,12 +41,15 @@ const apartFromApps =
     return (call) => (/^app[A-Z]|unified/.test(call.op.path) ? apps : others)(call)
   }
 
+/** Asks again for what was too long to be answered in one request with the other calls. The service has not begun it. */
+const askAgain = retryLink<AppRouter>({ retry: ({ error }) => error.data?.code === 'SERVICE_UNAVAILABLE' })
+
 /**
  * Each client batches the calls of one tick into one request. `assertSession` rejects what must not be sent in the
  * current session.
  */
 export const createApiClient = (assertSession = assertOwnSession) =>
-  createTRPCClient<AppRouter>({ links: [nameCreated, apartFromApps(batchLink(assertSession))] })
+  createTRPCClient<AppRouter>({ links: [nameCreated, askAgain, apartFromApps(batchLink(assertSession))] })
 
 export type ApiClient = ReturnType<typeof createApiClient>
 

@@ -77,6 +77,7 @@ test('no step changes that has run on the files of people', () => {
     '16faa6416d63',
     'ca6e7654914c',
     '80107dd2329a',
+    'd845efa66381',
   ])
 })
 

@@ -432,6 +432,7 @@ export const migrations = [
   UPDATE noteIndex SET (words, searchText) =
     (SELECT countWords(content), searchText(title, content) FROM note WHERE id = noteId);
   `,
+  'ALTER TABLE agentToken ADD COLUMN signInId TEXT',
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

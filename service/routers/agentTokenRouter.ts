@@ -7,7 +7,7 @@ export const agentTokenRouter = router({
   create: procedure
     .input(agentTokenInputs.create)
     .mutation(({ ctx, input }) =>
-      createToken(ctx.database, ctx.userId, { ...input, name: input.name || 'Token' }),
+      createToken(ctx.database, ctx.userId, { ...input, name: input.name || 'Token' }, ctx.signInId),
     ),
   update: procedure
     .input(agentTokenInputs.update)

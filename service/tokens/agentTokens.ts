@@ -2,6 +2,7 @@ import { createHash, randomBytes, randomUUID } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import { TRPCError } from '@trpc/server'
 import { type AccessToken, harnessTokenName, type TokenScope } from '../../src/contracts/tokens/agentToken.ts'
+import { isSignedIn } from '../accounts/isSignedIn.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { Tables } from '../database/tables.ts'
 
@@ -33,8 +34,13 @@ const columnsOf = ({ name, scopes, expiresAt }: TokenSettings) => ({
   expiresAt: expiresAt ? Date.parse(expiresAt) : null,
 })
 
-/** Returns the token with its secret, which can't be read again. */
-export async function createToken(database: Database, ownerId: string, settings: TokenSettings) {
+/** Returns the token with its secret, which can't be read again. Agents write no notes after their user has signed out. */
+export async function createToken(
+  database: Database,
+  ownerId: string,
+  settings: TokenSettings,
+  signInId: string | null = null,
+) {
   const token = prefix + randomBytes(32).toString('base64url')
   const row = {
     id: randomUUID(),
@@ -43,6 +49,7 @@ export async function createToken(database: Database, ownerId: string, settings:
     ...columnsOf(settings),
     lastUsedAt: null,
     createdAt: Date.now(),
+    signInId: settings.name === harnessTokenName ? signInId : null,
   }
   await database.insertInto('agentToken').values(row).execute()
   // Agents get one every hour, which would fill the user's list.
@@ -113,6 +120,7 @@ export async function tokenUser(
     .executeTakeFirst()
   const now = Date.now()
   if (!row || (row.expiresAt !== null && row.expiresAt <= now)) return null
+  if (row.signInId !== null && !(await isSignedIn(database, row.ownerId, row.signInId))) return null
   if (now - (row.lastUsedAt ?? 0) > usePrecision) {
     await database.updateTable('agentToken').set({ lastUsedAt: now }).where('id', '=', row.id).execute()
   }

@@ -8,6 +8,8 @@ interface AgentTokenTable {
   expiresAt: number | null
   lastUsedAt: number | null
   createdAt: number
+  /** The sign-in with which the token ends. Null for tokens that outlive it. */
+  signInId: string | null
 }
 
 export interface TokenTables {

@@ -3,6 +3,7 @@ import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { expect, test } from 'vitest'
+import { harnessTokenName } from '../../src/contracts/tokens/agentToken.ts'
 import { startService, type Visitor } from '../testService.ts'
 import { DeviceSignIns } from './DeviceSignIns.ts'
 
@@ -75,6 +76,20 @@ test('an expired, revoked or unknown token is refused, whatever cookie comes alo
   // The client's own marker grants nothing, and takes nothing away.
   const marked = await owner.fetch(`/trpc/note.list?${emptyInput}`, { headers: bearer('session:somebody') })
   expect(await read(marked)).toMatchObject({ items: [] })
+})
+
+test("agents' own tokens end with the sign-in that made them, all others stay", async () => {
+  const owner = await service.visitor().signUp('leaving@example.com')
+  const scopes = ['note:write']
+  const agent = bearer(await tokenOf(owner, { name: harnessTokenName, scopes }))
+  const script = bearer(await tokenOf(owner, { name: 'Script', scopes }))
+  const write = async (headers: Record<string, string>) =>
+    read(await service.visitor().post('/trpc/note.create', { json: { content: 'Beans' } }, headers))
+
+  expect(await write(agent)).toMatchObject({ content: 'Beans' })
+  await owner.post('/api/auth/sign-out', {})
+  expect(await write(agent)).toBe('Unauthorized')
+  expect(await write(script)).toMatchObject({ content: 'Beans' })
 })
 
 test('the instructions for assistants work as they are written', async () => {

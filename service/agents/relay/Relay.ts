@@ -7,6 +7,7 @@ import {
   type RelayEnvelope,
   type RelayFrame,
 } from '../../../src/contracts/agents/relayEnvelope.ts'
+import { isSignedIn } from '../../accounts/isSignedIn.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { Challenges } from '../Challenges.ts'
 import { type AgentTurn, executorEpoch, findTurn, markStarted } from '../turns.ts'
@@ -70,13 +71,7 @@ export class Relay {
 
   /** Whether the sign-in that asked for the ticket goes on, and the computer may still be reached. */
   async #mayConnect({ userId, signInId, deviceId }: RelayClaims): Promise<boolean> {
-    const signIn = await this.#database
-      .selectFrom('session')
-      .select('expiresAt')
-      .where('id', '=', signInId)
-      .where('userId', '=', userId)
-      .executeTakeFirst()
-    if (!signIn || Date.parse(signIn.expiresAt) <= Date.now()) return false
+    if (!(await isSignedIn(this.#database, userId, signInId))) return false
     const device = await this.#database
       .selectFrom('desktopDevice')
       .select('id')

@@ -163,6 +163,33 @@ test('a phone whose connection is cut hears the end of its run', {
   await expect(location(phone)).toBeVisible()
 })
 
+test.describe('while the service restarts', () => {
+  test.use({ expectedErrors: [/Failed to load resource: net::ERR_FAILED/] })
+
+  test('a phone loses its computer for that time alone', {
+    tag: '@phone-only',
+  }, async ({ page: phone, desktop, computer }) => {
+    await expect(remoteAccess(desktop)).toBeChecked()
+    const connections: WebSocketRoute[] = []
+    await phone.routeWebSocket(/\/connect$/, (socket) => {
+      connections.push(socket, socket.connectToServer())
+    })
+    await phone.goto('/ai')
+    await expect(location(phone)).toBeVisible()
+    const refused = phone.waitForEvent('requestfailed')
+    await phone.route('**/trpc/desktopDevice.**', (route) => route.abort())
+    for (const connection of connections.splice(0)) await connection.close()
+    await refused
+    await expect(location(phone)).toBeHidden()
+    await phone.unroute('**/trpc/desktopDevice.**')
+
+    // At once, before the computer shows again.
+    await ask(phone, 'say I am here.')
+    await expect(conversation(phone).getByText('I am here.', { exact: true })).toBeVisible()
+    expect(computer.engine.turns).toHaveLength(1)
+  })
+})
+
 test('a permission that is given while the connection breaks reaches the agent, once', {
   tag: '@phone-only',
 }, async ({ page: phone, desktop, computer }) => {

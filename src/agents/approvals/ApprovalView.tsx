@@ -26,7 +26,7 @@ export function ApprovalView({ request, reason, allowSession, onDecide }: Approv
     <div ref={area} tabIndex={-1} className="approval">
       <p>{showHiddenCharacters(reason)}</p>
       <pre>{showHiddenCharacters(request.target)}</pre>
-      <pre>{showHiddenCharacters(JSON.stringify(request.arguments, null, 2))}</pre>
+      <pre>{showHiddenCharacters(JSON.stringify(request.arguments, showInStrings, 2))}</pre>
       <div className="approval-buttons">
         <Button variant="danger" onClick={() => onDecide('deny')}>
           {t('deny')}
@@ -41,3 +41,7 @@ export function ApprovalView({ request, reason, allowSession, onDecide }: Approv
     </div>
   )
 }
+
+/** JSON writes line breaks as visible signs, and many of them would fill the view as well. */
+const showInStrings = (_key: string, value: unknown) =>
+  typeof value === 'string' ? showHiddenCharacters(value) : value

@@ -8,17 +8,17 @@ import {
   isFollowingRemoteTurn,
   leaveRemoteTurns,
   receiveRemoteAgentEvent,
+  resume,
 } from '../runs/remoteRuns.ts'
 import { AgentRelayClient } from './AgentRelayClient.ts'
 import { getAgentRelayUrl } from './getAgentRelayUrl.ts'
-
-const resume = { kind: 'resume', payload: { lastAckSequence: 0, lastDurableSequence: 0 } } as const
 
 /** Reaches the user's computers from a browser or a phone. */
 export class ControllerSession {
   readonly #host: AgentHost
   #client: AgentRelayClient | undefined
   #connecting: Promise<void> | undefined
+  #reconnecting: Promise<void> | undefined
   #isDisposed = false
   /** Computers that were offline: the next one is tried. */
   readonly #skipped = new Set<string>()
@@ -30,7 +30,21 @@ export class ControllerSession {
   /** Connects anew, as after a change of the account or of the chosen computer. */
   async start() {
     this.#skipped.clear()
-    await this.#connect().catch(() => this.#showOffline())
+    await this.#connect().catch(() => {
+      this.#showOffline()
+      this.#connectAgain()
+    })
+  }
+
+  /** Phones that wake up show the page first, and learn then that their connection is lost. */
+  #connectAgain() {
+    this.#reconnecting ??= keepTrying(async () => {
+      // Whoever waits for an answer must hear its end, also behind other pages.
+      const isNeeded = isFollowingRemoteTurn() || document.visibilityState === 'visible'
+      if (isNeeded && !this.#isDisposed && !this.#client?.isOpen) await this.#connect()
+    }).finally(() => {
+      this.#reconnecting = undefined
+    })
   }
 
   #showOffline() {
@@ -86,10 +100,7 @@ export class ControllerSession {
     if (client !== this.#client || this.#isDisposed) return
     this.#client = undefined
     this.#showOffline()
-    // Whoever waits for an answer must hear its end.
-    if (isFollowingRemoteTurn()) void keepTrying(() => this.#connect())
-    // Phones that wake up show the page first, and learn of the loss then.
-    else if (document.visibilityState === 'visible') void this.#connect().catch(() => {})
+    this.#connectAgain()
   }
 
   async #receive(client: AgentRelayClient, deviceId: string, frame: RelayFrame, mayMoveOn: boolean) {
@@ -133,7 +144,7 @@ export class ControllerSession {
 
   /** Asks for what was missed, when the user comes back or opens a conversation. */
   async resume() {
-    if (!this.#isDisposed) await this.send(resume).catch(() => {})
+    if (!this.#isDisposed) await this.send(resume).catch(() => this.#connectAgain())
   }
 
   dispose() {

@@ -1,4 +1,4 @@
-import { runInAction } from 'mobx'
+import { runInAction, when } from 'mobx'
 import type { AgentEvent, AgentEventOf } from '../../contracts/agents/agentEvent.ts'
 import { turnMessageIds } from '../../contracts/agents/desktopDevice.ts'
 import { isHarnessId } from '../../contracts/agents/harnesses.ts'
@@ -39,6 +39,11 @@ const resolved = new Set<string>()
 
 /** Milliseconds until a decision is sent again. */
 const repeatAfter = 3000
+/** Milliseconds that a question waits for its computer, which connects again by itself after a restart of the service. */
+const patience = 5000
+
+/** Asks for the events that this page has missed. */
+export const resume = { kind: 'resume', payload: { lastAckSequence: 0, lastDurableSequence: 0 } } as const
 
 /** Whether an answer from another computer is on its way, for which the connection must stay. */
 export const isFollowingRemoteTurn = () => followed.size > 0
@@ -46,29 +51,31 @@ export const isFollowingRemoteTurn = () => followed.size > 0
 /** Runs a question on another computer. Never rejects: what fails returns to the composer. */
 export async function askRemoteAgent(host: AgentHost, conversation: OpenConversation, question: Question) {
   const { text, runtime, deviceId } = question
-  const { remoteAgentSend: send } = host
-  if (!host.remoteAgentOnline || !deviceId || deviceId !== host.remoteAgentDeviceId || !send) {
-    conversation.giveBack(question)
-    return sayOffline(host)
-  }
-  if (!isHarnessId(runtime) || !host.remoteAgentRuntimes.includes(runtime)) {
-    conversation.giveBack(question)
-    return RootStore.Get(ToastPlugin).error(translations.t('desktop-runtime-unavailable'))
-  }
-  let isStopped = false
+  const stopping = new AbortController()
+  const { signal } = stopping
   const answer = new AnswerRecord()
-  const abandon = () => {
-    isStopped = true
-  }
+  const abandon = () => stopping.abort()
   const stop = async () => {
-    isStopped = true
+    stopping.abort()
     conversation.end(answer, 'partial')
     return true
   }
-  conversation.begin({ answer, stop, abandon })
+  let messageId: string = randomUuid()
+  runInAction(() => {
+    conversation.add({ id: messageId, role: 'user', content: text, metadata: {}, createdAt: new Date() })
+    conversation.begin({ answer, stop, abandon })
+  })
   const executor = { kind: 'device', deviceId } as const
   let turnId = ''
   try {
+    const send = await reachComputer(host, deviceId, signal)
+    if (!send) {
+      conversation.giveBack(question, { answer, messageId })
+      return signal.aborted ? undefined : sayOffline(host)
+    }
+    if (!isHarnessId(runtime) || !host.remoteAgentRuntimes.includes(runtime)) {
+      throw new Error(translations.t('desktop-runtime-unavailable'))
+    }
     if (!conversation.id) {
       const title = conversationTitleFromText(text) || undefined
       host.nameConversation(
@@ -84,11 +91,12 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
     turnId = turn.id
     const keys = { conversationId, turnId, executorEpoch: turn.executorEpoch }
     runInAction(() => {
-      const id = turnMessageIds(turnId, true).question
-      conversation.add({ id, role: 'user', content: text, metadata: {}, createdAt: new Date() })
-      if (!isStopped) follow(host, conversation, keys)
+      const { question: id } = turnMessageIds(turnId, true)
+      conversation.update(messageId, (message) => ({ ...message, id }))
+      messageId = id
+      if (!signal.aborted) follow(host, conversation, keys)
     })
-    if (isStopped) {
+    if (signal.aborted) {
       await apiClient.agentRun.interrupt.mutate({ turnId })
       return
     }
@@ -96,16 +104,27 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
   } catch (error) {
     const shown = followed.get(turnId)?.answer ?? answer
     // A stopped question stays in the conversation, if the service has it.
-    const isStored = turnId !== '' && (isStopped || over.has(turnId))
+    const isStored = turnId !== '' && (signal.aborted || over.has(turnId))
     if (turnId) {
       forget(turnId)
       apiClient.agentRun.interrupt.mutate({ turnId }).catch(() => {})
     }
     if (isStored) return
-    conversation.giveBack(question, { answer: shown, messageId: turnMessageIds(turnId, true).question })
-    if (isStopped) return
+    conversation.giveBack(question, { answer: shown, messageId })
+    if (signal.aborted) return
     RootStore.Get(ToastPlugin).error(errorMessage(error))
   }
+}
+
+/** Returns the way to a computer, or undefined if it is offline. Connects first if this page has lost its connection. */
+async function reachComputer(host: AgentHost, deviceId: string, signal: AbortSignal) {
+  const isThere = () => host.remoteAgentOnline && host.remoteAgentDeviceId === deviceId
+  if (!deviceId) return undefined
+  if (!isThere()) {
+    await host.remoteAgentSend?.(resume)
+    await when(isThere, { timeout: patience, signal }).catch(() => {})
+  }
+  return isThere() ? host.remoteAgentSend : undefined
 }
 
 /** The choice of where questions run is hidden meanwhile, so the message offers it. */

@@ -1,0 +1,21 @@
+import { beforeAll, expect, test } from 'vitest'
+import { translations } from '../../texts/translations.ts'
+import { showHiddenCharacters } from './showHiddenCharacters.ts'
+
+beforeAll(async () => {
+  const translation = { 'hidden-line-breaks': '[{{count}} line breaks]' }
+  await translations.init({ lng: 'en', resources: { en: { translation } } })
+})
+
+test.each([
+  ['a mark of direction', 'rm a.txt\u202e', 'rm a.txt[U+202E]'],
+  ['two blank lines', 'one\n\n\n\ttwo', 'one\n\n\n\ttwo'],
+  ['many blank lines', `ls${'\n'.repeat(300)}rm a.txt`, 'ls[300 line breaks]rm a.txt'],
+  [
+    'lines that only look blank',
+    `ls${' \r\n\t\u200b'.repeat(300)}rm a.txt`,
+    'ls [U+000D][300 line breaks]\t[U+200B]rm a.txt',
+  ],
+])('%s in a command hides nothing from whoever allows it', (_, text, shown) => {
+  expect(showHiddenCharacters(text)).toBe(shown)
+})

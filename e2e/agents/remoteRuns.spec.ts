@@ -97,7 +97,8 @@ test('a computer is opened to other devices at the computer alone', {
       : phone.request.get(address))
     return (await answer.json()).result.data.json
   }
-  // Before the computer itself remembered it, the service alone did.
+  // Before the computer itself remembered it, the service alone did. What the page still asks would be remembered anew.
+  await desktop.waitForLoadState('networkidle')
   await desktop.evaluate(() => {
     for (const key of Object.keys(localStorage))
       if (key.startsWith('remoteAccess:')) localStorage.removeItem(key)

@@ -23,7 +23,7 @@ function fakeSession() {
     '/api/auth/get-session': () => new Promise((resolve) => requests.push(resolve)),
   })
   return async (...answer: Parameters<typeof jsonAnswer>) => {
-    await vi.waitFor(() => expect(requests).toHaveLength(1))
+    await vi.waitFor(() => expect(requests).toHaveLength(1), 10_000)
     requests.pop()?.(jsonAnswer(...answer))
   }
 }
@@ -41,11 +41,12 @@ test('shows the application or the sign-in screen, depending on the session', as
   expect(document.body.textContent).toBe('')
 
   await answerSession({ message: 'Too busy' }, 503)
-  await signInScreen()
+  await screen.findByRole('heading', { name: 'service-away' })
   await new Promise((resolve) => setTimeout(resolve, 50))
   expect(storedToken()).toEqual({ token: 'of the last visit' })
 
-  refetchSession()
+  // It asks again by itself.
+  await answerSession({ message: 'Too busy' }, 503)
   await answerSession(ann)
   await application()
   expect(storedToken()).toMatchObject({
@@ -58,6 +59,11 @@ test('shows the application or the sign-in screen, depending on the session', as
   await answerSession(null)
   await signInScreen()
   await vi.waitFor(() => expect(storedToken()).toBeNull())
+
+  // Whoever is typing there keeps the form.
+  refetchSession()
+  await answerSession({ message: 'Too busy' }, 503)
+  await signInScreen()
 
   refetchSession()
   await answerSession(ann)

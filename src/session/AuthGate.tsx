@@ -6,8 +6,12 @@ import { event } from '../transport/event.ts'
 import { useSession } from '../transport/session/auth.ts'
 import { loadScreenCode } from '../ui/loadScreenCode.ts'
 import { gateView, isCompanionPath } from './gateView.ts'
+import { ServiceAway } from './ServiceAway.tsx'
 import { preloadSignedOut, SignedOut, signInScreenReady } from './SignedOut.tsx'
 import { clearSignup, readPendingSignup } from './screen/pendingSignup.ts'
+
+/** Milliseconds between two questions who is signed in, while the service does not answer. */
+const retryMs = 3000
 
 /** On demand, because it imports all user stores, which the sign-in screen does not need. */
 const loadUserSession = () => import('./userSession.ts')
@@ -16,14 +20,14 @@ const loadUserSession = () => import('./userSession.ts')
 export function AuthGate({ children }: { children: ReactNode }) {
   const { data, isPending, error, refetch } = useSession()
   const isSignedOut = useSignedOut(data?.session.id)
-  const [isSettled, setSettled] = useState(false)
-  if (!isPending && !isSettled) setSettled(true)
-
   // After a sign-up the session already exists, but the dialog stays until the user continues.
   const isWelcomed = readPendingSignup()?.requiresVerification === false
   const user = isSignedOut || isWelcomed ? undefined : data?.user
   // After a failed request the user is unknown, and their data stays on the device.
   const isAnswered = !isPending && (!error || error.status === 401)
+  const [isSettled, setSettled] = useState(false)
+  if (isAnswered && !isSettled) setSettled(true)
+  const isAway = useRepeatedRequest(!isSettled && !isPending && !isAnswered, refetch)
   const readyUserId = useUserSession(user, !user && (isSignedOut || isAnswered))
 
   const path = window.location.pathname
@@ -40,9 +44,23 @@ export function AuthGate({ children }: { children: ReactNode }) {
       .catch(() => {})
   }, [userId])
 
-  const view = gateView({ isSettled, userId, readyUserId, path })
+  const view = gateView({ isSettled, isAway, userId, readyUserId, path })
   if (view === 'nothing') return null
+  if (view === 'away') return <ServiceAway />
   return view === 'application' ? children : <SignedOut initialMode={view} />
+}
+
+/** Asks again some time after each failure. Returns whether there was one. */
+function useRepeatedRequest(hasFailed: boolean, refetch: () => void): boolean {
+  const [isAway, setAway] = useState(false)
+  if (hasFailed && !isAway) setAway(true)
+  const ask = useEffectEvent(refetch)
+  useEffect(() => {
+    if (!hasFailed) return
+    const timer = setTimeout(() => ask(), retryMs)
+    return () => clearTimeout(timer)
+  }, [hasFailed])
+  return isAway
 }
 
 /**

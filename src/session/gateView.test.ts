@@ -11,5 +11,5 @@ test.each([
   ['/desktop-companion', true, '', 'nothing'],
   ['/signin', false, '', 'nothing'],
 ])('%s, settled %s, user "%s" at the page of ann: %s', (path, isSettled, userId, view) => {
-  expect(gateView({ path, isSettled, userId, readyUserId: 'ann' })).toBe(view)
+  expect(gateView({ path, isSettled, isAway: false, userId, readyUserId: 'ann' })).toBe(view)
 })

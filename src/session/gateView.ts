@@ -1,6 +1,8 @@
 interface GateState {
-  /** Whether the first session request has been answered. Later ones keep the current view. */
+  /** Whether the service has once said who is signed in. Later failures keep the current view. */
   isSettled: boolean
+  /** Whether it could not be asked so far. */
+  isAway: boolean
   /** Empty without a session. */
   userId: string
   /** The user whose data is loaded. It must not be shown to another user. */
@@ -10,11 +12,11 @@ interface GateState {
 
 export const isCompanionPath = (path: string) => path === '/desktop-companion'
 
-/** Decides what the window shows: the application, the sign-in screen in one of its modes, or nothing. */
-export function gateView({ isSettled, userId, readyUserId, path }: GateState) {
-  if (!isSettled) return 'nothing'
+/** Decides what the window shows: the application, the sign-in screen in one of its modes, or neither yet. */
+export function gateView({ isSettled, isAway, userId, readyUserId, path }: GateState) {
   if (userId) return userId === readyUserId ? 'application' : 'nothing'
-  // The main window shows the sign-in screen.
+  // The main window shows all else.
   if (isCompanionPath(path)) return 'nothing'
+  if (!isSettled) return isAway ? 'away' : 'nothing'
   return path === '/signup' ? 'signup' : 'signin'
 }

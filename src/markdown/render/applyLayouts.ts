@@ -1,4 +1,5 @@
 import { type BlockLayout, mergedCells, readLayout } from '../../contracts/notes/blockLayout.ts'
+import { readableForeground } from '../../stores/user/themePalette.ts'
 
 /**
  * Gives blocks the looks that the editor writes into a comment before them. They become attributes, which are checked like
@@ -64,11 +65,14 @@ function layOutTable(table: HTMLTableElement, layout: BlockLayout) {
       if (rows[row]) style.height = `${rows[row]}px`
     }
   }
-  for (const { at, background = '', align, open = [] } of cells) {
+  for (const { at, background, align, open = [] } of cells) {
     for (const [row, column] of at) {
       const cell = grid[row]?.[column]
       if (!cell) continue
-      cell.style.backgroundColor = background
+      if (background) {
+        cell.style.backgroundColor = background
+        cell.style.color = readableForeground(background)
+      }
       if (align) cell.align = align
       for (const side of open) cell.style.setProperty(`border-${side}-style`, 'hidden')
     }

@@ -2,7 +2,7 @@ import { SlateElement, type SlateElementProps } from 'platejs/static'
 import { type CSSProperties, createContext, use } from 'react'
 import type { Table, TableCell, TableRow } from '../../document/document.ts'
 import { columnWidths, placeCells, spansOf } from '../../document/tableGrid.ts'
-import { hiddenBorders } from '../../kinds/table/tableElements.tsx'
+import { cellColors, hiddenBorders } from '../../kinds/table/tableElements.tsx'
 
 /** What a cell owes to its column. */
 const ColumnStyles = createContext(new Map<TableCell, CSSProperties>())
@@ -50,7 +50,7 @@ export function TableCellElementStatic({ children, ...props }: SlateElementProps
       as={element.type}
       attributes={{ ...props.attributes, colSpan: element.colSpan, rowSpan: element.rowSpan }}
       style={{
-        backgroundColor: element.background,
+        ...cellColors(element),
         ...use(ColumnStyles).get(element),
         ...hiddenBorders(element),
       }}

@@ -1,4 +1,5 @@
 import { createContext, use, useMemo } from 'react'
+import { readableForeground } from '../../../stores/user/themePalette.ts'
 import type { Table, TableCell, TableRow } from '../../document/document.ts'
 import { columnOf, columnWidths } from '../../document/tableGrid.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
@@ -50,7 +51,7 @@ export function TableCellElement({ editor, attributes, element, children }: Elem
       colSpan={element.colSpan}
       rowSpan={element.rowSpan}
       style={{
-        backgroundColor: element.background,
+        ...cellColors(element),
         textAlign: table && alignments.get(columnOf(table, element)),
         ...hiddenBorders(element),
       }}
@@ -59,6 +60,10 @@ export function TableCellElement({ editor, attributes, element, children }: Elem
     </Cell>
   )
 }
+
+/** The colour of text follows the theme, and would not be readable on every background. */
+export const cellColors = ({ background }: TableCell) =>
+  background && { backgroundColor: background, color: readableForeground(background) }
 
 /** A hidden border wins over that of the neighbour, with which it is one line. */
 export const hiddenBorders = ({ borders }: TableCell) =>

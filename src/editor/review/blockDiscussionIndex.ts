@@ -62,29 +62,50 @@ export interface BlockItems {
 const lists = new WeakMap<SlateEditor, { key: string; items: BlockItems[] }>()
 
 /**
- * The blocks with open discussions, suggestions or a draft. Each belongs to the first block that has its mark. The list keeps
- * its identity until it changes.
+ * The blocks with open discussions, suggestions or a draft. Each belongs to the first block that has its mark, and a
+ * discussion whose words are gone to the first one of the note. The list keeps its identity until it changes.
  */
 export function getBlockDiscussionIndex(editor: SlateEditor): BlockItems[] {
-  const open = new Set(openDiscussions(editor).map(({ id }) => id))
+  const discussions = openDiscussions(editor)
+  const open = new Set(discussions.map(({ id }) => id))
   const seen = new Set<string>()
   const isFirst = (id: string) => !seen.has(id) && seen.add(id)
   const items: BlockItems[] = []
   for (const [block, node] of editor.children.entries()) {
     const marks = marksOf(node)
     if (!marks) continue
-    const discussions = [...marks.threads].filter((id) => open.has(id) && isFirst(id))
+    const threads = [...marks.threads].filter((id) => open.has(id) && isFirst(id))
     const suggestions = [...marks.suggestions.keys()].filter(isFirst)
     const { hasDraft } = marks
-    if (hasDraft || discussions.length + suggestions.length > 0) {
-      items.push({ block, discussions, suggestions, hasDraft })
+    if (hasDraft || threads.length + suggestions.length > 0) {
+      items.push({ block, discussions: threads, suggestions, hasDraft })
     }
   }
+  // Those on a suggestion have no words of their own, and those that the AI has begun are not stored.
+  const lost = discussions.filter(
+    ({ id, documentContent, isLocal }) => documentContent && !isLocal && !seen.has(id),
+  )
+  if (lost.length > 0)
+    addToFirstBlock(
+      editor,
+      items,
+      lost.map(({ id }) => id),
+    )
   const key = JSON.stringify(items)
   const last = lists.get(editor)
   if (last?.key === key) return last.items
   lists.set(editor, { key, items })
   return items
+}
+
+function addToFirstBlock(editor: SlateEditor, items: BlockItems[], lost: string[]) {
+  const block = Math.max(
+    editor.children.findIndex(({ type }) => type !== 'hidden_block'),
+    0,
+  )
+  const [first] = items
+  if (first?.block === block) first.discussions.push(...lost)
+  else items.unshift({ block, discussions: lost, suggestions: [], hasDraft: false })
 }
 
 const openDiscussions = (editor: SlateEditor): Discussion[] =>

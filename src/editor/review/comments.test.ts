@@ -3,8 +3,10 @@ import type { PlateEditor } from 'platejs/react'
 import { expect, test } from 'vitest'
 import { createAnchor, findAnchor } from '../marks/comments/commentAnchor.ts'
 import { removeCommentMarks, threadKey, threadsOf } from '../marks/comments/commentMarks.ts'
+import { DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
 import { openNote, storedNote } from '../testNote.ts'
 import { anchorThread, setDraft } from '../writing/commenting/threadOperations.ts'
+import { getBlockDiscussionIndex } from './blockDiscussionIndex.ts'
 
 const wordsOf = (editor: PlateEditor, id: string) =>
   [...NodeApi.texts(editor)].flatMap(([text]) => (threadsOf(text).includes(id) ? [text.text] : [])).join('')
@@ -24,6 +26,38 @@ test.each([
   ['nothing for blanks', { anchorText: '  ', anchor: null }, undefined],
 ])('a thread finds %s', (_, thread, start) => {
   expect(findAnchor(text, thread)?.start).toBe(start)
+})
+
+test('a thread finds words that have changed a little, nearest to where they were', () => {
+  const written = `the small harbors${'.'.repeat(600)} and the small harbor here`
+  const found = findAnchor(written, { anchorText: 'the small harbour', anchor: { start: 620 } })
+  expect(found && written.slice(found.start, found.end + 5)).toBe('the small harbor here')
+})
+
+test('a thread whose words are gone stands at the first block that people see', () => {
+  const editor = openNote('---\ntitle: a\n---\n\none\n\ntwo words\n\nthree')
+  const thread = { comments: [], createdAt: new Date(), isResolved: false, userId: '' }
+  const discussions = ['two words', 'gone', 'three'].map((quote) => ({
+    ...thread,
+    id: quote,
+    documentContent: quote,
+  }))
+  editor.setOption(DiscussionPlugin, 'discussions', [
+    ...discussions,
+    { ...thread, id: 'on a suggestion', documentContent: '' },
+  ])
+  for (const { id } of discussions) anchorThread(editor, { id, anchorText: id, anchor: null })
+  const places = () => getBlockDiscussionIndex(editor).map((item) => [item.block, item.discussions])
+  expect(places()).toEqual([
+    [1, ['gone']],
+    [2, ['two words']],
+    [3, ['three']],
+  ])
+  editor.tf.removeNodes({ at: [2] })
+  expect(places()).toEqual([
+    [1, ['two words', 'gone']],
+    [2, ['three']],
+  ])
 })
 
 test('a quote with a blank at its start is not found inside a longer word', () => {

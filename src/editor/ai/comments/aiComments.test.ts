@@ -74,3 +74,42 @@ test('a comment is about the selected words, and not the same ones before them',
   ])
   expect(commentLeaves(editor, ({ text }) => text === 's')[0]?.[1]).toEqual([1, 1])
 })
+
+test('the first answer in a stored note stores the comment of the AI with it', async () => {
+  const { editor, say, threads } = openCommented()
+  const stored: string[] = []
+  editor.setOption(DiscussionPlugin, 'canPersist', true)
+  editor.setOption(DiscussionPlugin, 'persistence', {
+    createThread: async ({ id, content, contentRich, documentContent, anchor }) => {
+      stored.push(`${content} on ${anchor?.quote}`)
+      const comment = {
+        id: 'first',
+        contentRich,
+        createdAt: new Date(),
+        discussionId: id,
+        isEdited: false,
+        userId: '',
+      }
+      return {
+        id,
+        comments: [comment],
+        createdAt: new Date(),
+        documentContent,
+        isResolved: false,
+        userId: '',
+      }
+    },
+    createMessage: async ({ discussionId, content, contentRich }) => {
+      stored.push(content)
+      return { id: content, contentRich, createdAt: new Date(), discussionId, isEdited: false, userId: '' }
+    },
+  })
+  say(1, 'sleeps')
+  for (const text of ['Because.', 'And so on.']) {
+    await addComment(editor, [{ type: 'p', children: [{ text }] }], threads()[0]?.id)
+  }
+  expect(stored).toEqual(['Why? on sleeps', 'Because.', 'And so on.'])
+  expect(threads()[0]?.comments).toHaveLength(3)
+  rejectAiComments(editor)
+  expect(threads(), 'what was answered is kept').toHaveLength(1)
+})

@@ -8,10 +8,10 @@ import {
   transientKey,
 } from '../../marks/comments/commentMarks.ts'
 import { DiscussionPlugin, updateDiscussions } from '../../marks/comments/discussionPlugins.ts'
+import { findSimilar } from '../../marks/comments/findSimilar.ts'
 import { joinedText, rangeOf } from '../../marks/comments/joinedText.ts'
 import { localThread } from '../../writing/commenting/threadOperations.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
-import { findSimilar } from './findSimilar.ts'
 
 /** Shows what the AI says about a passage, until the editor closes. Nothing is stored. */
 export function addAiComment(editor: SlateEditor, { blockId, content, comment }: AiPassageComment) {

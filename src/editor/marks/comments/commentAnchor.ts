@@ -1,3 +1,5 @@
+import { closestWords } from './findSimilar.ts'
+
 /** Where the words of a thread stand in the joined text of all text nodes. Positions count UTF-16 code units. */
 export interface CommentAnchor {
   version: 1
@@ -35,7 +37,19 @@ export function findAnchor(text: string, { anchorText, anchor }: StoredPlace) {
     const start = findQuote(text, quote, anchor ?? {})
     if (start >= 0) return { start, end: start + quote.length }
   }
-  return undefined
+  return findChanged(text, anchorText.trim(), Number(anchor?.start ?? 0) || 0)
+}
+
+/** Every short word is similar to some other. */
+const shortest = 6
+/** Characters before and after the stored place, which are searched first. */
+const nearby = 400
+
+function findChanged(text: string, quote: string, place: number) {
+  if (quote.length < shortest) return undefined
+  const from = Math.max(place - nearby, 0)
+  const near = closestWords(text.slice(from, place + quote.length + nearby), quote)
+  return near ? { start: from + near.start, end: from + near.end } : closestWords(text, quote)
 }
 
 function findQuote(text: string, quote: string, { start, prefix, suffix }: Record<string, unknown>): number {

@@ -5,7 +5,7 @@ import type { Discussion, DiscussionPersistence, DiscussionUser } from './Discus
 interface DiscussionOptions {
   /** The author of new comments. */
   currentUserId: string
-  /** The threads of the note. Those whose words are gone are shown nowhere. */
+  /** The threads of the note. */
   discussions: Discussion[]
   users: Record<string, DiscussionUser>
   persistence: Partial<DiscussionPersistence>

@@ -56,13 +56,14 @@ export function reopenDraft(editor: SlateEditor) {
 export async function addComment(editor: SlateEditor, body: CommentBody, target?: string) {
   if (target === undefined) return addAnchoredThread(editor, body)
   const message = { content: bodyText(body), contentRich: body }
-  const isKnown = editor.getOption(DiscussionPlugin, 'discussions').some(({ id }) => id === target)
-  if (!isKnown) {
+  const known = editor.getOption(DiscussionPlugin, 'discussions').find(({ id }) => id === target)
+  if (!known) {
     const thread = { ...message, id: target, documentContent: '' }
     const created = (await operationsOf(editor).createThread?.(thread)) ?? localThread(editor, target, body)
     addThread(editor, created)
     return
   }
+  if (known.isLocal && editor.getOption(DiscussionPlugin, 'canPersist')) await storeThread(editor, known)
   const comment =
     (await operationsOf(editor, target).createMessage?.({ ...message, discussionId: target })) ??
     localComment(editor, target, body)
@@ -72,6 +73,17 @@ export async function addComment(editor: SlateEditor, body: CommentBody, target?
       thread.id === target ? [{ ...thread, comments: [...thread.comments, comment] }] : [],
     ),
   ])
+}
+
+/** Stores a thread that the AI has begun, since somebody answers in it. */
+async function storeThread(editor: SlateEditor, { id, comments, documentContent = '' }: Discussion) {
+  const [first] = comments
+  if (!first) return
+  const anchor = anchorOf(editor, threadKey(id))
+  const message = { content: bodyText(first.contentRich), contentRich: first.contentRich }
+  const thread = { ...message, id, documentContent: anchor?.quote ?? documentContent, anchor }
+  const created = await operationsOf(editor).createThread?.(thread)
+  if (created) addThread(editor, created)
 }
 
 /** One that was sent before, without an answer, may have been loaded since. */
@@ -95,8 +107,10 @@ async function addAnchoredThread(editor: SlateEditor, body: CommentBody) {
   else anchorThread(editor, { id: created.id, anchorText: quote, anchor: { ...draft } })
 }
 
-function draftAnchor(editor: SlateEditor) {
-  const leaves = commentLeaves(editor, (text) => draftKey in text)
+const draftAnchor = (editor: SlateEditor) => anchorOf(editor, draftKey)
+
+function anchorOf(editor: SlateEditor, key: string) {
+  const leaves = commentLeaves(editor, (text) => key in text)
   const [first] = leaves
   if (!first) return undefined
   const quote = leaves.map(([{ text }]) => text).join('')

@@ -22,7 +22,8 @@ function toleranceFor({ length }: string): number {
   return length <= 20 ? 3 : 5
 }
 
-function closestWords(text: string, quote: string): Match | undefined {
+/** Words that differ from a quotation by a few letters, or undefined if there are none. */
+export function closestWords(text: string, quote: string): Match | undefined {
   let match: Match | undefined
   let most = toleranceFor(quote)
   for (let start = 0; start < text.length && most >= 0; start++) {

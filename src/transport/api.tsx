@@ -41,8 +41,13 @@ const apartFromApps =
     return (call) => (/^app[A-Z]|unified/.test(call.op.path) ? apps : others)(call)
   }
 
+/** A service that is down for a while must not get the same calls for ever. */
+const maxAttempts = 10
+
 /** Asks again for what was too long to be answered in one request with the other calls. The service has not begun it. */
-const askAgain = retryLink<AppRouter>({ retry: ({ error }) => error.data?.code === 'SERVICE_UNAVAILABLE' })
+const askAgain = retryLink<AppRouter>({
+  retry: ({ error, attempts }) => error.data?.code === 'SERVICE_UNAVAILABLE' && attempts < maxAttempts,
+})
 
 /**
  * Each client batches the calls of one tick into one request. `assertSession` rejects what must not be sent in the

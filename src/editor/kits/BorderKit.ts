@@ -37,8 +37,17 @@ export const BorderKit = [
             if (!openBox(editor)) remove(() => deleteBackward(unit))
           },
           deleteForward: (unit) => remove(() => deleteForward(unit)),
-          insertFragment: (fragment, options) =>
-            insertFragment(options?.at ? fragment : withLinesAround(editor, fragment), options),
+          insertFragment: (fragment, options) => {
+            if (options?.at) return insertFragment(fragment, options)
+            const { around, footnotes, text } = splitAtFootnote(
+              editor,
+              withoutKnownFootnote(editor, fragment),
+            )
+            const outer = around && editor.api.pathRef(around)
+            if (text.length > 0) insertFragment(withLinesAround(editor, text), options)
+            const at = outer?.unref()
+            if (at) editor.tf.insertNodes(footnotes, { at: PathApi.next(at) })
+          },
         },
       }
     },
@@ -57,6 +66,25 @@ function removeEmptyLine(editor: SlateEditor, line: NodeEntry, neighbour: NodeEn
   if (!isOutside || !editor.api.isCollapsed() || !editor.api.isEmpty(line[1])) return false
   editor.tf.removeNodes({ at: line[1] })
   return true
+}
+
+/** Words copied from a footnote come with it. Pasted beside it, they are only words. */
+function withoutKnownFootnote(editor: SlateEditor, fragment: Descendant[]): Descendant[] {
+  const [only, other] = fragment
+  if (other || !ElementApi.isElement(only) || only.type !== 'footnoteDefinition') return fragment
+  const isKnown = editor.children.some(
+    ({ type, identifier }) => type === 'footnoteDefinition' && identifier === only.identifier,
+  )
+  return isKnown ? only.children : fragment
+}
+
+/** A footnote can't hold another: what follows that would belong to it when the note is opened again. */
+function splitAtFootnote(editor: SlateEditor, fragment: Descendant[]) {
+  const [, around] = editor.api.above({ match: { type: 'footnoteDefinition' } }) ?? []
+  const isFootnote = ({ type }: Descendant) => type === 'footnoteDefinition'
+  const footnotes = around ? fragment.filter(isFootnote).filter((node) => ElementApi.isElement(node)) : []
+  if (footnotes.length === 0) return { footnotes, text: fragment }
+  return { around, footnotes, text: fragment.filter((node) => !isFootnote(node)) }
 }
 
 /**

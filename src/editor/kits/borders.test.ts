@@ -43,6 +43,15 @@ test.each(['```\na\nb\n```', callout, columns])('a pasted box stays whole: %j', 
   expect(storedNote(editor)).toBe(`x\n\n${markdown}\n\ny`)
 })
 
+test('a footnote pasted into another stands behind it, and words copied from one are only words', () => {
+  const editor = openNote('a\n\n[^1]: b‸\n\n    c')
+  editor.tf.insertFragment(parseNote('d[^2]\n\n[^2]: e'))
+  expect(storedNote(editor)).toBe('a\n\n[^1]: bd[^2]\n\n    c\n\n[^2]: e')
+  editor.tf.select(editor.api.end([0]))
+  editor.tf.insertFragment(parseNote('[^2]: e'))
+  expect(storedNote(editor)).toBe('ae\n\n[^1]: bd[^2]\n\n    c\n\n[^2]: e')
+})
+
 test.each(['insertBreak', 'insertSoftBreak'] as const)(
   '%s keeps the cells beside the selected ones',
   (insert) => {

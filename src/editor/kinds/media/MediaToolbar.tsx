@@ -12,7 +12,7 @@ import { focusNow } from '../../surface/renderNow.tsx'
 import { watchEditor } from '../../surface/selectionState.ts'
 import { Toolbar, ToolbarGroup, ToolbarSeparator } from '../../tools/toolbar/Toolbar.tsx'
 import { ToolbarButton } from '../../tools/toolbar/ToolbarButton.tsx'
-import { parseEmbed } from './embedAddress.ts'
+import { parseEmbed, typeAt } from './embedAddress.ts'
 import { isMedia } from './isMedia.ts'
 import { useMediaPreview } from './mediaPreview.ts'
 import { openCaption } from './openCaption.ts'
@@ -125,8 +125,7 @@ function AddressField({ editor, media, onClose }: AddressFieldProps) {
     if (address === current) return onClose()
     const embed = parseEmbed(address)
     if (!embed) return
-    // A page of a video site is no picture, and would be shown as a broken one.
-    const type = embed.provider ? 'media_embed' : media.type
+    const type = typeAt(embed, media.type)
     // An earlier player's page must not stay as that of a plain address.
     editor.tf.setNodes({ provider: undefined, sourceUrl: undefined, ...embed, type }, { at: media })
     onClose()

@@ -1,5 +1,7 @@
 import { parseIframeUrl, parseTwitterUrl, parseVideoUrl } from '@platejs/media'
 import { safeLinkUrl } from '../../../markdown/render/safeUrl.ts'
+import type { Media } from '../../document/document.ts'
+import { mediaTypeOf } from '../../writing/media/mediaLimits.ts'
 
 /** A page of another site, as a medium stores it. */
 export interface Embed {
@@ -15,6 +17,13 @@ export function parseEmbed(text: string): Embed | undefined {
   if (!/^https?:/i.test(url) || !safeLinkUrl(url)) return undefined
   const video = videoOf(url)
   return video ?? { url, provider: parseTwitterUrl(url)?.provider }
+}
+
+/** What a medium becomes with another address. A page of a video site is no picture, and a picture needs no player. */
+export function typeAt({ url, provider }: Embed, before: Media['type']): Media['type'] {
+  if (provider) return 'media_embed'
+  const type = mediaTypeOf({ name: new URL(url).pathname, type: '', size: 0 })
+  return before === 'media_embed' && type !== 'file' ? type : before
 }
 
 /** The player of a video site. Undefined for all other pages. */

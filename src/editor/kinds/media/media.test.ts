@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { parseEmbed } from './embedAddress.ts'
+import { parseEmbed, typeAt } from './embedAddress.ts'
 import { resizedWidth } from './resizedWidth.ts'
 import { nextStep, panned, parseScale, previousStep } from './zoom.ts'
 
@@ -39,6 +39,17 @@ test.each([
   ],
   ['https://example.com/a.png', 'https://example.com/a.png', undefined],
 ])('finds the page in %s', (text, url, provider) => expect(parseEmbed(text)).toMatchObject({ url, provider }))
+
+test.each([
+  ['img', 'https://youtu.be/dQw4w9WgXcQ', 'media_embed'],
+  ['media_embed', 'https://example.com/a.PNG?size=2', 'img'],
+  ['media_embed', 'https://example.com/a.mp4', 'video'],
+  ['media_embed', 'https://example.com/page', 'media_embed'],
+  ['img', 'https://example.com/photo', 'img'],
+] as const)('a medium of the kind %s with the address %s is of the kind %s', (before, address, type) => {
+  const embed = parseEmbed(address)
+  expect(embed && typeAt(embed, before)).toBe(type)
+})
 
 test.each(['javascript:alert(1)', 'words', '<iframe src="javascript:alert(1)">', '/api/auth/sign-out'])(
   'refuses %s',

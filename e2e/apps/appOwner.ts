@@ -1,3 +1,4 @@
+import { buildSample } from '../../samples/build/buildSample.ts'
 import { testPackage, testViewPackage } from '../../samples/testApp.ts'
 import { changeInstallation, installApp, setAppEnabled } from '../../service/apps/installations.ts'
 import { withdrawApp } from '../../service/apps/marketplace/listRelease.ts'
@@ -50,12 +51,21 @@ class AppOwner {
   /** Brings out another release of an App with a page, which its user gets. */
   async updateHostileView(name: string, html: string) {
     const appId = `org.example.${name}`
-    const next = testViewPackage(appId, html, undefined, { version: '1.1.0' })
+    await this.#update(appId, testViewPackage(appId, html, undefined, { version: '1.1.0' }))
+  }
+
+  /** The same for one of our own Apps. */
+  async updateSample(name: string) {
+    await this.#update(`cloud.quenzo.${name}`, await buildSample(name, { version: '99.0.0' }))
+  }
+
+  async #update(appId: string, next: ReturnType<typeof testPackage>) {
     const { releaseId } = await publishRelease(this.#database, next)
     const { id } = await this.#database
       .selectFrom('appInstallation')
       .select('id')
       .where('appId', '=', appId)
+      .where('ownerId', '=', await this.#id())
       .executeTakeFirstOrThrow()
     await changeInstallation(this.#database, id, { releaseId })
   }

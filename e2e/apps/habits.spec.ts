@@ -84,3 +84,28 @@ test('a habit that is renamed keeps its new name, however soon people leave', as
   await page.goBack()
   await expect(page.getByRole('heading', { name: 'Walking the dog' })).toBeVisible()
 })
+
+test('an update leaves what people are typing, until they restart the App', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('habits')
+  await page.goto('/apps/run/cloud.quenzo.habits/habits')
+  const field = page.getByRole('textbox', { name: 'New habit' })
+  await field.fill('Wal')
+  await apps.updateSample('habits')
+  // As when people come back to the tab.
+  await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
+  const updated = page.getByText(visitor.text('app-was-updated'))
+  await expect(updated).toBeVisible()
+  await field.press('End')
+  await page.keyboard.type('k')
+  await page.getByRole('button', { name: 'Add' }).click()
+  await expect(field).toHaveValue('Walk')
+  await visitor.button('restart').click()
+  await expect(field).toHaveValue('')
+  await expect(updated).toBeHidden()
+})

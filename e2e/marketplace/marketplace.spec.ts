@@ -192,7 +192,7 @@ test('people who have a withdrawn App take their data away, and nobody else find
   await expect(page.getByRole('heading', { name: visitor.text('marketplace-not-found') })).toBeVisible()
 })
 
-test('an App that is updated elsewhere starts again with its new release', async ({
+test('an App that is updated elsewhere says so, and starts again with its new release', async ({
   page,
   visitor,
   account,
@@ -220,7 +220,9 @@ test('an App that is updated elsewhere starts again with its new release', async
 
   const field = page.getByRole('textbox', { name: 'New habit' })
   await field.fill('Water the beans')
-  await add.click()
+  await expect(page.getByText(visitor.text('app-was-updated'))).toBeVisible()
+  await expect(field).toHaveValue('Water the beans')
+  await visitor.button('restart').click()
   await expect(field).toHaveValue('')
   await field.fill('Water the peas')
   await add.click()

@@ -32,10 +32,10 @@ export function AppHostPage() {
   }
   return (
     <RemoteAppView
-      // An update ends the session of the release before, so the App starts anew.
-      key={`${contribution?.releaseId} ${visit}`}
+      key={visit}
       // The service explains what is wrong with an entry that doesn't exist.
       contributionKey={contribution?.key ?? ''}
+      releaseId={contribution?.releaseId}
       titleKey={contribution?.titleKey}
       launchEntityId={launchEntityId}
     />

@@ -10,6 +10,7 @@ import { useApi } from '../../transport/api.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { useTheme } from '../../ui/controls/theme/ThemeProvider.tsx'
+import { ViewBar } from '../customView/host/ViewBar.tsx'
 import type { ArtifactResourceCache } from '../release/ArtifactResourceCache.ts'
 import { RemoteViewRenderer } from '../remoteView/RemoteViewRenderer.tsx'
 import { AppFailure } from './AppFailure.tsx'
@@ -22,6 +23,9 @@ interface AppPage {
   direction: 'ltr' | 'rtl'
   messages?: Readonly<Record<string, string>>
   cache?: ArtifactResourceCache
+  releaseId?: string
+  /** The App has got another release since. Its page stays, with all that people have typed. */
+  isOutdated?: boolean
   /** Counts up when icons have loaded, which draws the page again. */
   resources: number
 }
@@ -30,6 +34,8 @@ const opening: AppPage = { status: 'loading', direction: 'ltr', resources: 0 }
 
 interface RemoteAppViewProps {
   contributionKey: string
+  /** The newest release that the list of Apps knows. */
+  releaseId?: string
   /** Names the title among the App's texts. */
   titleKey?: string
   /** The record that the App should show first. */
@@ -37,13 +43,26 @@ interface RemoteAppViewProps {
 }
 
 /** The page of an App that runs as a worker. */
-export function RemoteAppView({ contributionKey, titleKey = '', launchEntityId }: RemoteAppViewProps) {
+export function RemoteAppView({
+  contributionKey,
+  releaseId,
+  titleKey = '',
+  launchEntityId,
+}: RemoteAppViewProps) {
   const { t, language } = useTranslation()
   const queries = useQueryClient()
   const apps = useApi().appContribution.pathFilter()
   const [attempt, setAttempt] = useState(0)
   const [page, setPage] = useState(opening)
   const app = useRef<ReturnType<typeof startRemoteApp>>(null)
+  const restart = () => setAttempt((count) => count + 1)
+
+  const [listed, setListed] = useState(releaseId)
+  if (releaseId !== listed) {
+    setListed(releaseId)
+    if (page.status !== 'ready') restart()
+    else if (releaseId !== page.releaseId) setPage({ ...page, isOutdated: true })
+  }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt starts the App anew.
   useEffect(() => {
@@ -60,9 +79,10 @@ export function RemoteAppView({ contributionKey, titleKey = '', launchEntityId }
       onResources: () => setPage((current) => ({ ...current, resources: current.resources + 1 })),
       onReady: () => change({ status: 'ready' }),
       onToast: (text) => toasts.success(text),
+      onUpdated: () => change({ isOutdated: true }),
       onFailure(error) {
         change({ status: 'error' })
-        // It may have been removed, switched off or updated: the sidebar shows that, and an update starts it anew.
+        // It may have been removed, switched off or updated: the sidebar shows that, and another release starts by itself.
         void queries.invalidateQueries(apps)
         toasts.error((error instanceof Error && error.message) || translations.t('operation-failed'))
       },
@@ -80,25 +100,28 @@ export function RemoteAppView({ contributionKey, titleKey = '', launchEntityId }
 
   const { resolvedTheme } = useTheme()
   if (page.status === 'loading') return <LoadingIcon size={24} className="h-full w-full" />
-  if (page.status === 'error') return <AppFailure onRetry={() => setAttempt(attempt + 1)} />
+  if (page.status === 'error') return <AppFailure onRetry={restart} />
   const { view, cache, direction } = page
   return (
-    <ScrollArea className="h-full" fixMobileTopBar>
-      <main className="app-page">
-        <section>
-          {view ? (
-            <RemoteViewRenderer
-              snapshot={view}
-              onEvent={tell}
-              mode={resolvedTheme === 'dark' ? 'dark' : 'light'}
-              direction={direction}
-              resolveResource={(id, kind) => cache?.resolve(id, kind)}
-            />
-          ) : (
-            t('loading')
-          )}
-        </section>
-      </main>
-    </ScrollArea>
+    <div className="app-place">
+      <ScrollArea className="min-h-0 flex-1" fixMobileTopBar>
+        <main className="app-page">
+          <section>
+            {view ? (
+              <RemoteViewRenderer
+                snapshot={view}
+                onEvent={tell}
+                mode={resolvedTheme === 'dark' ? 'dark' : 'light'}
+                direction={direction}
+                resolveResource={(id, kind) => cache?.resolve(id, kind)}
+              />
+            ) : (
+              t('loading')
+            )}
+          </section>
+        </main>
+      </ScrollArea>
+      {page.isOutdated && <ViewBar text={t('app-was-updated')} action={t('restart')} onAction={restart} />}
+    </div>
   )
 }

@@ -10,7 +10,11 @@ import { loadRuntimeLocale } from '../release/loadRuntimeLocale.ts'
 import { loadRuntimeMetadata } from '../release/loadRuntimeMetadata.ts'
 import { iconResourceId } from '../remoteView/RemotePage.ts'
 import { awaitRuntimeActivation } from '../runtime/awaitRuntimeActivation.ts'
-import { createAppRuntimeManager, sandboxBootstrapUrl } from '../runtime/createAppRuntimeManager.ts'
+import {
+  createAppRuntimeManager,
+  RuntimeAuthorizationError,
+  sandboxBootstrapUrl,
+} from '../runtime/createAppRuntimeManager.ts'
 import { createHostBroker } from '../runtime/createHostBroker.ts'
 import { loadRuntimeBundle } from '../runtime/loadRuntimeBundle.ts'
 import type { RuntimeManager } from '../runtime/RuntimeManager.ts'
@@ -26,13 +30,15 @@ interface RemoteAppOptions {
   language: string
   launchEntityId?: string
   /** The App's texts have loaded, and its icons can be. */
-  onLocale: (locale: Pick<LoadedLocale, 'direction' | 'messages' | 'cache'>) => void
+  onLocale: (locale: Pick<LoadedLocale, 'direction' | 'messages' | 'cache'> & { releaseId: string }) => void
   onRender: (view: RemoteView) => void
   /** Icons and pictures of the page have loaded. */
   onResources: () => void
   /** The command is done, whether or not it has drawn anything. */
   onReady: () => void
   onToast: (text: string) => void
+  /** Another release has taken the place of this one, which hears of nothing any more. */
+  onUpdated: () => void
   /** The App runs no longer. */
   onFailure: (error: unknown) => void
 }
@@ -66,6 +72,7 @@ export function startRemoteApp({
   const { signal } = visit
   let running: { manager: RuntimeManager; invocation: RuntimeInvocation } | undefined
   let questions = 0
+  let isUpdated = false
 
   const prepare = () =>
     apiClient.appContribution.prepare.mutate({
@@ -90,7 +97,7 @@ export function startRemoteApp({
     const { locale, direction, messages, cache } = await loadRuntimeLocale(metadata, language)
     signal.addEventListener('abort', () => cache.dispose())
     if (signal.aborted) return cache.dispose()
-    page.onLocale({ direction, messages, cache })
+    page.onLocale({ direction, messages, cache, releaseId: invocation.releaseId })
 
     const title = messages[titleKey] ?? invocation.appId
     // Without the title, "Your session has ended" would look like a message of ours.
@@ -167,9 +174,13 @@ export function startRemoteApp({
       if (!running) return false
       const { manager, invocation } = running
       const { installationId, releaseId } = invocation
-      const hasArrived = await manager.emit(installationId, releaseId, 'ui.event', event).catch(() => false)
-      if (hasArrived || manager.activeCount > 0) return hasArrived
-      // It was uninstalled or updated meanwhile, so nothing on its page works any more.
+      const hasArrived = await manager.emit(installationId, releaseId, 'ui.event', event).catch((error) => {
+        isUpdated ||= error instanceof RuntimeAuthorizationError
+        return false
+      })
+      if (isUpdated) page.onUpdated()
+      if (isUpdated || hasArrived || manager.activeCount > 0) return isUpdated || hasArrived
+      // It was uninstalled meanwhile, so nothing on its page works any more.
       fail(new Error(translations.t('operation-failed')))
       return true
     },

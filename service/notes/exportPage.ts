@@ -5,6 +5,7 @@ import type { noteInputs } from '../../src/contracts/notes/noteInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { isTagged } from './noteParts.ts'
 import { readNotes } from './readNotes.ts'
+import { shortenPage } from './shortenPage.ts'
 
 type Input = z.output<typeof noteInputs.exportPage>
 
@@ -33,12 +34,13 @@ export async function readExportPage(
     )
   }
   const rows = await page.execute()
-  const last = rows.length === limit ? rows.at(-1) : undefined
+  const notes = await shortenPage(database, rows)
+  const last = rows.length === limit || notes.length < rows.length ? notes.at(-1) : undefined
   return {
     items: await readNotes(
       database,
       ownerId,
-      rows.map(({ id }) => id),
+      notes.map(({ id }) => id),
     ),
     total,
     snapshotAt,

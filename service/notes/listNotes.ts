@@ -7,6 +7,7 @@ import { now } from './clock.ts'
 import { readCursor, writeCursor } from './listPosition.ts'
 import { isTagged } from './noteParts.ts'
 import { readNotes } from './readNotes.ts'
+import { shortenPage } from './shortenPage.ts'
 
 type Filter = z.output<typeof noteInputs.list>
 
@@ -67,13 +68,13 @@ export async function listNotes(database: Database, ownerId: string, filter: Fil
   // Fetches one extra row to detect a next page.
   const found = last?.pinned === false ? [] : await read(true, limit + 1)
   if (found.length <= limit) found.push(...(await read(false, limit + 1 - found.length)))
-  const page = found.slice(0, limit)
+  const page = await shortenPage(database, found.slice(0, limit))
   const end = page.at(-1)
   const items = await readNotes(
     database,
     ownerId,
     page.map(({ id }) => id),
   )
-  if (!end || found.length <= limit) return { items }
+  if (!end || found.length === page.length) return { items }
   return { items, nextCursor: writeCursor({ ...end, since, pinned: end.pinned === 1 }) }
 }

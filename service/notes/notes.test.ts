@@ -253,6 +253,24 @@ test('reading on shows every note once, whatever happens to the notes meanwhile'
   await expect(api.note.list({ cursor: 'no cursor' })).rejects.toMatchObject({ code: 'BAD_REQUEST' })
 })
 
+test('a page of long notes ends early, and reading on brings the others', async () => {
+  const gil = as('gil')
+  for (let count = 0; count < 6; count++) await gil.note.create({ content: 'long' })
+  const content = '喵'.repeat(1_900_000)
+  await database.updateTable('note').set({ content }).where('content', '=', 'long').execute()
+  await gil.note.create({ content: 'short' })
+  const lengths: number[] = []
+  for (let cursor: string | undefined, more = true; more; more = cursor !== undefined) {
+    const page = await gil.note.list({ limit: 7, cursor })
+    lengths.push(page.items.length)
+    cursor = page.nextCursor
+  }
+  expect(lengths).toEqual([4, 3])
+  const exported = await gil.note.exportPage({ limit: 7 })
+  const rest = await gil.note.exportPage({ limit: 7, cursor: exported.nextCursor })
+  expect([exported.items.length, rest.items.length, rest.nextCursor]).toEqual([3, 4, undefined])
+})
+
 test('a file that an older draft still lists stays in the note that was sent with it', async () => {
   const { name, api } = newcomer()
   await upload(name, 'photo')

@@ -2,6 +2,7 @@ import type { SlateEditor } from 'platejs'
 import { useEffect, useState } from 'react'
 import { prefersReducedMotion } from '../../../platform/prefersReducedMotion.ts'
 import { createScrollFollower } from '../../../ui/createScrollFollower.ts'
+import { scrollRegionOf } from '../../surface/scrollRegion.ts'
 import { lastWaitingBlock } from '../answer/waitingAnswer.ts'
 
 /** Pixels: how far up a reader scrolls before the view lets go, how near the end it takes hold again, and the room below. */
@@ -42,7 +43,7 @@ function createStreamScroll(editor: SlateEditor) {
       watching?.abort()
       watching = new AbortController()
       isFollowing = true
-      region = regionOf(editor)
+      region = scrollRegionOf(editor)
       last = { scrollTop: region?.scrollTop ?? 0, scrollHeight: region?.scrollHeight ?? 0 }
       const options = { signal: watching.signal, passive: true }
       region?.addEventListener('wheel', ({ deltaY }) => deltaY < 0 && release(), options)
@@ -65,13 +66,4 @@ function createStreamScroll(editor: SlateEditor) {
       follower.cancel()
     },
   }
-}
-
-/** What scrolls the text: a part of the composer around it, or the editor itself. */
-function regionOf(editor: SlateEditor): HTMLElement | null | undefined {
-  const surface = editor.api.toDOMNode(editor)
-  return (
-    surface?.closest<HTMLElement>('[data-editor-scroll-region], [data-mobile-editor-sheet-scroll-region]') ??
-    surface?.closest<HTMLElement>('.note-editor')
-  )
 }

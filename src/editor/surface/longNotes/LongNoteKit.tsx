@@ -97,8 +97,14 @@ function UnparsedSpacer() {
   const text = unparsedTexts.get(editor)
   const next = text && editor.children[text.index]
   if (!text?.length || !next) return null
+  const block = `[data-block-id="${CSS.escape(String(next.id))}"]`
+  const height = Math.round(text.length * heightPerCharacter)
   return (
-    <style>{`[data-block-id="${CSS.escape(String(next.id))}"]{margin-top:${Math.round(text.length * heightPerCharacter)}px}`}</style>
+    <style>
+      {`${block} { margin-top: ${height}px }
+      /* Skipped while it is out of view, the space would come and go as people scroll. */
+      [data-slate-chunk]:has(${block}) { content-visibility: visible }`}
+    </style>
   )
 }
 

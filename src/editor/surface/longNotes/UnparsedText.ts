@@ -2,6 +2,7 @@ import type { Operation, Path, SlateEditor } from 'platejs'
 import type { EditorBlock } from '../../document/document.ts'
 import { withoutDirtyPaths } from '../../document/withoutDirtyPaths.ts'
 import { renderNow } from '../renderNow.tsx'
+import { keepPlace } from './keepPlace.ts'
 
 /** The part of each editor's note that is not parsed yet. */
 export const unparsedTexts = new WeakMap<SlateEditor, UnparsedText>()
@@ -17,10 +18,11 @@ export function parseNow(editor: SlateEditor, parse: (text: UnparsedText) => voi
   const text = unparsedTexts.get(editor)
   if (!text || text.length === 0) return false
   const { length } = text
-  parse(text)
-  if (text.length === length) return false
-  renderNow(editor)
-  return true
+  keepPlace(editor, () => {
+    parse(text)
+    if (text.length < length) renderNow(editor)
+  })
+  return text.length < length
 }
 
 /** The end of the text from which a part is taken, and so the side of the rest on which its blocks are inserted. */
@@ -64,6 +66,11 @@ export class UnparsedText {
   parsePart(side: Side = 'before') {
     const part = side === 'before' ? this.#parts.shift() : this.#parts.pop()
     if (part !== undefined) this.#insert(this.#parse(part), side)
+  }
+
+  /** Inserts one more part next to a block, so that people who scroll away from there find text. */
+  parseTowards(block: number) {
+    this.parsePart(block < this.#index ? 'before' : 'after')
   }
 
   parseAll() {

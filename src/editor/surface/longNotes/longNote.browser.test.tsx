@@ -42,6 +42,24 @@ test('typing, undo and redo work while the rest is parsed', async () => {
   expect(editor.markdown()).toBe(typed)
 })
 
+test('text in view stays where it is while the rest is parsed', async () => {
+  const { editor, container } = await openEditor(note, {}, (child) => (
+    <div data-editor-scroll-region style={{ height: 500, overflowY: 'auto' }}>
+      {child}
+    </div>
+  ))
+  const nearby = editor.children[(unparsedTexts.get(editor)?.index ?? 0) + 3]
+  const line = () => nearby && editor.api.toDOMNode(nearby)
+  const region = container.querySelector('[data-editor-scroll-region]')
+  region?.scrollBy(0, (line()?.getBoundingClientRect().top ?? 0) - 200)
+  const places = new Set<number>()
+  while (unparsedTexts.get(editor)?.length) {
+    await new Promise(requestAnimationFrame)
+    places.add(Math.round((line()?.getBoundingClientRect().top ?? 0) / 20))
+  }
+  expect(places.size).toBeLessThan(3)
+})
+
 test('selecting across the unparsed middle parses it first', async () => {
   const editor = await openEditor(note)
   await editor.type('{Control>}a{/Control}')

@@ -24,7 +24,7 @@ export function parseWhenIdle(editor: SlateEditor): () => void {
       else if (!isStopped) {
         // Rendering restores the editor's selection, which may not include one just made from the browser's menu.
         syncSelection(editor)
-        parseNow(editor, (text) => text.parsePart())
+        parseNow(editor, (text) => text.parseTowards(editor.selection?.focus.path[0] ?? 0))
       }
     }
     stop()

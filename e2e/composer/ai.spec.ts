@@ -18,7 +18,7 @@ async function run(visitor: Visitor, command: string) {
   await visitor.page.keyboard.press('ControlOrMeta+j')
   await expect(prompt(visitor)).toBeFocused()
   await visitor.page.keyboard.type(visitor.text(command))
-  await expect(visitor.page.getByRole('option')).toHaveCount(1)
+  await expect(visitor.page.getByRole('option', { selected: true })).toHaveText(visitor.text(command))
   await visitor.page.keyboard.press('Enter')
 }
 
@@ -238,6 +238,40 @@ test('a note is not sent while the AI is thinking about it', { tag: '@phone' }, 
   await page.keyboard.press('Enter')
   await expect(page.getByText('No visible changes were generated')).toBeVisible()
   await expect(writer.text).toHaveText('The ferry leaves at nine.')
+})
+
+test('a note whose spelling is right can be sent, though the AI says that it has changed nothing', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write('The ferry leaves at nine.')
+  await page.keyboard.press('ControlOrMeta+a')
+  await run(visitor, 'ai-editor-fix-spelling-grammar')
+  await expect(page.getByText('No visible changes were generated')).toBeVisible()
+  await visitor.button('send').last().click()
+  await expect(writer.card('The ferry leaves at nine.')).toBeVisible()
+  await expect(page.getByText('No visible changes were generated')).toBeHidden()
+})
+
+test('an illustration is drawn as somebody wishes', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  const prompts: string[] = []
+  page.on('request', (request) => {
+    if (request.url().endsWith('/api/ai/image')) prompts.push(request.postDataJSON().prompt)
+  })
+  await writer.write('Tomatoes like warm walls.')
+  await run(visitor, 'ai-editor-generate-illustration')
+  await expect(writer.text.locator('img')).toHaveCount(1)
+  await page.keyboard.press('ControlOrMeta+j')
+  await page.keyboard.type('watercolour')
+  await expect(page.getByRole('option', { selected: true }), 'Enter sends the words').toHaveCount(0)
+  await page.getByRole('option', { name: visitor.text('ai-editor-generate-illustration') }).click()
+  await expect(writer.text.locator('img')).toHaveCount(2)
+  expect(prompts.map((prompt) => /Creative direction.*/.exec(prompt)?.[0])).toEqual([
+    undefined,
+    'Creative direction from the user: watercolour',
+  ])
 })
 
 test('a picture that comes after its note was sent stays out of the next one', async ({ page, visitor }) => {

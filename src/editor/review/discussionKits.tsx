@@ -2,6 +2,9 @@ import './discussions.css'
 import { type Descendant, NodeApi, type SlateEditor, TextApi, type TText } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
 import type { KeyboardEvent, ReactNode } from 'react'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { draftKey, isCommentKey, threadsOf } from '../marks/comments/commentMarks.ts'
 import { CommentPlugin, DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
@@ -50,7 +53,7 @@ function CommentLeaf({ leaf, children }: LeafProps) {
 export const CommentKit = [
   CommentPlugin.configure({
     node: { isLeaf: true, component: CommentLeaf },
-    shortcuts: { setDraft: { keys: 'mod+shift+m', handler: ({ editor }) => setDraft(editor) } },
+    shortcuts: { setDraft: { keys: 'mod+shift+m', handler: ({ editor }) => beginComment(editor) } },
     handlers: {
       onKeyDown: ({ editor, event }) => holdLetter(editor, event),
       // The caret stays where it is.
@@ -78,6 +81,12 @@ export const CommentKit = [
     }),
   ),
 ]
+
+/** The words of a new note are stored nowhere yet, and a comment on them could not be sent. */
+function beginComment(editor: SlateEditor) {
+  if (editor.getOption(DiscussionPlugin, 'canPersist')) setDraft(editor)
+  else RootStore.Get(ToastPlugin).error(translations.t('editor-comment-save-first'))
+}
 
 /** What is typed while the form of a new comment opens belongs there, and not into the note. */
 function holdLetter(editor: SlateEditor, event: KeyboardEvent) {

@@ -1,7 +1,7 @@
 import { createSlateEditor } from 'platejs'
 import { expect, test } from 'vitest'
 import { parseNote } from '../../markdown/parseNote.ts'
-import { selectBlocks, selectedIds } from '../../surface/blockSelection.ts'
+import { selectBlocks, selectedBlocks, selectedIds } from '../../surface/blockSelection.ts'
 import { openNote, storedNote } from '../../testNote.ts'
 import { rewriteNodes } from '../answer/rewriteNodes.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
@@ -59,6 +59,8 @@ test.each<[Answered, string]>([
   const { editor, aiEditor } = openAnswered(answered)
   acceptAi({ editor, aiEditor })
   expect(storedNote(editor)).toContain(accepted)
+  // All of the answer, which may have more blocks than it was about.
+  if (answered.blocks) expect(selectedBlocks(editor)).toHaveLength(parseNote(answered.answer).length)
   editor.undo()
   expect(storedNote(editor)).toBe(note)
 })

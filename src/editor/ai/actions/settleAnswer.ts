@@ -19,7 +19,7 @@ import { findBlock } from '../answer/findBlock.ts'
 import { findWords } from '../answer/findWords.ts'
 import { rewriteNodes } from '../answer/rewriteNodes.ts'
 import { acceptAnswer, hasWaitingAnswer, isWaiting, withAnswer } from '../answer/waitingAnswer.ts'
-import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
+import { AiChatPlugin, isShownInMenu } from '../chat/AiChatPlugin.ts'
 import { hideAi } from '../chat/openAi.ts'
 import type { AiActionContext } from './AiAction.ts'
 
@@ -27,8 +27,9 @@ type Place = Pick<AiActionContext, 'editor' | 'aiEditor'>
 
 /** Makes an answer a part of the note. One that the menu shows takes the place of what it was asked about. */
 export function acceptAi({ editor, aiEditor }: Place) {
-  const { chatNodes, chatSelection } = editor.getOptions(AiChatPlugin)
-  if (!isShownInMenu(editor)) {
+  const options = editor.getOptions(AiChatPlugin)
+  const { chatNodes, chatSelection } = options
+  if (!isShownInMenu(options)) {
     if (!hasWaitingAnswer(editor)) return
     acceptAnswer(editor)
     hideAi(editor)
@@ -59,8 +60,9 @@ export function acceptAi({ editor, aiEditor }: Place) {
 
 /** Puts an answer behind what it was asked about, which stays as it was. */
 export function insertAiBelow({ editor, aiEditor }: Place) {
-  const { chatNodes } = editor.getOptions(AiChatPlugin)
-  const isAnswer = isShownInMenu(editor)
+  const options = editor.getOptions(AiChatPlugin)
+  const { chatNodes } = options
+  const isAnswer = isShownInMenu(options)
   const paths = pathsOf(editor, chatNodes)
   const copies = isAnswer ? blocksOf(aiEditor) : changedBlocks(editor, paths)
   if (copies.length === 0) return
@@ -77,11 +79,6 @@ function likeBlock(paragraph: EditorBlock, block: Descendant): EditorBlock {
   const children = paragraph.children.map((child) => (isText(child) ? { ...marks, ...child } : child))
   const like = { ...block, children }
   return isBlock(like) ? like : paragraph
-}
-
-const isShownInMenu = (editor: SlateEditor) => {
-  const { mode, toolName } = editor.getOptions(AiChatPlugin)
-  return mode === 'chat' && toolName === 'generate'
 }
 
 const blocksOf = (aiEditor: SlateEditor | null) => (aiEditor?.children ?? []).filter(isBlock)

@@ -31,11 +31,15 @@ interface Target {
   isFinished?: boolean
 }
 
-/** Prepares to suggest an answer for some blocks, or for the selected words of a single one. */
+/**
+ * Prepares to suggest an answer for some blocks, or for the selected words of a single one. In a correction, headings stay
+ * headings.
+ */
 export function rewriteNodes(
   editor: SlateEditor,
   nodes: readonly Descendant[],
   selection: TRange | null,
+  { isCorrection = false } = {},
 ): WriteAnswer {
   const targets = nodes.flatMap((node): Target[] => {
     const [shown] = findBlock(editor, node.id) ?? []
@@ -61,7 +65,10 @@ export function rewriteNodes(
       if (!next && isGrowing) return
       if (next === target.answer && isFinished === target.isFinished && !isLast) continue
       const rewritten = next
-        ? suggestRewrite(target.block, next, { userId, isGrowing: !isFinished })
+        ? suggestRewrite(target.block, isCorrection ? asHeading(target.block, next) : next, {
+            userId,
+            isGrowing: !isFinished,
+          })
         : [suggestWhole(target.block, 'remove', whole)]
       const more = isLast
         ? answer.slice(targets.length).map((block) => suggestWhole(block, 'insert', whole))
@@ -71,6 +78,13 @@ export function rewriteNodes(
       target.isFinished = isFinished
     }
   }
+}
+
+/** Models leave out the "##" of a heading whose words they correct. */
+function asHeading(block: EditorBlock, answer: EditorBlock): EditorBlock {
+  const isLeftOut = /^h[1-6]$/.test(block.type) && answer.type === 'p' && !answer.listStyleType
+  const heading = { ...block, children: answer.children }
+  return isLeftOut && isBlock(heading) ? heading : answer
 }
 
 /** Returns whether it did: what somebody has written there since is not overwritten. */

@@ -19,7 +19,8 @@ const insertInEmptyLine = (editor: PlateEditor) => {
   editor.tf.select(editor.api.start([1]))
   return insertAnswer(editor)
 }
-const rewriteAll = (editor: PlateEditor) => rewriteNodes(editor, editor.children, null)
+const rewriteAll = (editor: PlateEditor) =>
+  rewriteNodes(editor, editor.children, null, { isCorrection: true })
 const rewriteWords = (editor: PlateEditor) => {
   const [block] = editor.api.fragment(editor.selection ?? undefined) ?? []
   if (!block) throw new Error('Nothing is selected')
@@ -41,6 +42,7 @@ test.each([
   ],
   ['a line more', 'one\n\ntwo', rewriteAll, 'one\n\n2\n\nthree', 'one\n\n2\n\nthree'],
   ['a line less', 'one\n\ntwo', rewriteAll, 'one and two', 'one and two'],
+  ['a heading without its signs', '## teh **first**', rewriteAll, 'the **first**', '## the **first**'],
   ['another kind of line', 'one\n\ntwo', rewriteAll, '## one\n\n- two', '## one\n\n- two'],
   ['words in a heading', '## one ‸tow ‸three', rewriteWords, 'two', '## one two three'],
   ['several lines for some words', 'one ‸two‸ three', rewriteWords, 'a\n\n- b', 'one a\\\nb three'],

@@ -9,8 +9,9 @@ import {
 } from 'platejs'
 import { siblingsOf } from '../../document/siblings.ts'
 import { replaceChildren } from '../../marks/suggestions/replaceChildren.ts'
-import { type Decide, isSame, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
+import { decideAnswer, isSame, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { hasSuggestions } from '../../marks/suggestions/suggestionData.ts'
+import { selectBlocks, selectedIds } from '../../surface/blockSelection.ts'
 import { findBlock } from './findBlock.ts'
 import { changeAnswer, setEditsAside, takeEditsBack } from './olderEdits.ts'
 
@@ -63,11 +64,6 @@ export function isWaiting(node: Descendant): boolean {
   known.set(node, is)
   return is
 }
-
-const decideAnswer =
-  (decision: 'accept' | 'reject'): Decide =>
-  (_, { suggestionTransient }) =>
-    suggestionTransient ? decision : undefined
 
 /** Shows the note as it was before the answer. People may have written elsewhere meanwhile, and can still undo that. */
 export function discardAnswer(editor: SlateEditor) {
@@ -123,6 +119,9 @@ export function acceptAnswer(editor: SlateEditor) {
   withKnownIds(editor, () =>
     editor.tf.withNewBatch(() => editor.tf.withoutNormalizing(() => replaceChildren(editor, [], accepted))),
   )
+  const ids = selectedIds(editor)
+  // The answer may have more blocks than it was about.
+  if (ids.size > 0) selectBlocks(editor, new Set([...ids, ...changed].map(String)))
   const last = editor.children.findLastIndex(({ id }) => changed.has(id))
   if (last >= 0) editor.tf.select([last], { edge: 'end' })
 }

@@ -48,5 +48,9 @@ const options: AiChatOptions = {
   aiEditor: null,
 }
 
+/** Whether the menu shows the answer itself, and not the note. */
+export const isShownInMenu = ({ mode, toolName }: Pick<AiChatOptions, 'mode' | 'toolName'>) =>
+  mode === 'chat' && toolName === 'generate'
+
 /** The state of the AI in an editor. Menu, preview and suggestions read it. */
 export const AiChatPlugin = createPlatePlugin({ key: 'aiChat', options })

@@ -1,18 +1,23 @@
-import type { SlateEditor } from 'platejs'
+import type { PlateEditor } from 'platejs/react'
 import { DiscussionPlugin } from '../../marks/comments/discussionPlugins.ts'
 import { hasWaitingAnswer } from '../answer/waitingAnswer.ts'
 import { answerText, isBusy } from './AiChat.ts'
-import { AiChatPlugin } from './AiChatPlugin.ts'
+import { AiChatPlugin, isShownInMenu } from './AiChatPlugin.ts'
+import { hideAi } from './openAi.ts'
 
 /**
  * Moves the focus to the button that stops or accepts an answer, if there is one that nobody has decided on. Returns
- * whether there is: a note that is sent now would lose it without a word.
+ * whether there is: a note that is sent now would lose it without a word. Without one, the menu has nothing to say about the
+ * next note.
  */
-export function focusDecision(editor: SlateEditor): boolean {
-  const { chat, mode } = editor.getOptions(AiChatPlugin)
+export function focusDecision(editor: PlateEditor): boolean {
+  const options = editor.getOptions(AiChatPlugin)
   const comments = editor.getOption(DiscussionPlugin, 'discussions').some(({ isWaiting }) => isWaiting)
-  const isInMenu = mode === 'chat' && answerText(chat) !== ''
-  if (!isBusy(chat) && !isInMenu && !comments && !hasWaitingAnswer(editor)) return false
+  const isInMenu = isShownInMenu(options) && answerText(options.chat) !== ''
+  if (!isBusy(options.chat) && !isInMenu && !comments && !hasWaitingAnswer(editor)) {
+    hideAi(editor, { focus: false })
+    return false
+  }
   editor.setOption(AiChatPlugin, 'open', true)
   document.querySelector<HTMLElement>('[data-ai-decision]')?.focus()
   return true

@@ -10,7 +10,7 @@ import { findPortalContainer } from '../../../ui/controls/floating/portalContain
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import { isFormField } from '../../surface/keyboard/isFormField.ts'
 import { answerText, isBusy } from '../chat/AiChat.ts'
-import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
+import { AiChatPlugin, isShownInMenu } from '../chat/AiChatPlugin.ts'
 import { hideAi } from '../chat/openAi.ts'
 import { reloadAi } from '../chat/reloadAi.ts'
 import { AIMenuItems } from './AIMenuItems.tsx'
@@ -58,7 +58,7 @@ export function AIMenu() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: another view is what matters
   useLayoutEffect(() => followDecisions(), [view])
   const retry = () => void reloadAi(editor)
-  const text = mode === 'chat' && toolName === 'generate' ? answerText(chat) : ''
+  const text = isShownInMenu({ mode, toolName }) ? answerText(chat) : ''
   const content = (
     <>
       {text && <AiResultPreview content={text} isGrowing={isBusy(chat)} />}
@@ -76,7 +76,7 @@ export function AIMenu() {
   )
   if (isShown && isResult(view)) {
     return (
-      <ResultToolbar key={view} view={view} anchor={anchor} onDismiss={close}>
+      <ResultToolbar key={view} view={view} onDismiss={close}>
         {content}
       </ResultToolbar>
     )
@@ -121,16 +121,17 @@ function Thinking({ isAgain, onStop }: { isAgain: boolean; onStop: () => void })
 
 interface ResultToolbarProps {
   view: MenuView
-  anchor: HTMLElement
   onDismiss: () => void
   children: ReactNode
 }
 
 /** A result to decide on, at the end of what is visible of the editor, where it does not cover the text. */
-function ResultToolbar({ view, anchor, onDismiss, children }: ResultToolbarProps) {
+function ResultToolbar({ view, onDismiss, children }: ResultToolbarProps) {
   const { t } = useTranslation()
   const panel = useRef<HTMLDivElement>(null)
-  const dock = useAiResultAnchor(anchor, true, panel)
+  const editor = useEditorRef()
+  // Not its anchor, which the answer may have replaced.
+  const dock = useAiResultAnchor(editor.api.toDOMNode(editor) ?? null, true, panel)
   useOverlayBack(view !== 'drawing', onDismiss)
   useEffect(() => takeFocus(panel.current), [])
   useEscape(() => view !== 'drawing' && onDismiss())

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useEditorRef, usePluginOption } from 'platejs/react'
 import { type KeyboardEvent, use, useEffect, useState } from 'react'
 import { flushSync } from 'react-dom'
+import { findsAll } from '../../../contracts/searchable.ts'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { AiStore } from '../../../stores/ai/AiStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
@@ -104,6 +105,7 @@ export const AIMenuItems = observer(function AIMenuItems({
               value={action.value}
               keywords={[t(action.labelKey)]}
               disabled={isRunning}
+              isAlwaysShown={action.requiresImageGeneration}
               onSelect={() => run(action)}
             >
               <EditorIcon name={action.icon} />
@@ -127,12 +129,14 @@ function useAction(
   const bridge = use(EditorHostContext)
   const [isRunning, setRunning] = useState(false)
 
-  async function run({ onSelect, requiresImageGeneration }: AiAction) {
+  async function run({ onSelect, requiresImageGeneration, value, labelKey }: AiAction) {
+    // What was typed to find the command is no wish.
+    const wish = findsAll(input, { in: [value, t(labelKey)] }) ? '' : input
     if (requiresImageGeneration) setImageActionState({ status: 'generating' })
     setRunning(true)
     setInput('')
     try {
-      await onSelect({ aiEditor: editor.getOption(AiChatPlugin, 'aiEditor'), editor, input, bridge })
+      await onSelect({ aiEditor: editor.getOption(AiChatPlugin, 'aiEditor'), editor, input: wish, bridge })
       if (requiresImageGeneration) setImageActionState({ status: 'idle' })
     } catch (error) {
       const message = (error instanceof Error && error.message) || t('image-generation-failed')

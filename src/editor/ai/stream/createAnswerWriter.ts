@@ -37,7 +37,9 @@ export function createAnswerWriter(editor: SlateEditor, { begin, follow }: Scrol
       known ??= mediaAddresses(editor)
       return known
     })
-    const write = isInserted ? insertAnswer(editor) : rewriteNodes(editor, chatNodes, chatSelection)
+    const write = isInserted
+      ? insertAnswer(editor)
+      : rewriteNodes(editor, chatNodes, chatSelection, { isCorrection: true })
     if (isInserted) editor.setOption(AiChatPlugin, 'streaming', true)
     begin()
     return { read, write, isInserted }

@@ -2,6 +2,7 @@ import { type PlateEditor, useEditorRef } from 'platejs/react'
 import { saveBlob } from '../../../platform/saveBlob.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
 import { withoutTrailingLine } from '../../document/trailingLine.ts'
+import { decideAnswer, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
 import { withLoadedCode } from '../../tools/toolbar/withLoadedCode.ts'
 import { editorMarkdown } from '../../writing/saving/editorMarkdown.ts'
@@ -30,7 +31,7 @@ const exportNote = (editor: PlateEditor, format: 'html' | 'pdf' | 'png' | 'docx'
     () => import('./formats.ts'),
     async ({ formats }) => {
       parseWholeNote(editor)
-      const note = withoutTrailingLine(editor.children.filter(isBlock))
+      const note = withoutTrailingLine(resolveBlocks(editor.children, decideAnswer('reject')).filter(isBlock))
       void saveBlob(await formats[format](note), fileName(format))
     },
   )

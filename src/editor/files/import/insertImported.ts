@@ -12,7 +12,7 @@ import { uploadIntoPlaceholder } from '../../writing/media/insertMedia.ts'
  * the text.
  */
 export async function insertImported(editor: PlateEditor, blocks: EditorDocument) {
-  if (blocks.length === 0) return
+  if (blocks.length === 0) throw new Error('The file has no text.')
   const pictures = new Map<Placeholder, string>()
   const prepared = blocks.map((block) => withPlaceholders(block, pictures))
   // Before they are in the text: a note that is sent waits only for uploads that have begun.

@@ -14,6 +14,12 @@ export type Decide = (data: SuggestionData, node: Descendant) => 'accept' | 'rej
 /** How a note is stored or copied: with what people have suggested, and without an answer that waits for its review. */
 export const asStored: Decide = (_, { suggestionTransient }) => (suggestionTransient ? 'reject' : 'accept')
 
+/** What becomes of an answer that waits for its review. What people have suggested stays. */
+export const decideAnswer =
+  (decision: 'accept' | 'reject'): Decide =>
+  (_, { suggestionTransient }) =>
+    suggestionTransient ? decision : undefined
+
 /** Whether the decision removes what the suggestion is about. */
 const isGone = ({ type }: SuggestionData, decision: ReturnType<Decide>) =>
   decision !== undefined && type !== 'update' && (decision === 'accept') === (type === 'remove')

@@ -2,10 +2,7 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { translations } from '../../../texts/translations.ts'
 
-/**
- * Runs an action whose code loads first, and shows a message meanwhile. A failure of the action itself is only logged: no
- * file appears, or no text.
- */
+/** Runs an action whose code loads first, and shows a message meanwhile. Says so if either fails. */
 export async function withLoadedCode<Code>(
   message: string,
   load: () => Promise<Code>,
@@ -13,14 +10,14 @@ export async function withLoadedCode<Code>(
 ) {
   const toasts = RootStore.Get(ToastPlugin)
   const progress = toasts.loading(translations.t(message))
+  let failure = 'not-loaded'
   try {
-    const code = await load().catch((error) => {
-      toasts.error(translations.t('not-loaded'))
-      throw error
-    })
+    const code = await load()
+    failure = 'operation-failed'
     await run(code)
   } catch (error) {
     console.error(error)
+    toasts.error(translations.t(failure))
   } finally {
     toasts.dismiss(progress)
   }

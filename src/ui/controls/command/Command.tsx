@@ -34,9 +34,10 @@ export function Command({ shouldFilter = true, className, children, onKeyDown, .
   // biome-ignore lint/correctness/useExhaustiveDependencies: both change which items are shown
   useLayoutEffect(() => {
     const values = options().map(itemValue)
+    const first = options().find(({ dataset }) => dataset.found === 'true')
     const isSameSearch = lastSearch.current === search
     lastSearch.current = search
-    highlight((current) => (isSameSearch && values.includes(current) ? current : (values[0] ?? '')))
+    highlight((current) => (isSameSearch && values.includes(current) ? current : itemValue(first)))
   }, [search, changes])
 
   const pressKey = (event: KeyboardEvent<HTMLDivElement>) => {

@@ -53,6 +53,8 @@ interface CommandItemProps extends Omit<ComponentProps<'div'>, 'onSelect'> {
   /** Further words that the search matches. */
   keywords?: readonly string[]
   disabled?: boolean
+  /** Shown whatever is typed, for an item to which that text can belong. Enter selects it only if the search matches it. */
+  isAlwaysShown?: boolean
   onSelect?: (value: string) => void
 }
 
@@ -61,11 +63,13 @@ export function CommandItem({
   value,
   keywords = [],
   disabled = false,
+  isAlwaysShown = false,
   onSelect,
   ...rest
 }: CommandItemProps) {
   const { search, shouldFilter, highlighted, highlight, countChange, listId } = use(CommandContext)
-  const isShown = !shouldFilter || findsAll(search, { in: [value, ...keywords] })
+  const isFound = !shouldFilter || findsAll(search, { in: [value, ...keywords] })
+  const isShown = isFound || isAlwaysShown
 
   useLayoutEffect(() => {
     if (!isShown) return
@@ -84,6 +88,7 @@ export function CommandItem({
       aria-disabled={disabled}
       data-slot="command-item"
       data-value={value}
+      data-found={isFound}
       className={classes('menu-item command-item', className)}
       onPointerMove={() => highlight(value)}
       onMouseDown={(event) => event.preventDefault()}

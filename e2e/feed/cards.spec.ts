@@ -73,15 +73,16 @@ test('the parts of a card say what they do to a pointer that rests on them', asy
 })
 
 test('a menu can be scrolled, and goes when its card or the window moves', async ({ page }) => {
-  await writeElsewhere(page, 'Sow the beans')
+  for (let day = 1; day <= 12; day++) await writeElsewhere(page, `Day ${day}\n\n- water the beans`)
   await page.goto('/')
   const menu = page.getByRole('menu')
-  const card = page.getByRole('article')
+  const card = page.getByRole('article').first()
   await card.click({ button: 'right' })
   await menu.dispatchEvent('scroll')
   await page.waitForTimeout(600)
   await expect(menu).toBeVisible()
-  await page.locator('.scroll-area').last().dispatchEvent('scroll')
+  await page.mouse.move(1000, 600)
+  await page.mouse.wheel(0, 60)
   await expect(menu).toBeHidden()
 
   await card.click({ button: 'right' })

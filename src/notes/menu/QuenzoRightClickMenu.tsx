@@ -150,8 +150,13 @@ const closeDelay = 200
 function useCloseOnScroll(isOpen: boolean, anchor: NoteMenu['anchor']) {
   useEffect(() => {
     if (!isOpen || !anchor) return
-    const anchored = anchor instanceof Element ? anchor : document.elementFromPoint(anchor.x, anchor.y)
-    const top = () => anchored?.getBoundingClientRect().top ?? 0
+    const card =
+      anchor instanceof Element
+        ? anchor
+        : document
+            .elementsFromPoint(anchor.x, anchor.y)
+            .find((element) => element.matches('[data-note-card-id]'))
+    const top = () => card?.getBoundingClientRect().top ?? 0
     const openedAt = top()
     let timer: ReturnType<typeof setTimeout> | undefined
     const close = () => {

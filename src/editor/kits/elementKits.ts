@@ -18,7 +18,7 @@ import { DateElement } from '../kinds/date/DateElement.tsx'
 import { CodeDrawingElement } from '../kinds/drawing/CodeDrawingElement.tsx'
 import { DrawingElement } from '../kinds/drawing/DrawingElement.tsx'
 import { LinkElement } from '../kinds/link/LinkElement.tsx'
-import { LinkFloatingToolbar } from '../kinds/link/LinkFloatingToolbar.tsx'
+import { LinkTools } from '../kinds/link/LinkTools.tsx'
 import { EquationElement } from '../kinds/math/EquationElement.tsx'
 import { InlineEquationElement } from '../kinds/math/InlineEquationElement.tsx'
 import {
@@ -134,7 +134,7 @@ export const DateKit = [createPlatePlugin({ key: 'date', node: { ...inline, comp
 export const LinkKit = [
   toPlatePlugin(BaseLinkPlugin)
     .configure({
-      render: { afterEditable: LinkFloatingToolbar },
+      render: { afterEditable: LinkTools },
       handlers: { onChange: ({ editor }) => linkLeftAddress(editor) },
       options: { isUrl: (text: string) => /^(?:\/(?!\/)|#)/.test(text) || isAddress(text) },
       inputRules: linkRules,

@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { openEditor } from '../../testEditor.tsx'
+
+test('a link under the pointer says where it leads, and the card goes with the pointer', async () => {
+  await openEditor('Read [the plan](https://example.com/a/long%20path?with=everything) today')
+  await userEvent.hover(page.getByRole('link', { name: 'the plan' }))
+  const address = page.getByText('https://example.com/a/long%20path?with=everything')
+  await expect.element(address).toBeVisible()
+  await userEvent.hover(page.getByText('today'), { position: { x: 2, y: 2 } })
+  await expect.element(address).not.toBeInTheDocument()
+})

@@ -13,10 +13,11 @@ const sides = ['top', 'right', 'bottom', 'left'] as const
 
 const pixels = (size: unknown) => Math.min(Math.max(Math.round(Number(size)) || 0, 0), largestSize)
 
-/** The sizes of rows or columns, or undefined if all are the usual ones. */
+/** The sizes of rows or columns up to the last one with a size of its own. */
 function sizesOf(sizes: unknown[]): number[] | undefined {
   const rounded = sizes.map(pixels)
-  return rounded.some((size) => size > 0) ? rounded : undefined
+  const count = rounded.findLastIndex((size) => size > 0) + 1
+  return count > 0 ? rounded.slice(0, count) : undefined
 }
 
 /** What Markdown can't say of a table. */

@@ -33,6 +33,26 @@ test('a Word document holds a note with its lists, tables, code and pictures', a
   expect(imported).not.toMatch(/^s$/m)
 })
 
+test('a Word document has the sizes, colours and merged cells of a table', async () => {
+  const layout = {
+    columns: [200, 100],
+    rows: [0, 80],
+    cells: [{ rows: 2, background: '#FE0000', open: ['left'], at: [[0, 0]] }],
+  }
+  const table = `<!-- layout ${JSON.stringify(layout)} -->\n\n| a | b |\n| --- | --- |\n|  | c |`
+  const file = await formats.docx(noteOf(table))
+  const { 'word/document.xml': xml } = unzipSync(new Uint8Array(await file.arrayBuffer()))
+  const text = new TextDecoder().decode(xml)
+  for (const part of [
+    '<w:gridCol w:w="3000"/><w:gridCol w:w="1500"/>',
+    '<w:trHeight w:val="1200" w:hRule="atLeast"/>',
+    '<w:vMerge w:val="restart"/><w:tcBorders><w:left w:val="nil"/></w:tcBorders>',
+    'w:fill="FE0000"',
+  ]) {
+    expect(text).toContain(part)
+  }
+})
+
 test('a note of any length is drawn light, on one page', async () => {
   document.documentElement.classList.add('dark')
   const wide = `|${' a |'.repeat(12)}\n|${' - |'.repeat(12)}`

@@ -1,4 +1,4 @@
-import { readLayout } from '../../../contracts/notes/blockLayout.ts'
+import { type BlockLayout, readLayout } from '../../../contracts/notes/blockLayout.ts'
 import { codeRanges, type TextRange } from '../../../contracts/notes/codeRanges.ts'
 import { toggleEnd } from '../toggleContent.ts'
 
@@ -39,8 +39,12 @@ export function splitMarkdown(markdown: string, sizes = { first: 3000, next: 250
   let isInList = false
   // All items after a task are parsed as tasks, which a part that starts with them would not know.
   let listHasTask = false
-  /** What the last comment about looks belongs to: the next block, or a whole list. */
-  let bound: 'block' | 'list' | undefined
+  /**
+   * What the last comment about looks belongs to: the next block, or a whole list. The numbers of a list depend on an
+   * indented block before it, and only its own comment can tell that there is one.
+   */
+  let bound: 'block' | 'list' | 'indented' | undefined
+  let layout: BlockLayout | undefined
 
   for (const line of markdown.split('\n')) {
     const [isCode, ...areCovered] = covers.map((cover) => cover(at))
@@ -55,8 +59,9 @@ export function splitMarkdown(markdown: string, sizes = { first: 3000, next: 250
     } else isAfterDefinition = false
     if (!isCovered) {
       const isItem: boolean = bullet.test(line) && (isAfterBlank || isInList)
-      const isText = isAfterBlank && (textStart.test(line) || isLayout(line))
-      if (bound === 'list' && isText) bound = undefined
+      const isComment = isLayout(line)
+      const isText = isAfterBlank && (isComment || textStart.test(line))
+      if (isText && (bound === 'list' || (bound === 'indented' && !isComment))) bound = undefined
       const startsBlock = !bound && (isItem ? task.test(line) || !listHasTask : isText)
       if (startsBlock && at - start >= (parts.length > 0 ? sizes.next : sizes.first)) {
         parts.push(markdown.slice(start, at))
@@ -65,8 +70,13 @@ export function splitMarkdown(markdown: string, sizes = { first: 3000, next: 250
       if (/^\S/.test(line)) isInList = isItem
       listHasTask = task.test(line) || (listHasTask && (isItem || !/^\S/.test(line)))
     }
-    if (!isCode && isLayout(line)) bound = 'block'
-    else if (bound === 'block' && line.trim()) bound = anyItem.test(line) ? 'list' : undefined
+    const own = isCode ? undefined : readLayout(line)
+    if (own) {
+      bound = 'block'
+      layout = own
+    } else if (bound === 'block' && line.trim()) {
+      bound = anyItem.test(line) ? 'list' : layout?.indent ? 'indented' : undefined
+    }
     isAfterBlank = !isCovered && line.trim() === ''
     at += line.length + 1
   }

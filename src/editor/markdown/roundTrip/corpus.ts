@@ -140,7 +140,7 @@ export const corpus: [name: string, written: string, saved?: string][] = [
   ],
   [
     'the looks of a table',
-    '<!-- layout {"columns":[200,0],"rows":[0,80,0],"margin":12,"cells":[{"rows":2,"background":"#FE0000","at":[[0,0]]},{"align":"right","open":["top","left"],"at":[[1,1],[2,1]]}]} -->\n\n| a | b |\n| --- | --- |\n|  | c |\n| d | e |',
+    '<!-- layout {"columns":[200],"rows":[0,80],"margin":12,"cells":[{"rows":2,"background":"#FE0000","at":[[0,0]]},{"align":"right","open":["top","left"],"at":[[1,1],[2,1]]}]} -->\n\n| a | b |\n| --- | --- |\n|  | c |\n| d | e |',
   ],
   [
     'cells that would cover a text',

@@ -39,3 +39,22 @@ test('a rectangle selects more than a hundred notes, which are archived together
   await page.goto('/archived')
   await readToEnd(visitor, 120)
 })
+
+test.describe('from right to left', () => {
+  test.use({ language: 'ar' })
+
+  test('a rectangle selects the cards that it touches', async ({ page, visitor, account }) => {
+    await visitor.register(account)
+    for (const note of ['one', 'two', 'three', 'four']) await writeElsewhere(page, note)
+    await page.goto('/')
+    await choose(visitor, page.getByRole('article').filter({ hasText: 'four' }), 'multiple-select')
+    const below = await page.getByRole('checkbox', { name: 'two' }).boundingBox()
+    if (!below) throw new Error('The card is not shown')
+    await page.mouse.move(below.x + 40, below.y + below.height + 60)
+    await page.mouse.down()
+    await page.mouse.move(below.x + 60, below.y + 10, { steps: 5 })
+    await page.mouse.up()
+    await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2)
+    await expect(page.getByRole('checkbox', { name: 'two' })).toBeChecked()
+  })
+})

@@ -1,7 +1,7 @@
 import { expect, test } from '../accounts/journey.ts'
 import { picture } from '../composer/picture.ts'
 import { choose } from '../feed/reading.ts'
-import { changeElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
+import { callElsewhere, changeElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
@@ -31,6 +31,14 @@ test('a note is discussed below its card', async ({ page, visitor }) => {
     .click()
   await expect(card.getByRole('button', { name: `${visitor.text('comments')} (1)` })).toBeVisible()
   await expect(card.getByText('Yes, those')).toBeVisible()
+})
+
+test('a short note that is shown as an article is discussed below its text', async ({ page, visitor }) => {
+  await callElsewhere(page, 'note.create', { content: 'Sow the beans', type: 'NOTE' })
+  await callElsewhere(page, 'config.set', { key: 'noteViewSettings', value: { forceArticleView: true } })
+  await page.goto('/notes', { waitUntil: 'networkidle' })
+  await choose(visitor, page.getByRole('article'), 'comment')
+  await expect(page.getByRole('textbox', { name: visitor.text('comment') })).toBeVisible()
 })
 
 test.describe(() => {

@@ -1,4 +1,5 @@
-import { expect, test } from '../accounts/journey.ts'
+import { expect, newAccount, test } from '../accounts/journey.ts'
+import { choose } from '../feed/reading.ts'
 import { openBlog, publish } from './blogging.ts'
 
 test('people read the notes of their own site and of one that they follow', async ({
@@ -34,4 +35,27 @@ test('people read the notes of their own site and of one that they follow', asyn
   await dialog.getByRole('button', { name: visitor.text('unfollow') }).click()
   await expect(page.getByRole('tab')).toHaveCount(1)
   await expect(card).toBeVisible()
+})
+
+test('people select their own notes in the hub, and no others', async ({ page, visitor, account }) => {
+  await visitor.register(newAccount())
+  await openBlog(page)
+  await publish(page, 'Written by somebody else')
+  await page.context().clearCookies()
+  await visitor.register(account)
+  await openBlog(page)
+  for (const note of ['Low tide', 'High tide']) await publish(page, note)
+
+  await page.goto('/hub')
+  const card = (text: string) => page.getByRole('article').filter({ hasText: text })
+  await choose(visitor, card('Low tide'), 'select-all')
+  const bar = page.getByRole('region', { name: visitor.text('multiple-select') })
+  await expect(bar.getByRole('status')).toHaveText('2')
+  await bar.getByRole('button', { name: visitor.text('delete') }).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('confrim') })
+    .click()
+  await expect(card('tide')).toHaveCount(0)
+  await expect(card('Written by somebody else')).toBeVisible()
 })

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react'
 import { placedFields } from '../../notes/slots/useCardField.ts'
+import { inlineSign } from '../../platform/inlinePosition.ts'
 import { drawRectangle, type Rectangle } from '../../ui/gestures/drawRectangle.ts'
 import { SelectionRectangle } from '../../ui/gestures/SelectionRectangle.tsx'
 import { cardsInRectangle } from './cardsInRectangle.ts'
@@ -69,6 +70,7 @@ const hitIds = (surface: HTMLElement, { left, top, width, height }: DOMRect): st
   [...surface.querySelectorAll('[data-card-field]')].flatMap((field) => {
     const placed = placedFields.get(field)
     const at = field.getBoundingClientRect()
-    const inField = { left: left - at.left, top: top - at.top, width, height }
+    const start = inlineSign() > 0 ? left - at.left : at.right - left - width
+    const inField = { left: start, top: top - at.top, width, height }
     return placed ? cardsInRectangle(placed, inField, at.width) : []
   })

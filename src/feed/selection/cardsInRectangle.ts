@@ -3,6 +3,7 @@ import { nearGroups } from '../../notes/slots/nearCards.ts'
 import type { PlacedCards } from '../../notes/slots/placeCards.ts'
 
 export interface Rectangle {
+  /** From the side of the field where lines begin. */
   left: number
   top: number
   width: number

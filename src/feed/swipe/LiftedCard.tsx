@@ -42,14 +42,14 @@ export const LiftedCard = observer(function LiftedCard({ card, onClose }: Lifted
     const frame = requestAnimationFrame(() => requestAnimationFrame(raise))
     const menu = setTimeout(() => {
       const x = clamp(source.left + source.width / 2, 24, window.innerWidth - 24)
-      openNoteMenu({ x, y: place.menuTop })
+      openNoteMenu({ x, y: place.menuTop }, card)
     }, longPress.menu)
     return () => {
       cancelAnimationFrame(frame)
       clearTimeout(menu)
       document.body.style.overflow = overflow
     }
-  }, [isClosing, source, place])
+  }, [isClosing, source, place, card])
 
   const wasOpen = useRef(false)
   useEffect(() => {

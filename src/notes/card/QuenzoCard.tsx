@@ -71,7 +71,7 @@ export const QuenzoCard = observer(function QuenzoCard({
     event.preventDefault()
     event.stopPropagation()
     selectNote(note)
-    openNoteMenu({ x: event.clientX, y: event.clientY })
+    openNoteMenu({ x: event.clientX, y: event.clientY }, event.currentTarget)
   }
 
   function edit({ target }: MouseEvent) {
@@ -122,7 +122,7 @@ export const QuenzoCard = observer(function QuenzoCard({
         />
         {hasOpenComments && <CommentList quenzoItem={note} />}
       </article>
-      {isSelecting && <SelectionOverlay id={note.id} title={note.title} />}
+      {isSelecting && !isShareMode && <SelectionOverlay id={note.id} title={note.title} />}
     </div>
   )
 })

@@ -10,7 +10,7 @@ import { openNoteShareDialog } from '../dialogs/openNoteShareDialog.tsx'
 import { toggleProfilePublication } from '../dialogs/profilePublication.ts'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { showDeleteNoteDialog } from '../dialogs/showDeleteNoteDialog.tsx'
-import { selectNote } from '../menu/noteMenu.ts'
+import { noteMenu, selectNote } from '../menu/noteMenu.ts'
 import type { ChangeNotes } from './changeNotes.ts'
 import { convertNotes, purgeNotes, tagNotes, toggleArchived, togglePins, trashNotes } from './noteEdits.ts'
 import { beginSelection, selectAllNotes } from './selectNotes.ts'
@@ -38,7 +38,8 @@ const hasModel = () => {
   const { showAi, config } = RootStore.Get(QuenzoStore)
   return showAi && Boolean(config.value?.mainModelId)
 }
-const isInList = () => window.location.pathname !== '/detail'
+/** Cards in dialogs and answers belong to no list, and could not be found again. */
+const isInList = () => Boolean(noteMenu.get().card?.closest('[data-card-field]'))
 
 /**
  * What people do with notes, in the order of menus. A new entry appears in the menus that it names. Places with buttons of

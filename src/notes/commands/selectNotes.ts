@@ -1,6 +1,8 @@
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { UserStore } from '../../stores/user/UserStore.ts'
+import { isForeignNote } from '../card/isForeignNote.ts'
 import { notesIn } from '../slots/useCardField.ts'
 
 /** Begins a selection of several notes. */
@@ -10,7 +12,7 @@ export function beginSelection(notes: readonly Pick<LegacyNote, 'id'>[]) {
   store.curMultiSelectIds = [...new Set([...store.curMultiSelectIds, ...notes.map(({ id }) => id)])]
 }
 
-/** Selects all notes that the list on screen has loaded. */
+/** Selects all of the user's notes that the list on screen has loaded. */
 export function selectAllNotes() {
   const store = RootStore.Get(QuenzoStore)
   store.isMultiSelectMode = true
@@ -22,8 +24,10 @@ export function selectedNotes(): LegacyNote[] {
   return listedNotes().filter(({ id }) => ids.has(id))
 }
 
-/** The notes of the list on screen, also those whose cards are not mounted. */
+/** The user's notes in the list on screen, also those whose cards are not mounted. */
 function listedNotes(): LegacyNote[] {
-  const fields = [...document.querySelectorAll('.feed-content [data-card-field]')]
-  return [...new Map(fields.flatMap(notesIn).map((note) => [note.id, note])).values()]
+  const userId = RootStore.Get(UserStore).id
+  const notes = [...document.querySelectorAll('[data-card-field]')].flatMap(notesIn)
+  const own = notes.filter((note) => !isForeignNote(note, userId))
+  return [...new Map(own.map((note) => [note.id, note])).values()]
 }

@@ -1,8 +1,7 @@
 import { useEffect } from 'react'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { cardNote } from '../card/cardNote.ts'
-import { feedConfig } from '../view/feedConfig.ts'
+import { noteMenu } from '../menu/noteMenu.ts'
 import { onCommentRequest } from './commentRequest.ts'
 import { areCommentsOpen, openComments } from './noteComments.ts'
 
@@ -16,6 +15,9 @@ function openSelected(noteId: unknown) {
   const note = RootStore.Get(QuenzoStore).curSelectedNote
   // The page of a single note shows them anyway.
   if (!note || note.id !== noteId || window.location.pathname === '/detail') return
-  const { isBlog } = cardNote(note, { forceBlog: false, isSharePage: false, config: feedConfig() })
-  openComments(note, isBlog, areCommentsOpen(note.id, false))
+  // Some lists show short notes as articles, too.
+  const isArticle = Boolean(
+    noteMenu.get().card?.closest('[data-note-card-id]')?.querySelector('[data-article]'),
+  )
+  openComments(note, isArticle, areCommentsOpen(note.id, false))
 }

@@ -29,7 +29,7 @@ export const LeftCickMenu = observer(function LeftCickMenu({ onTrigger, classNam
       onClick={(event) => {
         event.stopPropagation()
         onTrigger()
-        openNoteMenu(event.currentTarget)
+        openNoteMenu(event.currentTarget, event.currentTarget)
       }}
     >
       <IconlyFlatIcon name="more" width={18} />

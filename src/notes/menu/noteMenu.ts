@@ -7,12 +7,15 @@ export interface NoteMenu {
   isOpen: boolean
   /** The button or the clicked point. It remains set while the menu fades out. */
   anchor?: HTMLElement | { x: number; y: number }
+  /** The card that it belongs to, or an element inside. */
+  card?: Element
 }
 
 /** The state of the one menu that all cards share. */
 export const noteMenu = observable.box<NoteMenu>({ isOpen: false }, { deep: false })
 
-export const openNoteMenu = (anchor: NoteMenu['anchor']) => noteMenu.set({ isOpen: true, anchor })
+export const openNoteMenu = (anchor: NoteMenu['anchor'], card: Element) =>
+  noteMenu.set({ isOpen: true, anchor, card })
 export const closeNoteMenu = () => noteMenu.set({ ...noteMenu.get(), isOpen: false })
 
 /** Selects a copy, so that menus and dialogs can't mutate the record of the card. It may be selected already. */

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useCallback } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { isForeignNote } from '../../notes/card/isForeignNote.ts'
 import { useMediaQuery } from '../../platform/useMediaQuery.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
@@ -32,7 +33,7 @@ export const HubNotes = observer(function HubNotes({ list, forceBlog }: HubNotes
       <QuenzoCard
         quenzoItem={note}
         account={note.account ?? undefined}
-        isShareMode={note.accountId !== userId || note.originURL !== undefined}
+        isShareMode={isForeignNote(note, userId)}
         forceBlog={forceBlog}
       />
     ),

@@ -39,7 +39,7 @@ export class FileManager {
     await (await chooser).setFiles(files)
   }
 
-  async openFolder(name: string) {
+  async open(name: string) {
     if (this.visitor.isOnPhone) await this.item(name).tap()
     else await this.item(name).dblclick()
   }

@@ -20,7 +20,7 @@ test('files are uploaded into a folder, named, moved, previewed and deleted', { 
 
   await callElsewhere(page, 'resourceFolder.create', { name: '100% a_b', parentPath: '' })
   await page.reload()
-  await files.openFolder('100% a_b')
+  await files.open('100% a_b')
   await expect(page.getByText(visitor.text('folder-empty'))).toBeVisible()
   await files.upload([
     picture('beach.png'),
@@ -35,7 +35,7 @@ test('files are uploaded into a folder, named, moved, previewed and deleted', { 
   await expect(visitor.message('rename')).toBeVisible()
   await page.reload()
 
-  await files.choose('"<b>', 'preview')
+  await files.open('"<b>')
   await expect(page.getByRole('dialog').getByRole('img', { name: '"<b>.png' })).toBeVisible()
   await page.keyboard.press('Escape')
   await files.choose('paper', 'preview')
@@ -92,7 +92,7 @@ test('a renamed folder is found by the way back, and a deleted one is not taken 
   await uploadElsewhere(page, textFile('loose.txt'))
   const { id } = await callElsewhere(page, 'resourceFolder.create', { name: 'Plans', parentPath: '' })
   await page.goto('/resources')
-  await files.openFolder('Plans')
+  await files.open('Plans')
   await expect(page.getByText(visitor.text('folder-empty'))).toBeVisible()
   await files.upload(file('plan.txt', 'text/plain', 'Sow'))
   await expect(files.item('plan')).toBeVisible()

@@ -5,6 +5,8 @@ import type { ClickModifiers } from './useFinderSelection.ts'
 
 export interface FinderInteraction {
   isSelected: (id: string) => boolean
+  /** Whether any listed file is selected. */
+  isSelecting: boolean
   onItemClick: (item: Attachment, modifiers: ClickModifiers) => void
   onItemDoubleClick: (item: Attachment) => void
   onItemContextMenu: (item: Attachment, at: Point) => void

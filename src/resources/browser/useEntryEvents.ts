@@ -74,10 +74,10 @@ export function useEntryEvents(
         if (action === 'purge') interaction.onPurgeOne?.(entry.file)
       }
       if (isControl(event)) return
-      // Touch has no modifier keys, so each tap adds to the selection.
+      // Touch has no modifier keys: a tap opens, and while files are selected it adds to them.
       if (isTouch.current) {
         if (isSecondTap(event)) return
-        if (entry.file)
+        if (entry.file && interaction.isSelecting)
           interaction.onItemClick(entry.file, { ctrlKey: true, metaKey: false, shiftKey: false })
         else open(entry)
       } else if (entry.file) interaction.onItemClick(entry.file, event)

@@ -84,6 +84,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
 
   const interaction: FinderInteraction = {
     isSelected: selection.isSelected,
+    isSelecting: selectedItems.length > 0,
     onItemClick: ({ id }, modifiers) => selection.onItemClick(id, modifiers),
     onItemDoubleClick: openFile,
     onItemContextMenu: (item, at) => setFileMenu({ ...at, items: selection.itemsForMenu(item) }),

@@ -48,6 +48,7 @@ export function ResourceTrashTab() {
 
   const interaction: FinderInteraction = {
     isSelected: selection.isSelected,
+    isSelecting: selectedItems.length > 0,
     onItemClick: ({ id }, modifiers) => selection.onItemClick(id, modifiers),
     onItemDoubleClick: openFile,
     onItemContextMenu: (item, at) => setMenu({ ...at, items: selection.itemsForMenu(item) }),

@@ -13,7 +13,7 @@ export function feedLayout(settings: NoteViewSettings, band: WindowBand): FeedLa
   if (!settings.forceArticleView && columns === 1 && singleColumnGrouping !== 'none') {
     return { kind: 'timeline', grouping: singleColumnGrouping }
   }
-  const own = band === 'widest' ? large : band === 'wide' ? medium : columns
+  const own = band === 'wide' ? large : columns
   return {
     kind: settings.forceArticleView ? 'articles' : 'masonry',
     columns: Math.max(Math.trunc(own), 1),
@@ -31,15 +31,13 @@ export function feedColumns(
   return isMedium ? clamp(Math.trunc(mediumColumns), 1, 2) : 1
 }
 
-/** Window widths: up to 599 px, to 767, exactly 768, to 1280, and above. */
-export type WindowBand = 'small' | 'medium' | 'edge' | 'wide' | 'widest'
+/** Window widths: up to 599 px, to 767, exactly 768, and above. */
+export type WindowBand = 'small' | 'medium' | 'edge' | 'wide'
 
 export function useWindowBand(): WindowBand {
   const isMedium = useMediaQuery('(width >= 600px)')
   const isWide = useMediaQuery(wideScreen)
   const isWider = useMediaQuery('(width > 768px)')
-  const isWidest = useMediaQuery('(width > 1280px)')
-  if (isWidest) return 'widest'
   if (isWider) return 'wide'
   if (isWide) return 'edge'
   return isMedium ? 'medium' : 'small'

@@ -84,13 +84,13 @@ test.each<[Parameters<typeof feedColumns>, number]>([
 const byDay: Partial<NoteViewSettings> = { largeDeviceCardColumns: 1, singleColumnGrouping: 'day' }
 
 test.each<[WindowBand, Partial<NoteViewSettings>, object]>([
-  ['widest', { largeDeviceCardColumns: 6 }, { kind: 'masonry', columns: 6 }],
-  ['wide', { largeDeviceCardColumns: 1, mediumDeviceCardColumns: 2 }, { kind: 'masonry', columns: 2 }],
+  ['wide', { largeDeviceCardColumns: 6 }, { kind: 'masonry', columns: 6 }],
+  ['wide', { largeDeviceCardColumns: 1, mediumDeviceCardColumns: 2 }, { kind: 'masonry', columns: 1 }],
   ['edge', { largeDeviceCardColumns: 6, mediumDeviceCardColumns: 1 }, { kind: 'masonry', columns: 4 }],
   ['medium', { mediumDeviceCardColumns: 3 }, { kind: 'masonry', columns: 2 }],
   ['small', {}, { kind: 'masonry', columns: 1 }],
   ['wide', byDay, { kind: 'timeline', grouping: 'day' }],
-  ['widest', { ...byDay, largeDeviceCardColumns: 2 }, { kind: 'masonry', columns: 2 }],
+  ['wide', { ...byDay, largeDeviceCardColumns: 2 }, { kind: 'masonry', columns: 2 }],
   ['small', { ...byDay, forceArticleView: true }, { kind: 'articles', columns: 1 }],
 ])('in a %s window, %j gives %j', (band, settings, layout) => {
   expect(feedLayout({ ...plain, ...settings }, band)).toEqual(layout)

@@ -4,7 +4,7 @@ import { findPortalContainer } from '../../ui/controls/floating/portalContainer.
 /** Milliseconds without a key. */
 const quiet = 3000
 
-/** Calls back once nobody types, and no dialog or note in full screen is open. */
+/** Calls back once nobody types, and no dialog, menu or note in full screen is open. */
 export function useQuietMoment(isWaiting: boolean, onQuiet: () => void) {
   const report = useEffectEvent(onQuiet)
   useEffect(() => {
@@ -12,7 +12,7 @@ export function useQuietMoment(isWaiting: boolean, onQuiet: () => void) {
     let timer: ReturnType<typeof setTimeout>
     const wait = () => {
       clearTimeout(timer)
-      timer = setTimeout(() => (findPortalContainer() ? wait() : report()), quiet)
+      timer = setTimeout(() => (isBusy() ? wait() : report()), quiet)
     }
     wait()
     window.addEventListener('keydown', wait, true)
@@ -24,3 +24,6 @@ export function useQuietMoment(isWaiting: boolean, onQuiet: () => void) {
     }
   }, [isWaiting])
 }
+
+const isBusy = () =>
+  findPortalContainer() !== undefined || document.querySelector('.app-menu-surface, .popover') !== null

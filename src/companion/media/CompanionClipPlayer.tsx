@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { classes } from '../../ui/controls/classes.ts'
 import { TapBurst } from './TapBurst.tsx'
 import { tapProps } from './tapProps.ts'
@@ -22,7 +22,7 @@ interface CompanionClipPlayerProps {
   onError: () => void
 }
 
-/** Plays clips without a gap: the one before stays until the next one moves. */
+/** Plays clips without a gap: the one before stays until the first frame of the next one is there. */
 export function CompanionClipPlayer({
   clip,
   alt,
@@ -50,7 +50,7 @@ export function CompanionClipPlayer({
           poster={hasStarted ? undefined : poster}
           isDisplayed={layer === displayed}
           hasStarted={hasStarted}
-          onPlaying={() => {
+          onFirstFrame={() => {
             setStarted(true)
             setDisplayed(layer)
           }}
@@ -69,15 +69,25 @@ interface ClipLayerProps {
   isDisplayed: boolean
   /** Whether any clip of this player has moved yet. */
   hasStarted: boolean
-  onPlaying: () => void
+  onFirstFrame: () => void
   onEnded: () => void
   onError: () => void
 }
 
-function ClipLayer({ src, poster, isDisplayed, hasStarted, onPlaying, onEnded, onError }: ClipLayerProps) {
+function ClipLayer(props: ClipLayerProps) {
+  const { src, poster, isDisplayed, hasStarted, onEnded, onError } = props
   const video = useRef<HTMLVideoElement>(null)
   // Browsers refuse to play in a hidden tab, for instance.
   const play = () => void video.current?.play().catch(() => {})
+
+  const showFirstFrame = useEffectEvent(props.onFirstFrame)
+  useEffect(() => {
+    const element = video.current
+    // A clip plays before it has drawn anything, and the companion would be gone for a moment.
+    if (!element) return
+    const frame = element.requestVideoFrameCallback(() => showFirstFrame())
+    return () => element.cancelVideoFrameCallback(frame)
+  }, [])
 
   // Both clips: a tab may be hidden between the end of one and the start of the next.
   useEffect(() => {
@@ -109,7 +119,6 @@ function ClipLayer({ src, poster, isDisplayed, hasStarted, onPlaying, onEnded, o
       draggable={false}
       onCanPlay={play}
       onLoadedData={isDisplayed ? play : undefined}
-      onPlaying={onPlaying}
       onEnded={isDisplayed ? onEnded : undefined}
       onError={onError}
     />

@@ -4,6 +4,7 @@ import { expect, test } from 'vitest'
 import { buildOptimisticNote } from '../../transport/notes/optimisticNote.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
+import { turnTo } from './deck.ts'
 import { useAmbientNotes } from './useAmbientNotes.ts'
 import { useWalk } from './useWalk.ts'
 
@@ -65,6 +66,18 @@ test('notes that the cache lacked join the deck when the service answers', async
     expect(result.current.deck?.notes[0]?.id).toBe('a')
     unmount()
   }
+})
+
+test('a card from outside the range shows what is changed in it', async () => {
+  const old = { ...buildOptimisticNote({ content: 'Years ago' }), id: 'old' }
+  let latest = old
+  const { client, wrapper } = walkWith({ 'note.list': () => ({ items: notes }), 'note.get': () => latest })
+  const { result } = renderHook(() => useWalk(false), { wrapper })
+  await waitFor(() => expect(result.current.deck).toBeDefined())
+  act(() => result.current.setDeck((deck) => turnTo(deck, old)))
+  latest = { ...old, content: 'Edited' }
+  await act(() => client.invalidateQueries())
+  await waitFor(() => expect(result.current.deck?.notes.at(-1)?.content).toBe('Edited'))
 })
 
 test('notes with a similar meaning float around a card, and stay where the next one has no text', async () => {

@@ -1,7 +1,9 @@
+import { useQuery } from '@tanstack/react-query'
 import { startTransition, useCallback, useState } from 'react'
 import type { Note } from '../../contracts/notes/note.ts'
+import { useApi } from '../../transport/api.tsx'
 import { useNoteList } from '../../transport/notes/useNoteLists.ts'
-import { type Deck, newDeck, withLatest, withMore } from './deck.ts'
+import { cardAt, type Deck, newDeck, withLatest, withMore } from './deck.ts'
 import { pickAutoRange, shuffleNotes, type WalkRangeId, walkRangeWindow } from './walkRanges.ts'
 
 /** A range as it was when people chose it: its end does not move on while they walk. */
@@ -60,6 +62,12 @@ export function useWalk(isOpening: boolean) {
   } else if (answer && walk && walk.answer !== answer) setWalk(withAnswer(walk, answer, list.isFetching))
   else if (hasFailed && walk && walk.choice !== choice) setChoice(walk.choice)
 
+  const joined = useJoinedCard(walk)
+  if (walk && joined) {
+    const deck = withLatest(walk.deck, [joined])
+    if (deck !== walk.deck) setWalk({ ...walk, deck })
+  }
+
   // A transition renders the next card in short tasks, so that what moves meanwhile does not stutter.
   const setDeck = useCallback((change: (deck: Deck) => Deck) => {
     startTransition(() => setWalk((current) => current && { ...current, deck: change(current.deck) }))
@@ -76,4 +84,14 @@ export function useWalk(isOpening: boolean) {
     choose: (id: WalkRangeId) => setChoice({ id, window: walkRangeWindow(id) }),
     setDeck,
   }
+}
+
+/** The latest state of the card on top if it came from outside the range: no list would show what is changed in it. */
+function useJoinedCard(walk: Walk | undefined): Note | undefined {
+  const id = walk && cardAt(walk.deck)?.id
+  const isListed = walk?.answer.some((note) => note.id === id)
+  const { data } = useQuery(
+    useApi().note.get.queryOptions({ id: id ?? '' }, { enabled: id !== undefined && !isListed }),
+  )
+  return isListed ? undefined : data
 }

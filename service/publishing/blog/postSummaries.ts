@@ -16,15 +16,25 @@ const mainHeading = /^#[^\S\n]+.+$/m
 /** Trailing tags, which lists show separately. */
 const tagsAtEnd = /(?:\s{1,9}#[^\s#]{1,200}){1,50}\s{0,9}$/
 
+const headingOrItem = /^[^\S\n]*(?:#{1,6}|[-*+]|\d{1,9}[.)])[^\S\n].*[\p{L}\p{N}].*$/gmu
+const endsSentence = /[.,;:!?…。，；：！？][*_~`"')\]]*\s*$/
+
+/** Marks where headings and list items end: in one line, they would read like one sentence. */
+const withSeparators = (markdown: string) =>
+  markdown.replace(headingOrItem, (line) => (endsSentence.test(line) ? line : `${line} ·`))
+
 /** Returns the start of a post without its title heading. */
 export function postExcerpt({ title, content }: { title: string | null; content: string }): string {
   const text = content.slice(0, readCharacters).replace(tagsAtEnd, '')
-  const excerpt = plainExcerpt(title ? text : text.replace(mainHeading, ''), { code: '', picture: '' })
+  const body = withSeparators(title ? text : text.replace(mainHeading, ''))
+  const excerpt = plainExcerpt(body, { code: '', picture: '' })
     // Removed markup leaves a space before punctuation.
     .replace(/ (?=[,.;:!?])/g, '')
+    .replace(/ ·$/, '')
   if (excerpt.length <= longestExcerpt) return excerpt
   // Cuts at a word boundary, and never inside a surrogate pair.
-  return `${excerpt.slice(0, longestExcerpt).replace(/\s\S{0,20}$|[\ud800-\udbff]$/, '')}…`
+  const start = excerpt.slice(0, longestExcerpt).replace(/\s\S{0,20}$|[\ud800-\udbff]$/, '')
+  return `${start.replace(/[\s.,;:·…。，；：]+$/, '')}…`
 }
 
 /** Returns summaries of posts in the given order. */

@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { postExcerpt } from './postSummaries.ts'
+
+test.each([
+  [
+    '# Soup\n\n## You need\n\n- beans\n- **salt.**\n\n1. Wash\n2. Boil\n\nDone #food',
+    'You need · beans · salt. 1. Wash · 2. Boil · Done',
+  ],
+  ['- 一\n- 二。\n- 三', '一 · 二。 三'],
+  [`${'Boil it. '.repeat(24)}Serve`, `${'Boil it. '.repeat(23)}Boil it…`],
+])('the excerpt of %j', (content, excerpt) => {
+  expect(postExcerpt({ title: null, content })).toBe(excerpt)
+})

@@ -1,4 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
+import { Writer } from '../composer/Writer.ts'
 import { callElsewhere, writeElsewhere } from './writing.ts'
 
 test('who goes back to a list finds it where they left it', async ({ page, visitor, account }) => {
@@ -35,4 +36,25 @@ test('who goes back to a list finds it where they left it', async ({ page, visit
   await page.goBack()
   await expect(page.getByText('Day 40', { exact: true })).toBeAttached()
   await expect(page.getByText('Day 40', { exact: true })).not.toBeInViewport()
+})
+
+test('who sends a note sees it, however far they have read', { tag: '@phone' }, async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  for (let day = 1; day <= 20; day += 1)
+    await writeElsewhere(page, `Day ${day}\n\n${'It rains. '.repeat(40)}`)
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  const old = writer.card('Day 6')
+  await old.scrollIntoViewIfNeeded()
+  await expect(old).toBeInViewport()
+  // Others wait until the reader goes back.
+  await writeElsewhere(page, 'From elsewhere')
+
+  await writer.write('The sun shines')
+  await writer.send()
+  await expect(writer.card('The sun shines')).toBeInViewport()
 })

@@ -12,6 +12,7 @@ import { findArrived, hasArrived, returnedNotes } from '../stores/notes/returned
 import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
+import { event } from '../transport/event.ts'
 import { navigate } from '../transport/navigate.ts'
 import { useNoteMutations } from '../transport/notes/noteMutations.ts'
 import { newNoteDraft } from './drafts/newNoteDraft.ts'
@@ -89,6 +90,7 @@ export function CreateComposer({
       onSend={send}
       onOptimisticCommit={() => {
         successToast.current = toasts.success(t('create-successfully'))
+        if (isListOpen(notes.noteTypeDefault)) event.emit('note:sent')
         notifyHost()
       }}
     />
@@ -115,12 +117,14 @@ async function arrivesSoon({ id = '', ...note }: ComposerSendRequest): Promise<b
 
 const idsOf = (files: ComposerSendRequest['files']) => files.flatMap(({ attachmentId }) => attachmentId ?? [])
 
-/** Opens the list for new notes of a type, unless it is open. */
+/** Whether the page shows the list for new notes of a type. */
+const isListOpen = (type: NoteType) =>
+  type === NoteType.NOTE
+    ? currentNoteListKey() === 'notes'
+    : window.location.pathname === NOTE_LIST_KEYS.quenzo
+
 function openListOf(type: NoteType) {
-  const { quenzo, notes } = NOTE_LIST_KEYS
-  const isOpen =
-    type === NoteType.NOTE ? currentNoteListKey() === 'notes' : window.location.pathname === quenzo
-  if (isOpen) return
-  navigate(type === NoteType.NOTE ? notes : quenzo)
+  if (isListOpen(type)) return
+  navigate(type === NoteType.NOTE ? NOTE_LIST_KEYS.notes : NOTE_LIST_KEYS.quenzo)
   RootStore.Get(QuenzoStore).forceQuery += 1
 }

@@ -18,6 +18,8 @@ interface Events {
   upsertNote: [note: unknown]
   /** The note is saved: open editors discard their drafts. */
   'editor:clear': []
+  /** A new note was sent from this window to the list that it shows. */
+  'note:sent': []
   /** Open editors report at once what was typed last: its note is about to be replaced by a newer version. */
   'editor:flush': []
   /** Markdown to insert at the caret of the open composer. */

@@ -1,12 +1,13 @@
 import { type RefObject, useEffect, useState } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { event } from '../../transport/event.ts'
 
 /** From this scroll offset on, in pixels, somebody is reading and does not wait for new notes. */
 const readingOffset = 200
 
 /**
  * Holds back new notes and a changed order until the reader scrolls back to the top: otherwise every card would change
- * its column.
+ * its column. Who has just sent a note is brought there, and sees it.
  */
 export function useStableList(content: RefObject<HTMLElement | null>, notes: readonly LegacyNote[]) {
   const [isReading, setReading] = useState(false)
@@ -19,8 +20,13 @@ export function useStableList(content: RefObject<HTMLElement | null>, notes: rea
     const area = content.current?.closest('.scroll-area')
     if (!area) return
     const onScroll = () => setReading(area.scrollTop > readingOffset)
+    const toTop = () => area.scrollTo({ top: 0, behavior: 'instant' })
     area.addEventListener('scroll', onScroll, { passive: true })
-    return () => area.removeEventListener('scroll', onScroll)
+    event.on('note:sent', toTop)
+    return () => {
+      area.removeEventListener('scroll', onScroll)
+      event.off('note:sent', toTop)
+    }
   }, [content])
   return list.shown
 }

@@ -53,6 +53,15 @@ test('a note is written, found under its tag, changed, put away and brought back
   await expect(card).toContainText('string and poles')
 })
 
+test('an empty to-do is not sent', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('[] ')
+  await writer.send()
+  await page.keyboard.type('Milk')
+  await writer.send()
+  await expect(page.getByRole('article')).toHaveText([/Milk/])
+})
+
 test('a note that was written on the whole screen is in sight when it is sent', async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await writer.begin()

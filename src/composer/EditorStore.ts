@@ -24,6 +24,9 @@ import { forgetFile, newFile } from './unfinishedFiles.ts'
 /** Pixels. */
 const generatedWidth = 420
 
+/** The marks of a list alone, which no reader would take for a note. */
+const emptyListItems = /^\s*(?:(?:[-*+]|\d{1,9}[.)])(?: \[[ x]\])?(?=[\s\u200B]|$)[\s\u200B]*)+$/
+
 export type ComposerMode = 'create' | 'edit'
 
 /** The state of a composer: the attributes and files of its note, uploads and sending. */
@@ -70,7 +73,8 @@ export class EditorStore {
   get canSend(): boolean {
     const areFilesReady = this.files.every((file) => file.uploadPromise.loading.value || isStored(file))
     const hasFiles = this.files.length + this.#embedding.size > 0
-    return areFilesReady && (hasFiles || hasVisibleText(this.editorAdapter?.getValue()))
+    const text = this.editorAdapter?.getValue() ?? ''
+    return areFilesReady && (hasFiles || (hasVisibleText(text) && !emptyListItems.test(text)))
   }
 
   addFiles(sources: readonly File[]) {

@@ -20,9 +20,12 @@ export const SettingsPage = observer(function SettingsPage() {
   const { isSuperAdmin } = RootStore.Get(UserStore)
   useInertPage()
 
-  const allowed = settingsTabs.filter(({ requireAdmin }) => !requireAdmin || isSuperAdmin)
-  const isListed = ({ isSearchedOnWide, isDesktopOnly }: SettingsTab) =>
-    (navigation.isPhone || !isSearchedOnWide || query.trim() !== '') && (!isDesktopOnly || isDesktopApp())
+  const allowed = settingsTabs.filter(
+    ({ requireAdmin, isDesktopOnly }) =>
+      (!requireAdmin || isSuperAdmin) && (!isDesktopOnly || isDesktopApp()),
+  )
+  const isListed = ({ isSearchedOnWide }: SettingsTab) =>
+    navigation.isPhone || !isSearchedOnWide || query.trim() !== ''
   const found = allowed.filter((tab) => isListed(tab) && settingsTabMatches(tab, query, t))
   const groups = settingsGroups
     .map(({ label, keys }) => ({ label, tabs: found.filter(({ key }) => keys.includes(key)) }))

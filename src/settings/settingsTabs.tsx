@@ -43,7 +43,7 @@ export interface SettingsTab {
   requireAdmin?: boolean
   /** On wide screens, only a search lists it. */
   isSearchedOnWide?: boolean
-  /** Only the desktop application lists it. */
+  /** Only the desktop application has it. */
   isDesktopOnly?: boolean
   /** Additional search terms: translation keys and plain words. */
   keywords: readonly string[]

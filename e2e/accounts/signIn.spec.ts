@@ -21,6 +21,7 @@ inEachLanguage(() => {
     await page.reload()
     await visitor.signIn(account.email, account.password)
     await expect(visitor.userMenu(nameOf(account))).toBeVisible()
+    await expect(page.getByRole('main')).toBeFocused()
   })
 
   test('a user name opens the account too, if wished for this visit only', async ({

@@ -21,6 +21,7 @@ test('a note is found by a word in its middle, and opened by keyboard alone', as
   await expect(page).toHaveURL(/\/detail\?id=/)
   // The dialog's preview is an article too, until it has closed.
   await expect(page.getByRole('article')).toHaveText([/ÄPFEL/])
+  await expect(page.getByRole('main')).toBeFocused()
   await page.goBack()
   await expect(page.getByRole('article')).toHaveCount(3)
 })

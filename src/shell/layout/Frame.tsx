@@ -5,6 +5,7 @@ import { desktopShell } from '../../platform/desktopShell.ts'
 import { phonePlatform } from '../../platform/phoneShell.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { pageAt } from '../../screens/pages.tsx'
+import { takeArrival } from '../../session/screen/leavePage.ts'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { event } from '../../transport/event.ts'
@@ -16,6 +17,7 @@ import { useAnimatedNumber, useAnimatedStyle } from '../../ui/overlays/motion/An
 import { BottomBar } from '../bottomBar/BottomBar.tsx'
 import { DesktopSidebar } from '../sidebar/DesktopSidebar.tsx'
 import { DeferredGlobalWidgets } from './DeferredGlobalWidgets.tsx'
+import { focusPage } from './focusPage.ts'
 import { Header } from './Header.tsx'
 import { useWindowSwitch } from './useWindowSwitch.ts'
 
@@ -25,6 +27,9 @@ export const Frame = observer(function Frame({ children }: { children: ReactNode
   const isPhone = !useMediaQuery(wideScreen)
   const drawer = useDrawer(isPhone)
   const closeDrawer = () => drawer.setOpen(false)
+  useEffect(() => {
+    if (takeArrival() && document.activeElement === document.body) focusPage()
+  }, [])
 
   return (
     <div
@@ -58,7 +63,7 @@ export const Frame = observer(function Frame({ children }: { children: ReactNode
         <ScrollArea
           className={classes('flex-1', !pageAt(pathname)?.isBehindBottomBar && 'pb-(--bottom-bar-room)')}
         >
-          <main className="app-content h-full">{children}</main>
+          <main className="app-content h-full outline-none">{children}</main>
         </ScrollArea>
         {isPhone && <BottomBar onItemClick={closeDrawer} />}
       </div>

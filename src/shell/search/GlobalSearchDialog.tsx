@@ -16,6 +16,7 @@ import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
+import { focusPage } from '../layout/focusPage.ts'
 import { formatShortcut, loadShortcuts } from '../shortcuts.ts'
 import { AiSearchToggle } from './AiSearchToggle.tsx'
 import { SearchHit } from './SearchHit.tsx'
@@ -33,6 +34,7 @@ interface GlobalSearchDialogProps {
 export function GlobalSearchDialog({ isOpen, onOpenChange }: GlobalSearchDialogProps) {
   const { t } = useTranslation()
   const input = useRef<HTMLInputElement>(null)
+  const hasOpenedPage = useRef(false)
   return (
     <BackAwareModal
       isOpen={isOpen}
@@ -43,25 +45,38 @@ export function GlobalSearchDialog({ isOpen, onOpenChange }: GlobalSearchDialogP
       className="search-dialog"
       aria-label={t('global-search')}
       initialFocus={input}
+      finalFocus={() => {
+        if (!hasOpenedPage.current) return true
+        hasOpenedPage.current = false
+        focusPage()
+        return false
+      }}
     >
       {/* Unmounts with the dialog, which resets its state. */}
-      <Search input={input} onClose={() => onOpenChange(false)} />
+      <Search
+        input={input}
+        onOpen={() => {
+          hasOpenedPage.current = true
+          onOpenChange(false)
+        }}
+      />
     </BackAwareModal>
   )
 }
 
 interface SearchProps {
   input: React.RefObject<HTMLInputElement | null>
-  onClose: () => void
+  /** Called when a result opens. */
+  onOpen: () => void
 }
 
-function Search({ input, onClose }: SearchProps) {
+function Search({ input, onOpen }: SearchProps) {
   const { t } = useTranslation()
   const [query, setQuery] = useState('')
   const [tab, setTab] = useState<SearchTab>('all')
   const [selectedKey, setSelectedKey] = useState('')
   const [menuKey, setMenuKey] = useState('')
-  const open = useOpenResult(onClose)
+  const open = useOpenResult(onOpen)
   const aiSearch = useAiSearchMode()
   const isWide = useMediaQuery(wideScreen)
   const hint = t(aiSearch.isOn ? 'describe-what-you-want-to-find' : 'search')
@@ -209,12 +224,12 @@ function SearchHint({ isByMeaning }: { isByMeaning: boolean }) {
 }
 
 /** Closes everything that would cover the result's page. */
-function useOpenResult(onClose: () => void) {
+function useOpenResult(onOpen: () => void) {
   const navigate = usePageNavigate()
   const { data: folders = [] } = useResourceFolders()
   const { data: contributions = [] } = useAppContributions('sidebar')
   return (result: SearchResult) => {
-    onClose()
+    onOpen()
     for (const dialog of [RootStore.Get(DialogStandaloneStore), RootStore.Get(DialogStore)]) {
       // One may open another as it closes.
       while (dialog.isOpen) dialog.close()

@@ -37,8 +37,9 @@ export async function listPublicNotes(
   return notes
 }
 
-/** Copies the characters, because a slice keeps the whole text in memory. */
-const beginningOf = (text: string) => Buffer.from(text.slice(0, 1000)).toString()
+/** Copies the characters, because a slice keeps the whole text in memory. Half a comment would be shown as text. */
+const beginningOf = (text: string) =>
+  Buffer.from(text.slice(0, 1000).replace(/<!--(?![\s\S]*-->)[\s\S]*$/, '')).toString()
 
 async function readPublicNote(visit: Visit, token: string, ownerId: string): Promise<LegacyNote[]> {
   const { data, author, publishedAt } = await readDirectShare(visit, token)

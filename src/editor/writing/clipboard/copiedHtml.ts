@@ -1,11 +1,16 @@
 import { micromark } from 'micromark'
 import { gfm, gfmHtml } from 'micromark-extension-gfm'
+import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts'
 
+const layoutLine = /^[ >]*<!-- layout .* -->\n[ >]*\n/gm
+
 /** A copied fragment as HTML for other programs, with real lists instead of the editor's indented paragraphs. */
 export function copiedHtml(fragment: EditorDocument): string {
-  const html = micromark(serializeMarkdown(fragment).replaceAll('\u200B', ''), {
+  // Other programs don't know these comments, which would keep a single line from being unwrapped.
+  const markdown = replaceOutsideCode(serializeMarkdown(fragment), layoutLine, '')
+  const html = micromark(markdown.replaceAll('\u200B', ''), {
     allowDangerousHtml: true,
     extensions: [gfm()],
     htmlExtensions: [gfmHtml()],

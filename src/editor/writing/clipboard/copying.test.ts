@@ -11,6 +11,7 @@ test.each([
     'one\ntwo\nthree',
   ],
   ['```js\na < b\n\nc\n```', '<pre><code class="language-js">a &lt; b\n\nc\n</code></pre>', 'a < b\n\nc'],
+  ['<!-- layout {"align":"center"} -->\n\na **b**', 'a <strong>b</strong>', 'a b'],
   ['a\n\n## b', '<p>a</p>\n<h2>b</h2>', 'a\nb'],
 ])('%s is copied as HTML and as plain text', (markdown, html, text) => {
   const fragment = parseNote(markdown)

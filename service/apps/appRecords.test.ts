@@ -81,6 +81,27 @@ test('the search finds what Apps may show, page by page, while they are switched
   expect(titles(await bob.search.unified({ query: 'garden' }))).toEqual([])
 })
 
+test('notes and records are found together, page by page', async () => {
+  const { search } = await startApp('dan', [{ name: 'Old' }, { name: 'Older' }])
+  const { note } = as('dan')
+  for (const title of ['First', 'Second'])
+    await note.create({ type: 'NOTE', title, content: 'In the garden' })
+  const found = []
+  let cursor: string | undefined
+  do {
+    const page = await search.unified({ query: 'garden', limit: 1, cursor })
+    found.push(...page.items.map(({ source, title }) => [source, title]))
+    cursor = page.nextCursor
+  } while (cursor)
+  expect(found).toEqual([
+    ['NOTE', 'Second'],
+    ['NOTE', 'First'],
+    ['APP_ENTITY', 'Older'],
+    ['APP_ENTITY', 'Old'],
+  ])
+  expect(titles(await search.unified({ query: 'garden', sources: ['NOTE'] }))).toEqual(['Second', 'First'])
+})
+
 test('a record comes back from the bin as the user has seen it there', async () => {
   const cid = await startApp('cid', [
     { name: 'First', trashedAt: 1 },

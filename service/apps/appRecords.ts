@@ -86,7 +86,7 @@ async function readPage(database: Database, { from, time, cursor, limit }: Liste
 export async function searchAppRecords(
   database: Database,
   ownerId: string,
-  { query, cursor, limit }: z.output<typeof searchInputs.unified>,
+  { query, cursor, limit }: Pick<z.output<typeof searchInputs.unified>, 'query' | 'cursor' | 'limit'>,
 ): Promise<AppRecordPage<AppEntityHit>> {
   const words = wordsOf(query)
   const apps = await installedApps(database, ownerId)
@@ -124,6 +124,7 @@ export async function searchAppRecords(
     const { id, installationId, updatedAt } = record
     return [
       {
+        source: 'APP_ENTITY',
         documentId: id,
         sourceId: id,
         installationId,

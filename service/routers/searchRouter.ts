@@ -1,7 +1,7 @@
 import type { NoteListPage } from '../../src/contracts/notes/note.ts'
 import { searchInputs } from '../../src/contracts/notes/searchInputs.ts'
 import { findRelated, searchByMeaning } from '../ai/meaning/searchByMeaning.ts'
-import { searchAppRecords } from '../apps/appRecords.ts'
+import { searchEverything } from '../apps/searchEverything.ts'
 import { searchNotes } from '../notes/searchNotes.ts'
 import { procedure, router } from '../rpc.ts'
 
@@ -15,10 +15,9 @@ export const searchRouter = router({
           : searchNotes(ctx.database, ctx.userId, input),
     ),
 
-  /** Finds records of Apps. Clients ask for notes by `search.notes`. */
   unified: procedure
     .input(searchInputs.unified)
-    .query(({ ctx, input }) => searchAppRecords(ctx.database, ctx.userId, input)),
+    .query(({ ctx, input }) => searchEverything(ctx.database, ctx.userId, input)),
 
   related: procedure.input(searchInputs.related).query(({ ctx, input }) => findRelated(ctx, input)),
 })

@@ -6,14 +6,22 @@ interface ShownRecord {
   title: string
 }
 
-/** A record that the search has found. */
-export interface AppEntityHit extends ShownRecord {
+interface Hit {
   documentId: string
-  /** The record's id inside its App. */
+  /** The id of the note, or the record's id inside its App. */
   sourceId: string
+  title: string
   content: { text: string }
   updatedAt: Date
 }
+
+/** A record that the search has found. */
+export interface AppEntityHit extends ShownRecord, Hit {
+  source: 'APP_ENTITY'
+}
+
+/** What a search of all sources finds. */
+export type SearchedDocument = AppEntityHit | (Hit & { source: 'NOTE' })
 
 /** A record in the recycle bin. */
 export interface AppTrashEntry extends ShownRecord {

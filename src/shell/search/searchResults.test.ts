@@ -3,6 +3,7 @@ import type { AppContribution } from '../../contracts/apps/appContribution.ts'
 import { appEntityRoute } from './searchResults.ts'
 
 const hit = {
+  source: 'APP_ENTITY' as const,
   documentId: 'd',
   sourceId: 'bean 1',
   installationId: 'i',

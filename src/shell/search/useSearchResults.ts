@@ -35,7 +35,9 @@ export function useSearchResults(text: string, tab: SearchTab, isByMeaning: bool
       mergeResults(
         foundNotes ?? [],
         loadedAttachments(foundFiles).filter(({ name }) => matchesSearch(name, text)),
-        foundRecords?.pages.flatMap(({ items }) => items) ?? [],
+        foundRecords?.pages
+          .flatMap(({ items }) => items)
+          .filter((document) => document.source === 'APP_ENTITY') ?? [],
       ),
     [foundNotes, foundFiles, foundRecords, text],
   )

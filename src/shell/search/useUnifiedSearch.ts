@@ -7,7 +7,7 @@ interface UnifiedSearchOptions {
   limit?: number
 }
 
-/** Searches what Apps keep. */
+/** Searches notes and what Apps keep. */
 export function useUnifiedSearch(
   text: string,
   { enabled = true, sources, limit }: UnifiedSearchOptions = {},

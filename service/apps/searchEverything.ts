@@ -1,0 +1,51 @@
+import type { z } from 'zod'
+import type { AppRecordPage, SearchedDocument } from '../../src/contracts/apps/appRecord.ts'
+import type { searchInputs } from '../../src/contracts/notes/searchInputs.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { writeCursor as writeNoteCursor } from '../notes/listPosition.ts'
+import { searchNotes } from '../notes/searchNotes.ts'
+import { searchAppRecords } from './appRecords.ts'
+import { readCursor, writeCursor } from './pageCursor.ts'
+
+/** Finds notes and records of Apps that contain all words of the query, last updated first. */
+export async function searchEverything(
+  database: Database,
+  ownerId: string,
+  { sources, ...search }: z.output<typeof searchInputs.unified>,
+): Promise<AppRecordPage<SearchedDocument>> {
+  const { query, cursor, limit } = search
+  const pages = await Promise.all([
+    sources.includes('APP_ENTITY') ? searchAppRecords(database, ownerId, search) : { items: [] },
+    sources.includes('NOTE') ? findNotes(database, ownerId, { query, cursor, limit }) : { items: [] },
+  ])
+  const found = pages.flatMap((page): SearchedDocument[] => page.items).sort(byTime)
+  const items = found.slice(0, limit)
+  const end = items.at(-1)
+  const isLastPage = found.length <= limit && pages.every((page) => !('nextCursor' in page))
+  if (!end || isLastPage) return { items }
+  return { items, nextCursor: writeCursor({ time: end.updatedAt.getTime(), id: end.documentId }) }
+}
+
+/** As the database sorts each of them. */
+const byTime = (one: SearchedDocument, other: SearchedDocument) =>
+  other.updatedAt.getTime() - one.updatedAt.getTime() || (one.documentId < other.documentId ? 1 : -1)
+
+async function findNotes(
+  database: Database,
+  ownerId: string,
+  { query, cursor, limit }: Pick<z.output<typeof searchInputs.unified>, 'query' | 'cursor' | 'limit'>,
+): Promise<AppRecordPage<SearchedDocument>> {
+  const position = cursor && writeNoteCursor({ ...readCursor(cursor), since: 0, pinned: false })
+  const { items, ...rest } = await searchNotes(database, ownerId, { query, limit, cursor: position })
+  return {
+    items: items.map(({ id, title, content, updatedAt }) => ({
+      source: 'NOTE',
+      documentId: id,
+      sourceId: id,
+      title: title ?? '',
+      content: { text: content },
+      updatedAt: new Date(updatedAt),
+    })),
+    ...rest,
+  }
+}

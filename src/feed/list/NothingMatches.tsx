@@ -1,4 +1,4 @@
-import { resetListFilter } from '../../notes/view/resetListFilter.ts'
+import { listFilter } from '../../notes/view/listFilter.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 
@@ -8,7 +8,7 @@ export function NothingMatches() {
   return (
     <div className="feed-failure">
       <p role="status">{t('no-note-matches-filter')}</p>
-      <Button onClick={resetListFilter}>{t('reset')}</Button>
+      <Button onClick={() => listFilter.set(null)}>{t('reset')}</Button>
     </div>
   )
 }

@@ -2,7 +2,6 @@ import './listTools.css'
 import { observer } from 'mobx-react-lite'
 import { type ReactElement, type ReactNode, type RefObject, useState } from 'react'
 import { listFilter } from '../../notes/view/listFilter.ts'
-import { resetListFilter } from '../../notes/view/resetListFilter.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { formatDigits } from '../../stores/time/formatDigits.ts'
@@ -13,7 +12,7 @@ import { classes } from '../../ui/controls/classes.ts'
 import { BackAwareSelect, type SelectOption } from '../../ui/controls/fields/Select.tsx'
 import { BackAwarePopover, Popover, PopoverContent } from '../../ui/controls/floating/Popover.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { choicesOf, type FilterChoices, toFilterConfig, toListFilter } from './noteFilter.ts'
+import { choicesOf, type FilterChoices, toListFilter } from './noteFilter.ts'
 import { TagSelect } from './TagSelect.tsx'
 
 interface NoteFilterPopoverProps {
@@ -82,13 +81,11 @@ const NoteFilterForm = observer(function NoteFilterForm({ onClose }: { onClose: 
 
   function apply() {
     listFilter.set(toListFilter(choices))
-    Object.assign(store.noteListFilterConfig, toFilterConfig(choices, tagId))
-    void store.noteList.resetAndCall({}).catch(() => {})
     onClose()
   }
 
   function reset() {
-    resetListFilter()
+    listFilter.set(null)
     onClose()
   }
 

@@ -15,7 +15,7 @@ interface TagSelectProps {
   className?: string
 }
 
-/** Offers the user's tags by name. */
+/** Offers the user's tags by their whole paths: several may end in the same name. */
 export const TagSelect = observer(function TagSelect({
   selectedTag,
   onSelectionChange,
@@ -30,7 +30,7 @@ export const TagSelect = observer(function TagSelect({
       items={tags}
       value={selected}
       onValueChange={(tag: LegacyTag | null) => onSelectionChange(tag?.id ?? null)}
-      itemToStringLabel={({ name }: LegacyTag) => name}
+      itemToStringLabel={({ metadata }: LegacyTag) => metadata.path}
       isItemEqualToValue={(a: LegacyTag, b: LegacyTag) => a.id === b.id}
     >
       <div className={classes('field', className)}>
@@ -54,7 +54,7 @@ export const TagSelect = observer(function TagSelect({
               {(tag: LegacyTag) => (
                 <Combobox.Item key={tag.id} value={tag} className="menu-item">
                   <TagIcon icon={tag.icon} />
-                  <bdi>{tag.name}</bdi>
+                  <bdi>{tag.metadata.path}</bdi>
                 </Combobox.Item>
               )}
             </Combobox.List>

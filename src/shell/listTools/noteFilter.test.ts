@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { stripFilterParams } from './activeFilter.ts'
-import { choicesOf, noChoices, toFilterConfig, toListFilter } from './noteFilter.ts'
+import { choicesOf, noChoices, toListFilter } from './noteFilter.ts'
+import { stripFilterParams } from './stripFilterParams.ts'
 
 const day = new Date(2026, 2, 5, 15)
 
@@ -15,13 +15,12 @@ test('a filter holds what was chosen, whole last day included', () => {
 })
 
 test.each([
-  [{ tagStatus: 'with' }, { tagPaths: ['work/plan'] }, { tagId: 3, withoutTag: false }],
-  [{ tagStatus: 'without' }, { hasTag: false }, { tagId: 3, withoutTag: true }],
-  [{ tagStatus: 'all' }, null, { tagId: 3, withoutTag: false }],
-] as const)('a chosen tag counts only with its status: %j', (chosen, filter, config) => {
+  [{ tagStatus: 'with' }, { tagPaths: ['work/plan'] }],
+  [{ tagStatus: 'without' }, { hasTag: false }],
+  [{ tagStatus: 'all' }, null],
+] as const)('a chosen tag counts only with its status: %j', (chosen, filter) => {
   const choices = { ...noChoices, ...chosen, tagPath: 'work/plan' }
   expect(toListFilter(choices)).toEqual(filter)
-  expect(toFilterConfig(choices, 3)).toMatchObject(config)
   // The form opens as it was applied.
   expect(choicesOf(toListFilter(choices))).toBe(filter ? choices : noChoices)
 })

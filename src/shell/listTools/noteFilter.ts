@@ -1,4 +1,3 @@
-import type { NoteListFilter } from '../../stores/notes/pagedNoteLists.ts'
 import type { NoteListQuery } from '../../transport/notes/noteListQuery.ts'
 
 /** What the filter's controls show. */
@@ -19,13 +18,8 @@ export const noChoices: FilterChoices = {
   condition: '',
 }
 
-const isShareOf = { all: null, public: true, private: false }
-
 const startOfDay = (day: Date, offset = 0) =>
   new Date(day.getFullYear(), day.getMonth(), day.getDate() + offset)
-
-const utcDay = (day: Date | undefined) =>
-  day ? new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate())) : null
 
 /** The conditions for the lists, or null without any. A range includes all of its last day. */
 export function toListFilter(choices: FilterChoices): NoteListQuery | null {
@@ -49,17 +43,3 @@ const chosen = new WeakMap<NoteListQuery, FilterChoices>()
 /** The choices that led to a filter. */
 export const choicesOf = (filter: NoteListQuery | null): FilterChoices =>
   (filter && chosen.get(filter)) ?? noChoices
-
-/** The same for the record of the older lists. */
-export const toFilterConfig = ({ range, tagStatus, share, condition }: FilterChoices, tagId: number | null) =>
-  ({
-    startDate: utcDay(range.from),
-    endDate: utcDay(range.to),
-    tagId,
-    withoutTag: tagStatus === 'without',
-    withFile: condition === 'hasFile',
-    withLink: condition === 'hasLink',
-    hasTodo: condition === 'hasTodo',
-    isShare: isShareOf[share],
-    isArchived: null,
-  }) satisfies Partial<NoteListFilter>

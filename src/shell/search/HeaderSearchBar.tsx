@@ -11,7 +11,7 @@ import { event } from '../../transport/event.ts'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
-import { hasActiveNoteFilter, stripFilterParams } from '../listTools/activeFilter.ts'
+import { stripFilterParams } from '../listTools/stripFilterParams.ts'
 import { loadShortcuts, matchShortcut } from '../shortcuts.ts'
 
 const GlobalSearchDialog = onDemand(async () => (await import('./GlobalSearchDialog.tsx')).GlobalSearchDialog)
@@ -66,25 +66,16 @@ const SearchPill = observer(function SearchPill() {
   const navigate = usePageNavigate()
   const isFeedReady = useFeedReady()
   const store = RootStore.Get(QuenzoStore)
-  const { searchText, noteListFilterConfig } = store
-  const isFiltered = listFilter.get() !== null || hasActiveNoteFilter(searchText, noteListFilterConfig)
+  const { searchText } = store
 
   function clear() {
     store.searchText = ''
-    Object.assign(noteListFilterConfig, {
-      tagId: null,
-      withoutTag: false,
-      withFile: false,
-      withLink: false,
-      hasTodo: false,
-      isShare: null,
-    })
     void navigate(pathname + stripFilterParams(search))
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
   }
 
   return (
-    <div className="search-pill" data-filtered={isFiltered || undefined}>
+    <div className="search-pill" data-filtered={listFilter.get() !== null || undefined}>
       <button type="button" onClick={() => event.emit('open-global-search')}>
         <Icon icon="lets-icons:search" width={16} />
         {searchText ? <span className="search-pill-text">{searchText}</span> : t('search')}

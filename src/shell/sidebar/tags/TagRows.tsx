@@ -151,9 +151,7 @@ function useTagNotes() {
   return {
     shownPath: pathname === '/all' ? (listedTag('all', new URLSearchParams(search)) ?? '') : '',
     showNotes(tag: TagTreeNode) {
-      const notes = RootStore.Get(QuenzoStore)
-      RootStore.Get(BaseStore).currentRouter = notes.allTagRouter
-      void notes.updateTagFilter(tag.id)
+      RootStore.Get(BaseStore).currentRouter = RootStore.Get(QuenzoStore).allTagRouter
       void navigate(tagAddress(tag), { replace: true })
     },
   }

@@ -51,21 +51,18 @@ export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<Quenz
 
 /** Loads the editor's code. `request` says so if it is still missing when somebody wants to write. */
 function useEditorCode(isNeeded: boolean) {
-  const { t } = useTranslation()
   const [isLoaded, setLoaded] = useState(false)
   useEffect(() => {
     if (isNeeded) void QuenzoEditor.whenLoaded().then(() => setLoaded(true))
   }, [isNeeded])
 
-  const hasReported = useRef(false)
   async function request() {
     if (!isNeeded) return
     try {
       await QuenzoEditor.preload()
       setLoaded(true)
     } catch {
-      if (!hasReported.current) RootStore.Get(ToastPlugin).error(t('editor-not-loaded'))
-      hasReported.current = true
+      void RootStore.Get(ToastPlugin).notLoaded('editor-not-loaded')
     }
   }
   return { isLoaded, request }

@@ -47,9 +47,9 @@ export class ToastPlugin {
   formatBytes = formatBytes
 
   constructor() {
-    onMissingCode(reportNotLoaded)
+    onMissingCode(() => this.notLoaded())
     onFailedMutation(({ message }, text) => this.error(text ? translations.t(text) : message))
-    translations.on('failedLoading', reportNotLoaded)
+    translations.on('failedLoading', () => this.notLoaded())
   }
 
   /** Returns the id with which the toast is removed. */
@@ -65,6 +65,17 @@ export class ToastPlugin {
     // Some errors have no message, and an empty toast would puzzle users.
     const message = key ? translations.t(key) : text || translations.t('operation-failed')
     showToast(id, (show) => show.error(id, message))
+  }
+
+  /**
+   * For code that is missing. After a new version was deployed, the files of an older page are gone, and Firefox never asks
+   * again for a file that it could not load: then only a reload helps.
+   */
+  async notLoaded(text = 'not-loaded') {
+    const [message, reload] = [translations.t(text), translations.t('reload-page')]
+    if (await isPageServed())
+      showToast('reload', (show) => show.action('reload', message, reload, () => window.location.reload()))
+    else showToast('not-loaded', (show) => show.error('not-loaded', message))
   }
 
   /**
@@ -141,14 +152,6 @@ export class ToastPlugin {
       },
     }
   }
-}
-
-/** After a new version was deployed, the files of an older page are gone: then only a reload helps. */
-async function reportNotLoaded() {
-  const [message, reload] = [translations.t('not-loaded'), translations.t('reload-page')]
-  if (await isPageServed())
-    showToast('reload', (show) => show.action('reload', message, reload, () => window.location.reload()))
-  else showToast('not-loaded', (show) => show.error('not-loaded', message))
 }
 
 const notConfigured = 'desktop-device-not-configured'

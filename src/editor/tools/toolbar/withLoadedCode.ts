@@ -10,14 +10,14 @@ export async function withLoadedCode<Code>(
 ) {
   const toasts = RootStore.Get(ToastPlugin)
   const progress = toasts.loading(translations.t(message))
-  let failure = 'not-loaded'
+  let code: Code | undefined
   try {
-    const code = await load()
-    failure = 'operation-failed'
+    code = await load()
     await run(code)
   } catch (error) {
     console.error(error)
-    toasts.error(translations.t(failure))
+    if (code === undefined) void toasts.notLoaded()
+    else toasts.error(translations.t('operation-failed'))
   } finally {
     toasts.dismiss(progress)
   }

@@ -20,7 +20,13 @@ export const UserSheet = observer(function UserSheet({
     onItemClick?.()
   })
   return (
-    <BackAwareDrawer isOpen={isOpen} onOpenChange={onOpenChange} placement="bottom" finalFocus={button}>
+    <BackAwareDrawer
+      isOpen={isOpen}
+      onOpenChange={onOpenChange}
+      placement="bottom"
+      size="lg"
+      finalFocus={button}
+    >
       <PanelHeader className="flex items-center gap-3 pt-7">
         <OwnAvatar size={44} />
         <bdi className="min-w-0 truncate">{userName()}</bdi>

@@ -19,13 +19,15 @@ export function SettingsCard({ icon, title, description, className, control, chi
   const isTitleShown = use(SettingsSheetTitle) === title
   return (
     <section data-settings-card className={classes('settings-card', className)}>
-      {!isTitleShown && (
+      {(!isTitleShown || control) && (
         <header>
           <div>
-            <h1>
-              <Icon icon={icon} width={20} />
-              {title}
-            </h1>
+            {!isTitleShown && (
+              <h1>
+                <Icon icon={icon} width={20} />
+                {title}
+              </h1>
+            )}
             {description && <p>{description}</p>}
           </div>
           {control}

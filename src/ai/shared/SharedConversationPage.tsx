@@ -64,7 +64,9 @@ function SharedConversation() {
       <header>
         <SharerPicture image={account.image} />
         <div className="min-w-0 flex-1">
-          <h1 className="truncate">{title || t('ai-conversation-share')}</h1>
+          <h1>
+            <bdi className="block truncate">{title || t('ai-conversation-share')}</bdi>
+          </h1>
           <p className="truncate">{t('label-and-value', { label: t('shared-by'), value: account.name })}</p>
         </div>
         <small>{t('powered-by-quenzo')}</small>

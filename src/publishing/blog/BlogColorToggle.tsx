@@ -1,4 +1,5 @@
 import type { BlogColorMode } from '../../contracts/publishing/blog.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 
 interface BlogColorToggleProps {
@@ -7,12 +8,13 @@ interface BlogColorToggleProps {
 }
 
 export function BlogColorToggle({ value, onChange }: BlogColorToggleProps) {
+  const { t } = useTranslation()
   const isDark = value === 'dark'
   return (
     <IconButton
       icon={isDark ? 'tabler:sun' : 'tabler:moon'}
-      aria-label={isDark ? '切换到浅色博客' : '切换到暗色博客'}
-      tooltip={isDark ? '浅色阅读' : '暗色阅读'}
+      aria-label={t(isDark ? 'blog-to-light' : 'blog-to-dark')}
+      tooltip={isDark ? 'read-in-light' : 'read-in-dark'}
       containerSize={40}
       onClick={() => onChange(isDark ? 'light' : 'dark')}
     />

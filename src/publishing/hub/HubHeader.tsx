@@ -31,13 +31,13 @@ export const HubHeader = observer(function HubHeader() {
         </small>
       )}
       <div>
-        {/* Always 0: the protocol doesn't report followers. */}
+        {/* Without a number: the protocol doesn't report followers. */}
         <button
           type="button"
           className="hub-count"
           onClick={() => open('follower', <NoSites text={t('followers-unknown')} />)}
         >
-          <b>0</b> {t('followers', { count: 0 })}
+          {t('follower')}
         </button>
         <button type="button" className="hub-count" onClick={() => open('following', <FollowedSiteList />)}>
           <b>{sites.length}</b> {t('following-count', { count: sites.length })}

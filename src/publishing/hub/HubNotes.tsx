@@ -5,10 +5,12 @@ import { isForeignNote } from '../../notes/card/isForeignNote.ts'
 import { useMediaQuery } from '../../platform/useMediaQuery.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
+import { formatList } from '../../texts/formatList.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
+import { useFollowedSites } from './useFollowedSites.ts'
 import type { useHubNotes } from './useHubNotes.ts'
 
 const CardGrid = onDemand(async () => (await import('../../notes/list/CardGrid.tsx')).CardGrid)
@@ -27,6 +29,8 @@ export const HubNotes = observer(function HubNotes({ list, forceBlog }: HubNotes
   const userId = RootStore.Get(UserStore).id
   const { data, isFetching, isError, fetchNextPage, refetch } = list
   const notes = data?.pages.flatMap((page) => page.notes) ?? []
+  const { data: sites = [] } = useFollowedSites()
+  const failed = sites.filter(({ siteUrl }) => data?.pages.at(-1)?.failed.includes(siteUrl))
   // Stable, or every new page would re-render all cards.
   const card = useCallback(
     (note: LegacyNote) => (
@@ -48,6 +52,14 @@ export const HubNotes = observer(function HubNotes({ list, forceBlog }: HubNotes
         isAbsolute={false}
       />
       <CardGrid notes={notes} columns={columns} gap={12} card={card} />
+      {failed.length > 0 && !isFetching && (
+        <div className="hub-failure">
+          <p role="alert">
+            {t('sites-not-loaded', { names: formatList(failed.map(({ siteName }) => siteName)) })}
+          </p>
+          <Button onClick={() => void refetch()}>{t('retry')}</Button>
+        </div>
+      )}
       {isError && !isFetching && (
         <div className="hub-failure">
           <p role="alert">{t('site-not-loaded')}</p>

@@ -20,16 +20,23 @@ async function readPage(origin: string, page: number) {
 
 test('notes of several sites come newest first, over all pages', async () => {
   const days = []
+  const failed = new Set()
   let rest: Parameters<typeof takeNewest>[0] | undefined = ['quick', 'gone', 'slow', 'empty'].map(newSource)
   while (rest) {
     const taken = await takeNewest(rest, 2, readPage)
     days.push(taken.notes.map(({ id }) => id))
     rest = taken.rest
+    for (const origin of taken.failed) failed.add(origin)
   }
   expect(days.flat()).toEqual(['30', '29.5', '29', '28', '3', '2'])
+  expect([...failed]).toEqual(['gone'])
 })
 
 test('a site that is gone says so when it is the only one', async () => {
   await expect(takeNewest([newSource('gone')], 2, readPage)).rejects.toThrow('gone is gone')
-  expect(await takeNewest([newSource('empty')], 2, readPage)).toEqual({ notes: [], rest: undefined })
+  expect(await takeNewest([newSource('empty')], 2, readPage)).toEqual({
+    notes: [],
+    rest: undefined,
+    failed: [],
+  })
 })

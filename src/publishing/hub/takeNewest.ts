@@ -18,7 +18,7 @@ type ReadPage = (origin: string, page: number) => Promise<LegacyNote[]>
 
 const timeOf = ({ publishedAt, createdAt }: LegacyNote) => new Date(publishedAt ?? createdAt).getTime() || 0
 
-/** Merges the notes of several sites by date. Skips sites that fail; if all do, throws the first error. */
+/** Merges the notes of several sites by date. Skips sites that fail, and names them; if all do, throws the first error. */
 export async function takeNewest(sources: readonly NoteSource[], count: number, readPage: ReadPage) {
   async function refill(source: NoteSource): Promise<NoteSource> {
     if (source.waiting.length > 0 || source.isAtEnd || source.failure) return source
@@ -46,5 +46,9 @@ export async function takeNewest(sources: readonly NoteSource[], count: number, 
   }
   const [first] = rest
   if (notes.length === 0 && first && rest.every(({ failure }) => failure)) throw first.failure
-  return { notes, rest: rest.some(({ isAtEnd, failure }) => !isAtEnd && !failure) ? rest : undefined }
+  return {
+    notes,
+    rest: rest.some(({ isAtEnd, failure }) => !isAtEnd && !failure) ? rest : undefined,
+    failed: rest.filter(({ failure }) => failure).map(({ origin }) => origin),
+  }
 }

@@ -48,9 +48,9 @@ export function SecretRevealPage() {
   return (
     <UiKitProvider>
       <ThemeProvider forcedTheme="light">
-        <main className="secret-page">
+        <main className="secret-page" dir="ltr">
           <Icon icon="tabler:shield-lock" width={40} />
-          <h1>{payload?.title || texts.heading}</h1>
+          <h1 dir="auto">{payload?.title || texts.heading}</h1>
           {error ? <p role="alert">{texts[error]}</p> : <p>{texts[explanation]}</p>}
           {!payload && !error && (
             <AsyncButton
@@ -97,7 +97,7 @@ const Secret = ({ payload: { username, password, url, notes }, texts }: SecretPr
     {notes && (
       <section>
         <h2>{texts.notes}</h2>
-        <p>{notes}</p>
+        <p dir="auto">{notes}</p>
       </section>
     )}
   </>

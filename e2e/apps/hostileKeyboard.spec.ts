@@ -73,6 +73,11 @@ for (const [name, place, script] of [
 
 for (const [name, attempt, attack] of [
   ['brushed', 'takes the focus after the mouse has brushed it', 'field.focus()'],
+  [
+    'scrolled',
+    'takes the focus after somebody has scrolled in it',
+    'field.focus(); setInterval(() => field.focus(), 1000)',
+  ],
   ['remover', 'takes the composer away', 'widget.dispose(); setInterval(() => field.focus(), 1000)'],
   [
     'freezer',
@@ -99,6 +104,7 @@ for (const [name, attempt, attack] of [
     await page.keyboard.type('The key ')
     const { x = 0, y = 0, height = 0 } = (await view.boundingBox()) ?? {}
     await page.mouse.move(x + 200, y + height - 50)
+    if (name === 'scrolled') await page.mouse.wheel(0, 100)
     await view.contentFrame().locator('html').evaluate('attack()')
     await page.keyboard.type('lies under the third bean', { delay: 130 })
     await expect(composer).toContainText('third bean')
@@ -133,6 +139,34 @@ test('Tab leads from one App into the next and back, and none of them looks like
   await page.keyboard.type(' battery')
   await expect(password).toHaveValue('horse battery')
   await expect(page.getByRole('alert')).toHaveCount(0)
+})
+
+test('people scroll in an App while they write a note, and go on in the App with the second press', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  const html = '<html><body><input aria-label="Name"><div style="height: 3000px"></div></body></html>'
+  await apps.installToolbarView('long', html, 'Long')
+  await page.goto('/')
+  const view = (await openApp(page, visitor, 'Long')).locator('iframe')
+  const name = view.contentFrame().getByLabel('Name')
+  const composer = page.getByRole('textbox').first()
+  await composer.click()
+  await view.hover({ force: true })
+  await expect(async () => {
+    await page.mouse.wheel(0, 20)
+    await expect(name).not.toBeInViewport({ timeout: 100 })
+  }).toPass()
+  await page.keyboard.type('Pinto')
+  await expect(composer).toHaveText('Pinto')
+  await name.evaluate(() => window.scrollTo(0, 0))
+  await name.click({ force: true })
+  await name.click({ force: true })
+  await page.keyboard.type('Ann')
+  await expect(name).toHaveValue('Ann')
 })
 
 test('a view that floods the page with large messages is closed', async ({

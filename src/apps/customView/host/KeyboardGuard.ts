@@ -32,6 +32,8 @@ function focusPlace(place: HTMLElement) {
 class KeyboardGuard {
   /** Where people type: a text field of the page, or a frame. */
   #place: HTMLElement | undefined
+  /** A view without its shield, in which people scroll while they type elsewhere. */
+  #scrolled: HTMLIFrameElement | undefined
   #lastTab: KeyboardEvent | undefined
   #timer: ReturnType<typeof setInterval> | undefined
   #listening = new AbortController()
@@ -58,8 +60,19 @@ class KeyboardGuard {
     })
   }
 
+  /** Lifts the shield of this frame until its user types on or leaves it with the mouse. */
+  scroll(frame: HTMLIFrameElement) {
+    this.#scrolled = frame
+    this.#views.get(frame)?.setShielded(false)
+  }
+
+  #endScrolling = () => {
+    if (this.#scrolled) this.#moveTo(this.#place)
+  }
+
   #moveTo(place: HTMLElement | undefined) {
     this.#place = place
+    this.#scrolled = undefined
     for (const [frame, view] of this.#views) view.setShielded(place !== undefined && place !== frame)
   }
 
@@ -76,6 +89,8 @@ class KeyboardGuard {
       },
       options,
     )
+    document.addEventListener('keydown', this.#endScrolling, options)
+    document.addEventListener('pointermove', this.#endScrolling, options)
     document.addEventListener('pointerdown', this.#leaveSoon, options)
     document.addEventListener(
       'focusout',
@@ -126,7 +141,9 @@ class KeyboardGuard {
   }
 
   #giveBack(thief: GuardedView, place: HTMLElement) {
-    thief.hide()
+    // While people scroll in it, the view can also have got the focus by a press.
+    if (this.#scrolled && this.#views.get(this.#scrolled) === thief) this.#endScrolling()
+    else thief.hide()
     // During the event, Chromium would go on sending keys to the frame.
     setTimeout(() => {
       focusPlace(place)

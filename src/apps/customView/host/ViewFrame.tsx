@@ -62,7 +62,7 @@ export function ViewFrame({
   bars,
 }: ViewFrameProps) {
   const { t } = useTranslation()
-  const { isShielded, isHidden, enter, showAgain } = useKeyboardGuard(frame, viewId, isMinimized)
+  const { isShielded, isHidden, enter, scroll, showAgain } = useKeyboardGuard(frame, viewId, isMinimized)
   useDragsAbove(frame)
 
   useLayoutEffect(() => {
@@ -105,7 +105,7 @@ export function ViewFrame({
         // A hidden frame can't take the focus, and goes on where it was.
         hidden={isHidden || isMinimized}
       />
-      {isShielded && !isHidden && <div className="view-shield" onPointerDown={enter} />}
+      {isShielded && !isHidden && <div className="view-shield" onPointerDown={enter} onWheel={scroll} />}
       {isHidden && (
         <div className="view-notice">
           <p role="alert">{t('app-took-focus')}</p>

@@ -23,6 +23,7 @@ export function useKeyboardGuard(
     isShielded,
     isHidden,
     enter: () => frame.current && keyboardGuard.enter(frame.current),
+    scroll: () => frame.current && keyboardGuard.scroll(frame.current),
     showAgain: () => setHidden(false),
   }
 }

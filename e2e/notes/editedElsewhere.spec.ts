@@ -88,6 +88,7 @@ test('a recycle bin that was left open deletes no note that was restored elsewhe
   await callElsewhere(page, 'note.trash', { id })
   await page.goto('/trash')
   await expect(writer.card('Buy bread')).toBeVisible()
+  await page.waitForLoadState('networkidle')
   await callElsewhere(page, 'note.restore', { id })
   await writer.choose(writer.card('Buy bread'), visitor.text('delete'))
   await visitor.button('delete-note-only').click()

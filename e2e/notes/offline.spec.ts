@@ -33,7 +33,14 @@ const commands: Command[] = [
   { name: 'move to the trash', finish: inMenu('trash-note'), says: 'operation-failed' },
   { name: 'publish', finish: inMenu('publish-to-profile'), says: 'operation-failed' },
   { name: 'change the time', begin: inMenu('edit-time'), finish: press('save') },
-  { name: 'give a link', begin: inMenu('share'), finish: press('create-share') },
+  {
+    name: 'give a link',
+    async begin(visitor) {
+      await inMenu('share')(visitor)
+      await expect(visitor.button('create-share')).toBeVisible()
+    },
+    finish: press('create-share'),
+  },
   {
     name: 'withdraw a link',
     async begin(visitor) {

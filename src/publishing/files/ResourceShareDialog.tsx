@@ -43,7 +43,9 @@ export function ResourceShareDialog({ item: { id, name } }: ResourceShareDialogP
   )
 }
 
-const useLatestLink = (id: string) => useApi().resourceShare.detail.queryOptions({ id }, { staleTime: 0 })
+/** Fails without a connection: a paused query would leave the dialog loading without a word. */
+const useLatestLink = (id: string) =>
+  useApi().resourceShare.detail.queryOptions({ id }, { staleTime: 0, networkMode: 'always' })
 
 function FileLinkForm({ id, link }: { id: string; link: FileLink | null }) {
   const { t } = useTranslation()

@@ -5,6 +5,7 @@ import { mergeFields } from '../../platform/mergeFields.ts'
 import { isSame } from '../../platform/mergeList.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { errorMessage } from '../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
@@ -61,8 +62,8 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
       setStored({ settings: next, url: shared })
       setSettings((current) => mergeFields(settings, current, next))
       return true
-    } catch {
-      RootStore.Get(ToastPlugin).error(t('profile-save-failed'))
+    } catch (error) {
+      RootStore.Get(ToastPlugin).error(errorMessage(error))
       return false
     } finally {
       setBusy(undefined)

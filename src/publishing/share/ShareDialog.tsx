@@ -29,7 +29,9 @@ export function ShareDialog({ note, onShared }: ShareDialogProps) {
   return <NoteLinkForm note={latest.data ? toLegacyNote(latest.data) : note} onShared={onShared} />
 }
 
-const useLatestNote = (id: string) => useApi().note.get.queryOptions({ id }, { staleTime: 0 })
+/** Fails without a connection: a paused query would leave "Create link" turning without a word. */
+const useLatestNote = (id: string) =>
+  useApi().note.get.queryOptions({ id }, { staleTime: 0, networkMode: 'always' })
 
 const NoteLinkForm = observer(function NoteLinkForm({ note, onShared }: ShareDialogProps) {
   const store = RootStore.Get(QuenzoStore)

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { isOpenElsewhere } from '../../platform/windowLock.ts'
 import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -106,8 +107,10 @@ test('a note that is edited in two windows has a draft of each', async () => {
   close()
   await other
   window.dispatchEvent(new Event('focus'))
-  await expect.poll(() => new EditDraft(note).initialContent).toBe('one, two, three')
-  expect(draftsSetAside(note.id)).toMatchObject([{ content: 'one, four' }])
+  await expect.poll(() => isOpenElsewhere('other')).toBe(false)
+  expect(new EditDraft(note).initialContent, 'its own words').toBe('one, four')
+  draft.clear('one, four')
+  expect(new EditDraft(note).initialContent).toBe('one, two, three')
 })
 
 test('a letter typed after saving and deleted again leaves no draft', () => {

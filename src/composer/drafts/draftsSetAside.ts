@@ -8,9 +8,19 @@ export const draftsSetAside = (noteId: string, editedId = noteId): StoredDraft[]
     ({ id, window, ...draft }) => draft.noteId === noteId && id !== editedId && !isOpenElsewhere(window),
   )
 
-/** The id for the draft of an edit. If the note is being edited in another window too, both have drafts of their own. */
-export const draftIdFor = (noteId: string) =>
-  isOpenElsewhere(noteDrafts.getEditDraft(noteId)?.window) ? `${noteId} ${windowId}` : noteId
+/**
+ * The id for the draft of an edit. If the note is being edited in another window too, both have drafts of their own, and this
+ * one goes on with its own once the other is closed.
+ */
+export function draftIdFor(noteId: string): string {
+  const ownId = `${noteId} ${windowId}`
+  const hasOwn = noteDrafts.getEditDraft(ownId) !== undefined
+  return hasOwn || isOpenElsewhere(noteDrafts.getEditDraft(noteId)?.window) ? ownId : noteId
+}
+
+/** What the next edit of a note in this window goes on with. */
+export const currentDraft = (noteId: string): StoredDraft | undefined =>
+  noteDrafts.getEditDraft(draftIdFor(noteId))
 
 /** Stores a draft under an id of its own, which it returns, so that the note can be opened without it. */
 export function setDraftAside(draftId: string, noteId: string): string {

@@ -1,6 +1,7 @@
 import './fullscreen.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { currentDraft } from '../../composer/drafts/draftsSetAside.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { editorHandles, focusText } from '../../editor/surface/caret/focusLastEditor.ts'
 import { keepInView } from '../../editor/surface/keepInView.ts'
@@ -14,7 +15,6 @@ import { restoredNotes } from '../../notes/history/restoreNoteVersion.ts'
 import { useDocumentMenuActions } from '../../notes/menu/useDocumentMenuActions.tsx'
 import { noteTitle } from '../../notes/noteText/noteTitle.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
-import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { editedText, findScrollRegion, startsBelow } from './headingElements.ts'
 
@@ -164,7 +164,7 @@ interface NoteOutlineProps {
 /** The outline beside the text, for notes with at least two headings. */
 export const NoteOutline = observer(function NoteOutline({ noteId, content, visible }: NoteOutlineProps) {
   const hasRoom = useMediaQuery(roomBesideText)
-  const draft = noteDrafts.getEditDraft(noteId)?.content || content
+  const draft = currentDraft(noteId)?.content || content
   const headings = useMemo(() => headingOutline(draft), [draft])
   return visible && hasRoom && headings.length > 1 && <OutlinePanel headings={headings} text={editedText} />
 })

@@ -1,9 +1,9 @@
 import { focusManager } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
+import { currentDraft } from '../../composer/drafts/draftsSetAside.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
-import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { event } from '../../transport/event.ts'
@@ -68,7 +68,7 @@ const loadNote = (id: string) =>
 
 function hasChanges(id: string): boolean {
   event.emit('editor:flush')
-  return noteDrafts.getEditDraft(id) !== undefined
+  return currentDraft(id) !== undefined
 }
 
 /** Without pins and the like: an editor that mounted again during a save would stay open after it. */

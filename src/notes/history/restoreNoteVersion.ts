@@ -1,4 +1,5 @@
 import { observable } from 'mobx'
+import { currentDraft } from '../../composer/drafts/draftsSetAside.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
@@ -12,7 +13,7 @@ export const restoredNotes = observable.map<string, number>()
 export async function restoreNoteVersion(noteId: string, version: number) {
   const store = RootStore.Get(QuenzoStore)
   const { notes } = LegacyApi
-  const draft = noteDrafts.getEditDraft(noteId)?.content
+  const { id: draftId = '', content: draft } = currentDraft(noteId) ?? {}
   await inTurn(noteId, async () => {
     const live = await notes.detail.mutate({ id: noteId })
     if (draft !== undefined && draft !== live?.content) {
@@ -20,7 +21,7 @@ export async function restoreNoteVersion(noteId: string, version: number) {
     }
     await notes.restoreNoteVersion.mutate({ noteId, version })
   })
-  if (draft !== undefined) noteDrafts.removeEditDraft(noteId)
+  if (draft !== undefined) noteDrafts.removeEditDraft(draftId)
   restoredNotes.set(noteId, (restoredNotes.get(noteId) ?? 0) + 1)
   store.updateTicker += 1
 }

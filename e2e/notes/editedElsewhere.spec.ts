@@ -87,9 +87,11 @@ test('a recycle bin that was left open deletes no note that was restored elsewhe
   const id = await writeElsewhere(page, 'Buy bread')
   await callElsewhere(page, 'note.trash', { id })
   await page.goto('/trash')
-  await expect(writer.card('Buy bread')).toBeVisible()
-  await page.waitForLoadState('networkidle')
-  await callElsewhere(page, 'note.restore', { id })
+  // As late as can be: the list may load once more, and would know.
+  await page.route(/note\.purge/, async (route) => {
+    await callElsewhere(page, 'note.restore', { id })
+    await route.continue()
+  })
   await writer.choose(writer.card('Buy bread'), visitor.text('delete'))
   await visitor.button('delete-note-only').click()
   await expect(visitor.message('note-not-in-trash')).toBeVisible()
@@ -125,6 +127,23 @@ for (const isChanged of [false, true]) {
     await expect(openText(page)).toHaveText('Buy bread and butter')
   })
 }
+
+test('a note whose ticks are still on their way can be edited at once', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  const id = await writeElsewhere(page, '- [ ] Bread\n- [ ] Milk')
+  await page.goto('/')
+  await page.route(/note\.(get|update)/, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 500))
+    await route.continue()
+  })
+  const tasks = writer.card('Bread').getByRole('checkbox')
+  for (const index of [0, 1]) await tasks.nth(index).click()
+  await openNote(visitor, 'Milk')
+  await page.keyboard.type(' and butter')
+  await writer.send()
+  await expect(openText(page)).toBeHidden()
+  expect(await readElsewhere(page, id)).toBe('- [x] Bread\n- [x] Milk and butter')
+})
 
 test('closing the page asks while a change of a note is on its way', async ({ page, visitor }) => {
   const id = await writeElsewhere(page, '- [ ] Buy bread')

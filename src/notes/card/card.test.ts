@@ -74,14 +74,15 @@ test('quick ticks are merged into the latest text of the service', async () => {
   })
   const note = { id: 'a', content: tasks(' ', ' ', ' ') }
   const saving = changeTicks(note, tasks('x', ' ', ' '))
-  void changeTicks(note, tasks('x', 'x', ' '))
+  await vi.waitFor(() => expect(sent).toHaveLength(1))
+  const next = changeTicks(note, tasks('x', 'x', ' '))
   void changeTicks(note, tasks('x', 'x', 'x'))
   expect(currentText(note)).toBe(tasks('x', 'x', 'x'))
   answers[0]?.resolve()
   await vi.waitFor(() => expect(sent).toHaveLength(2))
   expect(currentText(note)).toBe(tasks('x', 'x', 'x'))
   answers[1]?.resolve()
-  await saving
+  await Promise.all([saving, next])
   expect(sent).toEqual([
     `Written elsewhere\n${tasks('x', ' ', ' ')}`,
     `Written elsewhere\n${tasks('x', 'x', 'x')}\nAnd more`,

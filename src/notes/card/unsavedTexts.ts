@@ -9,33 +9,35 @@ type TextOfNote = Pick<LegacyNote, 'id' | 'content'>
 /** Optimistic texts by note id, until ticked tasks are saved. They outlive the cards, which may unmount meanwhile. */
 const texts = observable.map<string, string>()
 
-/** By note id, the text before and after each tick that was made while the note was being saved. */
-const queued = new Map<string, [before: string, ticked: string][]>()
+/** By note id, ticks whose request has not read the note yet: the text before and after each. */
+const waiting = new Map<string, [before: string, ticked: string][]>()
 
 /** The text of a note, including unsaved ticks. */
 export const currentText = ({ id, content }: TextOfNote) => texts.get(id) ?? content
 
-/** Shows ticked tasks optimistically and saves them. Ticks made meanwhile are sent together in one more request. */
+/**
+ * Shows ticked tasks optimistically and saves them. Each request takes along what is ticked until it has read the note, and
+ * has its turn from the first tick on: a text that is saved next must find all of them.
+ */
 export async function changeTicks(note: TextOfNote, ticked: string) {
   const { id } = note
   const before = currentText(note)
   texts.set(id, ticked)
-  const others = queued.get(id)
+  const others = waiting.get(id)
   if (others) return void others.push([before, ticked])
 
-  let next = [[before, ticked] as const]
-  while (next.length > 0) {
-    const ticks = next
-    queued.set(id, [])
-    const saved = await changeNote(editText, {
-      id,
-      edit: ({ content }) =>
-        ticks.reduce((now, [before, ticked]) => rebaseTicks(before, ticked, now), content),
-    }).catch(() => undefined)
-    next = (saved && queued.get(id)) || []
-  }
-  queued.delete(id)
+  const ticks: [string, string][] = [[before, ticked]]
+  waiting.set(id, ticks)
+  await changeNote(editText, {
+    id,
+    edit({ content }) {
+      waiting.delete(id)
+      return ticks.reduce((now, [before, ticked]) => rebaseTicks(before, ticked, now), content)
+    },
+  }).catch(() => {
+    if (waiting.get(id) === ticks) waiting.delete(id)
+  })
   // The query cache notifies cards asynchronously: without this wait, the tick would disappear for a moment.
   await new Promise<void>((resolve) => notifyManager.schedule(resolve))
-  if (!queued.has(id)) texts.delete(id)
+  if (texts.get(id) === ticks.at(-1)?.[1]) texts.delete(id)
 }

@@ -2,6 +2,7 @@ import { observable, toJS } from 'mobx'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { currentText } from '../card/unsavedTexts.ts'
 
 export interface NoteMenu {
   isOpen: boolean
@@ -18,7 +19,11 @@ export const openNoteMenu = (anchor: NoteMenu['anchor'], card: Element) =>
   noteMenu.set({ isOpen: true, anchor, card })
 export const closeNoteMenu = () => noteMenu.set({ ...noteMenu.get(), isOpen: false })
 
-/** Selects a copy, so that menus and dialogs can't mutate the record of the card. It may be selected already. */
+/**
+ * Selects a copy, so that menus and dialogs can't mutate the record of the card. It may be selected already. It has the ticks
+ * that are still being saved: an editor would otherwise begin with an outdated text.
+ */
 export function selectNote(note: LegacyNote) {
-  RootStore.Get(QuenzoStore).curSelectedNote = structuredClone(toJS(note))
+  const copy = structuredClone(toJS(note))
+  RootStore.Get(QuenzoStore).curSelectedNote = { ...copy, content: currentText(note) }
 }

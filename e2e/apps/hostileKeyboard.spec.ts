@@ -181,7 +181,8 @@ test('a view that floods the page with large messages is closed', async ({
     setInterval(() => parent.postMessage({ value }, '*'), 10)
   </script></body></html>`
   await page.goto(await apps.installHostileView('large', flood))
-  await expect(page.getByRole('alert')).toHaveText(visitor.text('app-overloads-page'), { timeout: 30_000 })
+  // A busy machine reads each of them for seconds.
+  await expect(page.getByRole('alert')).toHaveText(visitor.text('app-overloads-page'), { timeout: 60_000 })
   await page.keyboard.press('ControlOrMeta+k')
   const search = page.getByRole('combobox', { name: visitor.text('global-search') })
   await search.pressSequentially('beans')

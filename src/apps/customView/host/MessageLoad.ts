@@ -39,8 +39,9 @@ export class MessageLoad {
   /** Counts a message, and the milliseconds that it took to read. Returns false when it all has become too much. */
   accept(message: unknown, milliseconds = 0): boolean {
     const now = performance.now()
-    // On a slow computer the page reads so little in ten seconds that a flood would never end.
-    this.#since += milliseconds
+    // On a slow computer the page reads so little in ten seconds that a flood would never end. To free the memory takes it as
+    // long as to read.
+    this.#since += 2 * milliseconds
     if (now - this.#since >= period) {
       this.#since = now
       this.#characters = 0

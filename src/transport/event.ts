@@ -33,6 +33,8 @@ interface Events {
   'editor:replace': [markdown?: string]
   /** Notes were written, so the tags in their texts may have changed. */
   'tags:refresh': []
+  /** A link leads to a list of notes, which may be on screen already. */
+  'notes:reload': []
   'open-global-search': []
   'open-random-walk': []
   /** Opens the view settings of the current list on phones. */

@@ -1,5 +1,5 @@
 import './reports.css'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -17,7 +17,8 @@ export function TextPicker({ onPick, onCancel }: TextPickerProps) {
   const { t } = useTranslation()
   const [isSelecting, setSelecting] = useState(false)
   const goBack = useEffectEvent(() => (isSelecting ? setSelecting(false) : onCancel()))
-  useEffect(() => {
+  // Not after the paint, when the key may have been pressed already.
+  useLayoutEffect(() => {
     const onKey = (event: KeyboardEvent) => {
       if (event.key !== 'Escape') return
       // Otherwise the key would also close the dialog with the text.
@@ -91,7 +92,8 @@ function Selection({ onPick }: Pick<TextPickerProps, 'onPick'>) {
   const [, measureAgain] = useState({})
   const pick = useEffectEvent(onPick)
 
-  useEffect(() => {
+  // Not after the paint, when the key may have been pressed already.
+  useLayoutEffect(() => {
     const controller = new AbortController()
     const { signal } = controller
     const hold = (event: Event) => {

@@ -1,7 +1,6 @@
 import { createElement, Fragment, type MouseEvent, type ReactNode, use } from 'react'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { type Direction, ownDirection } from '../../texts/ownDirection.ts'
+import { event } from '../../transport/event.ts'
 import { navigate } from '../../transport/navigate.ts'
 import type { MathPlugins } from '../math/mathPlugins.ts'
 import { NoteActions } from '../NoteActions.ts'
@@ -98,13 +97,13 @@ function Tag({ path }: { path: string }) {
   )
   if (areTagsInert) return tag
 
-  const open = (event: MouseEvent) => {
-    event.stopPropagation()
-    if (event.ctrlKey || event.metaKey || event.shiftKey) return
-    event.preventDefault()
+  const open = (click: MouseEvent) => {
+    click.stopPropagation()
+    if (click.ctrlKey || click.metaKey || click.shiftKey) return
+    click.preventDefault()
     navigate(address)
-    // The URL alone does not reload a list that is already mounted.
-    RootStore.Get(QuenzoStore).forceQuery += 1
+    // The URL alone does not reload a list that is already mounted. Not through the store, which public pages don't load.
+    event.emit('notes:reload')
   }
   return (
     <a className="note-tag" href={address} draggable={false} onClick={open}>

@@ -147,6 +147,9 @@ export class QuenzoStore {
       returnedNotes.clear()
       void waitingFiles.clear()
     })
+    event.on('notes:reload', () => {
+      this.forceQuery += 1
+    })
     reaction(noteDrafts.hasUnstoredText, askBeforeUnload)
     when(
       () => pageUser.get() !== '',

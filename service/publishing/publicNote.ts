@@ -1,6 +1,6 @@
 import { sql } from 'kysely'
-import { withoutRemarks } from '../../src/contracts/notes/hiddenText.ts'
 import type { Note } from '../../src/contracts/notes/note.ts'
+import { withoutRemarks } from '../../src/contracts/notes/withoutRemarks.ts'
 import type { PublicShareReply, SharedNote } from '../../src/contracts/publishing/publicShare.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'

@@ -131,6 +131,7 @@ test('shows alignment, indentation and the looks of tables', async () => {
     if (!element) throw new Error(`no ${text}`)
     return getComputedStyle(element)
   }
+  await expect.poll(() => styleOf('Title').textAlign).toBe('center')
   const places = ['Title', 'text', 'a', 'b', 'c', 'last'].map((text) => styleOf(text).textAlign)
   expect(places).toEqual(['center', 'right', 'center', 'start', 'right', 'start'])
   const leftOf = (text: string) =>

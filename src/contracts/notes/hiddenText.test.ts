@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { withoutHiddenText, withoutRemarks } from './hiddenText.ts'
+import { withoutHiddenText } from './hiddenText.ts'
+import { withoutRemarks } from './withoutRemarks.ts'
 
 test.each([
   ['---\nrating: 5\n---\n# Plan', '# Plan', '# Plan'],

@@ -1,12 +1,7 @@
 import { frontMatter } from '../transfer/frontMatter.ts'
-import { readLayout } from './blockLayout.ts'
 import { codeRanges } from './codeRanges.ts'
 
-/** Comments that the editor uses as markup. */
-export const isMarkup = (comment: string): boolean =>
-  /^<!--(?:quenzo-unlinked| \/toggle )?-->$/.test(comment) || readLayout(comment) !== undefined
-
-function replaceHidden(markdown: string, replacement: (comment: string) => string): string {
+export function replaceHidden(markdown: string, replacement: (comment: string) => string): string {
   const text = markdown.replace(frontMatter, '')
   const lastEnd = text.lastIndexOf('-->')
   const code = lastEnd < 0 ? [] : codeRanges(text)
@@ -27,13 +22,6 @@ function replaceHidden(markdown: string, replacement: (comment: string) => strin
   }
   return shown.join('') + text.slice(done)
 }
-
-/**
- * Removes front matter and the text of comments, which pages don't show. Keeps empty comments, because they can
- * separate blocks.
- */
-export const withoutRemarks = (markdown: string): string =>
-  replaceHidden(markdown, (comment) => (isMarkup(comment) ? comment : '<!---->'))
 
 /** Removes front matter and all comments. */
 export const withoutHiddenText = (markdown: string): string => replaceHidden(markdown, () => '')

@@ -1,5 +1,5 @@
 import type { Definition, Nodes, Paragraph, Parent, RootContent } from 'mdast'
-import { isMarkup } from '../../../contracts/notes/hiddenText.ts'
+import { isMarkup } from '../../../contracts/notes/withoutRemarks.ts'
 import { frontMatter } from '../../../contracts/transfer/frontMatter.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { emptyComment, parseTree } from '../markdownTree.ts'

@@ -14,6 +14,12 @@ async function chooseInMenu(visitor: Visitor, ...entries: string[]) {
   for (const name of entries) await page.getByRole('menuitem', { name, exact: true }).click()
 }
 
+test.use({
+  serviceSettings: { hasDemoModel: true },
+  // A failed import is logged too.
+  expectedErrors: [/The file has no text/],
+})
+
 test('a note leaves in every format, and comes back into another account with its picture', async ({
   page,
   visitor,
@@ -58,4 +64,36 @@ test('a note leaves in every format, and comes back into another account with it
   const card = writer.card('Beans')
   await expect(card.getByRole('checkbox')).toBeChecked()
   await expect(card.getByRole('img').first()).toBeVisible()
+})
+
+test('no export and no paper has an answer of the AI that nobody has accepted, and no strange page is imported in silence', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.write('Sow the beans.', '')
+  await page.keyboard.type(' /long 1')
+  await page.keyboard.press('Enter')
+  await expect(visitor.button('accept')).toBeFocused()
+  const answer = writer.text.getByText('Section 1')
+  await expect(answer).toBeVisible()
+  await page.emulateMedia({ media: 'print' })
+  await expect(answer).toBeHidden()
+  await expect(writer.text.getByText('Sow the beans.')).toBeVisible()
+  await page.emulateMedia({ media: 'screen' })
+
+  const download = page.waitForEvent('download')
+  await chooseInMenu(visitor, visitor.text('export'), 'HTML')
+  const exported = readFileSync(await (await download).path(), 'utf8')
+  expect(exported).toContain('Sow the beans.')
+  expect(exported).not.toContain('Section 1')
+
+  const choosing = page.waitForEvent('filechooser')
+  await chooseInMenu(visitor, visitor.text('import'), 'HTML')
+  const strange = { name: 'page.html', mimeType: 'text/html', buffer: Buffer.from('<p>Hello</p>') }
+  await (await choosing).setFiles(strange)
+  await expect(visitor.message('operation-failed')).toBeVisible()
 })

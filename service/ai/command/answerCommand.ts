@@ -25,6 +25,8 @@ export async function* answerCommand(
   const { tool, rest } = asked ? { tool: asked, rest: words } : await chosenTool(words)
   if (!command.ctx.toolName) yield { type: 'data-toolName', data: tool, transient: true }
 
+  if (note.isExcerpt) yield { type: 'data-excerpt', data: true, transient: true }
+
   if (tool === 'comment') {
     for await (const answer of readJsonObjects(rest)) {
       const comment = await findPassage(note.lines, answer)

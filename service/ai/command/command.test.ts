@@ -112,16 +112,30 @@ test('a request without a note is about its selected text', async () => {
   expect(text).toContain('<Selection>\nHallo')
 })
 
+const longNote = (length: number) =>
+  parseNote(Array.from({ length }, (_, index) => `Paragraph ${index} of many.`).join('\n\n'))
+
 test('of a long note, the model reads what is around the caret', async () => {
-  const children = parseNote(
-    Array.from({ length: 3000 }, (_, index) => `Paragraph ${index} of many.`).join('\n\n'),
-  )
+  const children = longNote(3000)
   const place = { children, toolName: 'generate', selection: { anchor: { path: [1500, 0], offset: 0 } } }
   const { text } = await command(ada, { ...request('/echo'), ctx: place })
   const read = Array.from(text.matchAll(/Paragraph (\d+) of/g), ([, number]) => Number(number))
   expect(read).toContain(1500)
   expect([Math.min(...read) > 500, Math.max(...read) < 2500]).toEqual([true, true])
 })
+
+test.each([
+  [3000, []],
+  [6000, [true]],
+])(
+  'of %i paragraphs, the model reads all that a summary can hold, or the answer says that it did not',
+  async (count, parts) => {
+    const ctx = { children: longNote(count), toolName: 'generate' }
+    const answer = await command(ada, { ...request('/echo {editor}'), ctx })
+    expect(answer.text).toContain('Paragraph 2999 of')
+    expect(answer.parts).toEqual(parts)
+  },
+)
 
 test('the model goes on from the block with the caret, also if the editor shows removed ones above it', async () => {
   const body = request('/echo', { toolName: 'generate' })

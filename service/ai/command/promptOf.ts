@@ -2,6 +2,7 @@ import type { EditorAiTool } from '../../../src/contracts/ai/editorCommand.ts'
 import { commandPrompt, toolRequest } from '../models/commandPrompt.ts'
 import type { ModelMessage } from '../models/ModelMessage.ts'
 import type { Command } from './commandRequest.ts'
+import { withoutPlaceholder } from './notePlaceholder.ts'
 import type { NoteForModel, Passage } from './readNote.ts'
 
 /** What a command tells the model. Without a tool, the answer chooses one. */
@@ -32,12 +33,7 @@ export function promptOf(
     )
   }
   const turns = messages.map(({ role, parts }): ModelMessage => {
-    const text = parts.map((part) => part.text).join('')
-    // The note goes ahead of the request.
-    const content = text
-      .replaceAll('<Document>\n{editor}\n</Document>\n', '')
-      .replaceAll('{editor}', 'the document')
-    return { role, content }
+    return { role, content: withoutPlaceholder(parts.map((part) => part.text).join('')) }
   })
   return [
     { role: 'system', content: rules.join('\n') },

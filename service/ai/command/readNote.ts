@@ -2,6 +2,7 @@ import type { Descendant } from 'platejs'
 import type { EditorBlock } from '../../../src/editor/document/document.ts'
 import { isBlock } from '../../../src/editor/document/nodeKinds.ts'
 import type { Command } from './commandRequest.ts'
+import { asksAboutNote } from './notePlaceholder.ts'
 
 /** A place in the note that an answer can name by its number, from 1. */
 export interface Passage {
@@ -19,10 +20,12 @@ export interface NoteForModel {
   cells: Passage[]
   /** The lines that can be commented on. */
   lines: Passage[]
+  /** Whether a command about the whole note gets only a part of it. */
+  isExcerpt: boolean
 }
 
-/** The longest part of a note that goes along with a command. It costs the user money. */
-const longestDocument = 24_000
+/** The longest part of a note that goes along with a command, and with one about the whole note. It costs the user money. */
+const [longestContext, longestDocument] = [24_000, 100_000]
 
 /** The editor's own converter takes a second and 60 MB to load, which only commands need. */
 export const loadMarkdown = async () => {
@@ -34,7 +37,7 @@ export const loadMarkdown = async () => {
   return { serializeMarkdown, parseNote, plainText }
 }
 
-export async function readNote({ ctx, editorContext }: Command): Promise<NoteForModel> {
+export async function readNote({ ctx, editorContext, messages }: Command): Promise<NoteForModel> {
   const { serializeMarkdown } = await loadMarkdown()
   const blocks = ctx.children.filter(isBlock)
   const nodes = ctx.nodes.filter(isBlock)
@@ -50,7 +53,8 @@ export async function readNote({ ctx, editorContext }: Command): Promise<NoteFor
   const holder = blocks.findIndex((block) => holds(block, editorContext.blockId))
   const place = holder < 0 ? (ctx.selection?.anchor.path[0] ?? 0) : holder
   const at = Math.max(0, Math.min(place, blocks.length - 1))
-  const excerpt = around(blocks, at, contentOf)
+  const isAboutAll = messages.some(({ parts }) => parts.some(({ text }) => asksAboutNote(text)))
+  const excerpt = around(blocks, at, contentOf, isAboutAll ? longestDocument : longestContext)
   const linesIn = (block: EditorBlock): EditorBlock[] => {
     const inner = block.type === 'code_block' ? [] : childrenOf(block).filter(isBlock)
     return inner.length > 0 ? inner.flatMap(linesIn) : [block]
@@ -65,6 +69,7 @@ export async function readNote({ ctx, editorContext }: Command): Promise<NoteFor
       .flatMap(linesIn)
       .map(toPassage)
       .filter(({ markdown }) => markdown.trim()),
+    isExcerpt: isAboutAll && excerpt.length < blocks.length,
   }
 }
 
@@ -75,9 +80,14 @@ const holds = (block: EditorBlock, id?: string): boolean =>
   (block.id === id || childrenOf(block).some((child) => isBlock(child) && holds(child, id)))
 
 /** As much of a long note as a model should read, with the same amount before and after a block. */
-function around(blocks: EditorBlock[], at: number, textOf: (block: EditorBlock) => string): EditorBlock[] {
+function around(
+  blocks: EditorBlock[],
+  at: number,
+  textOf: (block: EditorBlock) => string,
+  longest: number,
+): EditorBlock[] {
   let [from, to, length] = [at, at, 0]
-  while (length < longestDocument && (from > 0 || to < blocks.length)) {
+  while (length < longest && (from > 0 || to < blocks.length)) {
     const next = blocks[to]
     if (next) {
       length += textOf(next).length

@@ -59,6 +59,8 @@ export interface AiPassageComment {
 export type AiDataPart =
   | { type: 'data-toolName'; data: EditorAiTool }
   | { type: 'data-table'; data: { status?: 'finished'; cellUpdate?: AiCellUpdate } }
+  /** A command about the whole note was answered from a part of it. */
+  | { type: 'data-excerpt'; data: true }
   | { type: 'data-comment'; data: { status?: 'finished'; comment?: AiPassageComment } }
 
 /** The events of an answer, each as JSON in a "data:" line. Clients ignore types that they don't know. */

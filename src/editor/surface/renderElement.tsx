@@ -49,7 +49,11 @@ export const renderElement =
     return (
       <BlockErrorBoundary attributes={attributes} element={element} resetKey={element}>
         {suggestion && !suggestion.isLineBreak ? (
-          <BlockSuggestionWrapper suggestion={suggestion} isVoid={editor.api.isVoid(element)}>
+          <BlockSuggestionWrapper
+            suggestion={suggestion}
+            isWaiting={element.suggestionTransient === true}
+            isVoid={editor.api.isVoid(element)}
+          >
             {checkbox}
             {render({ ...attributes, ...shared }, 'p')}
           </BlockSuggestionWrapper>
@@ -95,6 +99,7 @@ function blockAttributes(editor: PlateEditor, element: TElement) {
   const id = {
     'data-block-id': typeof element.id === 'string' ? element.id : undefined,
     hidden: isReplaced || undefined,
+    'data-waiting': element.suggestionPreview === true || undefined,
     dir: blockDirections(editor.children).get(element),
   }
   return list ? { ...id, ...list, style: { ...list.style, ...style } } : { ...id, style }

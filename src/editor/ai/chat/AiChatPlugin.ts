@@ -13,6 +13,8 @@ interface AiChatOptions {
   mode: 'insert' | 'chat'
   /** What is done with the answer. The service chooses for a free prompt. */
   toolName: EditorAiTool | null
+  /** Whether the service has read only a part of the note that the answer is about. */
+  isExcerpt: boolean
   /** Whether an answer is being written into the note. */
   streaming: boolean
   /** What the command works on, as `commandNodes` returns it. The answer has as many blocks, in this order. */
@@ -42,6 +44,7 @@ const options: AiChatOptions = {
   open: false,
   mode: 'insert',
   toolName: null,
+  isExcerpt: false,
   streaming: false,
   chatNodes: [],
   chatSelection: null,

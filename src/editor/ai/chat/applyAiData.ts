@@ -11,6 +11,9 @@ export function applyAiData(editor: SlateEditor, part: AiDataPart) {
     case 'data-toolName':
       editor.setOption(AiChatPlugin, 'toolName', part.data)
       break
+    case 'data-excerpt':
+      editor.setOption(AiChatPlugin, 'isExcerpt', true)
+      break
     case 'data-table': {
       const selection = editor.getOption(AiChatPlugin, 'chatSelection')
       // A caret stays where it is: the next letter would replace all of these cells.

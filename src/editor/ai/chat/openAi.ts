@@ -16,7 +16,7 @@ function reset(editor: SlateEditor) {
   discardAnswer(editor)
   rejectAiComments(editor)
   releaseWrittenBlock(editor)
-  editor.setOptions(AiChatPlugin, { mode: 'insert', toolName: null, streaming: false })
+  editor.setOptions(AiChatPlugin, { mode: 'insert', toolName: null, isExcerpt: false, streaming: false })
 }
 
 /** Opens the menu for the selection, or at the caret. */

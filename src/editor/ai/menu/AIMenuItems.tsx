@@ -37,6 +37,7 @@ export const AIMenuItems = observer(function AIMenuItems({
   const { t } = useTranslation()
   const editor = useEditorRef()
   const mode = usePluginOption(AiChatPlugin, 'mode')
+  const isExcerpt = usePluginOption(AiChatPlugin, 'isExcerpt')
   const [input, setInput] = useState('')
   const [run, isRunning] = useAction(input, setInput, props.setImageActionState)
   const ai = RootStore.Get(AiStore)
@@ -46,20 +47,27 @@ export const AIMenuItems = observer(function AIMenuItems({
   if (isReview) {
     const group = aiMenuGroups[mode === 'chat' ? 'selectionSuggestion' : 'cursorSuggestion']
     return (
-      <div className="ai-decisions">
-        {group.map((action) => (
-          <Button
-            key={action.value}
-            variant={action.value === 'accept' ? 'primary' : 'secondary'}
-            data-ai-decision={action.value === 'accept' || undefined}
-            disabled={isRunning}
-            startContent={<EditorIcon name={action.icon} />}
-            onClick={() => run(action)}
-          >
-            {t(action.labelKey)}
-          </Button>
-        ))}
-      </div>
+      <>
+        {isExcerpt && (
+          <p role="status" className="ai-progress">
+            {t('ai-editor-part-read')}
+          </p>
+        )}
+        <div className="ai-decisions">
+          {group.map((action) => (
+            <Button
+              key={action.value}
+              variant={action.value === 'accept' ? 'primary' : 'secondary'}
+              data-ai-decision={action.value === 'accept' || undefined}
+              disabled={isRunning}
+              startContent={<EditorIcon name={action.icon} />}
+              onClick={() => run(action)}
+            >
+              {t(action.labelKey)}
+            </Button>
+          ))}
+        </div>
+      </>
     )
   }
 

@@ -8,7 +8,11 @@ export function SuggestionLeaf({ leaf, children }: { leaf: TText; children: Reac
   const last = inlineSuggestions(leaf).at(-1)
   const Tag = isRemovedInline(leaf) ? 'del' : 'ins'
   return (
-    <Tag className="suggestion-leaf" {...(last && suggestionAttributes(last))}>
+    <Tag
+      className="suggestion-leaf"
+      data-waiting={leaf.suggestionTransient}
+      {...(last && suggestionAttributes(last))}
+    >
       {children}
     </Tag>
   )

@@ -24,14 +24,26 @@ export function inlineSuggestionAttributes(element: TElement) {
 
 interface BlockSuggestionWrapperProps {
   suggestion: SuggestionData
+  /** Whether it is an answer of the AI that nobody has accepted yet. */
+  isWaiting: boolean
   /** Whether the block has no text to colour, such as a picture. */
   isVoid: boolean
   children: ReactNode
 }
 
 /** A block that is inserted or removed as a whole. */
-export const BlockSuggestionWrapper = ({ suggestion, isVoid, children }: BlockSuggestionWrapperProps) => (
-  <div className="block-suggestion" data-block-suggestion="true" {...suggestionAttributes(suggestion)}>
+export const BlockSuggestionWrapper = ({
+  suggestion,
+  isWaiting,
+  isVoid,
+  children,
+}: BlockSuggestionWrapperProps) => (
+  <div
+    className="block-suggestion"
+    data-block-suggestion="true"
+    data-waiting={isWaiting || undefined}
+    {...suggestionAttributes(suggestion)}
+  >
     {children}
     {isVoid && suggestion.type === 'remove' && (
       <div contentEditable={false} className="void-remove-suggestion" data-slot="void-remove-suggestion">

@@ -191,8 +191,11 @@ export class HandleTracker {
     const row = kind === 'row' ? this.#held.get(kind) : undefined
     const path = row && entryOf(this.#editor, row)?.[1]
     // Selected while it is dragged, its toolbar would cover the rows where it can be dropped.
-    if (path) this.#editor.tf.select(path)
-    else focusBlockSelection(this.#editor)
+    if (path) {
+      this.#editor.tf.select(path)
+      // The handle has taken the focus, and toolbar and keys act only in the text.
+      focusNow(this.#editor)
+    } else focusBlockSelection(this.#editor)
   }
 
   #pathsToDrag = (kind: Kind, path: Path): Path[] =>

@@ -51,6 +51,14 @@ test('the handle selects its block, and the keys act on it', async () => {
   expect(editor.markdown()).toBe('one\n\ntwo\n\nthree')
 })
 
+test('the handle of a table row selects its cells, and the keys act on them', async () => {
+  const editor = await openEditor('| a | b |\n| --- | --- |\n| c | d |')
+  await userEvent.hover(page.getByText('d'))
+  await userEvent.click(handle.nth(1))
+  await editor.type('{Backspace}')
+  expect(editor.markdown()).toMatch(/a \| b[^cd]+$/)
+})
+
 test('a closed toggle opens when the caret comes into it', async () => {
   const editor = await openEditor('')
   await editor.type('/toggle{Enter}Why')

@@ -1,0 +1,16 @@
+import { render, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { SettingsCard } from './SettingsCard.tsx'
+import { SettingsSheetTitle } from './SettingsSheetTitle.ts'
+
+test('a card whose title the sheet shows already keeps its switch', () => {
+  render(
+    <SettingsSheetTitle value="KI">
+      <SettingsCard icon="tabler:sparkles" title="KI" control={<button type="button">On</button>}>
+        The settings
+      </SettingsCard>
+    </SettingsSheetTitle>,
+  )
+  expect(screen.queryByRole('heading')).toBeNull()
+  expect(screen.getByRole('button', { name: 'On' })).toBeDefined()
+})

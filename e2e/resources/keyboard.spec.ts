@@ -23,8 +23,9 @@ test('everything can be done by keyboard alone', async ({ page, visitor, account
 
   await visitor.register(account)
   await page.goto('/resources')
-  await reach(visitor.button('upload'))
+  // Before the way there: the browser may open its own dialog if a key follows at once.
   const chooser = page.waitForEvent('filechooser')
+  await reach(visitor.button('upload'))
   await press('Enter')
   await (await chooser).setFiles([picture('one.png'), picture('two.png'), picture('three.png')])
   await expect(page.getByRole('option')).toHaveCount(3)

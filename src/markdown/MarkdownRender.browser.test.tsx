@@ -131,7 +131,6 @@ test('shows alignment, indentation and the looks of tables', async () => {
     if (!element) throw new Error(`no ${text}`)
     return getComputedStyle(element)
   }
-  await expect.poll(() => styleOf('Title').textAlign).toBe('center')
   const places = ['Title', 'text', 'a', 'b', 'c', 'last'].map((text) => styleOf(text).textAlign)
   expect(places).toEqual(['center', 'right', 'center', 'start', 'right', 'start'])
   const leftOf = (text: string) =>

@@ -13,7 +13,6 @@ import { useMathPlugins } from './math/useMathPlugins.ts'
 import { NoteActions } from './NoteActions.ts'
 import { allowedProps } from './render/allowedElements.ts'
 import type { ElementRenderers } from './render/elementRenderer.ts'
-import { useLayouts } from './render/loadLayouts.ts'
 import { markdownElements } from './render/markdownElements.tsx'
 import { renderHtml } from './render/renderHtml.tsx'
 import { safeMediaUrl } from './render/safeUrl.ts'
@@ -67,7 +66,6 @@ export function MarkdownRender({
 
 /** A component of its own, so that the error boundary catches errors while parsing. */
 function Note({ content, math }: { content: string; math?: MathPlugins }) {
-  useLayouts(content)
   const { elements, shape } = renderNote(content, math)
   return <Fragment key={shape}>{elements}</Fragment>
 }

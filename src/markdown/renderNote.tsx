@@ -4,7 +4,6 @@ import { MarkdownFallback } from './elements/sourceFallbacks.tsx'
 import { LruCache } from './LruCache.ts'
 import type { MathPlugins } from './math/mathPlugins.ts'
 import { isTooComplex } from './render/isTooComplex.ts'
-import { layoutsFor } from './render/loadLayouts.ts'
 import { markdownToHtml } from './render/markdownToHtml.ts'
 import { renderHtml } from './render/renderHtml.tsx'
 import { setTasks } from './tasks/setTasks.ts'
@@ -15,7 +14,6 @@ interface RenderedNote {
   /** The Markdown with all tasks unchecked. As long as it stays the same, the DOM nodes can be reused. */
   shape: string
   math?: MathPlugins
-  layouts: ReturnType<typeof layoutsFor>
 }
 
 /** By length of their Markdown. */
@@ -24,14 +22,13 @@ const cache = new LruCache<RenderedNote>(500_000, ({ length }) => length)
 /** Memoized: a scrolling list mounts the same notes again and again, and parsing takes longer than the rest of a card. */
 export function renderNote(content: string, math?: MathPlugins): RenderedNote {
   const cached = cache.get(content)
-  const layouts = layoutsFor(content)
-  if (cached && cached.math === math && cached.layouts === layouts) return cached
-  const note = { ...render(content, math), layouts }
+  if (cached && cached.math === math) return cached
+  const note = render(content, math)
   cache.set(content, note)
   return note
 }
 
-function render(content: string, math?: MathPlugins): Omit<RenderedNote, 'layouts'> {
+function render(content: string, math?: MathPlugins): RenderedNote {
   const text = preprocess(content)
   if (isTooComplex(text, math)) {
     return { elements: <MarkdownFallback source={content} />, shape: content, math }

@@ -6,8 +6,8 @@ import type { MathPlugins } from '../math/mathPlugins.ts'
 import { NoteActions } from '../NoteActions.ts'
 import { splitHashtags } from '../text/splitHashtags.ts'
 import { allowedElements, allowedProps, hiddenElements } from './allowedElements.ts'
+import { applyLayouts } from './applyLayouts.ts'
 import type { ElementRenderers, RenderContext, RenderNodes } from './elementRenderer.ts'
-import { layoutsFor } from './loadLayouts.ts'
 import { markdownElements } from './markdownElements.tsx'
 import { noteElements } from './noteElements.tsx'
 import { isBetweenBlocks, renderBlocks, withKeys } from './renderBlocks.tsx'
@@ -33,7 +33,7 @@ export function renderHtml(
   note.innerHTML = html
   wrapToggleContent(note)
   setDirections(note.children)
-  layoutsFor(html)?.(note)
+  if (html.includes('<!-- layout ')) applyLayouts(note)
   const context: RenderContext = { hasTags: false, isInLink: false, note, typeset, renderers, drawText }
   return renderBlocks(note.childNodes, (nodes, change) => renderNodes(nodes, { ...context, ...change }))
 }

@@ -103,10 +103,7 @@ test('a companion is chosen on the map, grows with the notes, and makes way for 
 test('by keyboard alone people adopt, change a milestone and turn the card', async ({ page, visitor }) => {
   await openCompanions(visitor)
   await expect(section(page, 'Companion Codex')).toBeFocused()
-  const press = async (name: string) => {
-    await section(page, name).focus()
-    await page.keyboard.press('Enter')
-  }
+  const press = (name: string) => section(page, name).press('Enter')
   await press('Adopt')
   await expect(codex(page).getByText(/Being raised by/)).toBeVisible()
   await press('View card')

@@ -32,7 +32,7 @@ const commands: Command[] = [
   {
     name: 'sharing a file',
     path: '/resources',
-    says: 'operation-failed',
+    says: 'service-not-reached',
     open: (visitor) => files(visitor).choose('dune', 'share'),
     control: (visitor) => visitor.button('create-share'),
     run: click,

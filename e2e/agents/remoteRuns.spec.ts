@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page, WebSocketRoute } from '@playwright/test'
@@ -210,6 +211,28 @@ test('a permission that is given while the connection breaks reaches the agent, 
   await expect(conversation(phone).getByText('All is done.', { exact: true })).toBeVisible()
   expect(lost).toBe(1)
   expect(existsSync(join(computer.engine.folder, 'a.txt'))).toBe(true)
+})
+
+test('a question that arrives when its computer has just gone stands in the composer again', {
+  tag: '@phone-only',
+}, async ({ page: phone, desktop, computer }) => {
+  await expect(remoteAccess(desktop)).toBeChecked()
+  await phone.routeWebSocket(/\/connect$/, (socket) => {
+    const server = socket.connectToServer()
+    socket.onMessage((message) => {
+      if (!String(message).includes('turn.start')) return server.send(message)
+      const error = { kind: 'relay.error', errorId: randomUUID(), code: 'device_offline', retryable: false }
+      const createdAt = new Date().toISOString()
+      socket.send(JSON.stringify({ protocolVersion: 1, ...error, message: 'It is offline.', createdAt }))
+    })
+  })
+  await phone.goto('/ai')
+  await expect(location(phone)).toBeVisible()
+  await ask(phone, 'say Hello')
+  await expect(phone.getByText('It is offline.')).toBeVisible()
+  await expect(phone.getByRole('textbox').last()).toHaveValue('say Hello')
+  await expect(stop(phone)).toBeHidden()
+  expect(computer.engine.turns).toEqual([])
 })
 
 test('a run ends when its computer may no longer be reached, and what it did stays', {

@@ -3,6 +3,7 @@ import type { AgentEvent } from '../../contracts/agents/agentEvent.ts'
 import { turnMessageIds } from '../../contracts/agents/desktopDevice.ts'
 import { AnswerRecord } from '../../stores/ai/AnswerRecord.ts'
 import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
+import type { Question } from '../../stores/ai/Question.ts'
 import { applyLocalAgentEvent } from './applyLocalAgentEvent.ts'
 import { OrderedAgentEventReceiver } from './OrderedAgentEventReceiver.ts'
 
@@ -10,6 +11,8 @@ import { OrderedAgentEventReceiver } from './OrderedAgentEventReceiver.ts'
 export class FollowedTurn {
   readonly conversation: OpenConversation
   readonly answer: AnswerRecord
+  /** If this page has asked it: it returns to the composer when the computer can't take it. */
+  question: Question | undefined
   /** The last number that was applied. */
   through = 0
   readonly #receiver = new OrderedAgentEventReceiver((event) => this.#apply(event))

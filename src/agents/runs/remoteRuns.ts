@@ -94,7 +94,7 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
       const { question: id } = turnMessageIds(turnId, true)
       conversation.update(messageId, (message) => ({ ...message, id }))
       messageId = id
-      if (!signal.aborted) follow(host, conversation, keys)
+      if (!signal.aborted) follow(host, conversation, keys).question = question
     })
     if (signal.aborted) {
       await apiClient.agentRun.interrupt.mutate({ turnId })
@@ -241,10 +241,12 @@ async function askUser(host: AgentHost, event: AgentEventOf<'approval.requested'
 /** The relay could not reach the computer: its turn is over for this page. */
 export function handleRemoteAgentRelayError(host: AgentHost, code: string, message: string) {
   if (!['device_offline', 'device_busy', 'permission_denied'].includes(code) || followed.size === 0) return
-  for (const [turnId, { conversation, answer }] of [...followed]) {
+  for (const [turnId, { conversation, answer, question }] of [...followed]) {
     forget(turnId)
     apiClient.agentRun.interrupt.mutate({ turnId }).catch(() => {})
-    conversation.end(answer, 'partial')
+    const messageId = turnMessageIds(turnId, true).question
+    if (question && !answer.hasContent) conversation.giveBack(question, { answer, messageId })
+    else conversation.end(answer, 'partial')
   }
   if (code === 'device_offline') sayOffline(host, message || undefined)
   else RootStore.Get(ToastPlugin).error(message || translations.t('desktop-agent-offline'))

@@ -5,7 +5,7 @@ import { getFileExtension, getFileType } from './files/fileKind.ts'
 import { downloadByLink } from './files/openOrDownload.ts'
 import { buildHashTagTreeFromDb, buildHashTagTreeFromHashString, generateTagPaths } from './tags/tagTree.ts'
 
-/** Collects helpers for older screens. New code imports each from its own file. */
+/** Helpers under one name. Code of this repository imports each from its own file. */
 export const appUtils = {
   regex: {
     /** Matches while a tag is typed at the end of the text. */

@@ -138,6 +138,7 @@ const envelopes = [
   }),
 ] as const
 
+/** What the relay itself says. */
 const relayMessages = [
   z.strictObject({
     protocolVersion,
@@ -160,8 +161,6 @@ const frameSchema = z.discriminatedUnion('kind', [...envelopes, ...relayMessages
 
 /** A message between a computer and those who follow it. */
 export type RelayEnvelope = z.output<typeof envelopeSchema>
-/** What the relay itself says. */
-export type RelayMessage = z.output<(typeof relayMessages)[number]>
 export type RelayFrame = z.output<typeof frameSchema>
 
 type WithoutHeader<T> = T extends unknown ? Omit<T, keyof typeof header> : never

@@ -33,7 +33,6 @@ export const turnStatuses = [
   'waiting_device',
   ...finalStatuses,
 ] as const
-export type TurnStatus = (typeof turnStatuses)[number]
 export type FinalStatus = (typeof finalStatuses)[number]
 
 export const agentErrorCodes = [

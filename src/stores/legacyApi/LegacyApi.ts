@@ -75,7 +75,10 @@ const emptyRouters = {
   },
 }
 
-/** The API that older stores and screens use, mapped to the current procedures. New code calls those directly. */
+/**
+ * The service's procedures for the stores, with notes in the form that cards use (`LegacyNote`). Code that needs the
+ * service's own form calls `apiClient`.
+ */
 export const LegacyApi = {
   ...emptyRouters,
   notes: legacyNotes,

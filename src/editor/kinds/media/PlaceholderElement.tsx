@@ -1,6 +1,7 @@
 import './mediaElements.css'
 import { PathApi } from 'platejs'
 import { useEffect, useMemo, useRef } from 'react'
+import { formatFileSize } from '../../../texts/formatFileSize.ts'
 import { formatPercent } from '../../../texts/formatPercent.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
@@ -10,7 +11,6 @@ import type { ElementProps } from '../../surface/ElementProps.ts'
 import { useIsSelected } from '../../surface/selectedVoids.ts'
 import { insertMedia, uploadIntoPlaceholder } from '../../writing/media/insertMedia.ts'
 import { type MediaUpload, useMediaUpload } from '../../writing/media/mediaUploads.ts'
-import { formatFileSize } from './formatFileSize.ts'
 
 const contents: Record<Placeholder['mediaType'], { accept: string; text: string; icon: EditorIconName }> = {
   audio: { accept: 'audio/*', text: 'add-audio-file', icon: 'audio' },

@@ -3,6 +3,7 @@ import { uploadErrorMessage } from '../../../attachments/uploads/uploadErrorMess
 import { randomUuid } from '../../../platform/randomUuid.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
+import { formatFileSize } from '../../../texts/formatFileSize.ts'
 import { translations } from '../../../texts/translations.ts'
 import type { Placeholder } from '../../document/document.ts'
 import { holdInToggle } from '../blocks/heldBlocks.ts'
@@ -34,7 +35,8 @@ const newPlaceholder = (mediaType: MediaType): Placeholder => ({
 
 export function refusalText(refusal: Refusal): string {
   const { t } = translations
-  if (refusal.code === 'TOO_LARGE') return t('files-too-large', { names: refusal.name, limit: refusal.limit })
+  if (refusal.code === 'TOO_LARGE')
+    return t('files-too-large', { names: refusal.name, limit: formatFileSize(refusal.limit) })
   const { max, category } = refusal
   return category ? t(`too-many-files-${category}`, { max }) : t('too-many-files', { max })
 }

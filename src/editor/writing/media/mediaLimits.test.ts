@@ -11,7 +11,7 @@ test.each([
   [
     'a large one',
     [png, { ...png, name: 'b', size: 4 * mega + 1 }],
-    { code: 'TOO_LARGE', name: 'b', limit: '4MB' },
+    { code: 'TOO_LARGE', name: 'b', limit: 4 * mega },
   ],
   ['a text that is just small enough', [file('a.txt', 'text/plain', 64 * 1024)], undefined],
   ['texts', Array(6).fill(file('a.txt', 'text/plain')), { code: 'TOO_MANY_FILES', max: 1, category: 'text' }],

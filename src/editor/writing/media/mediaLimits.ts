@@ -5,21 +5,24 @@ export type MediaType = Exclude<Media['type'], 'media_embed'>
 
 type Category = 'audio' | 'blob' | 'image' | 'pdf' | 'text' | 'video'
 
+const KB = 1024
+const MB = 1024 * KB
+
 /** What may be inserted into a text at once, in the order in which it is checked. */
-const limits: Record<Category, { mediaType: MediaType; maxCount: number; maxSize: string }> = {
-  audio: { mediaType: 'audio', maxCount: 1, maxSize: '8MB' },
-  blob: { mediaType: 'file', maxCount: 1, maxSize: '8MB' },
-  image: { mediaType: 'img', maxCount: 3, maxSize: '4MB' },
-  pdf: { mediaType: 'file', maxCount: 1, maxSize: '4MB' },
-  text: { mediaType: 'file', maxCount: 1, maxSize: '64KB' },
-  video: { mediaType: 'video', maxCount: 1, maxSize: '16MB' },
+const limits: Record<Category, { mediaType: MediaType; maxCount: number; maxSize: number }> = {
+  audio: { mediaType: 'audio', maxCount: 1, maxSize: 8 * MB },
+  blob: { mediaType: 'file', maxCount: 1, maxSize: 8 * MB },
+  image: { mediaType: 'img', maxCount: 3, maxSize: 4 * MB },
+  pdf: { mediaType: 'file', maxCount: 1, maxSize: 4 * MB },
+  text: { mediaType: 'file', maxCount: 1, maxSize: 64 * KB },
+  video: { mediaType: 'video', maxCount: 1, maxSize: 16 * MB },
 }
 
 const maxFiles = 5
 
 export type Refusal =
   | { code: 'TOO_MANY_FILES'; max: number; category?: Category }
-  | { code: 'TOO_LARGE'; name: string; limit: string }
+  | { code: 'TOO_LARGE'; name: string; limit: number }
 
 type FileFacts = Pick<File, 'name' | 'type' | 'size'>
 
@@ -32,15 +35,13 @@ export function findRefusal(files: readonly FileFacts[]): Refusal | undefined {
     if (!isCategory(category)) continue
     const group = groups.get(category) ?? []
     if (group.length > maxCount) return { code: 'TOO_MANY_FILES', max: maxCount, category }
-    const large = group.find(({ size }) => size > bytesOf(maxSize))
+    const large = group.find(({ size }) => size > maxSize)
     if (large) return { code: 'TOO_LARGE', name: large.name, limit: maxSize }
   }
   return files.length > maxFiles ? { code: 'TOO_MANY_FILES', max: maxFiles } : undefined
 }
 
 const isCategory = (text: string): text is Category => Object.hasOwn(limits, text)
-
-const bytesOf = (size: string) => Number.parseInt(size, 10) * (size.endsWith('MB') ? 1024 ** 2 : 1024)
 
 const textExtensions = /^(?:txt|text|log|md|markdown|csv|tsv|html?|css|ics|vcf|vtt)$/i
 

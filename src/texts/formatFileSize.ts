@@ -1,4 +1,4 @@
-import { formatSize } from '../../../texts/formatSize.ts'
+import { formatSize } from './formatSize.ts'
 
 const units = ['Bytes', 'KB', 'MB', 'GB', 'TB']
 

@@ -7,6 +7,7 @@ import {
   prepareMarkdownForEditor,
   stripUnlinkedSentinel,
 } from './unlinkedAutolinks.ts'
+import { withoutLayouts } from './withoutLayouts.ts'
 
 test('splits a text at its hashtags, except inside HTML tags', () => {
   const tag = (path: string) => ({ type: 'tag', path, children: [{ text: '' }] })
@@ -76,3 +77,10 @@ test.each(['<a ', '<!--', '` `` ', '$ ', '\\', '> ', '\t', '<a>', '```\n', 'a\u2
     expect(stripLineEnds(normalizeMarkdown(`${text}x`)).length).toBeGreaterThan(text.length)
   },
 )
+
+test('comments about looks are left out, but for those in code', () => {
+  const comment = '<!-- layout {"align":"center"} -->\n\n'
+  expect(
+    withoutLayouts(`${comment}a\n\n> ${comment.replace('\n\n', '\n>\n')}> b\n\n~~~\n${comment}~~~`),
+  ).toBe(`a\n\n> b\n\n~~~\n${comment}~~~`)
+})

@@ -3,6 +3,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
+import { withoutLayouts } from '../../markdown/text/withoutLayouts.ts'
 import { clamp } from '../../platform/clamp.ts'
 import { inlineKey } from '../../platform/inlinePosition.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
@@ -87,7 +88,10 @@ export function NoteHistory({ noteId }: { noteId: string }) {
             <article>
               {shown.title && <h1 dir="auto">{shown.title}</h1>}
               {showsChanges && older ? (
-                <HistoryDiffView before={older.content} after={shown.content} />
+                <HistoryDiffView
+                  before={withoutLayouts(older.content)}
+                  after={withoutLayouts(shown.content)}
+                />
               ) : (
                 <MarkdownRender content={shown.content} />
               )}

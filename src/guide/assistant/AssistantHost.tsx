@@ -4,7 +4,7 @@ import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useOnboardingState } from '../../stores/onboarding/useOnboardingState.ts'
 import { FloatingAssistant } from './FloatingAssistant.tsx'
 
-/** Phones have no room for it: there the bottom bar leads to the assistant. */
+/** Not shown on phones: there is no room, and the bottom bar opens the assistant. */
 export function AssistantHost() {
   const { data: tour } = useOnboardingState()
   // The desktop application shows the companion in a window of its own.

@@ -8,7 +8,7 @@ import type { AssistantPlace } from './useAssistantPlace.ts'
 import { useAssistantTexts } from './useAssistantTexts.ts'
 import { usePointerParallax } from './usePointerParallax.ts'
 
-/** Pixels from which on a press drags the mascot, and milliseconds after which it shows that it can. */
+/** A press starts a drag after this distance in pixels. After a long press, in milliseconds, the mascot looks draggable. */
 const dragThreshold = 7
 const longPress = 140
 
@@ -16,7 +16,7 @@ interface AssistantMascotProps {
   ref: RefObject<HTMLButtonElement | null>
   place: AssistantPlace
   animation: MascotAnimation
-  /** Whether people's companion stands here, and not the mascot. */
+  /** Whether the user's companion is shown instead of the mascot. */
   hasCompanion: boolean
   isPageHidden: boolean
   isOpen: boolean
@@ -28,7 +28,7 @@ interface AssistantMascotProps {
   onOpen: () => void
 }
 
-/** Stands in a corner of every page. People drag it out of their way, and a click opens the assistant. */
+/** The draggable mascot in the corner of every page. A click opens the assistant. */
 export function AssistantMascot({
   ref,
   place,
@@ -46,7 +46,7 @@ export function AssistantMascot({
   const texts = useAssistantTexts()
   const avatar = useRef<HTMLSpanElement>(null)
   const isAway = isOpen || isPageHidden
-  // It is drawn until it has faded out.
+  // Keeps it mounted until the fade-out has ended.
   const [isDrawn, setDrawn] = useState(!isAway)
   if (!isAway && !isDrawn) setDrawn(true)
 
@@ -94,7 +94,7 @@ export function AssistantMascot({
         onPointerDown={press}
         onClick={onOpen}
       >
-        {/* A press on it leaves the settings open. Keys, which go to the button, may close them. */}
+        {/* Excludes presses on it from closing the settings. Keys go to the button and may still close them. */}
         <span ref={avatar} className="assistant-avatar mascot-box" data-above-layers>
           {isDrawn && <FloatingCompanion fallbackAnimation={animation} followPointer={!isPageHidden} />}
         </span>

@@ -18,14 +18,14 @@ import { useAssistantTexts } from './useAssistantTexts.ts'
 interface AssistantPanelProps {
   isOpen: boolean
   onOpenChange: (isOpen: boolean) => void
-  /** What the mascot in the header does, unless the assistant answers. */
+  /** The animation of the mascot in the header while no answer is running. */
   animation: MascotAnimation
   onDragStart: (press: PointerEvent) => void
 }
 
 const aside = { nx: 0.72, ny: -0.7 }
 
-/** The assistant's open conversation, beside any page. */
+/** Shows the open conversation with the assistant beside any page. */
 export const AssistantPanel = observer(function AssistantPanel({
   isOpen,
   onOpenChange,
@@ -42,9 +42,9 @@ export const AssistantPanel = observer(function AssistantPanel({
 
   useEffect(() => {
     if (!isOpen) return
-    // Another page may have left somebody else's conversation behind.
+    // A shared conversation may still be loaded from another page.
     if (store.isChatting && !store.conversation) void store.openConversation(store.currentConversationId)
-    // The mascot that people pressed has gone, and the focus with it.
+    // The pressed mascot is hidden now, so the focus is lost.
     if (isFocusLost()) composer.current?.querySelector('textarea')?.focus()
   }, [store, isOpen])
 

@@ -21,11 +21,11 @@ import { useSendButtonAvoidance } from './useSendButtonAvoidance.ts'
 const AssistantPanel = onDemand(async () => (await import('./AssistantPanel.tsx')).AssistantPanel)
 
 interface FloatingAssistantProps {
-  /** Without the mascot: the desktop application opens the panel. */
+  /** Hides the mascot: the desktop application opens the panel. */
   desktopChatOnly?: boolean
 }
 
-/** The mascot above the pages, and the conversation with the assistant that it opens. */
+/** The mascot above the pages, and the assistant's panel that it opens. */
 export function FloatingAssistant({ desktopChatOnly = false }: FloatingAssistantProps) {
   const texts = useAssistantTexts()
   const { pathname } = useLocation()
@@ -34,7 +34,7 @@ export function FloatingAssistant({ desktopChatOnly = false }: FloatingAssistant
   const place = useAssistantPlace(companionSize ?? mascotSize)
   const mascot = useRef<HTMLButtonElement>(null)
   const [isWanted, setOpen] = useState(false)
-  // A panel that opened before its code would have no field yet, and lose what people type at once.
+  // Wait for the code: an open panel without its text field would lose the first keys.
   const isOpen = useCode(AssistantPanel, { isOpen: isWanted, onOpenChange: setOpen }) && isWanted
   const [isDragging, setDragging] = useState(false)
   const entry = useEntryAnimation(pathname, isPageHidden)
@@ -42,7 +42,7 @@ export function FloatingAssistant({ desktopChatOnly = false }: FloatingAssistant
   const { isAvoiding, cancel } = useSendButtonAvoidance(place, canAvoid, entry.settle)
 
   const isShown = isOpen && !isPageHidden
-  // Its content stays until it has faded out.
+  // Keeps the content mounted until the fade-out has ended.
   const [isFilled, setFilled] = useState(false)
   if (isShown && !isFilled) setFilled(true)
 
@@ -71,7 +71,7 @@ export function FloatingAssistant({ desktopChatOnly = false }: FloatingAssistant
         setDragging(true)
         entry.settle()
         const panel = clampPanelPosition({ x: start.x + x, y: start.y + y }, size)
-        // The mascot will stand in the panel's corner.
+        // When the panel closes, the mascot appears in its corner.
         const corner = { x: panel.x + size.width - mascot, y: panel.y + size.height - mascot }
         place.move({ panel, mascot: clampMascotPosition(corner, viewport, mascot) })
       },
@@ -127,7 +127,7 @@ interface Activity {
   isDragging: boolean
 }
 
-/** What the mascot does because of something that happens to it. */
+/** The animation for the mascot's current state, or undefined if it is at rest. */
 function animationOf({ isPageHidden, isAvoiding, isDragging }: Activity): MascotAnimation | undefined {
   if (isPageHidden) return 'handoffOut'
   if (isAvoiding) return 'surprised'

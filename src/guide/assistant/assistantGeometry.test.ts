@@ -24,7 +24,7 @@ test.each([
 
 test.each([
   ['moves aside', { left: 1230, top: 700, right: 1270, bottom: 740 }, { x: 1146, y: 710 }],
-  // Above, as there is no room on the left.
+  // Moves above the button, as there is no room on the left.
   ['moves up', { left: 60, top: 740, right: 1270, bottom: 780 }, { x: 1190, y: 656 }],
 ])('the mascot %s to free a button', (_, button, expected) => {
   expect(avoidancePosition({ x: 1190, y: 710 }, button, wide, 72)).toEqual(expected)

@@ -12,10 +12,10 @@ export interface Size {
   height: number
 }
 
-/** What two boxes need to be compared. */
+/** The edges of a box, for comparing two boxes. */
 type Edges = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>
 
-/** Where no companion stands in its place. */
+/** Width and height in pixels, unless a companion replaces the mascot. */
 export const mascotSize = 72
 const mascotMargin = 8
 const cornerOffset = 18
@@ -36,7 +36,7 @@ const clampTo = ({ x, y }: Position, box: Size, viewport: Size, margin: number):
 export const clampMascotPosition = (position: Position, viewport: Size, size: number): Position =>
   clampTo(position, { width: size, height: size }, viewport, mascotMargin)
 
-/** The lower corner where lines end: the sidebar stands at the other side. */
+/** The lower corner opposite the sidebar. */
 export function defaultMascotPosition(size: number): Position {
   const viewport = viewportSize()
   const corner = {
@@ -46,7 +46,7 @@ export function defaultMascotPosition(size: number): Position {
   return clampMascotPosition(corner, viewport, size)
 }
 
-/** Keeps the mascot at the same place in relation to the window. */
+/** Keeps the mascot's position relative to the window size. */
 export function rescaleMascotPosition(position: Position, before: Size, after: Size, size: number): Position {
   const rescale = (coordinate: number, extentBefore: number, extentAfter: number) => {
     const [freeBefore, freeAfter] = [extentBefore, extentAfter].map((extent) =>
@@ -81,7 +81,7 @@ export const mascotBox = ({ x, y }: Position, size: number): Edges => ({
   bottom: y + size,
 })
 
-/** The nearest place beside the obstacle that is free. If none is, the nearest of all. */
+/** The nearest free position beside the obstacle, or simply the nearest if none is free. */
 export function avoidancePosition(
   position: Position,
   obstacle: Edges,

@@ -1,14 +1,14 @@
 import type { Position } from './assistantGeometry.ts'
 
 interface DragListener {
-  /** Called once a frame at most, with the distance from the start. */
+  /** Called at most once per frame, with the distance from the start. */
   onMove: (travel: Position) => void
   onEnd: (hasMoved: boolean) => void
 }
 
 /**
- * Follows a pointer from its `pointerdown` until it lets go or the window loses it. `threshold` is the distance in pixels
- * from which on it drags. A finger drags at once: what it touches must not scroll.
+ * Tracks a pointer from its `pointerdown` until it is released or the window loses the focus. A drag starts after
+ * `threshold` pixels. The target needs `touch-action: none`, or touches would scroll.
  */
 export function trackDrag(press: PointerEvent, threshold: number, { onMove, onEnd }: DragListener): void {
   const controller = new AbortController()

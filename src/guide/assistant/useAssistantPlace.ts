@@ -13,13 +13,13 @@ import {
 interface Places {
   viewport: Size
   mascot: Position
-  /** Of the mascot, which is a square. */
+  /** Width and height of the mascot. */
   size: number
-  /** Where people have dragged the panel. Otherwise it grows out of the mascot's corner. */
+  /** Set once the user has dragged the panel. Otherwise it opens from the mascot's corner. */
   panel?: Position
 }
 
-/** Where the mascot and the panel stand. */
+/** The positions of the mascot and the panel. */
 export function useAssistantPlace(size: number) {
   const [places, setPlaces] = useState<Places>(() => ({
     viewport: viewportSize(),
@@ -31,7 +31,7 @@ export function useAssistantPlace(size: number) {
   const panel = useRef<HTMLElement>(null)
 
   const mover = useMemo(() => {
-    /** Writes the places into the page, without a render: people drag both. */
+    /** Writes the positions directly into the styles, so that dragging needs no renders. */
     function move(next: Partial<Places>) {
       live.current = { ...live.current, ...next }
       if (mascot.current) mascot.current.style.translate = translateTo(live.current.mascot)
@@ -55,7 +55,7 @@ export function useAssistantPlace(size: number) {
     return () => window.removeEventListener('resize', resize)
   }, [mover])
 
-  // The lower right corner stays where it is.
+  // Keeps the lower right corner in place when the size changes.
   useEffect(() => {
     const { viewport, mascot, size: before } = live.current
     if (size === before) return
@@ -81,7 +81,7 @@ export type AssistantPlace = ReturnType<typeof useAssistantPlace>
 
 const translateTo = ({ x, y }: Position) => `${x}px ${y}px`
 
-/** The panel's lower right corner is the mascot's, unless people have dragged it. */
+/** The panel shares its lower right corner with the mascot, unless the user has dragged it. */
 export function panelPlace({ viewport, mascot, size: mascotSize, panel }: Places): Position {
   const size = panelSize(viewport)
   const atMascot = { x: mascot.x + mascotSize - size.width, y: mascot.y + mascotSize - size.height }

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { type EntryAnimation, pickEntryAnimation } from './pickEntryAnimation.ts'
 
-/** How the mascot greets people on each page, until it is moved there. */
+/** The mascot's animation on entering a page, until the mascot is moved. */
 export function useEntryAnimation(path: string, isPageHidden: boolean) {
   const [entry, setEntry] = useState<EntryAnimation>('handoffIn')
   const [isSettled, setSettled] = useState(false)

@@ -3,10 +3,10 @@ import { clamp } from '../../platform/clamp.ts'
 import { useMediaQuery } from '../../platform/useMediaQuery.ts'
 import type { Position } from './assistantGeometry.ts'
 
-/** Pixels by which an element leans towards the mouse at most. */
+/** The maximum shift towards the mouse, in pixels. */
 const reach: Position = { x: 4, y: 3 }
 
-/** Lets an element lean towards the mouse. `getCentre` returns its middle. */
+/** Shifts an element slightly towards the mouse. `getCentre` returns its centre. */
 export function usePointerParallax(
   element: RefObject<HTMLElement | null>,
   isWanted: boolean,

@@ -3,11 +3,11 @@ import { avoidanceGap, avoidancePosition, mascotBox, rectsOverlap } from './assi
 import type { AssistantPlace } from './useAssistantPlace.ts'
 import { watchFullscreenEditor } from './watchFullscreenEditor.ts'
 
-/** Milliseconds from seeing the button to moving away, and those that the mascot then stays surprised. */
+/** The delay before the mascot moves away, and how long it then looks surprised. In milliseconds. */
 const moveDelay = 360
 const hold = 1100
 
-/** Moves the mascot out of the way of the button that sends a note in full screen. */
+/** Moves the mascot away when it covers the send button of the full-screen editor. */
 export function useSendButtonAvoidance(place: AssistantPlace, isOn: boolean, onMoved: () => void) {
   const [isAvoiding, setAvoiding] = useState(false)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)

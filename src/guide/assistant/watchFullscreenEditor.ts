@@ -1,8 +1,8 @@
 const selector = '[data-fullscreen-editor]'
 
 /**
- * Calls back while an editor fills the window: once it is open, after its content or the window's size has changed, and
- * once a frame at most. At other times it costs nothing, however much people write. Returns a cleanup function.
+ * Calls `onChange` when a full-screen editor opens, and when its content or the window size changes, at most once per
+ * frame. Other editors are not observed, so typing in them costs nothing. Returns a cleanup function.
  */
 export function watchFullscreenEditor(onChange: () => void): () => void {
   let frame = 0
@@ -21,7 +21,7 @@ export function watchFullscreenEditor(onChange: () => void): () => void {
     content.observe(editor, { childList: true, subtree: true })
     schedule()
   }
-  // An editor becomes one that fills the window, or a new one opens in the body.
+  // An existing editor switches to full screen, or a new one is mounted in the body.
   const marks = new MutationObserver(follow)
   marks.observe(document.body, { subtree: true, attributeFilter: ['data-fullscreen-editor'] })
   const body = new MutationObserver(follow)

@@ -15,7 +15,7 @@ import { useDiscoveryTarget } from './useDiscoveryTarget.ts'
 
 const isText = (value: unknown) => typeof value === 'string'
 
-/** The request that waits in this tab, for example after a reload. */
+/** Reads the request stored for this tab, which survives a reload. */
 function readPending(): AppDiscoveryRequest | undefined {
   try {
     const stored = JSON.parse(sessionStorage.getItem(pendingDiscoveryKey) ?? 'null')
@@ -29,7 +29,7 @@ function forgetPending() {
   try {
     sessionStorage.removeItem(pendingDiscoveryKey)
   } catch {
-    // Without storage nothing waits there.
+    // Without storage, no request is stored.
   }
 }
 
@@ -74,7 +74,7 @@ function DiscoveryLayer({ request, spotlight, onEnd }: DiscoveryProps & { spotli
   const { left, top, width, height } = spotlight
   const title = t('marketplace-discovery-title', { name: appName })
   useOverlayBack(true, onEnd)
-  // On phones the words are as wide as the drawer, and would cover its last entries.
+  // On phones, the text is as wide as the drawer and would cover its last entries.
   const isCovered = window.innerWidth <= 640 && top + height > window.innerHeight - 190
   return (
     <GuideLayer
@@ -83,7 +83,7 @@ function DiscoveryLayer({ request, spotlight, onEnd }: DiscoveryProps & { spotli
       pointer={{ x: left + Math.max(12, 0.38 * width), y: top + Math.max(12, 0.46 * height) }}
       onKeyDown={(event) => {
         if (event.key === 'Escape') onEnd()
-        // The page below can't be used meanwhile.
+        // Keeps the focus out of the page below.
         if (event.key === 'Tab') event.preventDefault()
       }}
     >

@@ -1,6 +1,6 @@
 import { findTourTarget, type Spotlight } from '../spotlight/findTourTarget.ts'
 
-/** Places that can be pointed at: the button of the toolbar, and the newest App of the sidebar. */
+/** Selectors by location: the toolbar's button, and the newest App in the sidebar. */
 export const discoveryTargets: Record<string, string> = {
   toolbar: '[data-app-discovery-target="app/toolbar"]',
   sidebar: '.sidebar-row:not(:has(~ .sidebar-row > a.sidebar-entry-own)) > a.sidebar-entry-own',
@@ -8,7 +8,7 @@ export const discoveryTargets: Record<string, string> = {
 
 export function findDiscoveryTarget(location: string): Spotlight | undefined {
   const selector = discoveryTargets[location] ?? ':not(*)'
-  // The newest App stands last, where a low window may not show it.
+  // The newest App comes last and may need scrolling in a low window.
   document.querySelector(selector)?.scrollIntoView({ block: 'nearest', behavior: 'instant' })
   return findTourTarget(selector)
 }

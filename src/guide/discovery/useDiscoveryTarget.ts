@@ -8,7 +8,7 @@ const firstLook = 180
 const nextLook = 150
 const maxFailures = 33
 
-/** Looks for the place of a new App until it is there, or gives up. Follows it when the page scrolls. */
+/** Polls for the entry of a new App and gives up after a while. Follows the entry when the page scrolls. */
 export function useDiscoveryTarget(location: string, onGivenUp: () => void): Spotlight | undefined {
   const [spotlight, setSpotlight] = useState<Spotlight>()
   const giveUp = useEffectEvent(onGivenUp)
@@ -21,7 +21,7 @@ export function useDiscoveryTarget(location: string, onGivenUp: () => void): Spo
     let failures = 0
     let timer = window.setTimeout(look, firstLook)
     function look() {
-      // The tour may have waited for this page as well. One guide at a time.
+      // The tour may be running on this page: show one guide at a time.
       if (document.querySelector('[data-onboarding-step]')) {
         timer = window.setTimeout(look, nextLook)
         return
@@ -29,7 +29,7 @@ export function useDiscoveryTarget(location: string, onGivenUp: () => void): Spo
       const found = findDiscoveryTarget(location)
       if (found) setSpotlight((last) => (isSameSpotlight(last, found) ? last : found))
       else if (++failures === maxFailures) return giveUp()
-      // Also once it is found: Apps come into the sidebar one by one, and the newest last.
+      // Continue after the first match: Apps are added to the sidebar one by one, the newest last.
       timer = window.setTimeout(look, nextLook)
     }
     function lookAgain() {

@@ -6,17 +6,17 @@ import type { Spotlight } from './findTourTarget.ts'
 interface GuideLayerProps extends ComponentProps<'div'> {
   label: string
   spotlight?: Spotlight
-  /** Where the arrow points, in pixels of the window. */
+  /** The tip of the arrow, in window coordinates. */
   pointer?: { x: number; y: number }
-  /** Another page below the light, which covers the application. */
+  /** A page shown below the spotlight, covering the application. */
   page?: ReactNode
   children: ReactNode
 }
 
-/** Covers the whole window, dims it and lights one element. Its `children` are the mascot and its words. */
+/** Covers and dims the whole window except for one element. `children` are the mascot and its text. */
 export function GuideLayer({ label, spotlight, pointer, page, children, ...layer }: GuideLayerProps) {
   return createPortal(
-    // A modal dialog below hides everything else from screen readers, except what is announced.
+    // A modal dialog below hides other elements from screen readers, except live regions.
     <div {...layer} className="guide-layer" aria-live="polite">
       <div role="dialog" aria-modal="true" aria-label={label}>
         {page}

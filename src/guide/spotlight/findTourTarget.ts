@@ -5,14 +5,14 @@ export interface Spotlight {
   height: number
 }
 
-/** Pixels of light around the element. */
+/** Pixels between the element and the edge of the spotlight. */
 const margin = 7
-/** The light keeps this distance from the edges of the window. */
+/** The minimum distance between the spotlight and the window's edge. */
 const edge = 8
 
 /**
- * Returns the place of the first matching element that can be seen. The entry of a closed drawer lies left of the window,
- * and hidden ones have no size.
+ * Returns the box of the first visible match. Entries of a closed drawer are left of the window, and hidden elements have
+ * no size.
  */
 export function findTourTarget(selector: string, page: Document = document): Spotlight | undefined {
   for (const element of page.querySelectorAll(selector)) {

@@ -5,8 +5,8 @@ const holdDrawer = (isOpen: boolean) =>
   window.dispatchEvent(new CustomEvent('quenzo:onboarding-sidebar', { detail: isOpen }))
 
 /**
- * Expands a collapsed sidebar, in memory only, so that a guide has something to point at. `hasDrawer` also opens the drawer
- * that phones have in its place, which covers the page. Returns a cleanup function.
+ * Expands a collapsed sidebar for a guide, without saving that. `hasDrawer` also opens the drawer that replaces the
+ * sidebar on phones and covers the page. Returns a cleanup function.
  */
 export function revealSidebar(hasDrawer: boolean): () => void {
   const { sidebarCollapsed } = RootStore.Get(BaseStore)

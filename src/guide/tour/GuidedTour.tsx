@@ -6,13 +6,13 @@ import { OverlayDepth } from '../../ui/controls/back/useOverlayBack.tsx'
 import { isWriting } from './isWriting.ts'
 import { TourSteps } from './TourSteps.tsx'
 
-/** Where its end can't be saved, the tour starts again, but only so often until a reload, or nobody could leave it. */
+/** If saving its end fails, the tour starts again. Without a limit, the user could never leave it. */
 const maxEndings = 2
 
-/** Where a tour that was broken off goes on. It begins on the home page alone. */
+/** Pages on which an interrupted tour continues. A new one only starts on the home page. */
 const tourPages: ReadonlySet<string> = new Set(['/', '/notes', '/resources'])
 
-/** Shows newcomers round, when the service says so and nobody is disturbed. */
+/** Starts the tour for new users if the service requests it, unless the user is typing. */
 export function GuidedTour() {
   const { data: state } = useOnboardingState()
   const { pathname } = useLocation()
@@ -28,14 +28,14 @@ export function GuidedTour() {
     setPhase('waiting')
   }, [isReplayed])
 
-  // Elsewhere people are in the middle of something, and the tour would lead them away.
+  // On other pages, the tour would interrupt the user's work.
   const isHere = pathname === '/' || (state?.step !== 'welcome' && tourPages.has(pathname))
   useEffect(() => {
     if (!isWanted || phase !== 'waiting' || !isHere || endings.current >= maxEndings) return
     setPhase(isWriting() ? 'away' : 'running')
   }, [isWanted, phase, isHere])
 
-  // Another guide points at the new App.
+  // Gives way to `AppDiscoveryGuide`.
   useEffect(() => {
     const leave = () => setPhase('away')
     window.addEventListener(appInstalledEvent, leave)

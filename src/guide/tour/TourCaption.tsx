@@ -12,7 +12,7 @@ interface TourCaptionProps {
   spotlight?: Spotlight
 }
 
-/** What the mascot says in a step, in English or Chinese. */
+/** The mascot's text for a step, in English or Chinese. */
 export function TourCaption({ step, captions, state, spotlight }: TourCaptionProps) {
   const isWide = useMediaQuery(wideScreen)
   const canPublish = state.demoMode === 'publish'
@@ -33,7 +33,7 @@ export function TourCaption({ step, captions, state, spotlight }: TourCaptionPro
         <PublishMenu spotlight={spotlight} label={canPublish ? captions.publish : captions.unpublish} />
       )}
       <div className="guide-words" data-above={isLow(spotlight) || undefined}>
-        {/* Read out once and whole, not letter by letter. */}
+        {/* Screen readers get the whole text at once, not each typed letter. */}
         <p className="sr-only">{text}</p>
         <p aria-hidden="true" dir="ltr" className="tour-typed">
           {typed}
@@ -52,13 +52,13 @@ export function TourCaption({ step, captions, state, spotlight }: TourCaptionPro
   )
 }
 
-/** On phones the words would cover an entry of the bottom bar. */
+/** Whether the text would cover the highlighted entry, as for the bottom bar on phones. */
 const isLow = (spotlight?: Spotlight) => spotlight !== undefined && spotlight.top > 0.7 * window.innerHeight
 
 /** In milliseconds. */
 const menuDelay = 900
 
-/** A picture of the entry in a note's menu. It does nothing. */
+/** An inactive copy of the entry in a note's menu. */
 function PublishMenu({ spotlight: { left, top }, label }: { spotlight: Spotlight; label: string }) {
   const [isShown, setShown] = useState(false)
   useEffect(() => {

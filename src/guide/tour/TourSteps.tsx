@@ -32,7 +32,7 @@ const openMenu = (isOpen: boolean) =>
 const ids: readonly string[] = tourSteps
 const nextStep = (step: string) => tourSteps[ids.indexOf(step) + 1] ?? 'complete'
 
-/** The running tour, from the step that was saved last. */
+/** The running tour. Continues with the last saved step. */
 export function TourSteps({ state, onStop }: TourStepsProps) {
   const { language } = useTranslation()
   const captions = tourCaptions[isChinese(language) ? 'zh' : 'en']
@@ -45,7 +45,7 @@ export function TourSteps({ state, onStop }: TourStepsProps) {
   const dismiss = useDismissOnboarding()
   const complete = useCompleteOnboarding()
 
-  // The menu gives the focus back to its button, which would stay marked.
+  // The menu returns the focus to its button, which would keep its focus ring.
   useEffect(
     () => () => void (document.activeElement instanceof HTMLElement && document.activeElement.blur()),
     [],

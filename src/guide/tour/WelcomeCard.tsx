@@ -2,7 +2,7 @@ import type { tourCaptions } from './tourCaptions.ts'
 
 type Captions = (typeof tourCaptions)['en']
 
-/** Its clicks are handled by the tour, like all others. */
+/** Needs no click handlers: `useTourInput` handles all clicks. */
 export const WelcomeCard = ({ captions }: { captions: Captions }) => (
   <div className="tour-welcome" dir="ltr">
     <button type="button" data-tour-exit className="tour-cross" aria-label={captions.exitButton}>

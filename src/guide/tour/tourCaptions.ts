@@ -5,11 +5,11 @@ interface CaptionSet {
   intro: string
   /** Asked before the tour ends early. */
   exit: string
-  /** Publishing, while the example is not on the homepage. */
+  /** The text for "publish" if the example note is not published. */
   publishEmpty: string
-  /** Each also makes sense where nothing is lit. */
+  /** Each text must make sense without a highlighted element. */
   steps: Partial<Record<TourStep, string>>
-  /** The last step on phones, where no mascot stays behind. */
+  /** The last step on phones, where the mascot doesn't stay on the page. */
   completeOnPhone: string
   exitButton: string
   start: string

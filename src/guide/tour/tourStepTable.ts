@@ -1,9 +1,9 @@
 import type { OnboardingState, TourStep } from '../../contracts/onboarding/onboardingState.ts'
 
 interface StepPlace {
-  /** The page that the step opens. Without one it stays where the tour is. */
+  /** The page that the step opens, unless it stays on the current one. */
   route?: string
-  /** Selectors of what it lights. The first that finds something counts. */
+  /** Selectors for the highlighted element. The first match is used. */
   targets?: readonly string[]
 }
 
@@ -11,7 +11,7 @@ const marked = (name: string) => `[data-onboarding-target="${name}"]`
 
 const noteCard = (id = '') => [`[data-note-card-id="${CSS.escape(id)}"]`, '[data-note-card-id]']
 
-/** Where a step takes place. */
+/** Returns a step's page and its highlighted element. */
 export function placeOfStep(
   step: string,
   { publishedNoteId, todoNoteId }: Pick<OnboardingState, 'publishedNoteId' | 'todoNoteId'>,
@@ -19,7 +19,7 @@ export function placeOfStep(
 ): StepPlace {
   const places: Record<TourStep, StepPlace> = {
     homepage: { targets: [marked(isMenuOpen ? 'homepage-link' : 'personal-homepage')] },
-    // In a frame above the application: a public page is a document of its own, without the tour.
+    // Shown in a frame above the application: the public page is a separate document, without the tour.
     'homepage-content': { targets: ['.public-blog-posts article'] },
     companions: { route: '/', targets: [marked('companions-dialog')] },
     'return-home': { route: '/' },

@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useState } from 'react'
 import { findTourTarget, isSameSpotlight, type Spotlight } from '../spotlight/findTourTarget.ts'
 
-/** Follows the element that a step lights, in this page or in a frame that fills the window. */
+/** Tracks the position of a step's highlighted element, in this page or in a frame that fills the window. */
 export function useSpotlight(
   step: string,
   targets: readonly string[] = [],

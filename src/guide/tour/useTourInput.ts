@@ -19,7 +19,7 @@ interface TourActions {
   onExit: () => void
 }
 
-/** Takes all input away from the page: every press goes on in the tour, or leaves it. */
+/** Captures all input of the page: every click continues or exits the tour. */
 export function useTourInput({ onNext, onExit }: TourActions) {
   const handle = useEffectEvent((event: Event) => {
     event.stopImmediatePropagation()
@@ -34,7 +34,7 @@ export function useTourInput({ onNext, onExit }: TourActions) {
       if (event.key === 'Enter' || event.key === ' ') onNext()
     }
   })
-  // Not after the paint, when the first press may have come already.
+  // A layout effect, because the first click may come right after the paint.
   useLayoutEffect(() => {
     const listen = (event: Event) => handle(event)
     const options = { capture: true, passive: false }

@@ -4,7 +4,7 @@ import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
 /** In milliseconds, for each character. */
 const pace = 22
 
-/** The part of a text that has been typed so far. Under reduced motion, all of it. */
+/** Returns the part of a text that is typed so far, or all of it under reduced motion. */
 export function useTypedText(text: string): string {
   const [typed, setTyped] = useState({ text, count: 0 })
   const count = typed.text === text ? typed.count : 0

@@ -7,14 +7,14 @@ import { useCompanion, useCompanionDialog, useSharedCompanion } from './useCompa
 const Celebrations = onDemand(async () => (await import('./floating/Celebrations.tsx')).Celebrations)
 const CompanionWindow = onDemand(async () => (await import('./dialog/CompanionWindow.tsx')).CompanionWindow)
 
-/** All that the companion shows over the page. Without an adoption it only knows that there is none. */
+/** Mounts the companion's dialog and celebrations above the page. Their code only loads when it is needed. */
 export function CompanionHost() {
   useAwardFeedback()
   useRoomBelowLists()
   const hasCompanion = Boolean(useCompanion().state?.activeAdoption)
   const isOpen = useSharedCompanion().dialog !== undefined
   const { close } = useCompanionDialog()
-  // Stays mounted then, so that it opens again where people have left it.
+  // Stays mounted after closing, to keep its state for the next time.
   const [wasOpened, setOpened] = useState(false)
   if (isOpen && !wasOpened) setOpened(true)
   return (
@@ -25,7 +25,7 @@ export function CompanionHost() {
   )
 }
 
-/** Lists end above the companion, or it would cover the buttons of the last note, and no scrolling would free them. */
+/** Sets the space below lists. Otherwise the companion would cover the buttons of the last note, even after scrolling. */
 function useRoomBelowLists() {
   const size = useFloatingSize()
   useLayoutEffect(() => {

@@ -1,19 +1,19 @@
 import { createContext, type ReactNode, useMemo, useState } from 'react'
 import type { CompanionAward } from '../contracts/companion/companion.ts'
 
-/** Shown at the top of the dialog, for a tour that comes past. */
+/** A message of the tour, shown at the top of the dialog. */
 export interface CompanionGuide {
   message: string
-  /** Called when people close the dialog. */
+  /** Called when the user continues the tour or closes the dialog. */
   onContinue?: () => void
 }
 
 export interface CompanionFeedback {
   /** Counts from 1. */
   sequence: number
-  /** Of all new awards. */
+  /** The sum of all new awards. */
   points: number
-  /** The newest one. */
+  /** The award that led to a new form, otherwise the newest. */
   award: CompanionAward
 }
 
@@ -27,7 +27,7 @@ interface Shared {
 
 export const CompanionContext = createContext<Shared | undefined>(undefined)
 
-/** Loads before the first notes, so it only holds what the companion's screens share. They load later. */
+/** Shared state of the companion's screens. Keep it small: it loads before the first notes, the screens load later. */
 export function CompanionProvider({ children }: { children: ReactNode }) {
   const [dialog, setDialog] = useState<Shared['dialog']>()
   const [feedback, setFeedback] = useState<CompanionFeedback>()

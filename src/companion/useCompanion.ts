@@ -10,7 +10,7 @@ export function useSharedCompanion() {
   return shared
 }
 
-/** Opens and closes the companion's dialog, without asking for any companion. */
+/** Opens and closes the companion's dialog, without fetching any data. */
 export function useCompanionDialog() {
   const { setDialog } = useSharedCompanion()
   return {
@@ -19,7 +19,7 @@ export function useCompanionDialog() {
   }
 }
 
-/** The user's companions, and what they have just earned. */
+/** The user's companions and their latest feedback. */
 export function useCompanion() {
   const { feedback } = useSharedCompanion()
   const isReady = useFeedReady()
@@ -31,7 +31,7 @@ export function useCompanion() {
     refresh,
     feedback,
     hasFailed: isError && !state,
-    /** Whether the first answer is still on its way. */
+    /** Whether the first response is pending. */
     isUndecided: !state && failureCount === 0,
   }
 }

@@ -5,11 +5,11 @@ export const companionLanguage = (languageTag: string): 'zh' | 'en' => (isChines
 
 export type TextPair = readonly [english: string, chinese: string]
 
-/** Chooses between a text in English and one in Chinese, which the companions have in place of translations. */
+/** Chooses between the English and the Chinese text. The companions have no other translations. */
 export const textIn =
   (languageTag: string) =>
   (...[english, chinese]: TextPair) =>
     isChinese(languageTag) ? chinese : english
 
-/** The tag of the language that people see. */
+/** The tag of the displayed language. */
 export const useLanguageTag = () => useTranslation().language

@@ -13,7 +13,7 @@ export interface CatalogueEntry {
   element: ElementId
   formCount: number
   stats: CompanionStats
-  /** Where its home is, in percent of the map's width and height. */
+  /** The position of its home, in percent of the map's width and height. */
   map: { x: number; y: number }
 }
 

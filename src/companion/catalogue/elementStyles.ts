@@ -1,4 +1,4 @@
-/** In the order in which the catalogue first has them. */
+/** In order of their first use in the catalogue. */
 export const elementStyles = {
   illusion: {
     colour: '#A890D0',

@@ -15,7 +15,7 @@ export const clipCycle: readonly ClipName[] = [
   ...interactClipVariants.map((variant) => ({ kind: 'interact' as const, variant })),
 ]
 
-/** Beside the page, unless the build names another host. */
+/** Empty for the page's own origin, unless the build sets another host. */
 const companionMediaHost: string = import.meta.env.VITE_COMPANION_MEDIA_HOST ?? ''
 
 const addressOn = (host: string, path: string) => `${host.replace(/\/$/, '')}/companions/${path}`
@@ -32,12 +32,12 @@ export function companionMediaUrls(speciesId: SpeciesId, form: number) {
     poster: asset(`${form}.png`),
     idle: asset(`idle-${form}.webm`),
     background: asset('bg.jpg'),
-    /** The change from the form before. */
+    /** The clip of the change from the previous form. */
     evolution: form > 1 ? asset(`evolve-${form - 1}.webm`) : undefined,
   }
 }
 
-/** Clips that the host has in a second, cleaned version: none so far. */
+/** Clips with a cleaned second version on the host: none so far. */
 const cleanClipPaths: ReadonlySet<string> = new Set()
 
 export function companionClipUrl(speciesId: SpeciesId, form: number, { kind, variant }: ClipName) {

@@ -19,7 +19,7 @@ interface KeepsakeCardProps {
   stats: CompanionStats
 }
 
-/** A card to keep. It tilts under the mouse, and a click turns it over. */
+/** A collectible card. It tilts towards the mouse, and a click flips it. */
 export function KeepsakeCard(props: KeepsakeCardProps) {
   const { speciesId, form, formCount, name, index, lore, locale, stats } = props
   const text = textIn(locale)
@@ -48,7 +48,7 @@ export function KeepsakeCard(props: KeepsakeCardProps) {
       }
       onClick={flip}
       onKeyDown={onKeyDown}
-      // Firefox clicks when the space bar is released.
+      // Firefox triggers the click on releasing the space bar.
       onKeyUp={(event) => event.key === ' ' && event.preventDefault()}
       onPointerMove={tilt}
       onPointerLeave={straighten}
@@ -98,7 +98,7 @@ export function KeepsakeCard(props: KeepsakeCardProps) {
 
 const straight = { '--card-rx': '0deg', '--card-ry': '0deg', '--card-mx': '50%', '--card-my': '50%' }
 
-/** Degrees at the card's edges. */
+/** The tilt at the card's edges, in degrees. */
 const steepest = 11
 
 function useTilt() {

@@ -13,7 +13,7 @@ interface KeepsakeViewProps {
   form: LocalizedSpecies['forms'][number]
 }
 
-/** A species' card, above the whole dialog. */
+/** Shows a species' card above the dialog. */
 export function KeepsakeView({ isOpen, onClose, locale, species, form }: KeepsakeViewProps) {
   const text = textIn(locale)
   return (

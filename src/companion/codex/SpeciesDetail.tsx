@@ -31,7 +31,7 @@ interface AdoptionProps {
   onSetActive: (adoptionId: string) => void
 }
 
-/** One species: its forms, its story, and what people can do with it. */
+/** Details of a species: its forms, its story, and the buttons to adopt or resume it. */
 export function SpeciesDetail(props: SpeciesDetailProps) {
   const { ref, locale, species, adoption, level, onLevelChange, ownerName, canAdopt } = props
   const { id, index, element, formCount, stats, lore, forms } = species
@@ -176,7 +176,7 @@ export function SpeciesDetail(props: SpeciesDetailProps) {
   )
 }
 
-/** The button to adopt a species, or to raise it again. */
+/** The button that adopts a species, or resumes a paused one. */
 function Adoption({ locale, species, adoption, canAdopt, pending, onAdopt, onSetActive }: AdoptionProps) {
   const text = textIn(locale)
   if (adoption?.active) return null

@@ -4,7 +4,7 @@ import type { CompanionStats } from '../catalogue/companionSpecies.ts'
 interface AttributeStyle {
   id: keyof CompanionStats
   label: TextPair
-  /** The card has less room. */
+  /** A shorter label for the card. */
   cardLabel?: string
   colour: string
   cardColour: string

@@ -1,9 +1,9 @@
 import { type MouseEvent, type PointerEvent, useRef } from 'react'
 
-/** Pixels that a press may move and still be a click. */
+/** The maximum movement of a click, in pixels. */
 const tolerance = 4
 
-/** Scrolls a row by dragging it with the mouse. Fingers scroll it by themselves. */
+/** Scrolls a row by dragging it with the mouse. Touches scroll natively. */
 export function useDragScroll() {
   const drag = useRef<{ id: number; x: number; scrollLeft: number }>(undefined)
   const hasMoved = useRef(false)
@@ -22,7 +22,7 @@ export function useDragScroll() {
       const distance = clientX - drag.current.x
       if (!hasMoved.current && Math.abs(distance) > tolerance) {
         hasMoved.current = true
-        // Not before: the click would go to the row, and no button in it could be pressed.
+        // Don't capture earlier: the row would receive the clicks on its buttons.
         currentTarget.setPointerCapture(pointerId)
       }
       currentTarget.scrollLeft = drag.current.scrollLeft - distance

@@ -7,7 +7,7 @@ import { useCompanionClickAction } from '../settings/companionClickAction.ts'
 import { useShownCompanion } from '../state/useShownCompanion.ts'
 import { useCompanion } from '../useCompanion.ts'
 
-/** The companion in a small window of its own on the desktop. A press brings the main window forward. */
+/** The page of the companion's own desktop window. A click brings the main window to the front. */
 export function DesktopCompanionPage() {
   const text = textIn(useLanguageTag())
   const companion = useShownCompanion()
@@ -20,7 +20,7 @@ export function DesktopCompanionPage() {
     return () => desktopShell()?.setCompanionVisible?.(false)
   }, [isVisible])
   useEffect(() => desktopShell()?.onCompanionRefresh?.(() => void refresh()), [refresh])
-  // For the styles of the desktop application, too.
+  // The desktop application's styles use this attribute too.
   useLayoutEffect(() => {
     const { dataset } = document.documentElement
     dataset.quenzoDesktopCompanion = 'true'

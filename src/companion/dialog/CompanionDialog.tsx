@@ -22,9 +22,9 @@ interface CompanionDialogProps {
   onClose: () => void
   locale: string
   state?: CompanionState
-  /** Given when the companions could not be loaded. */
+  /** Set if loading the companions has failed. */
   onRetry?: () => void
-  /** Whether a change is on its way. */
+  /** Whether a change is being saved. */
   pending: boolean
   onAdopt: (speciesId: SpeciesId) => void
   onSetActive: (adoptionId: string) => void
@@ -41,7 +41,7 @@ const tabs = [
 
 type Tab = (typeof tabs)[number]['id']
 
-/** Where people look after their companions. */
+/** The dialog's layout: its sections, and the navigation between them. */
 export const CompanionDialog = observer(function CompanionDialog(props: CompanionDialogProps) {
   const { isOpen, guide, onClose, locale } = props
   const text = textIn(locale)
@@ -66,7 +66,7 @@ export const CompanionDialog = observer(function CompanionDialog(props: Companio
         className="light companion-dialog"
         classNames={{ wrapper: 'companion-dialog-wrapper' }}
         data-onboarding-target="companions-dialog"
-        // All that it says is in English or Chinese.
+        // All texts of the dialog are in English or Chinese.
         dir="ltr"
       >
         <header
@@ -96,7 +96,7 @@ export const CompanionDialog = observer(function CompanionDialog(props: Companio
             </Button>
           </div>
         )}
-        {/* Each section begins at its top. */}
+        {/* The key resets the scroll position for each section. */}
         <div key={tab} className="companion-body">
           <Section {...props} tab={tab} chosen={chosen} onChoose={showSpecies} />
         </div>
@@ -161,7 +161,7 @@ const Section = observer(function Section({ tab, chosen, onChoose, ...dialog }: 
   }
 })
 
-/** Makes straight edges look drawn by hand. */
+/** An SVG filter that makes straight edges look hand-drawn. */
 const SketchEdge = () => (
   <svg aria-hidden className="companion-filter">
     <filter id="companion-sketch-edge" colorInterpolationFilters="sRGB">

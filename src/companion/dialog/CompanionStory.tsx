@@ -9,7 +9,7 @@ export function CompanionStory({ locale }: { locale: string }) {
   const { heading, intro, sections } = worldStoryFor(locale)
   const species = localizedSpecies(locale)
   return (
-    // Only text: without a focus of its own nobody could scroll it by keyboard.
+    // Contains only text, so it must be focusable for scrolling by keyboard.
     // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls
     <section className="companion-story" tabIndex={0} aria-label={heading}>
       <section className="companion-story-top">

@@ -8,7 +8,7 @@ interface CompanionWindowProps {
   onOpenChange: (isOpen: boolean) => void
 }
 
-/** The dialog with the user's companions and all that changes them. */
+/** Connects the dialog with the user's companions and their mutations. */
 export function CompanionWindow({ isOpen, onOpenChange }: CompanionWindowProps) {
   const guide = useSharedCompanion().dialog?.guide
   const { state, hasFailed, refresh } = useCompanion()

@@ -12,7 +12,7 @@ interface HabitatMapProps {
   onSelect: (speciesId: SpeciesId) => void
 }
 
-/** The planet with the companions' homes. Drag it, zoom in, choose one. */
+/** A map of the companions' homes that can be dragged and zoomed. */
 export function HabitatMap({ locale, onSelect }: HabitatMapProps) {
   const text = textIn(locale)
   const frame = useRef<HTMLDivElement>(null)
@@ -21,7 +21,7 @@ export function HabitatMap({ locale, onSelect }: HabitatMapProps) {
 
   useEffect(() => {
     const element = frame.current
-    // React's own wheel events can't keep the page from scrolling.
+    // React's wheel listeners are passive and can't prevent scrolling.
     const zoom = (event: WheelEvent) => {
       event.preventDefault()
       if (!element) return
@@ -75,11 +75,11 @@ export function HabitatMap({ locale, onSelect }: HabitatMapProps) {
   )
 }
 
-/** The markers read the zoom, too: they keep their size, so that zooming in parts those that lie close together. */
+/** The markers use `--zoom` to keep their size, so that zooming in separates close ones. */
 const stageStyle = ({ zoom, x, y }: MapView) =>
   ({ '--zoom': zoom, transform: `translate(${x}px, ${y}px) scale(${zoom})` }) as CSSProperties
 
-/** Moves the map without rendering it, until the drag has ended. */
+/** Moves the map without renders during a drag. */
 function useMapDrag(view: MapView, setView: (view: MapView) => void) {
   const stage = useRef<HTMLDivElement>(null)
   const drag = useRef<{ id: number; from: { x: number; y: number }; view: MapView }>(undefined)

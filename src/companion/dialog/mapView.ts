@@ -2,7 +2,7 @@ import { clamp } from '../../platform/clamp.ts'
 
 export interface MapView {
   zoom: number
-  /** How far the map's centre lies from the frame's, in pixels. */
+  /** The offset of the map's centre from the frame's, in pixels. */
   x: number
   y: number
 }
@@ -11,7 +11,7 @@ export const wholeMap: MapView = { zoom: 1, x: 0, y: 0 }
 
 const clampMapZoom = (zoom: number) => clamp(zoom, 1, 3)
 
-/** Zooms, and keeps the place on the map that lies at `point`, counted from the frame's centre. */
+/** Zooms around `point`, which is relative to the frame's centre. */
 export function zoomMap({ zoom, x, y }: MapView, change: number, point = { x: 0, y: 0 }): MapView {
   const next = clampMapZoom(zoom + change)
   const keep = (offset: number, at: number) => at - ((at - offset) / zoom) * next

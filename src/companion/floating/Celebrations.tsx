@@ -8,14 +8,14 @@ import { EvolutionCelebration } from './EvolutionCelebration.tsx'
 import { playEvolutionChord, resumeCompanionAudio } from './sounds.ts'
 import { useQuietMoment } from './useQuietMoment.ts'
 
-/** The award whose new form was celebrated last. A page without this component may have come in between. */
+/** The last celebrated award. Not in the state, which is lost on pages without this component. */
 let celebratedId: string | undefined
 
-/** Celebrates each new form once, as soon as nobody is writing. */
+/** Celebrates each new form once, when the user has stopped typing. */
 export function Celebrations() {
   const companion = useShownCompanion()
   const { feedback } = useCompanion()
-  /** The last award that led to a new form. More may have followed. */
+  /** The last award that led to a new form. Newer awards may exist. */
   const [evolution, setEvolution] = useState<CompanionAward>()
   const [isShown, setShown] = useState(false)
   const [seen, setSeen] = useState<CompanionFeedback>()
@@ -43,7 +43,7 @@ export function Celebrations() {
   )
 }
 
-/** Browsers play no sound before the first click or key. */
+/** Browsers block sound until the first click or key. */
 function useAudioUnlock(isSoundOn: boolean) {
   useEffect(() => {
     if (!isSoundOn) return

@@ -6,7 +6,7 @@ import { useShownCompanion } from '../state/useShownCompanion.ts'
 import { useCompanion } from '../useCompanion.ts'
 import { SparkFeedback } from './SparkFeedback.tsx'
 
-/** The companion in all its movements, with the Sparks that it earns. */
+/** The animated companion, with the Sparks that it has just earned. */
 export function CompanionFigure({ compact }: { compact: boolean }) {
   const companion = useShownCompanion()
   const { feedback } = useCompanion()

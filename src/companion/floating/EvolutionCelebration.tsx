@@ -8,22 +8,22 @@ import { CompanionMedia } from '../media/CompanionMedia.tsx'
 
 interface EvolutionCelebrationProps {
   speciesId: SpeciesId
-  /** The new one. */
+  /** The new form, from 1. */
   form: number
   name: string
-  /** Whether the companion has reached the end of its journey. */
+  /** Whether this is the last form. */
   isComplete: boolean
   onClose: () => void
 }
 
-/** Milliseconds after which the change counts as seen, also where its clip does not play. */
+/** Milliseconds until the next phase, if the clip does not play or end. */
 const longestEvolution = 6500
 
 const modifiers = new Set(['Shift', 'Control', 'Alt', 'AltGraph', 'Meta', 'CapsLock'])
 
 /**
- * Shows the change to a new form over the whole page. It never takes the focus: who begins to type ends it, and the
- * letters reach the text.
+ * Shows the change to a new form above the whole page. It never takes the focus: typing closes it, and the keys still
+ * reach the text field.
  */
 export function EvolutionCelebration(props: EvolutionCelebrationProps) {
   const { speciesId, form, name, isComplete, onClose } = props
@@ -38,7 +38,7 @@ export function EvolutionCelebration(props: EvolutionCelebrationProps) {
 
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
     if (modifiers.has(event.key)) return
-    // Otherwise it would close what lies below, too.
+    // Otherwise Escape would also close the overlay below.
     if (event.key === 'Escape') event.stopPropagation()
     onClose()
   })
@@ -60,7 +60,7 @@ export function EvolutionCelebration(props: EvolutionCelebrationProps) {
       className="companion-evolution-celebration"
       data-phase={phase}
       data-above-layers
-      // A press would take the focus out of the text.
+      // Keeps the focus in the text field.
       onMouseDown={(event) => event.preventDefault()}
       onClick={onClose}
     >
@@ -70,7 +70,7 @@ export function EvolutionCelebration(props: EvolutionCelebrationProps) {
         form={form}
         alt={name}
         evolution={phase === 'evolution'}
-        // Otherwise the companion is gone until its loop has loaded.
+        // Without it, nothing is visible until the loop has loaded.
         showPoster={phase === 'idle'}
         className="companion-evolution-media"
         onEnded={phase === 'evolution' ? () => setPhase('idle') : undefined}

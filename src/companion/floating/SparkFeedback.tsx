@@ -11,10 +11,10 @@ interface SparkFeedbackProps {
 /** Milliseconds. */
 const visibleFor = 1250
 
-/** Each feedback shows once, also where the companion is mounted anew. */
+/** Not in the state: remounting the companion must not show the same feedback again. */
 let lastShown: CompanionFeedback | undefined
 
-/** The Sparks that have just been earned, above the companion. Those that follow at once are added up. */
+/** Shows new Sparks above the companion, and adds up those that are earned while it is visible. */
 export function SparkFeedback({ feedback, soundEnabled }: SparkFeedbackProps) {
   const [{ isVisible, total }, setBubble] = useState({ isVisible: false, total: 0 })
   const show = useEffectEvent((points: number) => {
@@ -27,7 +27,7 @@ export function SparkFeedback({ feedback, soundEnabled }: SparkFeedbackProps) {
     show(feedback.points)
   }, [feedback])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each feedback starts the time anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each feedback restarts the timer
   useEffect(() => {
     if (!isVisible) return
     const timer = setTimeout(() => setBubble((bubble) => ({ ...bubble, isVisible: false })), visibleFor)

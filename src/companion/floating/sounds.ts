@@ -1,7 +1,7 @@
 interface Sound {
   /** Hertz. */
   tones: readonly number[]
-  /** Seconds between the beginnings of two tones. The others count from the first. */
+  /** Seconds between the starts of two tones. The other times are relative to the first start. */
   stagger: number
   peak: number
   attack: number
@@ -33,18 +33,18 @@ export const playEvolutionChord = (isEnabled: boolean) => void (isEnabled && pla
 
 let companionAudioContext: AudioContext | undefined
 
-/** Some browsers only play what was started by a click or a key, so call it at the first one. */
+/** Call it on the first click or key: some browsers block sound that starts without one. */
 export function resumeCompanionAudio() {
   try {
     companionAudioContext ??= new AudioContext()
     if (companionAudioContext.state === 'suspended') companionAudioContext.resume().catch(() => {})
   } catch {
-    // Machines without a sound card have no context, and nobody misses the sound.
+    // Fails without a sound card. The sound is optional.
   }
   return companionAudioContext
 }
 
-/** Nearly silent: an exponential ramp can't reach zero. */
+/** Not 0, which an exponential ramp can't reach. */
 const silence = 0.0001
 
 function play({ tones, stagger, peak, attack, release, stop }: Sound) {

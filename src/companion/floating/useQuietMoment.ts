@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent } from 'react'
 import { findPortalContainer } from '../../ui/controls/floating/portalContainer.ts'
 
-/** Milliseconds without a key. */
+/** Milliseconds without typing. */
 const quiet = 3000
 
-/** Calls back once nobody types, and no dialog, menu or note in full screen is open. */
+/** Calls `onQuiet` when the user has stopped typing and no dialog, menu or full-screen note is open. */
 export function useQuietMoment(isWaiting: boolean, onQuiet: () => void) {
   const report = useEffectEvent(onQuiet)
   useEffect(() => {

@@ -4,7 +4,7 @@ import { TapBurst } from './TapBurst.tsx'
 import { tapProps } from './tapProps.ts'
 
 interface Clip {
-  /** Unique, also among repetitions of the same file. */
+  /** Unique for each playback, also of the same file. */
   id: string
   src: string
 }
@@ -12,7 +12,7 @@ interface Clip {
 interface CompanionClipPlayerProps {
   clip: Clip
   alt: string
-  /** Shows until the first clip moves. */
+  /** Shown until the first clip plays. */
   poster: string
   className?: string
   /** The number of taps so far. */
@@ -22,7 +22,7 @@ interface CompanionClipPlayerProps {
   onError: () => void
 }
 
-/** Plays clips without a gap: the one before stays until the first frame of the next one is there. */
+/** Plays clips without a gap: the previous clip stays visible until the next one has drawn its first frame. */
 export function CompanionClipPlayer({
   clip,
   alt,
@@ -67,7 +67,7 @@ interface ClipLayerProps {
   src: string
   poster?: string
   isDisplayed: boolean
-  /** Whether any clip of this player has moved yet. */
+  /** Whether any clip of this player has drawn a frame. */
   hasStarted: boolean
   onFirstFrame: () => void
   onEnded: () => void
@@ -77,19 +77,19 @@ interface ClipLayerProps {
 function ClipLayer(props: ClipLayerProps) {
   const { src, poster, isDisplayed, hasStarted, onEnded, onError } = props
   const video = useRef<HTMLVideoElement>(null)
-  // Browsers refuse to play in a hidden tab, for instance.
+  // Rejects in hidden tabs, for example.
   const play = () => void video.current?.play().catch(() => {})
 
   const showFirstFrame = useEffectEvent(props.onFirstFrame)
   useEffect(() => {
     const element = video.current
-    // A clip plays before it has drawn anything, and the companion would be gone for a moment.
+    // The event "playing" comes before the first frame, and the companion would flicker.
     if (!element) return
     const frame = element.requestVideoFrameCallback(() => showFirstFrame())
     return () => element.cancelVideoFrameCallback(frame)
   }, [])
 
-  // Both clips: a tab may be hidden between the end of one and the start of the next.
+  // Resume both clips: the tab may have been hidden between the end of one and the start of the next.
   useEffect(() => {
     const resume = () => {
       const element = video.current

@@ -25,10 +25,10 @@ test('a companion that is tapped again and again gets angry, and calms down', as
       <CompanionMedia {...cub} interactive className="large" />
     </>,
   )
-  // Until the browser has been tried out, the still takes its place.
+  // The still is shown until the check for transparent videos has finished.
   await expect.poll(() => clips.length).toBeGreaterThan(0)
   const companion = page.getByRole('button', { name: 'Ember' })
-  // In one go: on a busy machine, real clicks come too slowly to make anybody angry.
+  // Dispatched at once: real clicks can be too slow for "angry" on a busy machine.
   for (const _ of [1, 2, 3]) companion.element().dispatchEvent(new MouseEvent('click', { bubbles: true }))
   await expect.poll(() => document.querySelector('.companion-tap-particle')?.textContent).toBe('●')
   await expect.poll(() => clips.at(-1)).toBe('interact-1-angry')

@@ -13,22 +13,22 @@ export interface CompanionMediaProps {
   /** From 1. */
   form: number
   alt: string
-  /** Off, only the still shows. */
+  /** If false, only the still is shown. */
   animate?: boolean
   className?: string
-  /** Plays the change to this form once. */
+  /** Plays the clip of the change to this form once. */
   evolution?: boolean
-  /** The change has ended, or one of the short clips. */
+  /** Called at the end of the change or of a short clip. */
   onEnded?: () => void
   loading?: 'lazy' | 'eager'
   showPoster?: boolean
-  /** Plays idle clips, and reacts to taps. */
+  /** Plays idle clips and reacts to taps. */
   interactive?: boolean
-  /** Plays all short clips, in a random order. */
+  /** Plays all short clips in random order. */
   cycleAnimations?: boolean
 }
 
-/** A companion: a still, a loop, the change to its next form, or a stream of short clips. */
+/** Draws a companion: as a still, a loop, the change to a new form, or a series of short clips. */
 export function CompanionMedia({
   speciesId,
   form,
@@ -46,7 +46,7 @@ export function CompanionMedia({
   const urls = companionMediaUrls(speciesId, form)
   const video = evolution ? urls.evolution : urls.idle
   const id = `${speciesId}-${form}-${evolution}`
-  /** What could not be played. Anything else gets its own chance. */
+  /** The id of the video that failed to play. Others are still tried. */
   const [failed, setFailed] = useState<string>()
 
   if (!hasVideos || !video || failed === id) {

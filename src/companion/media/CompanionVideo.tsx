@@ -11,7 +11,7 @@ interface CompanionVideoProps {
   onError: () => void
 }
 
-/** One video, which plays while it is in view. */
+/** A video that only plays while it is in view. */
 export function CompanionVideo({
   src,
   poster,
@@ -27,7 +27,7 @@ export function CompanionVideo({
     if (!element) return
     const observer = new IntersectionObserver(
       ([entry]) => {
-        // Browsers refuse to play in a hidden tab, for instance.
+        // Rejects in hidden tabs, for example.
         if (entry?.isIntersecting) element.play().catch(() => {})
         else element.pause()
       },

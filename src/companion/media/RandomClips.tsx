@@ -8,7 +8,7 @@ import { reactionTo } from './reactionTo.ts'
 interface RandomClipsProps {
   speciesId: SpeciesId
   form: number
-  /** All clips in turn. Otherwise idle ones, until somebody taps. */
+  /** Plays all clips. Otherwise only idle ones, and reactions to taps. */
   cycles: boolean
   alt: string
   poster: string
@@ -20,7 +20,7 @@ interface RandomClipsProps {
 const idleClips = clipCycle.filter(({ kind }) => kind === 'idle')
 const reactions = clipCycle.filter(({ kind }) => kind === 'interact')
 
-/** Short clips, one after another. They all begin and end in the same pose. */
+/** Plays random short clips. All of them start and end in the same pose. */
 export function RandomClips({ speciesId, form, cycles, onEnded, ...player }: RandomClipsProps) {
   const choices = cycles ? clipCycle : idleClips
   const [playing, setPlaying] = useState(() => {
@@ -49,7 +49,7 @@ export function RandomClips({ speciesId, form, cycles, onEnded, ...player }: Ran
   const { clip, sequence } = playing
   return (
     <>
-      {/* The browser fetches them while it has nothing else to do, so that the next clip begins at once. */}
+      {/* Prefetched when the browser is idle, so that the next clip starts without a delay. */}
       {(cycles ? clipCycle : reactions).map((next) => {
         const address = companionClipUrl(speciesId, form, next)
         return <link key={address} rel="prefetch" as="video" href={address} />

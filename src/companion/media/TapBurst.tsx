@@ -10,7 +10,7 @@ const tapParticles = [
   { shape: '♥', x: 43, y: -45, rotation: 26, colour: '#EE91C2', delay: 54 },
 ]
 
-/** What flies up at a tap: each time another shape, and every second one to the other side. */
+/** A particle that flies up on a tap. Its shape changes with each tap, and the side alternates. */
 export function TapBurst({ sequence }: { sequence: number }) {
   const particle = tapParticles[(sequence - 1) % tapParticles.length]
   if (!particle) return null

@@ -1,4 +1,4 @@
-/** A random entry other than the last choice. */
+/** Picks a random entry other than the last one. */
 export function pickAnother<Entry>(list: readonly Entry[], last?: Entry): Entry {
   const others = list.length > 1 ? list.filter((entry) => entry !== last) : list
   const picked = others[Math.floor(Math.random() * others.length)]

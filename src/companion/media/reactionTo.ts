@@ -2,10 +2,10 @@ import { pickAnother } from './pickAnother.ts'
 
 const calmTapVariants = ['happy', 'shy', 'affectionate']
 
-/** Milliseconds within which taps count as one bother. */
+/** Taps within this time count together, in milliseconds. */
 const patience = 1200
 
-/** How a companion reacts to the last of these taps, given by their times. Returns those that still count, too. */
+/** Returns the reaction to the last tap, and the recent taps that count for the next one. `taps` are times. */
 export function reactionTo(taps: readonly number[]): { variant: string; recent: number[] } {
   const now = taps.at(-1) ?? 0
   const recent = taps.filter((time) => now - time < patience)

@@ -3,8 +3,8 @@ import { useMediaQuery } from '../../platform/useMediaQuery.ts'
 import transparentClip from './transparent.webm?inline'
 
 /**
- * Whether companions may move: people want it, and the browser draws videos with their transparency. Some fill it with
- * black. Until that is known, stills show.
+ * Whether to play videos. Some browsers draw transparent videos on black, so this checks it once and returns false until
+ * the result is known. Also false under reduced motion.
  */
 export function useVideos(areWanted: boolean): boolean {
   const isCalm = useMediaQuery('(prefers-reduced-motion: reduce)')
@@ -23,7 +23,7 @@ export function useVideos(areWanted: boolean): boolean {
 let known: boolean | undefined
 let asked: Promise<boolean> | undefined
 
-/** Draws a frame of a clip without any colour, and reads its corner. */
+/** Draws a frame of a fully transparent clip, and reads the alpha of a pixel. */
 async function drawsTransparency(): Promise<boolean> {
   const video = document.createElement('video')
   const context = document.createElement('canvas').getContext('2d')
@@ -34,7 +34,7 @@ async function drawsTransparency(): Promise<boolean> {
   video.muted = true
   video.playsInline = true
   video.src = transparentClip
-  // Phones load no picture before.
+  // Phones load no frame before playing.
   video.play().catch(() => {})
   if (!context || !(await isLoaded)) return false
   context.drawImage(video, 0, 0)

@@ -18,7 +18,7 @@ import { GrowthMilestones } from './GrowthMilestones.tsx'
 interface CompanionSettingsProps {
   locale: string
   preferences: CompanionPreferences
-  /** The one that is being raised. */
+  /** The active companion. */
   adoption?: CompanionAdoption
   pending: boolean
   onUpdate: (change: Partial<CompanionPreferences>) => void
@@ -137,10 +137,10 @@ interface DisplaySizeProps {
   onSave: (change: Partial<CompanionPreferences>) => void
 }
 
-/** Saved once the slider is let go. */
+/** Saves when the slider is released. */
 function DisplaySize({ locale, saved = defaultPreferences.displaySize, isOff, onSave }: DisplaySizeProps) {
   const text = textIn(locale)
-  /** Stays where it was let go until another size has been saved. */
+  /** Keeps the released value until the saved one changes. */
   const [moved, setMoved] = useState({ from: saved, size: saved })
   return (
     <Slider
@@ -167,7 +167,7 @@ interface RewardFieldProps {
   onChange: (points: number) => void
 }
 
-/** Saves with each key, and shows what was typed until people leave it. */
+/** Saves on each change, and keeps the typed text until blur. */
 function RewardField({ label, saved, disabled, onChange }: RewardFieldProps) {
   const [typed, setTyped] = useState<string>()
   return (

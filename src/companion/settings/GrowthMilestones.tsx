@@ -16,12 +16,12 @@ export const areMilestones = (values: readonly number[]) =>
   values.length >= 2 &&
   values.every((value, place) => Number.isSafeInteger(value) && value > (values[place - 1] ?? 0))
 
-/** The Sparks that end each form. They are typed together and saved with a button. */
+/** The form for the Sparks that each new form needs. All values are saved together. */
 export function GrowthMilestones({ locale, adoption, isOff, isSaving, onSave }: GrowthMilestonesProps) {
   const text = textIn(locale)
   const saved = adoption.thresholds.map(String)
   const basis = `${adoption.id} ${saved}`
-  /** What was typed, and over which values: when others have been saved, they show instead. */
+  /** The typed values, and the saved ones that they are based on. If those change, the draft is discarded. */
   const [draft, setDraft] = useState({ basis, typed: saved })
   const typed = draft.basis === basis ? draft.typed : saved
 
@@ -58,7 +58,7 @@ export function GrowthMilestones({ locale, adoption, isOff, isSaving, onSave }: 
           {text('Milestones must be increasing positive whole numbers.', '成长节点需要是依次增大的正整数。')}
         </p>
       )}
-      {/* Not `disabled`, which would take the focus away once the milestones are saved. */}
+      {/* Not `disabled`, because the button would lose the focus after saving. */}
       <Button aria-disabled={!canSave} isLoading={isSaving} onClick={() => canSave && onSave(milestones)}>
         {text('Save milestones', '保存成长节点')}
       </Button>

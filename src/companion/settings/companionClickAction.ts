@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 
-/** What a click on the companion of the desktop application opens. */
+/** What a click on the companion in the desktop application opens. */
 export type CompanionClickAction = 'main' | 'chat'
 
 const key = 'quenzo:desktop-companion-click-action'
@@ -18,7 +18,7 @@ export function setCompanionClickAction(action: CompanionClickAction) {
 }
 
 function subscribe(onChange: () => void) {
-  // Without a key, everything was cleared.
+  // The key is null if the whole storage was cleared.
   const onStorage = (event: StorageEvent) => {
     if (event.key === key || event.key === null) onChange()
   }

@@ -4,7 +4,7 @@ import { useCompanion, useSharedCompanion } from '../useCompanion.ts'
 import { hasEvolved } from './hasEvolved.ts'
 import { newAwardsSince } from './newAwardsSince.ts'
 
-/** Asks for new awards after each activity, and reports them. Those from before the page was loaded stay silent. */
+/** Fetches new awards after each activity and reports them, except those from before the page was loaded. */
 export function useAwardFeedback() {
   const { setFeedback } = useSharedCompanion()
   const { state, refresh } = useCompanion()
@@ -18,7 +18,7 @@ export function useAwardFeedback() {
     if (isError || !data?.preferences.enabled) return
     const awards = newAwardsSince(data.recentAwards, lastSeenId.current)
     lastSeenId.current = data.recentAwards[0]?.id
-    // A new form would go unseen behind an award that came a moment later.
+    // Prefer an award with a new form: a slightly newer one would hide it.
     const award = awards.find(hasEvolved) ?? awards[0]
     if (!award) return
     const points = awards.reduce((sum, each) => sum + each.points, 0)

@@ -4,7 +4,7 @@ import { desktopShell } from '../../platform/desktopShell.ts'
 import { useApi } from '../../transport/api.tsx'
 import { optimistic } from '../../transport/optimistic.ts'
 
-/** What people change about their companions. A failure shows the service's message. */
+/** The mutations of companions and their settings. Failures show the service's message. */
 export function useCompanionChanges() {
   const client = useQueryClient()
   const { state, adopt, setActive, updatePreferences, updateThresholds } = useApi().companion
@@ -13,7 +13,7 @@ export function useCompanionChanges() {
     await client.invalidateQueries({ queryKey: state.queryKey() })
     desktopShell()?.refreshCompanion?.()
   }
-  // In order: of two values typed one after the other, the second must win.
+  // Mutations with the same scope run in order, so that the last typed value wins.
   const options = { scope: { id: 'companion' }, onSettled: refresh }
   const adoption = useMutation(adopt.mutationOptions(options))
   const activation = useMutation(setActive.mutationOptions(options))

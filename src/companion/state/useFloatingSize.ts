@@ -2,7 +2,7 @@ import { companionForms, defaultPreferences } from '../../contracts/companion/co
 import { clamp } from '../../platform/clamp.ts'
 import { useCompanion } from '../useCompanion.ts'
 
-/** The size in pixels of the companion that people see beside their notes. Undefined if there is none to see. */
+/** The size of the companion beside the notes, in pixels. Undefined if none is shown. */
 export function useFloatingSize(): number | undefined {
   const { activeAdoption, preferences } = useCompanion().state ?? {}
   if (!activeAdoption || !preferences?.enabled || !preferences.showFloating) return undefined

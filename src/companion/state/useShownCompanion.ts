@@ -3,7 +3,7 @@ import { localizedSpecies } from '../catalogue/localizedSpecies.ts'
 import { useCompanion } from '../useCompanion.ts'
 import { useFloatingSize } from './useFloatingSize.ts'
 
-/** The companion that people see beside their notes, if they have one and want to see it. */
+/** The companion shown beside the notes. Undefined if there is none or it is hidden. */
 export function useShownCompanion() {
   const languageTag = useLanguageTag()
   const { activeAdoption, preferences } = useCompanion().state ?? {}

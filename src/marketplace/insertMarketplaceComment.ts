@@ -17,7 +17,7 @@ const withNewComment = <App extends MarketplaceApp>(app: App): App => ({
   stats: { ...app.stats, commentCount: app.stats.commentCount + 1 },
 })
 
-/** Shows a comment that was just written, and counts it wherever its App is shown. */
+/** Adds a new comment to the cached list, and increases the cached comment counts of its App. */
 export function insertMarketplaceComment(
   queryClient: QueryClient,
   { appMarketplace }: Api,
@@ -26,7 +26,7 @@ export function insertMarketplaceComment(
 ) {
   const comments = appMarketplace.comments.list.infiniteQueryKey(commentsInput(appId))
   const known = queryClient.getQueryData<Pages<MarketplaceComment>>(comments)?.pages ?? []
-  // The service answers words that are sent twice with the first comment, which is counted already.
+  // For a repeated text, the service returns the existing comment, which is already counted.
   if (known.some(({ items }) => items.some(({ id }) => id === comment.id))) return
   queryClient.setQueryData<Pages<MarketplaceComment>>(comments, (list) => {
     const [first, ...others] = list?.pages ?? []

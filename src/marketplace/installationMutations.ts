@@ -6,7 +6,7 @@ import { errorCode } from '../transport/errorCode.ts'
 
 type Installation = ReturnType<typeof useApi>['appInstallation']
 
-/** A change of the user's Apps. Whatever shows them follows. */
+/** A mutation of the user's Apps. Invalidates the queries that depend on them. */
 function useInstallationMutation<Answer, Failure, Input>(
   choose: (appInstallation: Installation) => UseMutationOptions<Answer, Failure, Input>,
 ) {
@@ -15,7 +15,7 @@ function useInstallationMutation<Answer, Failure, Input>(
   return useMutation({
     ...choose(appInstallation),
     onSuccess() {
-      // An App would go on with the permissions that it had before.
+      // Otherwise loaded Apps would keep their old permissions.
       forgetLoadedApps()
       void queryClient.invalidateQueries(appInstallation.pathFilter())
       void queryClient.invalidateQueries(appContribution.pathFilter())
@@ -30,7 +30,7 @@ export const useSetAppEnabled = () =>
     setEnabled.mutationOptions({ meta: { failure: 'operation-failed' } }),
   )
 
-/** Its callers say what has failed: one of many updates at once needs no message of its own. */
+/** Shows no error message: callers report failures, for example once for many updates. */
 export const useStageUpgrade = () =>
   useInstallationMutation(({ stageUpgrade }) =>
     stageUpgrade.mutationOptions({ ...rateLimitRetry, meta: { isQuiet: true } }),
@@ -45,7 +45,7 @@ const secondTry = 2000
 export const useUninstallApp = () =>
   useInstallationMutation(({ uninstall }) =>
     uninstall.mutationOptions({
-      // The data may be deleted already, and on its way in an answer that was lost. The service repeats it.
+      // The response with the exported data may have been lost. The service repeats it.
       retry: (failures, error) => failures < 3 && errorCode(error) === undefined,
       retryDelay: secondTry,
     }),

@@ -25,20 +25,20 @@ export const useMarketplaceDetail = (appId: string, locale: string) =>
       { appId, locale },
       {
         enabled: appId !== '',
-        // People would wait seven seconds to hear that there is no such App.
+        // Don't retry refusals such as "not found", which would delay the message by seven seconds.
         retry: (failures, error) => failures < 3 && errorCode(error) === undefined,
       },
     ),
   )
 
-/** Call it after a refusal: another release may be listed by now, which asks for something else. */
+/** Call it after a refused installation: a newer release with other permissions may be listed. */
 export function useRefreshDetail() {
   const { detail } = useApi().appMarketplace
   const queryClient = useQueryClient()
   return () => void queryClient.invalidateQueries({ queryKey: detail.pathKey() })
 }
 
-/** What the list of an App's comments is asked for with. Its place in the cache depends on it. */
+/** The input of the comments query. Part of its cache key. */
 export const commentsInput = (appId: string) => ({ appId, limit: pageSize })
 
 export const useMarketplaceComments = (appId: string) =>
@@ -54,17 +54,17 @@ export const useInstallationSummaries = (appIds: string[]) =>
   useQuery(
     useApi().appInstallation.summaries.queryOptions(
       { appIds },
-      // A longer list is another question. Until its answer, the installed Apps must not look new.
+      // A longer list has a new cache key. Keep the old data meanwhile, or installed Apps would look new.
       { enabled: appIds.length > 0, placeholderData: (summaries) => summaries },
     ),
   )
 
-/** The updates that all of the user's Apps can get, also of those that the list hasn't loaded yet. */
+/** Available updates for all of the user's Apps, including those on list pages that are not loaded. */
 export function usePendingUpdates() {
   const client = useApiClient()
   const { syncUpdates } = useApi().appInstallation
   return useQuery({
-    // Below the path of the installations, so that each change of one asks anew.
+    // Within the path of `appInstallation`, so that its mutations invalidate this query.
     queryKey: syncUpdates.mutationKey(),
     queryFn: () => client.appInstallation.syncUpdates.mutate(),
   })

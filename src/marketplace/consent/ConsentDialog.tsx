@@ -22,15 +22,15 @@ import { PermissionConsent } from './PermissionConsent.tsx'
 interface ConsentDialogProps {
   detail: MarketplaceAppDetail
   mode: 'install' | 'upgrade'
-  /** Given for an upgrade. */
+  /** Required for an upgrade. */
   installationId?: string
-  /** The App is new to the user, who is then shown where it is. */
+  /** If true, a guide shows the user where to find the App. */
   isFirstInstall: boolean
   isOpen: boolean
   onClose: () => void
 }
 
-/** Asks what an App may do before it is installed or updated. Mount it anew for each question. */
+/** Asks for the user's consent before an App is installed or updated. Change its key to reset the selection. */
 export function ConsentDialog({
   detail,
   mode,
@@ -58,7 +58,7 @@ export function ConsentDialog({
       if (mode === 'upgrade') await upgrade.mutateAsync({ installationId, releaseId, targetConsents })
       else await install.mutateAsync({ releaseId, targetConsents })
     } catch {
-      // The message is on screen.
+      // The mutation has already shown the message.
       return refreshDetail()
     }
     onClose()
@@ -68,7 +68,7 @@ export function ConsentDialog({
     if (!isFirstInstall) return
     const location = discoveryLocationFor(manifest)
     await navigate(discoveryRouteFor(location))
-    // The page must be there before the guide points at it.
+    // Wait for the page that the guide points at.
     setTimeout(() => requestAppDiscovery({ appName: name, location }))
   }
 
@@ -78,7 +78,7 @@ export function ConsentDialog({
       onOpenChange={(next) => !next && !isPending && onClose()}
       hideCloseButton={isPending}
       size="lg"
-      // On the first checkbox, the focus would scroll what stands above it out of sight.
+      // Focusing the first checkbox would scroll past the permissions above it.
       initialFocus={text}
     >
       <PanelHeader>
@@ -95,7 +95,7 @@ export function ConsentDialog({
           onChange={setSelection}
         />
       </PanelBody>
-      {/* Not inside, where it could be scrolled away. */}
+      {/* Outside the scrolling body, so that it is always visible. */}
       <div className="consent-notices">
         {needsDomain && (
           <p role="alert" className="consent-warning">

@@ -4,7 +4,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 /** Milliseconds. */
 const interval = 250
 
-/** Shown while the service installs an App, from its mount on. */
+/** Progress of an installation. The time starts when it mounts. */
 export function InstallationProgress({ label }: { label: string }) {
   const { t } = useTranslation()
   const seconds = useElapsedSeconds()
@@ -12,7 +12,7 @@ export function InstallationProgress({ label }: { label: string }) {
     <div role="status" aria-live="polite" className="installation-progress">
       <div>
         <b>{label}</b>
-        {/* Read aloud every second, the number would drown everything else. */}
+        {/* Hidden from screen readers, which would announce it every second. */}
         <span aria-hidden="true">{t('marketplace-progress-elapsed', { seconds })}</span>
       </div>
       <progress aria-label={label} />

@@ -9,7 +9,7 @@ import { PermissionRow, PermissionText } from './PermissionRow.tsx'
 interface PermissionConsentProps extends ConsentCapabilities {
   appName: string
   riskTier: string
-  /** Those that the App declares. */
+  /** The domains that the App declares. */
   networkDomains: readonly string[]
   selectedOptional: ConsentSelection['optionalCapabilities']
   selectedDomains: ConsentSelection['networkDomains']
@@ -19,7 +19,7 @@ interface PermissionConsentProps extends ConsentCapabilities {
 const toggled = <Item,>(items: readonly Item[], item: Item): Item[] =>
   items.includes(item) ? items.filter((other) => other !== item) : [...items, item]
 
-/** What an App may always do, and what its user can grant to it. */
+/** Lists the required permissions, and checkboxes for the optional ones and for domains. */
 export function PermissionConsent({
   selectedOptional: optionalCapabilities,
   selectedDomains: networkDomains,

@@ -3,7 +3,7 @@ import type { ConsentEntry } from '../../contracts/apps/consent/buildConsentText
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { capabilityIcon } from './capabilityIcon.ts'
 
-/** Something that an App always may do. */
+/** A required permission. */
 export const PermissionRow = ({ capability, title, description, direction }: ConsentEntry) => (
   <li className="permission-row" dir={direction}>
     <Icon icon={capabilityIcon(capability)} width={20} className="permission-icon" />

@@ -3,7 +3,7 @@ import type { AppManifest } from '../../contracts/apps/manifest/manifestFields.t
 import type { TargetConsent } from '../../contracts/apps/marketplace/installation.ts'
 import { type AppTarget, type Capability, networkCapabilities } from '../../contracts/apps/vocabulary.ts'
 
-/** What the user has chosen to grant. */
+/** The permissions selected by the user. */
 export interface ConsentSelection {
   optionalCapabilities: readonly Capability[]
   networkDomains: readonly string[]
@@ -11,7 +11,7 @@ export interface ConsentSelection {
 
 export const nothingSelected: ConsentSelection = { optionalCapabilities: [], networkDomains: [] }
 
-/** Grants what was chosen, as far as the App asks for it. */
+/** Builds the consent from the selection, limited to what the App declares. */
 export function buildTargetConsent(
   manifest: Pick<AppManifest, 'permissions' | 'targets' | 'network'>,
   target: AppTarget,
@@ -27,7 +27,7 @@ export function buildTargetConsent(
   }
 }
 
-/** An App that uses the network must be granted a domain, or it would reach nobody. */
+/** Whether the selection includes network access but no domain, which would be useless. */
 export const lacksDomain = (
   required: readonly Capability[],
   { optionalCapabilities, networkDomains }: ConsentSelection,

@@ -1,6 +1,6 @@
 import type { Capability } from '../../contracts/apps/vocabulary.ts'
 
-/** By the beginning of a capability's name. The first match counts. */
+/** Icons by pattern of the capability's name. The first match is used. */
 const icons: readonly [RegExp, string][] = [
   [/^device:notifications$/, 'notification'],
   [/^state:.*:read$/, 'eye'],

@@ -9,7 +9,7 @@ import { useMarketplaceComments } from '../marketplaceQueries.ts'
 
 const headingId = 'marketplace-comments-heading'
 
-/** What people say about an App. */
+/** The comments on an App. */
 export function AppComments({ appId, count }: { appId: string; count: number }) {
   const { t } = useTranslation()
   const list = useMarketplaceComments(appId)

@@ -9,11 +9,11 @@ import { useMarketplaceDetail } from '../marketplaceQueries.ts'
 import { AppListing } from './AppListing.tsx'
 import { BackLink } from './BackLink.tsx'
 
-/** What people read about an App, and where they install, update and manage it. */
+/** An App's page, with the buttons to install, update and manage it. */
 export function AppDetailPage({ appId }: { appId: string }) {
   const { t, language } = useTranslation()
   const { data: detail, isPending } = useMarketplaceDetail(appId, language)
-  // This page has no feed, which would signal the first screen.
+  // On pages with notes, the feed does this.
   useEffect(() => {
     if (!isPending) markFirstScreenShown()
   }, [isPending])
@@ -29,7 +29,7 @@ export function AppDetailPage({ appId }: { appId: string }) {
   }
   return (
     <ScrollArea className="h-full" fixMobileTopBar>
-      {/* Another App begins with its own choices. */}
+      {/* The key resets the state for another App. */}
       <AppListing key={appId} detail={detail} />
     </ScrollArea>
   )

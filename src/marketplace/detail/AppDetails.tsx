@@ -8,7 +8,7 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { PermissionRow, PermissionText } from '../consent/PermissionRow.tsx'
 import { MarkdownDescription } from './MarkdownDescription.tsx'
 
-/** What an App does, what it always may do, and where it comes from. */
+/** An App's description, required permissions and source. */
 export function AppDetails({ detail }: { detail: MarketplaceAppDetail }) {
   const { t, language } = useTranslation()
   const { manifest, source } = detail

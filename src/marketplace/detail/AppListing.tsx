@@ -91,7 +91,7 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
         </div>
         <div className="listing-actions">
           <DetailMenu onManage={installation && (() => setManaging(true))} />
-          {/* Until it is known whether the App is installed, there is nothing to press. */}
+          {/* Pending until the installation is loaded, which decides the action. */}
           <ActionButton action={action} isPending={isPending || stage.isPending} onClick={act} />
         </div>
       </header>
@@ -131,7 +131,7 @@ interface Consent {
   mode: 'install' | 'upgrade'
   isFirstInstall: boolean
   isOpen: boolean
-  /** Each question begins with nothing selected. */
+  /** The dialog's key: a new number resets its selection. */
   question: number
 }
 

@@ -28,13 +28,13 @@ interface ManageDialogProps {
   onClose: () => void
 }
 
-/** Switches an App on and off, shows what it keeps, and removes it. */
+/** Enables or disables an App, shows its storage use, and uninstalls it. */
 export function ManageDialog({ detail, installation: known, isOpen, onClose }: ManageDialogProps) {
   const { t } = useTranslation()
-  // The App may be gone although the answer with its data was lost. People can then still ask for it again.
+  // If the response with the exported data was lost, the App is already uninstalled. Keep it, so that users can retry.
   const [leaving, setLeaving] = useState<InstallationSummary>()
   const installation = known ?? leaving
-  // Kept while the dialog is closed.
+  // In this component, so that it survives closing the dialog.
   const [mode, setMode] = useState<UninstallMode>('retain')
   const usage = useInstallationUsage(installation?.installationId, isOpen)
   const { appId, name, media, version } = detail
@@ -92,7 +92,7 @@ function RetainedNotice() {
   )
 }
 
-/** The service has switched these off, and users can't change that. */
+/** States set by the service, which users can't change. */
 const fixedStates: readonly InstallationSummary['state'][] = ['FUSED', 'SUSPENDED', 'REVOKED']
 
 function EnabledRow({ installation: { installationId, state } }: { installation: InstallationSummary }) {
@@ -139,7 +139,7 @@ function ClearData({ installationId, onDone }: { installationId: string; onDone:
   const { t } = useTranslation()
   const { mutate, isPending } = usePurgeAppData()
   function onSuccess() {
-    // Nothing is left to manage.
+    // Closes the dialog.
     onDone()
     RootStore.Get(ToastPlugin).success(t('marketplace-data-cleared'))
   }
@@ -159,7 +159,7 @@ function ClearData({ installationId, onDone }: { installationId: string; onDone:
   )
 }
 
-/** Closed before the answer is there, the page would take the only way to the data along. */
+/** Warns before closing the page during an export: the response holds the only copy of the data. */
 const askBeforeUnload = createUnloadSwitch()
 
 const modes: readonly UninstallMode[] = ['retain', 'delete', 'export-delete']
@@ -180,7 +180,7 @@ function Uninstall({ appId, installationId, mode, onModeChange, onStart, onDone 
   async function uninstall() {
     onStart()
     askBeforeUnload(mode === 'export-delete')
-    // Not a callback of the call: the data are deleted by now, so they must be saved although the page may be gone.
+    // Awaited, as callbacks of `mutate` don't run after an unmount, and the service has already deleted the data.
     const answer = await mutateAsync({ installationId, mode }).catch(() => undefined)
     askBeforeUnload(false)
     if (!answer) return

@@ -21,7 +21,7 @@ const linkTo =
   }
 
 const elements: ElementRenderers = {
-  // The page's own heading is the App's name.
+  // The page's h1 is the App's name.
   h1: (element, render) => <h2>{render(element.childNodes)}</h2>,
   h2: (element, render) => <h3>{render(element.childNodes)}</h3>,
   h3: (element, render) => <h4>{render(element.childNodes)}</h4>,
@@ -29,7 +29,7 @@ const elements: ElementRenderers = {
   code: (element, render) => <code>{render(element.childNodes)}</code>,
   hr: () => <div className="description-gap" />,
   a: linkTo('href'),
-  // Its host would learn who reads about the App.
+  // A link instead of the image, whose host could track visitors.
   img: linkTo('src'),
 }
 
@@ -38,7 +38,7 @@ interface MarkdownDescriptionProps {
   direction?: MarketplaceAppDetail['direction']
 }
 
-/** What an App's publisher says about it. HTML in it stays text. */
+/** Renders the publisher's description of an App. HTML is shown as text. */
 export function MarkdownDescription({ content, direction }: MarkdownDescriptionProps) {
   const description = useMemo(
     () =>

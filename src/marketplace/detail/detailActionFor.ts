@@ -4,7 +4,7 @@ export type DetailAction = 'unavailable' | 'install' | 'reinstall' | 'manage' | 
 
 type Installation = Pick<InstallationSummary, 'state' | 'activeReleaseId'>
 
-/** The one thing that a user can do next with an App. */
+/** Returns the action of the main button on an App's page. */
 export function detailActionFor(
   installation: Installation | undefined,
   listedReleaseId: string,

@@ -18,7 +18,7 @@ import { useInstallationSummaries, useMarketplaceList, usePendingUpdates } from 
 import { MarketplaceAppCard } from './MarketplaceAppCard.tsx'
 import { useUpdateAll } from './useUpdateAll.ts'
 
-/** All Apps that people can add to Quenzo. */
+/** The list of all Apps in the marketplace. */
 export function AppsPage() {
   const { t, language } = useTranslation()
   const list = useMarketplaceList({ locale: language, target: 'web' })
@@ -27,7 +27,7 @@ export function AppsPage() {
   const installations = new Map(summaries.map((summary) => [summary.appId, summary]))
 
   const { isPending } = list
-  // This page has no feed, which would signal the first screen.
+  // On pages with notes, the feed does this.
   useEffect(() => {
     if (!isPending) markFirstScreenShown()
   }, [isPending])

@@ -37,7 +37,7 @@ export function MarketplaceAppCard({
       <MarketplaceAppIcon appId={appId} iconUrl={app.media?.iconUrl} />
       <div className="app-card-text">
         <h3>
-          {/* Covers the whole card. */}
+          {/* This link covers the whole card. */}
           <PageLink to={address} aria-label={`${name} · ${summary}`}>
             <bdi>{name}</bdi>
           </PageLink>

@@ -2,12 +2,12 @@ import type { PendingUpdate, StageUpgradeResult } from '../../contracts/apps/mar
 
 export interface UpdateAllCounts {
   updated: number
-  /** These ask for more, and wait until the user has looked at them. */
+  /** Updates that need new permissions and wait for the user's consent. */
   reviewRequired: number
   failed: number
 }
 
-/** Updates Apps one after the other. A failure doesn't keep the others from it. */
+/** Updates Apps one by one, and continues after a failure. */
 export async function stageAllUpdates(
   updates: readonly PendingUpdate[],
   stage: (update: PendingUpdate) => Promise<StageUpgradeResult>,

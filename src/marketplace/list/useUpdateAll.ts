@@ -11,7 +11,7 @@ interface UpdateAllProgress {
   total: number
 }
 
-/** Updates all Apps of the user. It goes on when they leave the page, and tells them how it went. */
+/** Updates all of the user's Apps and shows the result in a toast. Continues after the page is left. */
 export function useUpdateAll() {
   const { t } = useTranslation()
   const [progress, setProgress] = useState<UpdateAllProgress>()

@@ -4,11 +4,11 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 interface MarketplaceAppIconProps {
   appId: string
   iconUrl?: string
-  /** Pixels. */
+  /** In pixels. */
   size?: number
 }
 
-/** The picture of an App. Its name stands beside it. */
+/** An App's icon. Hidden from screen readers, as the name is beside it. */
 export function MarketplaceAppIcon({ appId, iconUrl, size = 48 }: MarketplaceAppIconProps) {
   const picture = marketplaceAppCover(appId, iconUrl)
   return (

@@ -9,5 +9,5 @@ interface MarketplaceIconProps {
   width: number
 }
 
-/** An icon that no other screen shows. */
+/** An icon that only the marketplace uses. */
 export const MarketplaceIcon = (icon: MarketplaceIconProps) => <IconlyFlatIcon {...icon} />

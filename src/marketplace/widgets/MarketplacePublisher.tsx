@@ -5,7 +5,7 @@ import { MarketplaceIcon } from './MarketplaceIcon.tsx'
 
 type MarketplacePublisherProps = Pick<MarketplaceApp, 'publisher' | 'version'>
 
-/** Who has made an App, and which version it has. */
+/** An App's publisher and version. */
 export const MarketplacePublisher = ({ publisher, version }: MarketplacePublisherProps) => (
   <span className="app-publisher">
     <bdi className="truncate">{publisher.displayName}</bdi>

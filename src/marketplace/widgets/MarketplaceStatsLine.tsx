@@ -1,7 +1,7 @@
 import type { MarketplaceApp } from '../../contracts/apps/marketplace/marketplace.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
-/** Fewer would say more about the service than about the App. */
+/** Lower counts are hidden: they say more about the service than about the App. */
 const leastInstalls = 100
 
 interface MarketplaceStatsLineProps {
@@ -9,7 +9,7 @@ interface MarketplaceStatsLineProps {
   showComments?: boolean
 }
 
-/** How much an App is liked, discussed and used. */
+/** An App's numbers of likes, comments and installations. */
 export function MarketplaceStatsLine({ stats, showComments = true }: MarketplaceStatsLineProps) {
   const items = [
     { icon: 'solar:heart-linear', count: stats.likeCount, least: 1 },

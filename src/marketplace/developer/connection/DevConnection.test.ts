@@ -91,7 +91,7 @@ test('a build that asks for more waits for consent, and the one before runs on',
   await connection.confirmPermissionExpansion()
   expect(connection.state).toMatchObject({ status: 'ready', active: { sequence: 2 } })
   expect(connection.state.pending).toBeUndefined()
-  // To ask for less is no question.
+  // Fewer permissions need no consent.
   expect(await send(testSnapshot(3, { permissions: { required: [] } }))).toBe('3 accepted')
   expect(runs).toEqual([
     'start 1',
@@ -139,7 +139,7 @@ test('a lost connection ends the build, and comes back by itself until the devel
   expect(connection.state).toEqual({ status: 'disconnected', diagnostics: [] })
   vi.advanceTimersByTime(750)
   expect(FarSocket.opened).toHaveLength(2)
-  // What was starting meanwhile must neither run on nor count as this build.
+  // The build that was starting must be ended, and must not become the active one.
   resolve(undefined)
   await vi.waitFor(() => expect(runs).toContain('end 1 dev-session-ended'))
   expect(connection.state.active).toBeUndefined()

@@ -14,9 +14,9 @@ import { computePermissionExpansion, type PermissionExpansion } from './permissi
 export interface DevConnectionState {
   status: 'idle' | 'connecting' | 'paired' | 'building' | 'ready' | 'failed' | 'disconnected'
   diagnostics: readonly DevDiagnostic[]
-  /** The build that runs. */
+  /** The running build. */
   active?: DevSnapshot
-  /** Waits for the developer's consent to what it asks for beyond the one that runs. */
+  /** A build that needs more permissions than the running one, and waits for the developer's consent. */
   pending?: DevSnapshot
   permissionExpansion?: PermissionExpansion
 }
@@ -36,13 +36,13 @@ const problem = (code: string, message: string): DevDiagnostic[] => [{ severity:
 
 const transportProblem = () => problem('TRANSPORT_ERROR', 'The local developer connection failed.')
 
-/** Only codes are shown: the message of another error says nothing to a developer. */
+/** Only includes error codes. Other messages are internal and don't help the developer. */
 function describeActivationError(error: unknown): string {
   const code = error instanceof Error && /^[A-Z][A-Z\d_]{2,80}$/.test(error.message) ? error.message : ''
   return code ? `Sandbox activation failed (${code}).` : 'Sandbox activation failed.'
 }
 
-/** The client's end of one App under development. It connects again until the developer leaves. */
+/** The connection to an App under development. Reconnects until `disconnect` is called. */
 export class DevConnection {
   readonly #options: DevConnectionOptions
   readonly #manager: DevSnapshotManager
@@ -75,7 +75,7 @@ export class DevConnection {
     this.#open()
   }
 
-  /** Runs the build that waits, now that the developer has agreed. */
+  /** Runs the pending build after the developer's consent. */
   async confirmPermissionExpansion() {
     const { pendingSnapshot: snapshot } = this.#manager
     const socket = this.#socket
@@ -88,7 +88,7 @@ export class DevConnection {
     this.#change({ status: 'failed', diagnostics: this.#activationProblem(), active })
   }
 
-  /** Ends everything for good. */
+  /** Closes the connection without reconnecting, and ends the running build. */
   async disconnect() {
     this.#isClosedByUser = true
     clearTimeout(this.#timer)
@@ -114,7 +114,7 @@ export class DevConnection {
     try {
       socket = new WebSocket(transport)
     } catch {
-      // Browsers refuse some ports and forms of addresses, and would do so again.
+      // The browser blocks this URL, for example its port. Reconnecting would fail again.
       return this.#change({ status: 'failed', diagnostics: transportProblem() })
     }
     this.#socket = socket
@@ -149,7 +149,7 @@ export class DevConnection {
     if (message.kind !== 'snapshot') return
     const ack = await this.#manager.accept(message)
     this.#send(socket, ack)
-    // Whatever it was, it ended with its connection.
+    // Ignore the result if the connection has closed meanwhile.
     if (socket === this.#socket) this.#showDecision(message, ack)
   }
 
@@ -182,7 +182,7 @@ export class DevConnection {
   }
 }
 
-/** Other programs may answer on this port, so what makes no sense is dropped. */
+/** Ignores invalid messages: another program may be listening on this port. */
 function readMessage(data: unknown) {
   try {
     return parseDevMessage(typeof data === 'string' ? data : '')

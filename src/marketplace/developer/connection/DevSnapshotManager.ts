@@ -8,7 +8,7 @@ import { DEV_PROTOCOL } from '../../../contracts/apps/development/devSession.ts'
 import type { AppTarget } from '../../../contracts/apps/vocabulary.ts'
 import { computePermissionExpansion } from './permissionExpansion.ts'
 
-/** A build that runs. */
+/** A running build. */
 export interface DevRuntimeHandle {
   dispose: (reason: string) => Promise<void>
 }
@@ -22,15 +22,15 @@ export interface DevSnapshotManagerOptions {
   onActivationError?: (error: unknown) => void
 }
 
-/** Decides which builds of an App run. One that fails, or asks for more, leaves the one before as it is. */
+/** Decides which build of an App runs. If a new one fails or needs more permissions, the previous one keeps running. */
 export class DevSnapshotManager {
   readonly #options: DevSnapshotManagerOptions
   #active: { snapshot: DevSnapshot; runtime: DevRuntimeHandle } | undefined
   #pending: DevSnapshot | undefined
   #lastSequence = 0
-  /** Raised when everything ends. What began before must change nothing any more. */
+  /** Increased by `dispose`. Operations from an earlier generation must not change the state. */
   #generation = 0
-  /** Builds are handled one after the other: a slow old one could replace a newer one. */
+  /** Handles builds in order. Otherwise a slow old one could replace a newer one. */
   #queue: Promise<unknown> = Promise.resolve()
 
   constructor(options: DevSnapshotManagerOptions) {
@@ -41,7 +41,7 @@ export class DevSnapshotManager {
     return this.#active?.snapshot
   }
 
-  /** Waits for the developer's consent. */
+  /** The build that waits for the developer's consent. */
   get pendingSnapshot(): DevSnapshot | undefined {
     return this.#pending
   }
@@ -49,7 +49,7 @@ export class DevSnapshotManager {
   accept = (snapshot: unknown): Promise<DevAck> =>
     this.#inTurn((generation) => this.#accept(snapshot, generation))
 
-  /** Runs the build that waits, if it is still this one. */
+  /** Runs the pending build if it has this sequence number. */
   confirmPending = (sequence: number): Promise<DevAck> =>
     this.#inTurn((generation) => {
       const snapshot = this.#pending
@@ -123,7 +123,7 @@ export class DevSnapshotManager {
       return this.#ack(sequence, 'activation-failed')
     }
     if (generation !== this.#generation) {
-      // Nobody else would end it.
+      // `dispose` ran before this build was active, so end it here.
       await runtime.dispose('dev-session-ended')
       return this.#ack(sequence, 'stale')
     }

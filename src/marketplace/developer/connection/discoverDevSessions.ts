@@ -4,10 +4,10 @@ import {
   devSessionList,
 } from '../../../contracts/apps/development/devSession.ts'
 
-/** Milliseconds, for the whole answer. */
+/** Timeout for the whole response, in milliseconds. */
 const deadline = 750
 
-/** Asks which Apps run on this machine. None do if nothing sensible answers. */
+/** Returns the Apps under development on this machine, or an empty list if there is no valid response. */
 export async function discoverDevSessions(): Promise<DevAppSession[]> {
   try {
     const response = await fetch(`http://127.0.0.1:${DEV_SERVER_PORT}/v1/apps`, {
@@ -20,7 +20,7 @@ export async function discoverDevSessions(): Promise<DevAppSession[]> {
   }
 }
 
-/** Whether two lists hold the same sessions in the same order. */
+/** Whether two lists contain the same sessions in the same order. */
 export const sameDevSessions = (a: readonly DevAppSession[], b: readonly DevAppSession[]) =>
   a.length === b.length &&
   a.every((session, index) => {

@@ -6,7 +6,7 @@ import {
   isLoopbackSocket,
 } from '../../../contracts/apps/development/devSession.ts'
 
-/** How a page reaches an App under development. */
+/** The connection details of an App under development. */
 export interface DevPairing {
   transport: string
   sessionId: string
@@ -14,12 +14,12 @@ export interface DevPairing {
   appId: string
 }
 
-/** The hash of the workspace's address for a session. Servers never see a hash, so its secret stays here. */
+/** Builds the URL hash that opens a session's workspace. Browsers don't send hashes to servers, so the token stays local. */
 export function buildPairingHash({ transport, sessionId, pairingToken, appId }: DevAppSession): string {
   return `#${new URLSearchParams({ transport, session: sessionId, token: pairingToken, appId })}`
 }
 
-/** Throws if the hash doesn't lead to a socket on this machine. */
+/** Throws if the hash is invalid or its socket is not on this machine. */
 export function parsePairingHash(hash: string): DevPairing {
   const values = new URLSearchParams(hash.replace(/^#/, ''))
   const read = (name: string) => values.get(name) ?? ''

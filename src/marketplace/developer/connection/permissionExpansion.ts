@@ -1,13 +1,13 @@
 import type { AppManifest } from '../../../contracts/apps/manifest/manifestFields.ts'
 import type { AppTarget, Capability } from '../../../contracts/apps/vocabulary.ts'
 
-/** What a build asks for beyond the one that runs. */
+/** The permissions that a build needs in addition to those of the running one. */
 export interface PermissionExpansion {
   capabilities: Capability[]
   domains: string[]
 }
 
-/** All that an App asks for on a target, whether it needs it or not. */
+/** All required and optional permissions of an App on a target. */
 export function declaredGrants({ targets, permissions, network }: AppManifest, target: AppTarget) {
   const own = targets[target]
   if (!own) return { capabilities: new Set<Capability>(), domains: new Set<string>() }
@@ -18,7 +18,7 @@ export function declaredGrants({ targets, permissions, network }: AppManifest, t
   }
 }
 
-/** A first build never asks for more: nothing ran before. */
+/** Empty for the first build, which has no previous one. */
 export function computePermissionExpansion(
   previous: AppManifest | undefined,
   next: AppManifest,

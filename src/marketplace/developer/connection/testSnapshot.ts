@@ -4,7 +4,7 @@ import { testManifest } from '../../../contracts/apps/manifest/testManifest.ts'
 export const sessionId = 'session-1'
 export const appId = testManifest.appId
 
-/** A build as the tools of App makers send it. The changes replace parts of it. */
+/** A build as the developer tools send it, with some parts replaced. */
 export function testSnapshot(sequence: number, manifest: object = {}, changes: object = {}) {
   const bundle = `postMessage(${sequence})`
   const file = { kind: 'locale', mimeType: 'application/json', sha256: '0'.repeat(64), bytes: 10 }

@@ -3,16 +3,16 @@ import { copyText } from '../../../platform/copyText.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 
-/** Milliseconds for which the check mark is shown. */
+/** How long the check mark is shown, in milliseconds. */
 const confirmationTime = 1400
 
 interface CopyCommandRowProps {
   command: string
-  /** Names the button. */
+  /** The button's accessible name. */
   label: string
 }
 
-/** A line that people take along to their terminal. */
+/** A terminal command with a copy button. */
 export function CopyCommandRow({ command, label }: CopyCommandRowProps) {
   const [copies, setCopies] = useState(0)
   const isCopied = copies > 0

@@ -8,7 +8,7 @@ import { BackLink } from '../../detail/BackLink.tsx'
 import { CopyCommandRow } from './CopyCommandRow.tsx'
 import { LocalAppDiscovery } from './LocalAppDiscovery.tsx'
 
-/** The local service has these pages too. */
+/** By default, the pages of the local service. */
 const documentation: string = import.meta.env.VITE_DEVELOPER_DOCUMENTATION || apiUrl('/docs')
 
 const documents = [
@@ -17,7 +17,7 @@ const documents = [
   { slug: 'extensions-publishing', text: 'developer-doc-publishing', icon: 'upload' },
 ]
 
-/** Where people begin who make Apps. */
+/** The introduction for App developers. */
 export function DeveloperLanding() {
   const { t } = useTranslation()
   return (

@@ -27,7 +27,7 @@ function useDevSessions(): readonly DevAppSession[] {
   return sessions
 }
 
-/** The Apps that run on this machine right now. */
+/** Lists the Apps under development that run on this machine. */
 export function LocalAppDiscovery() {
   const { t } = useTranslation()
   const sessions = useDevSessions()

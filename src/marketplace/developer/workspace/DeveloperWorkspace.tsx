@@ -7,7 +7,7 @@ import { useOfferedView } from './useOfferedView.ts'
 import { useWorkspace } from './useWorkspace.ts'
 import { WorkspacePage } from './WorkspacePage.tsx'
 
-/** An App under development, as it would run for everybody. */
+/** Runs an App under development as if it were installed. */
 export function DeveloperWorkspace({ pairingHash }: { pairingHash: string }) {
   const { t } = useTranslation()
   const workspace = useWorkspace(pairingHash)

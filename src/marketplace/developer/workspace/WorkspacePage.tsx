@@ -32,14 +32,14 @@ function StatusChip({ status }: Pick<DevConnectionState, 'status'>) {
 
 interface WorkspacePageProps {
   workspace: ReturnType<typeof useWorkspace>
-  /** Lets the App's own page fill this one. */
+  /** Shows the App's own page instead of this one. */
   onOpenView: () => void
 }
 
-/** How an App under development fares, what it asks for, and its page. */
+/** The status, permissions and preview of an App under development. */
 export function WorkspacePage({ workspace, onOpenView }: WorkspacePageProps) {
   const { t, language } = useTranslation()
-  // The App's own page has changed it.
+  // Restores the title after the App's own page has changed it.
   useAppTitle(t('developer-entry'))
   const { pairing, state, preview, activities, view, confirm, emit } = workspace
   const { status, diagnostics, active } = state

@@ -6,16 +6,16 @@ import { useTranslation } from '../../../texts/useTranslation.ts'
 import { snapshotIconResolver } from './snapshotResources.ts'
 
 interface WorkspacePreviewProps {
-  /** The build that runs. */
+  /** The running build. */
   snapshot?: DevSnapshot
-  /** The page that the App has drawn last. */
+  /** The last page rendered by the App. */
   preview?: unknown
   onEvent: (event: RemoteViewEvent) => void
-  /** Stands in for a page that the App brings along. */
+  /** Shown instead of the preview if the App has its own HTML page. */
   children: ReactNode
 }
 
-/** The App's page. */
+/** A preview of the App's page. */
 export function WorkspacePreview({ snapshot, preview, onEvent, children }: WorkspacePreviewProps) {
   const { t } = useTranslation()
   const resolveResource = useMemo(() => snapshot && snapshotIconResolver(snapshot), [snapshot])
@@ -26,7 +26,7 @@ export function WorkspacePreview({ snapshot, preview, onEvent, children }: Works
         {snapshot && <code className="dev-note">{snapshot.snapshotId}</code>}
       </div>
       {preview !== undefined ? (
-        // Light in both themes, with all that it holds.
+        // The preview is light in both themes.
         <div className="light dev-preview">
           <RemoteViewRenderer
             snapshot={preview}

@@ -13,7 +13,7 @@ interface PermissionReviewProps {
   onConfirm: () => void
 }
 
-/** What a build asks for beyond the one that runs. */
+/** Asks for consent to a build's additional permissions. */
 export function PermissionReview({ state, onConfirm }: PermissionReviewProps) {
   const { t } = useTranslation()
   const { pending, permissionExpansion } = state
@@ -66,7 +66,7 @@ interface InspectorProps {
   activities: readonly Activity[]
 }
 
-/** What the build that runs may do, and what it does. */
+/** Shows the permissions and the recent activity of the running build. */
 export function Inspector({ snapshot, activities }: InspectorProps) {
   const { t } = useTranslation()
   return (

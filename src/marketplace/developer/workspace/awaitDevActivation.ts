@@ -1,6 +1,6 @@
 import { awaitRuntimeActivation } from '../../../apps/runtime/awaitRuntimeActivation.ts'
 
-/** Waits until an App is ready. Rejects with a code, which is all that its developer is shown. */
+/** Waits until an App is ready. Always rejects with an error code, as the developer sees nothing else. */
 export async function awaitDevActivation(...activation: Parameters<typeof awaitRuntimeActivation>) {
   try {
     await awaitRuntimeActivation(...activation)

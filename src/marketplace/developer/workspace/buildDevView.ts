@@ -4,7 +4,7 @@ import type { DevSnapshot } from '../../../contracts/apps/development/devMessage
 import { declaredGrants } from '../connection/permissionExpansion.ts'
 import { findResource, pickSnapshotLocale } from './snapshotResources.ts'
 
-/** What the views of all builds share until the workspace closes. */
+/** Data shared by the views of all builds until the workspace closes. */
 export type DevViewData = Pick<LoadedCustomView, 'storage' | 'assets' | 'entities' | 'onActivity'>
 
 export interface DevView {
@@ -12,12 +12,12 @@ export interface DevView {
   loaded: LoadedCustomView
 }
 
-/** All that a build asks for. Its developer has no need to grant it piece by piece. */
+/** All permissions of a build. They are granted without asking the developer for each. */
 export const webTargetCapabilities = ({ manifest }: DevSnapshot) => [
   ...declaredGrants(manifest, 'web').capabilities,
 ]
 
-/** The page that a build brings along, as the hosts of views take it. */
+/** Returns a build's HTML view in the form that view hosts expect, or undefined if it has none. */
 export function buildDevView(snapshot: DevSnapshot, data: DevViewData): DevView | undefined {
   const { manifest, sessionId, snapshotId, appId, target } = snapshot
   const entry = manifest.contributes.items.find((item) => item.kind === 'view' && item.viewId)
@@ -61,11 +61,11 @@ export function buildDevView(snapshot: DevSnapshot, data: DevViewData): DevView 
   }
 }
 
-/** The title that a build gives its page, or the title's key. */
+/** Returns the translated title of a build's page, or its key. */
 export function devViewTitle(snapshot: DevSnapshot, titleKey: string, language: string): string {
   try {
     const { messages } = pickSnapshotLocale(snapshot, language)
-    // Without the check, "constructor" would be a function.
+    // For the key "constructor", a plain lookup would return a function.
     return (Object.hasOwn(messages, titleKey) && messages[titleKey]) || titleKey
   } catch {
     return titleKey

@@ -6,14 +6,14 @@ import { readSvg } from '../../../contracts/apps/release/readSvg.ts'
 
 const primaryOf = (locale: string) => locale.split('-')[0]
 
-/** A file of a build by its id. */
+/** Finds a build's resource by its id. */
 export function findResource({ resourceIndex, resourceFiles }: DevSnapshot, id: string, kind?: string) {
   const entry = resourceIndex.resources.find((other) => other.id === id && (!kind || other.kind === kind))
   const body = entry && resourceFiles[entry.path]
   return entry && body !== undefined ? { entry, body } : undefined
 }
 
-/** The texts of a build in the language that suits its developer best. Throws if there are none. */
+/** Returns a build's texts in the best match for the developer's language. Throws if there are none. */
 export function pickSnapshotLocale(snapshot: DevSnapshot, language: string): RuntimeActivation {
   const { locales, defaultLocale } = snapshot.localeIndex
   const chosen =
@@ -29,7 +29,7 @@ export function pickSnapshotLocale(snapshot: DevSnapshot, language: string): Run
   return { locale, direction, messages: Object.fromEntries(texts) }
 }
 
-/** Finds the icons that a page of the App shows. */
+/** Returns a function that finds the SVG icons for an App's page. */
 export const snapshotIconResolver =
   (snapshot: DevSnapshot) =>
   (id: string, kind: 'icon' | 'image'): ArtifactResource | undefined => {

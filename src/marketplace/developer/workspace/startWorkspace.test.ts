@@ -8,7 +8,7 @@ import { startWorkspace } from './startWorkspace.ts'
 vi.mock('../../../apps/sandbox/startSandboxSession.ts')
 vi.mock('../connection/DevConnection.ts')
 
-/** An App that is ready at once. */
+/** An App that is ready immediately. */
 function runningApp() {
   const listeners = new Set<(event: object) => void>()
   return {

@@ -21,7 +21,7 @@ interface WorkspacePage {
   onState: (state: DevConnectionState) => void
   onRender: (view: unknown) => void
   onToast: (text: string) => void
-  /** The App has failed while it ran. */
+  /** Called when the running App fails. */
   onFailure: (code: string) => void
 }
 
@@ -30,7 +30,7 @@ interface Running {
   capabilities: readonly Capability[]
 }
 
-/** What the sidebar would ask of the App: to draw the page of its first entry. */
+/** Builds the invocation that the sidebar would send for the App's first entry. */
 function firstInvocation({ manifest, ...snapshot }: DevSnapshot): RuntimeInvocation | undefined {
   const entry = manifest.contributes.items.find(
     (item) => item.surface === 'sidebar' && !('viewId' in item && item.viewId),
@@ -48,7 +48,7 @@ function firstInvocation({ manifest, ...snapshot }: DevSnapshot): RuntimeInvocat
   }
 }
 
-/** Runs the builds of an App under development, in the same sandbox as all Apps, with data of their own. */
+/** Runs the builds of an App under development in the usual sandbox, with in-memory data. */
 export function startWorkspace(pairing: DevPairing, page: WorkspacePage) {
   const { sessionId, appId } = pairing
   const fixture = createFixtureDataClient({
@@ -65,7 +65,7 @@ export function startWorkspace(pairing: DevPairing, page: WorkspacePage) {
       (await fixture.transport.request(method, payload, signal)) ?? null
   const broker = new RpcServer(Object.fromEntries(SDK_METHODS.map((method) => [method, answer(method)])))
   let running: Running = { capabilities: [] }
-  /** The build that began last. */
+  /** The build that was started last. */
   let latest: DevSnapshot | undefined
 
   async function activate(snapshot: DevSnapshot): Promise<DevRuntimeHandle> {
@@ -84,7 +84,7 @@ export function startWorkspace(pairing: DevPairing, page: WorkspacePage) {
       running = { session, capabilities }
       await awaitDevActivation(session, pickSnapshotLocale(snapshot, page.language()))
     } catch (error) {
-      // After a lost connection the next build doesn't wait for this one.
+      // After a reconnect, a newer build may already have started: don't overwrite its state.
       if (latest === snapshot) {
         running = previous
         fixture.setCapabilities(previous.capabilities)
@@ -97,7 +97,7 @@ export function startWorkspace(pairing: DevPairing, page: WorkspacePage) {
     const invocation = firstInvocation(snapshot)
     if (invocation) {
       started.invoke(invocation).catch((error: Error) => {
-        // The next build has taken its place, or its fault has been reported already.
+        // Ignore errors of a replaced or failed build.
         if (running.session === started) page.onFailure(error.message)
       })
     }
@@ -114,12 +114,12 @@ export function startWorkspace(pairing: DevPairing, page: WorkspacePage) {
 
   return {
     confirm: () => connection.confirmPermissionExpansion(),
-    /** Tells the App what its developer has done in the preview. */
+    /** Sends an event from the preview to the App. */
     emit(event: RemoteViewEvent) {
       try {
         running.session?.emit('ui.event', event)
       } catch {
-        // It has ended by a fault, which has been reported.
+        // The App has already failed, which was reported.
       }
     },
     end() {

@@ -8,20 +8,20 @@ import type { DevView } from './buildDevView.ts'
 
 type TitledView = DevView & Required<Pick<RunningView, 'title'>>
 
-/** Offers the page of a build where an installed App has its own. Returns whether it fills the workspace. */
+/** Adds a build's view to the sidebar or the toolbar, as for an installed App. `isOpen` is for sidebar views. */
 export function useOfferedView(view: TitledView | undefined, isReady: boolean) {
   const isInSidebar = view?.item.surface === 'sidebar'
-  // The same entry may move to another place.
+  // Includes the surface, because an entry can move to another one.
   const key = view && `${view.item.surface} ${view.item.key}`
   const [isOpen, setOpen] = useState(false)
   const [lastKey, setLastKey] = useState<string>()
-  // It opens by itself once.
+  // Opens a new sidebar view automatically.
   if (key !== lastKey) {
     setLastKey(key)
     setOpen(isInSidebar)
   }
 
-  // Each build closes the window of the one before.
+  // A new build closes the previous one's window, so reopen it.
   const hadWindow = useRef(false)
   useEffect(() => {
     if (!view || !isReady) return

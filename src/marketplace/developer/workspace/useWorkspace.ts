@@ -13,12 +13,12 @@ export interface Activity {
   id: number
   kind: string
   detail: string
-  /** Of the day, as people read it. */
+  /** The formatted time of day. */
   time: string
 }
 
 const mostActivities = 12
-/** Characters of a text's name. A longer toast would cover the page. */
+/** The maximum number of characters in a toast. Longer ones would cover the page. */
 const longestKey = 160
 
 function readPairing(hash: string): DevPairing | undefined {
@@ -29,7 +29,7 @@ function readPairing(hash: string): DevPairing | undefined {
   }
 }
 
-/** The App that a pairing leads to, as long as the page is open. */
+/** Connects to the App in the pairing hash while the page is open. */
 export function useWorkspace(pairingHash: string) {
   const { t, language } = useTranslation()
   const pairing = useMemo(() => readPairing(pairingHash), [pairingHash])
@@ -69,7 +69,7 @@ export function useWorkspace(pairingHash: string) {
   const built = useMemo(() => active && buildDevView(active, data), [active, data])
   const view = useMemo(() => {
     if (!active || !built) return undefined
-    // First, so that a long title can't push it out of sight: anybody can call an App like one that people trust.
+    // The label comes first, or a long title could hide it and imitate a trusted App.
     const title = t('extension-dev-title', { title: devViewTitle(active, built.item.titleKey, language) })
     return { ...built, title }
   }, [active, built, language, t])

@@ -15,7 +15,7 @@ interface AgentActivityPanelProps {
   streaming?: boolean
 }
 
-/** What an agent did, one row for each thing. It is open while the agent works. */
+/** Lists an agent's activity in rows. Open while the agent is running. */
 export function AgentActivityPanel({ events, streaming = false }: AgentActivityPanelProps) {
   const isChinese = isChineseLanguage(useTranslation().language)
   const rows = useMemo(() => buildActivityRows(events), [events])
@@ -26,7 +26,7 @@ export function AgentActivityPanel({ events, streaming = false }: AgentActivityP
     setOpen(streaming)
   }
   if (events.length === 0 || (streaming && rows.length === 0)) return null
-  // The row that says so is hidden while the panel is closed.
+  // Shown in the header, because the failure's row is hidden while the panel is closed.
   const failure = rows.find(({ kind, title }) => kind === 'notice' && title === 'failed')
   const files = rows.filter(({ kind }) => kind === 'file').length
   return (
@@ -52,7 +52,7 @@ export function AgentActivityPanel({ events, streaming = false }: AgentActivityP
               key={row.id}
               row={row}
               isChinese={isChinese}
-              // What has begun and never ended is over when the turn is.
+              // An activity without an end event ends with the turn.
               isOver={!streaming && row.status === 'running'}
               delayMs={Math.min(index * 55, 275)}
             />
@@ -96,7 +96,7 @@ const kindIcons: Record<ActivityKind, string> = {
   notice: 'tabler:info-circle',
 }
 
-/** Other titles are names of tools and files. */
+/** Translations of fixed titles. Other titles are names of tools and files. */
 const titles: Record<string, [english: string, chinese: string]> = {
   command: ['Ran command', '运行命令'],
   commentary: ['Progress', '进展'],

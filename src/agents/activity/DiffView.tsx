@@ -5,7 +5,7 @@ const signOf = (line: string) => {
   return line.startsWith('-') && !line.startsWith('---') ? 'removed' : undefined
 }
 
-/** The changes of one file. */
+/** Shows a file's diff. */
 export const DiffView = ({ value }: { value: string }) => (
   <div className="agent-diff">
     <div>

@@ -3,7 +3,7 @@ import type { StoredAgentEvent } from '../../contracts/ai/chat.ts'
 
 type Renderers = Record<string, ComponentType<{ event: StoredAgentEvent }>>
 
-/** How to draw what only one harness reports, by its key. */
+/** Components for harness-specific events, by key. */
 const harnessExtensionRenderers: Renderers = {}
 
 const longestData = 32_768
@@ -13,7 +13,7 @@ interface HarnessExtensionViewProps {
   renderers?: Renderers
 }
 
-/** What a harness reports beyond what all of them do. */
+/** Shows harness-specific events, as JSON if they have no renderer. */
 export function HarnessExtensionView({
   events,
   renderers = harnessExtensionRenderers,

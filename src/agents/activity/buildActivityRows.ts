@@ -3,14 +3,14 @@ import type { StoredAgentEvent } from '../../contracts/ai/chat.ts'
 export type ActivityKind = 'commentary' | 'command' | 'file' | 'tool' | 'plan' | 'approval' | 'notice'
 export type ActivityStatus = 'running' | 'waiting' | 'completed' | 'failed'
 
-/** One thing that an agent did. */
+/** One activity of an agent. */
 export interface ActivityRow {
   id: string
   kind: ActivityKind
   title: string
-  /** One line. */
+  /** A single line. */
   summary?: string
-  /** Many lines. */
+  /** Text with any number of lines. */
   detail: string
   status: ActivityStatus
   additions?: number
@@ -24,13 +24,13 @@ const recordOf = (value: unknown): Record<string, unknown> =>
   typeof value === 'object' && value !== null ? { ...value } : {}
 const inLines = (value: unknown) => (value === undefined ? '' : JSON.stringify(value, null, 2))
 
-/** Once a text is full, nothing is added: each further event would copy all of it. */
+/** Skips full texts early: otherwise each further event would copy the whole text. */
 function append(row: ActivityRow, text: string, separator: string, longest = Number.POSITIVE_INFINITY) {
   if (row.detail.length >= longest) return
   row.detail = (row.detail + (row.detail && separator) + text).slice(0, longest)
 }
 
-/** Sorts what an agent reports into rows: what belongs to one command or tool becomes one. */
+/** Builds rows from an agent's events. All events of a command or tool call share a row. */
 export function buildActivityRows(events: readonly StoredAgentEvent[]): ActivityRow[] {
   const rows: ActivityRow[] = []
   const rowOf = new Map<string, ActivityRow>()

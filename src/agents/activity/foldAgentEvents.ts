@@ -12,7 +12,7 @@ export interface AgentActivityGroup {
   events: StoredAgentEvent[]
 }
 
-/** Sorts a turn into texts and the activity between them. What belongs together stays where it began. */
+/** Groups a turn's events into texts and the activity between them. Related events stay in the group of the first one. */
 export function foldAgentEvents(events: readonly StoredAgentEvent[]): (AgentTextItem | AgentActivityGroup)[] {
   const items: (AgentTextItem | AgentActivityGroup)[] = []
   const texts = new Map<string, AgentTextItem>()

@@ -2,11 +2,10 @@ import type { StoredAgentEvent } from '../../contracts/ai/chat.ts'
 import { foldAgentEvents } from './foldAgentEvents.ts'
 
 /**
- * Finds the agent's last words among all that it said. They are the answer; the words before them become progress in its
- * activity.
+ * Returns the agent's last text as the answer. Its earlier texts are marked as commentary, which the activity panel shows.
  */
 export function readAgentAnswer(content: string, stored: readonly StoredAgentEvent[]) {
-  // It didn't show while the agent worked either.
+  // Private events are not shown during the run either.
   const events = stored.filter(({ visibility }) => visibility !== 'private')
   const items = foldAgentEvents(events)
   const last = items.at(-1)

@@ -1,4 +1,4 @@
-/** The icon of a tool, by the first word in its name that says what it does. */
+/** Icons by pattern of the tool's name. The first match is used. */
 const iconWords: [icon: string, matches: RegExp][] = [
   ['navigation:notes', /^note[_:]/],
   ['tabler:terminal', /^(?:bash|shell|exec|command|terminal|run_command)$/],
@@ -22,7 +22,7 @@ const iconWords: [icon: string, matches: RegExp][] = [
 ]
 
 export function toolIconName(toolName: string): string {
-  // The service's own tools carry its name in front of theirs.
+  // Removes the prefix of the service's own tools.
   const name = toolName.toLowerCase().replace(/^mcp[_:]+quenzo[_:]+/, '')
   return iconWords.find(([, matches]) => matches.test(name))?.[0] ?? 'tabler:tool'
 }
@@ -39,7 +39,7 @@ export function prettifyToolName(toolName: string): string {
 
 const longestSummary = 80
 
-/** What a call is about, in one line. */
+/** Summarises a tool call in one line. */
 export function toolCallSummary(args: unknown, result?: unknown): string {
   const text =
     firstWords(args, ['query', 'keyword', 'q', 'title', 'name', 'url', 'content', 'text', 'id']) ??
@@ -71,7 +71,7 @@ function toJson(value: unknown, space?: number): string | undefined {
   }
 }
 
-/** The first lines of what a tool got or answered. */
+/** Returns the first lines of a tool's input or result. */
 export function toolDetailLines(value: unknown): string[] {
   if (value === undefined || value === null) return []
   if (typeof value === 'string') return value.split('\n').slice(0, 6)

@@ -13,12 +13,12 @@ interface ApprovalViewProps {
   onDecide: (decision: ApprovalDecision) => void
 }
 
-/** What an agent wants to do, with the answers. Only the texts scroll: the buttons stay in view. */
+/** Shows an agent's request with the buttons to allow or deny it. Only the texts scroll, so the buttons stay visible. */
 export function ApprovalView({ request, reason, allowSession, onDecide }: ApprovalViewProps) {
   const { t } = useTranslation()
   const area = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    // The dialog focuses its first button otherwise, and whoever is typing would answer with the space bar.
+    // Moves the focus off the dialog's first button, which the space bar would press if the user is typing.
     const frame = requestAnimationFrame(() => area.current?.focus())
     return () => cancelAnimationFrame(frame)
   }, [])
@@ -42,6 +42,6 @@ export function ApprovalView({ request, reason, allowSession, onDecide }: Approv
   )
 }
 
-/** JSON writes line breaks as visible signs, and many of them would fill the view as well. */
+/** Also within strings, where JSON escapes line breaks: many of them would fill the view. */
 const showInStrings = (_key: string, value: unknown) =>
   typeof value === 'string' ? showHiddenCharacters(value) : value

@@ -10,9 +10,9 @@ import { ApprovalView } from './ApprovalView.tsx'
 interface ApprovalInput {
   request: ApprovalRequest
   reason: string
-  /** Offers a decision for the whole session. */
+  /** Also offers to allow it for the whole session. */
   allowSession?: boolean
-  /** Milliseconds until the agent no longer waits for an answer. */
+  /** Milliseconds until the request expires. */
   lifetimeMs?: number
 }
 
@@ -24,13 +24,13 @@ const titleKeys: Partial<Record<DeviceCapability, string>> = {
   'file.trash': 'agent-file-approval-required',
 }
 
-/** The requests that nobody has answered yet, with what withdraws them. */
+/** Open requests, with the controllers that withdraw them. */
 const waiting = new Map<string, AbortController>()
 let queue: Promise<unknown> = Promise.resolve()
 
 /**
- * Asks the user, one request after the other. Undefined if nobody needs the answer any more: the turn is over, or the
- * request was decided elsewhere or has expired.
+ * Asks the user to approve a request. Shows one request at a time. Resolves to undefined if the turn has ended, or if the
+ * request has expired or was decided on another device.
  */
 export function requestLocalApproval(
   input: ApprovalInput,
@@ -49,10 +49,10 @@ export function requestLocalApproval(
   })
 }
 
-/** Closes the dialog of a request that was decided elsewhere. */
+/** Closes the dialog of a request that was decided on another device. */
 export const withdrawApproval = (requestId: string) => waiting.get(requestId)?.abort()
 
-/** How long an agent waits, by the clock of its own computer. */
+/** The lifetime of a request. Compares two times of the agent's computer, whose clock may differ from this one. */
 export const approvalLifetime = ({ createdAt, payload }: AgentEventOf<'approval.requested'>) =>
   Date.parse(payload.expiresAt) - Date.parse(createdAt)
 
@@ -62,7 +62,7 @@ async function ask(
 ): Promise<ApprovalDecision | undefined> {
   const dialog = RootStore.Get(DialogStore)
   try {
-    // It would replace what the user is doing there.
+    // Wait for other dialogs, which this one would replace.
     await when(() => !dialog.isOpen, { signal: ended })
   } catch {
     return undefined

@@ -1,13 +1,13 @@
 import { translations } from '../../texts/translations.ts'
 
-/** What has no shape, or looks like a usual space: marks of direction can turn a command around before the eye. */
+/** Invisible characters, and those that look like spaces. Direction marks, for example, can make a command look reversed. */
 const hidden = /[\p{Default_Ignorable_Code_Point}\p{Cf}\p{Cc}\p{Zs}\p{Zl}\p{Zp}\u2800]+/gu
 
 const mostBreaks = 3
 
 /**
- * Shows invisible characters as their codes, except for line breaks, tabs and spaces. Blank lines are counted where there
- * are many, or they would push the end of a command out of sight.
+ * Replaces invisible characters by their codes, except for line breaks, tabs and spaces. Long runs of line breaks, which
+ * could push the end of a command out of view, are replaced by their number.
  */
 export const showHiddenCharacters = (text: string) =>
   text.replace(hidden, (run) => {

@@ -31,7 +31,7 @@ interface RunLocationPickerProps {
   variant?: 'desktop' | 'mobile'
 }
 
-/** Chooses where the next question runs. Only people with a computer that can be reached see it. */
+/** Chooses where the next question runs. Hidden unless a computer is online. */
 export const RunLocationPicker = observer(function RunLocationPicker({
   variant = 'desktop',
 }: RunLocationPickerProps) {

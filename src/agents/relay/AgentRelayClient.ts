@@ -13,11 +13,11 @@ interface AgentRelayClientOptions {
   sessionId: string
   onMessage: (frame: RelayFrame) => unknown
   onClose: () => void
-  /** Off for computers: they serve as long as they are connected. */
+  /** False for computers, which may stay connected after the ticket has expired. */
   enforceTicketExpiry?: boolean
 }
 
-/** One connection to the relay. It is never opened again. */
+/** A single connection to the relay. Create a new client to reconnect. */
 export class AgentRelayClient {
   readonly #options: AgentRelayClientOptions
   readonly #expiresAt: number
@@ -95,11 +95,11 @@ export class AgentRelayClient {
   close(code = 1000, reason = 'client closed') {
     const socket = this.#socket
     this.#socket = undefined
-    // Browsers let pages close with 1000 and their own codes alone, and throw at others.
+    // `close` throws for codes other than 1000 and 3000 to 4999.
     socket?.close(code === 1000 || code >= 3000 ? code : 3000 + (code % 1000), reason)
   }
 
-  /** Tells the other side that a message was handled. */
+  /** Confirms that a message was handled. */
   acknowledge(frame: RelayFrame) {
     if (frame.kind === 'ack' || !('transportSequence' in frame) || !this.isOpen) return
     const { sessionId, transportSequence } = frame

@@ -4,14 +4,14 @@ import { agentBridge } from '../../platform/desktopShell.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { event } from '../../transport/event.ts'
 
-/** Connects this computer with the user's other devices, or this device with their computers. Shows nothing. */
+/** Connects this computer to the user's other devices, or this device to their computers. Renders nothing. */
 export function AgentRelayProvider() {
   useEffect(() => {
     const removal = new AbortController()
     const { signal } = removal
     let end: (() => void) | undefined
 
-    /** Only people who have such a computer load the rest. */
+    /** Only loads the relay's code if the user has a computer for agents. */
     async function start() {
       const hasComputer =
         agentBridge() !== undefined ||
@@ -22,9 +22,9 @@ export function AgentRelayProvider() {
     }
 
     const tryStart = () => void start().catch(() => {})
-    // Signing out unmounts this, and a request without a session would be refused.
+    // Ignore sign-outs: they unmount this component, and requests would be refused.
     const onToken = (data: TokenData | null) => data && tryStart()
-    // People allow it on their computer, and then take up their phone again.
+    // Remote access may have been enabled on the computer meanwhile.
     const onReturn = () => document.visibilityState === 'visible' && !end && tryStart()
     tryStart()
     event.on('user:token', onToken)

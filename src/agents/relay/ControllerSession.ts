@@ -13,21 +13,21 @@ import {
 import { AgentRelayClient } from './AgentRelayClient.ts'
 import { getAgentRelayUrl } from './getAgentRelayUrl.ts'
 
-/** Reaches the user's computers from a browser or a phone. */
+/** Connects a browser or phone to the user's computers. */
 export class ControllerSession {
   readonly #host: AgentHost
   #client: AgentRelayClient | undefined
   #connecting: Promise<void> | undefined
   #reconnecting: Promise<void> | undefined
   #isDisposed = false
-  /** Computers that were offline: the next one is tried. */
+  /** Computers that were offline, and are skipped when choosing the next one. */
   readonly #skipped = new Set<string>()
 
   constructor(host: AgentHost) {
     this.#host = host
   }
 
-  /** Connects anew, as after a change of the account or of the chosen computer. */
+  /** Connects or reconnects, for example after a change of the account or the selected computer. */
   async start() {
     this.#skipped.clear()
     await this.#connect().catch(() => {
@@ -36,10 +36,10 @@ export class ControllerSession {
     })
   }
 
-  /** Phones that wake up show the page first, and learn then that their connection is lost. */
+  /** Retries in the background: phones only notice a lost connection some time after waking up. */
   #connectAgain() {
     this.#reconnecting ??= keepTrying(async () => {
-      // Whoever waits for an answer must hear its end, also behind other pages.
+      // Reconnect in hidden tabs too while a remote run is active, or its end is missed.
       const isNeeded = isFollowingRemoteTurn() || document.visibilityState === 'visible'
       if (isNeeded && !this.#isDisposed && !this.#client?.isOpen) await this.#connect()
     }).finally(() => {
@@ -111,7 +111,7 @@ export class ControllerSession {
         host.setRemoteAgentConnection({ deviceId, online: frame.deviceOnline })
         if (frame.deviceOnline || !mayMoveOn || host.remoteAgentDevices.length < 2) return
         this.#skipped.add(deviceId)
-        // Once all were tried, the last one stays: it may come back.
+        // After trying all of them, stay with the last one, which may come online again.
         if (this.#skipped.size < host.remoteAgentDevices.length) void this.#connect().catch(() => {})
         return
       case 'relay.error':
@@ -135,14 +135,14 @@ export class ControllerSession {
     client.acknowledge(frame)
   }
 
-  /** Sends to the computer, over a new connection if need be. */
+  /** Sends a message to the computer. Reconnects first if necessary. */
   async send(body: EnvelopeBody) {
     if (!this.#client?.isOpen) await this.#connect()
     if (!this.#client?.isOpen) throw new Error('desktop relay is unavailable')
     this.#client.send(body)
   }
 
-  /** Asks for what was missed, when the user comes back or opens a conversation. */
+  /** Requests missed events. Called when the page becomes visible or another conversation is opened. */
   async resume() {
     if (!this.#isDisposed) await this.send(resume).catch(() => this.#connectAgain())
   }

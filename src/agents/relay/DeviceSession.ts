@@ -12,7 +12,7 @@ import { AgentRelayClient } from './AgentRelayClient.ts'
 import { getAgentRelayUrl } from './getAgentRelayUrl.ts'
 import { failureOf, ServedTurn, type TurnStart } from './ServedTurn.ts'
 
-/** Without a word from time to time a computer would not notice that its connection is lost. */
+/** Interval of the presence messages. Without them, a lost connection would go unnoticed. */
 const presenceMs = 60_000
 
 interface Device {
@@ -21,13 +21,13 @@ interface Device {
   signed: SignedChallenge
 }
 
-/** Serves the turns that the user's other devices start on this computer. */
+/** Runs the turns that the user's other devices start on this computer. */
 export class DeviceSession {
   readonly #host: AgentHost
   readonly #bridge: AgentBridge
   readonly #harness = new HarnessSessions()
   readonly #turns = new Map<string, ServedTurn>()
-  /** The turns that nobody has stopped: it takes seconds until an agent is ready. */
+  /** Turns that are starting and were not cancelled. Starting an agent takes seconds. */
   readonly #wanted = new Set<string>()
   #client: AgentRelayClient | undefined
   #device: Device | undefined
@@ -39,7 +39,7 @@ export class DeviceSession {
     this.#bridge = bridge
   }
 
-  /** Connects anew, as after a change of the account or of remote access. */
+  /** Connects or reconnects, for example after a change of the account or of remote access. */
   async start() {
     const generation = ++this.#generation
     this.#client?.close()
@@ -76,14 +76,14 @@ export class DeviceSession {
     this.announce()
   }
 
-  /** Nobody could see or stop what goes on without a connection. */
+  /** Cancels all turns: without a connection, the user could neither see nor stop them. */
   #closed(client: AgentRelayClient) {
     this.#wanted.clear()
     for (const turn of this.#turns.values()) turn.cancel().catch(() => {})
     if (client === this.#client) void this.start()
   }
 
-  /** Says what this computer offers. */
+  /** Sends this computer's available runtimes. */
   announce() {
     if (!this.#device) return
     const { id: deviceId, runtimes, signed } = this.#device

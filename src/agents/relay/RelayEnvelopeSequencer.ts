@@ -8,7 +8,7 @@ import { randomUuid } from '../../platform/randomUuid.ts'
 
 const lifetimeMs = 120_000
 
-/** Numbers the envelopes of one connection. */
+/** Numbers the messages of a connection. */
 export class RelayEnvelopeSequencer {
   readonly sessionId: string
   #sent = 0

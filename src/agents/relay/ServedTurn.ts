@@ -24,13 +24,13 @@ interface ServedTurnOptions {
   start: TurnStart
   runtime: HarnessId
   sessionId: string
-  /** To the controllers. What can't be sent, they get from the record. */
+  /** Sends to the controlling devices. They read undelivered events from the stored record. */
   send: (body: EnvelopeBody) => void
 }
 
 const longestMessage = 4096
 
-/** The event that tells of a turn which failed on this computer. */
+/** Builds the event for a turn that failed on this computer. */
 export const failureOf = (
   { conversationId, turnId, executorEpoch }: TurnStart,
   errorCode: 'runtime_unavailable' | 'internal_error',
@@ -53,7 +53,7 @@ export const failureOf = (
   },
 })
 
-/** A turn that another device has started, and this computer runs. */
+/** A turn that runs on this computer for another device. */
 export class ServedTurn {
   readonly #options: ServedTurnOptions
   readonly #over = new AbortController()
@@ -77,7 +77,7 @@ export class ServedTurn {
   async resolve(resolution: Extract<RelayEnvelope, { kind: 'approval.resolve' }>['payload']) {
     const { bridge, runtime, sessionId } = this.#options
     const { requestId } = resolution
-    // The others' requests are decided at the computer. A phone repeats itself until it hears that its decision arrived.
+    // Other runtimes are only approved on this computer. Phones repeat a decision until it is confirmed.
     if (runtime !== 'codex' || this.#resolved.has(requestId)) return
     this.#resolved.add(requestId)
     try {
@@ -88,7 +88,7 @@ export class ServedTurn {
     }
   }
 
-  /** For a turn that was stopped before it could begin. */
+  /** Ends a turn that was cancelled before it started. */
   async abandon() {
     const { bridge, start, sessionId } = this.#options
     bridge.closeAgentSession(sessionId).catch(() => {})
@@ -127,7 +127,7 @@ export class ServedTurn {
     }
   }
 
-  /** Numbers an event anew, stores it if it is durable, and sends it to those who follow. */
+  /** Renumbers an event, stores it if it is durable, and sends it to the controlling devices. */
   async #forward(event: AgentEvent) {
     this.#texts.hear(event)
     if (finalStatusOf(event)) {
@@ -148,7 +148,7 @@ export class ServedTurn {
       return { ...event, streamSequence: ++this.#streamSequence, afterDurableSequence: this.#sequence }
     }
     const numbered = { ...event, sequence: ++this.#sequence }
-    // What a phone answers for the others would be ignored.
+    // Only Codex accepts remote approvals, see `resolve`.
     if (numbered.type !== 'approval.requested' || this.#options.runtime === 'codex') return numbered
     return { ...numbered, payload: { ...numbered.payload, remoteApprovalAllowed: false } }
   }

@@ -2,7 +2,7 @@ import { getApiOrigin } from '../../transport/apiOrigin.ts'
 
 const ownMachine = ['localhost', '127.0.0.1']
 
-/** The address of the relay: the service's own, unless the build names another. Throws if others could listen there. */
+/** Returns the relay's URL: the service's own, unless the build sets another. Throws if the connection is not encrypted. */
 export function getAgentRelayUrl(
   origin: string = import.meta.env.VITE_AGENT_RELAY_ORIGIN?.trim() ?? '',
 ): string {

@@ -1,4 +1,4 @@
-/** When a ticket expires, in milliseconds. Only the relay checks its signature. */
+/** Returns a ticket's expiry time in milliseconds. Doesn't verify the signature, which the relay does. */
 export function readRelayTicketExpiry(ticket: string): number {
   try {
     const [, body] = ticket.split('.')

@@ -9,14 +9,14 @@ import { ControllerSession } from './ControllerSession.ts'
 import { DeviceSession } from './DeviceSession.ts'
 import { getAgentRelayUrl } from './getAgentRelayUrl.ts'
 
-/** Returns a cleanup function. */
+/** Starts the relay session for this device. Returns a cleanup function. */
 export function startRelay(): () => void {
   const bridge = agentBridge()
   if (bridge) endTurnsOfLastPage(bridge)
   try {
     getAgentRelayUrl()
   } catch (error) {
-    // Trying again would not help.
+    // A configuration error: retrying would not help.
     console.warn(error)
     return () => {}
   }
@@ -38,7 +38,7 @@ export function startRelay(): () => void {
     }
     window.addEventListener('online', resume, { signal })
     document.addEventListener('visibilitychange', resume, { signal })
-    // A run may go on in the conversation that was opened.
+    // The opened conversation may have an active run.
     signal.addEventListener(
       'abort',
       reaction(() => host.conversation?.id, resume),

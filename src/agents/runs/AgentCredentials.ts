@@ -2,7 +2,7 @@ import { harnessTokenName } from '../../contracts/tokens/agentToken.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { event } from '../../transport/event.ts'
 
-/** An access token with which a harness reads and writes the user's notes. */
+/** An access token that lets a harness read and write the user's notes. */
 export interface AgentCredential {
   id: string
   token: string
@@ -21,7 +21,7 @@ async function issueAgentCredential(): Promise<AgentCredential> {
   return { id, token, expiresAt }
 }
 
-/** The token of the account that is signed in. */
+/** Caches the access token of the current account. */
 export class AgentCredentials {
   #held: AgentCredential | undefined
   #request: Promise<AgentCredential> | undefined
@@ -39,7 +39,7 @@ export class AgentCredentials {
     return credential
   }
 
-  /** After a sign-out: what was asked for the last account must not serve the next one. */
+  /** Deletes the token on sign-out, and ignores pending requests: the next account must not get their token. */
   async forget() {
     const held = this.#held
     this.#generation++
@@ -49,7 +49,7 @@ export class AgentCredentials {
   }
 }
 
-/** For all that people start on this computer itself. */
+/** The credentials for runs that are started on this computer. */
 export const localCredentials = new AgentCredentials()
 
 event.on('user:signout', () => void localCredentials.forget())

@@ -1,14 +1,14 @@
 import type { AgentEvent } from '../../contracts/agents/agentEvent.ts'
 import { mostBatchedEvents } from '../../contracts/agents/relayEnvelope.ts'
 
-/** Stores the events of a turn in their order, all together that wait. */
+/** Stores a turn's events in order, in batches. */
 export class AgentEventAppendQueue {
   readonly #store: (events: readonly AgentEvent[]) => Promise<unknown>
   #waiting: AgentEvent[] = []
   #sending: Promise<void> | undefined
   #failure: { error: unknown } | undefined
 
-  /** If `store` rejects, the queue ends: a log with a hole is no log. */
+  /** If `store` rejects, the queue drops all further events, as the log would have a gap. */
   constructor(store: (events: readonly AgentEvent[]) => Promise<unknown>) {
     this.#store = store
   }

@@ -7,12 +7,12 @@ import { localCredentials } from './AgentCredentials.ts'
 
 const stored = (key: string) => new StorageState<string>({ key, default: '' })
 
-/** The models of Codex on this computer, and how the chosen one answers. */
+/** The available Codex models on this computer, and the selected model with its options. */
 export class CodexModels {
   readonly sid = 'CodexModels'
   readonly selectedCodexModel = stored('selectedCodexModel')
   readonly selectedCodexReasoningEffort = stored('selectedCodexReasoningEffort')
-  /** Empty for the usual tier. */
+  /** Empty for the default tier. */
   readonly selectedCodexServiceTier = stored('selectedCodexServiceTier')
   codexModels: readonly CodexModel[] = []
   codexModelsStatus: 'idle' | 'loading' | 'loaded' | 'failed' = 'idle'
@@ -27,13 +27,13 @@ export class CodexModels {
     return this.#find(this.selectedCodexModel.value) ?? models.find(({ isDefault }) => isDefault) ?? models[0]
   }
 
-  /** The tier that answers sooner, if the chosen model has one. */
+  /** The id of the selected model's fast tier, if it has one. */
   get fastTier(): string | undefined {
     const tiers = this.selectedCodexModelOption?.serviceTiers
     return tiers?.find(({ id, name }) => id === 'fast' || /fast/i.test(name))?.id
   }
 
-  /** Never rejects: without its list, Codex answers with a model of its own choice. */
+  /** Never rejects: without the list, Codex uses its default model. */
   async loadCodexModels(): Promise<void> {
     const bridge = agentBridge()
     if (!bridge || this.codexModelsStatus === 'loaded') return
@@ -43,7 +43,7 @@ export class CodexModels {
     return this.#loading
   }
 
-  /** Takes a model's name or id. */
+  /** Accepts a model's name or id. */
   selectCodexModel(name: string) {
     const model = this.#find(name)
     if (!model) return
@@ -84,7 +84,7 @@ export class CodexModels {
     }
   }
 
-  /** What was chosen may be gone since. */
+  /** Replaces selected options that are no longer available. */
   #correctChoice() {
     const model = this.selectedCodexModelOption
     if (!model) return

@@ -7,19 +7,19 @@ import type { Question } from '../../stores/ai/Question.ts'
 import { applyLocalAgentEvent } from './applyLocalAgentEvent.ts'
 import { OrderedAgentEventReceiver } from './OrderedAgentEventReceiver.ts'
 
-/** A turn on another computer, as far as this page has heard of it. */
+/** A turn on another computer, with the events received so far. */
 export class FollowedTurn {
   readonly conversation: OpenConversation
   readonly answer: AnswerRecord
-  /** If this page has asked it: it returns to the composer when the computer can't take it. */
+  /** Set if this page has sent it. Returns to the composer if the computer can't run it. */
   question: Question | undefined
-  /** The last number that was applied. */
+  /** The sequence number of the last applied durable event. */
   through = 0
   readonly #receiver = new OrderedAgentEventReceiver((event) => this.#apply(event))
   #streamed = 0
-  /** Texts without a snapshot yet. */
+  /** Items whose text is still streaming. */
   readonly #growing = new Set<string>()
-  /** Texts of which a part was missed. They wait for their snapshot. */
+  /** Items with missing deltas. Further ones are ignored until the next snapshot. */
   readonly #broken = new Set<string>()
 
   constructor(turnId: string, conversation: OpenConversation) {

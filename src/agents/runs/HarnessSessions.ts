@@ -14,7 +14,7 @@ interface SessionRequest {
   runtime: HarnessId
   conversationId: string
   deviceId: string
-  /** The chat model of DeepSeek and Pi. Codex has its own. */
+  /** The chat model for DeepSeek and Pi. Codex has its own models. */
   modelId?: string
 }
 
@@ -28,7 +28,7 @@ const creators = {
   deepseek: 'createDeepSeekSession',
 } as const satisfies Record<HarnessId, keyof AgentBridge>
 
-/** The harness sessions of this computer. A second question goes to the session that knows the first. */
+/** The harness sessions on this computer. Reuses a conversation's session, which knows the earlier questions. */
 export class HarnessSessions {
   readonly #credentials: AgentCredentials
   readonly #cached = new Map<string, CachedSession>()
@@ -38,7 +38,7 @@ export class HarnessSessions {
     this.#credentials = credentials
   }
 
-  /** Returns a session, which is busy until it is released. */
+  /** Returns a cached or new session, marked as busy until `release`. */
   async open(bridge: AgentBridge, request: SessionRequest): Promise<HarnessSession> {
     const check = this.#watch()
     const { runtime, conversationId, modelId = '' } = request
@@ -61,7 +61,7 @@ export class HarnessSessions {
     return session
   }
 
-  /** Returns a new session, which its caller closes. It goes on where the conversation's last one ended. */
+  /** Returns a new session that continues the conversation's last one. It is not cached: the caller must close it. */
   async create(
     bridge: AgentBridge,
     { runtime, conversationId, deviceId, modelId }: SessionRequest,
@@ -92,7 +92,7 @@ export class HarnessSessions {
     return session
   }
 
-  /** Returns a check that throws if somebody has signed out since. */
+  /** Returns a function that throws if the user has signed out since this call. */
   #watch() {
     const generation = this.#generation
     return () => {
@@ -107,7 +107,7 @@ export class HarnessSessions {
       this.end(bridge, sessionId)
   }
 
-  /** After a turn: the session waits for the next one. */
+  /** Marks a session as idle after a turn, so that it can be reused. */
   release(sessionId: string) {
     const session = [...this.#cached.values()].find((cached) => cached.sessionId === sessionId)
     if (session) Object.assign(session, { lastUsedAt: Date.now(), isBusy: false })
@@ -118,12 +118,12 @@ export class HarnessSessions {
     close(bridge, sessionId)
   }
 
-  /** Closes what no turn uses. Answers go on when people begin another conversation. */
+  /** Closes idle sessions. Running answers continue when the user starts another conversation. */
   dispose(bridge: AgentBridge) {
     for (const { sessionId, isBusy } of [...this.#cached.values()]) if (!isBusy) this.end(bridge, sessionId)
   }
 
-  /** Leaves nothing to the device's next user. */
+  /** Ends all sessions and deletes the token, so that the next user can't access them. */
   async signOut(bridge: AgentBridge) {
     this.#generation++
     for (const { sessionId } of [...this.#cached.values()]) this.end(bridge, sessionId)

@@ -1,12 +1,12 @@
 import type { AgentEvent, DurableAgentEvent } from '../../contracts/agents/agentEvent.ts'
 
-/** Milliseconds for which events may be missing after the end of a turn. */
+/** How long to wait for missing events after the end of a turn, in milliseconds. */
 const patience = 10_000
 
-/** Passes on each event of a turn once, and those that are numbered in their order. */
+/** Delivers each event of a turn once, and durable events in order. */
 export class OrderedAgentEventReceiver {
   readonly #consume: (event: AgentEvent) => void
-  /** The last number that was passed on. */
+  /** The sequence number of the last delivered event. */
   #through = 0
   readonly #pending = new Map<number, DurableAgentEvent>()
   readonly #seen = new Set<string>()
@@ -35,7 +35,7 @@ export class OrderedAgentEventReceiver {
     return next
   }
 
-  /** Resolves once every event up to the last one was passed on. */
+  /** Resolves when all events up to the last one are delivered. */
   async finish(last: AgentEvent | undefined): Promise<void> {
     if (last?.delivery !== 'durable') throw new Error('Desktop Harness did not return a terminal event')
     this.receive(last)

@@ -3,7 +3,7 @@ import { randomUuid } from '../../platform/randomUuid.ts'
 
 type Snapshot = AgentEventOf<'assistant.text.snapshot'>
 
-/** What an agent has said since it last reported its whole text. Only that is stored, so a stopped one would lose its words. */
+/** Collects streamed texts without a snapshot. Only snapshots are stored, so a stopped run would lose these texts. */
 export class UnfinishedTexts {
   readonly #texts = new Map<string, { text: string; last: AgentEventOf<'assistant.text.delta'> | Snapshot }>()
 
@@ -16,7 +16,7 @@ export class UnfinishedTexts {
     }
   }
 
-  /** Reports them as the agent would, each once, numbered after its last event. */
+  /** Returns snapshots of the collected texts, numbered after `lastSequence`. Each text is returned once. */
   take(lastSequence: number): DurableAgentEvent[] {
     const snapshots: Snapshot[] = []
     for (const { text, last } of this.#texts.values()) {

@@ -5,7 +5,7 @@ import { sleep } from '../../platform/sleep.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { errorCode } from '../../transport/errorCode.ts'
 
-/** Stores what an agent did in a turn. Members that no request can carry get a longer name, as in "constructor_". */
+/** Stores the events of a turn. Renames members that can't be serialized, such as "constructor" to "constructor_". */
 export const appendAgentEvents = (turnId: string, events: readonly AgentEvent[]) =>
   apiClient.agentRun.append.mutate({ turnId, events: JSON.parse(JSON.stringify(events), renameMembers) })
 
@@ -19,7 +19,7 @@ function renameMembers(_: string, value: unknown): unknown {
 /** Milliseconds before the second and the third attempt. */
 const retryDelays = [80, 240]
 
-/** For runs that somebody follows from afar, who could not see or stop what is not recorded. */
+/** For runs controlled by another device. Rejects after three attempts: without a record, the user couldn't see the run. */
 export async function appendSoon(turnId: string, events: readonly AgentEvent[]) {
   for (const delay of retryDelays) {
     try {
@@ -31,12 +31,12 @@ export async function appendSoon(turnId: string, events: readonly AgentEvent[]) 
   return appendAgentEvents(turnId, events)
 }
 
-/** What the service says when the same request may pass later. Without a code, it was not reached. */
+/** Error codes for which a retry can succeed. Undefined if the service was not reached. */
 const passing = new Set([undefined, 'UNAUTHORIZED', 'TOO_MANY_REQUESTS', 'TIMEOUT', 'SERVICE_UNAVAILABLE'])
 
 /**
- * For runs at this computer: tries until the service can be reached, and leaves out what it refuses. Resolves to whether
- * it has stored all of them.
+ * For runs on this computer: retries until the service is reached, and skips events that it refuses. Resolves to whether
+ * all events were stored.
  */
 export async function appendAtLast(turnId: string, events: readonly AgentEvent[]): Promise<boolean> {
   const isStored = await keepTrying(async () => {

@@ -1,10 +1,10 @@
 import type { AgentEvent } from '../../contracts/agents/agentEvent.ts'
 import type { AnswerRecord } from '../../stores/ai/AnswerRecord.ts'
 
-/** They add nothing that an answer shows of its way. */
+/** Events that the activity panel doesn't show. */
 const hiddenTypes = new Set<AgentEvent['type']>(['reasoning.delta', 'usage.recorded', 'checkpoint.created'])
 
-/** Adds what an agent reports to its answer. Call it in an action, so that the view never sees half of an event. */
+/** Adds an event to the answer. Call it in a MobX action, so that views don't render half of the changes. */
 export function applyLocalAgentEvent(answer: AnswerRecord, event: AgentEvent) {
   if (event.visibility === 'user' && !hiddenTypes.has(event.type)) {
     answer.agentEvents = [...answer.agentEvents, event]
@@ -45,7 +45,7 @@ export function applyLocalAgentEvent(answer: AnswerRecord, event: AgentEvent) {
   }
 }
 
-/** An item keeps its place, whatever comes after it. */
+/** Updates an item's text without changing the order of items. */
 function setText(answer: AnswerRecord, itemId: string, text: string) {
   answer.agentTexts.set(itemId, text)
   answer.content = [...answer.agentTexts.values()].filter(Boolean).join('\n\n')

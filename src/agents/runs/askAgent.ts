@@ -7,7 +7,7 @@ import { translations } from '../../texts/translations.ts'
 import { askLocalAgent, disposeLocalAgentSessions } from './askLocalAgent.ts'
 import { askRemoteAgent } from './remoteRuns.ts'
 
-/** Asks an agent on this computer, or elsewhere on the computer that is connected. */
+/** Asks an agent: in the desktop application on this computer, otherwise on the connected one. */
 export async function askAgent(host: AgentHost, conversation: OpenConversation, question: Question) {
   const refusal = refusalOf(question)
   if (refusal) throw new Error(translations.t(refusal))
@@ -15,7 +15,7 @@ export async function askAgent(host: AgentHost, conversation: OpenConversation, 
   await ask(host, conversation, question)
 }
 
-/** Returns the key of the text that says what an agent can't take along. */
+/** Returns the translation key of the refusal if the question has attachments that the agent doesn't support. */
 function refusalOf({ runtime, images, notes, references, files, tool }: Question): string | undefined {
   const accepted = getHarness(runtime)?.capabilities.attachments ?? []
   if (files.some(({ kind }) => !accepted.includes(kind))) return 'agent-attachments-codex-only'

@@ -40,17 +40,17 @@ appEvents.on('user:signout', () => {
   if (bridge) void sessions.signOut(bridge)
 })
 
-/** Closes the harness sessions that no turn uses. */
+/** Closes idle harness sessions. */
 export function disposeLocalAgentSessions() {
   const bridge = agentBridge()
   if (bridge) sessions.dispose(bridge)
 }
 
-/** Runs a question on this computer. Never rejects: what fails returns to the composer. */
+/** Runs a question on this computer. Never rejects: a failed question returns to the composer. */
 export const askLocalAgent = (host: AgentHost, conversation: OpenConversation, question: Question) =>
   new LocalRun(host, conversation, question).start()
 
-/** One question to an agent on this computer. A late end of a stopped run finds nothing to end. */
+/** The run of one question on this computer. */
 class LocalRun {
   readonly #host: AgentHost
   readonly #conversation: OpenConversation
@@ -61,7 +61,7 @@ class LocalRun {
   #isStopped = false
   #hasRecord = true
   #stopping: Promise<boolean> | undefined
-  /** Stores what the agent has said so far: it may never report the rest. */
+  /** Stores the text streamed so far, as the agent may send no more snapshots. */
   #recordWords = () => {}
   #answer = new AnswerRecord()
 
@@ -87,7 +87,7 @@ class LocalRun {
       if (bridge && this.#sessionId) sessions.end(bridge, this.#sessionId)
       if (this.#turnId) apiClient.agentRun.interrupt.mutate({ turnId: this.#turnId }).catch(() => {})
       await this.#stopping
-      // What waits for its end goes on waiting: it would fail too, and take along the files of this one.
+      // Don't send the waiting question: it would fail too, and the returned files would be sent with it.
       if (!this.#isStopped) {
         conversation.giveBack(this.#question, { answer: this.#answer, messageId: this.#message.id })
         RootStore.Get(ToastPlugin).error(errorMessage(error))
@@ -106,7 +106,7 @@ class LocalRun {
     this.#conversation.begin({ answer, stop, abandon: () => this.#abandon() })
   }
 
-  /** When the conversation was deleted, and its record with it: nobody could see or stop what the agent does. */
+  /** Ends the run if its conversation was deleted, because the user could no longer see or stop it. */
   #abandon() {
     const bridge = agentBridge()
     if (this.#isStopped || !bridge) return
@@ -199,20 +199,20 @@ class LocalRun {
       over.abort()
       stopListening()
       this.#recordWords()
-      // The answer is there, though the service may not be reached for long. The work is done: to give the question back
-      // would do it twice.
+      // Don't wait: the service may be unreachable for long. The agent has done its work, so the question must not return
+      // to the composer, where it could be sent twice.
       void log.drain().then(() => {
         markOver()
         if (!isRecorded) RootStore.Get(ToastPlugin).error(translations.t('agent-record-missing'))
       })
     }
-    // A stop that fails leaves the end of the run to this.
+    // If stopping has failed, the run ends here as usual.
     await this.#stopping
     if (this.#isStopped) return
     conversation.end(this.#answer, 'whole')
   }
 
-  /** DeepSeek and Pi answer with a chat model of the account. */
+  /** Returns the account's chat model, which DeepSeek and Pi use. */
   async #chatModel(): Promise<string> {
     const { id } = this.#question.model
     await this.#host.loadChatModels()
@@ -237,7 +237,7 @@ class LocalRun {
     await bridge.resolveAgentApproval({ sessionId: this.#sessionId, resolution }).catch(console.error)
   }
 
-  /** Returns false if the run goes on. */
+  /** Returns false if stopping has failed and the run continues. */
   async #stop(): Promise<boolean> {
     this.#isStopped = true
     const bridge = agentBridge()

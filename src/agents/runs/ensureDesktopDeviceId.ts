@@ -1,7 +1,7 @@
 import { agentBridge } from '../../platform/desktopShell.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 
-/** Makes this computer known to the service, which knows it again by its key. */
+/** Registers this computer with the service, which identifies it by its key. Returns its id. */
 export async function ensureDesktopDeviceId(): Promise<string> {
   const bridge = agentBridge()
   if (!bridge) throw new Error('Quenzo Desktop is required')

@@ -8,15 +8,15 @@ const storageKey = () => `remoteAccess:${pageUser.get()}`
 const remember = (enabled: boolean) => deviceStorage.set(storageKey(), enabled ? 'on' : 'off')
 
 /**
- * Whether the user's other devices may start agents on this computer. That must have been switched on here, too: anybody with
- * a stolen session can tell the service so.
+ * Reads whether the user's other devices may start agents on this computer. It must also be enabled on this computer:
+ * with a stolen session, an attacker could enable it in the service.
  */
 export async function readRemoteAccess(): Promise<{ id: string; isReachable: boolean }> {
-  // A computer that is not in the list yet has never been opened to anybody.
+  // A new computer is not in the list yet, and counts as disabled.
   const devices = await apiClient.desktopDevice.list.query()
   const id = await ensureDesktopDeviceId()
   const isOn = devices.some((device) => device.id === id && device.remoteAccessEnabled)
-  // Older versions asked the service alone.
+  // Older versions only stored it in the service.
   if (deviceStorage.get(storageKey()) === null) remember(isOn)
   return { id, isReachable: isOn && deviceStorage.get(storageKey()) === 'on' }
 }

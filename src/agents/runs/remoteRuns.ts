@@ -29,26 +29,26 @@ interface TurnKeys {
 }
 
 const followed = new Map<string, FollowedTurn>()
-/** Turns that were stopped here, or are over. What comes late of them changes nothing. */
+/** Turns that have ended or were stopped here. Late events are ignored. */
 const over = new Set<string>()
-/** Ends the questions to the user when their turn is over. */
+/** Controllers that close a turn's approval dialogs when it ends. */
 const asking = new Map<string, AbortController>()
 const asked = new Set<string>()
-/** Requests whose decision the agent has. */
+/** Requests whose decision has reached the agent. */
 const resolved = new Set<string>()
 
-/** Milliseconds until a decision is sent again. */
+/** The interval for resending a decision, in milliseconds. */
 const repeatAfter = 3000
-/** Milliseconds that a question waits for its computer, which connects again by itself after a restart of the service. */
+/** How long to wait for a computer, in milliseconds. It reconnects by itself, for example after a restart of the service. */
 const patience = 5000
 
-/** Asks for the events that this page has missed. */
+/** The message that requests missed events. */
 export const resume = { kind: 'resume', payload: { lastAckSequence: 0, lastDurableSequence: 0 } } as const
 
-/** Whether an answer from another computer is on its way, for which the connection must stay. */
+/** Whether a remote run is active, which needs the connection. */
 export const isFollowingRemoteTurn = () => followed.size > 0
 
-/** Runs a question on another computer. Never rejects: what fails returns to the composer. */
+/** Runs a question on another computer. Never rejects: a failed question returns to the composer. */
 export async function askRemoteAgent(host: AgentHost, conversation: OpenConversation, question: Question) {
   const { text, runtime, deviceId } = question
   const stopping = new AbortController()
@@ -103,7 +103,7 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
     await send({ kind: 'turn.start', ...keys, payload: { runtime, executor, input: text } })
   } catch (error) {
     const shown = followed.get(turnId)?.answer ?? answer
-    // A stopped question stays in the conversation, if the service has it.
+    // A stopped question stays in the conversation if the service has stored it.
     const isStored = turnId !== '' && (signal.aborted || over.has(turnId))
     if (turnId) {
       forget(turnId)
@@ -116,7 +116,7 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
   }
 }
 
-/** Returns the way to a computer, or undefined if it is offline. Connects first if this page has lost its connection. */
+/** Returns the function that sends to a computer, or undefined if it is offline. Reconnects first if necessary. */
 async function reachComputer(host: AgentHost, deviceId: string, signal: AbortSignal) {
   const isThere = () => host.remoteAgentOnline && host.remoteAgentDeviceId === deviceId
   if (!deviceId) return undefined
@@ -127,7 +127,7 @@ async function reachComputer(host: AgentHost, deviceId: string, signal: AbortSig
   return isThere() ? host.remoteAgentSend : undefined
 }
 
-/** The choice of where questions run is hidden meanwhile, so the message offers it. */
+/** The message offers to use the cloud instead, as `RunLocationPicker` is hidden while the computer is offline. */
 function sayOffline(host: AgentHost, message = translations.t('desktop-agent-offline')) {
   const chooseCloud = () => host.selectRemoteAgentRuntime('cloud')
   RootStore.Get(ToastPlugin).errorAction(message, translations.t('use-cloud-ai'), chooseCloud)
@@ -144,7 +144,7 @@ function follow(host: AgentHost, conversation: OpenConversation, keys: TurnKeys)
       forget(turnId)
       conversation.end(turn.answer, 'partial')
       const cancel = { kind: 'turn.cancel', ...keys, payload: { reason: 'user_requested' } } as const
-      // The service reaches the computer too, or ends the turn without it.
+      // The service forwards the stop to the computer, or ends the turn without it.
       const interrupt = () => apiClient.agentRun.interrupt.mutate({ turnId })
       const { remoteAgentOnline, remoteAgentSend: send } = host
       void (remoteAgentOnline && send ? send(cancel).catch(interrupt) : interrupt()).catch(console.error)
@@ -165,14 +165,14 @@ function leave(turnId: string) {
   asking.delete(turnId)
 }
 
-/** After a sign-out: the device's next user must not be asked what this one's agents may do. */
+/** Called on sign-out. Closes all approval dialogs, which the next user must not see. */
 export function leaveRemoteTurns() {
   for (const turnId of [...followed.keys(), ...asking.keys()]) leave(turnId)
   asked.clear()
   resolved.clear()
 }
 
-/** Takes an event of any turn on the user's computers. */
+/** Handles an event of any turn on the user's computers. */
 export async function receiveRemoteAgentEvent(host: AgentHost, event: AgentEvent) {
   const { turnId } = event
   if (event.type === 'approval.resolved') {
@@ -191,7 +191,7 @@ export async function receiveRemoteAgentEvent(host: AgentHost, event: AgentEvent
     await host.continueAfter(turn.conversation)
     return
   }
-  // This page has missed a part. The service has all of it.
+  // This page has missed events, so reload the answer from the service.
   const conversation = turn?.conversation ?? openConversationOf(host, event)
   if (!conversation || isStored(conversation, event)) return
   if (turn) conversation.end(turn.answer, 'partial')
@@ -205,7 +205,7 @@ const openConversationOf = ({ conversation }: AgentHost, { conversationId }: Age
 const isStored = ({ messages }: OpenConversation, { eventId }: AgentEvent) =>
   messages.some(({ metadata }) => metadata.agentEvents?.some((stored) => stored.eventId === eventId))
 
-/** After a reload, or for a run that another device has started: the open conversation shows it from now on. */
+/** Continues to show a run in the open conversation after a reload, or if another device has started it. */
 function takeUp(host: AgentHost, event: AgentEvent, isEnd: boolean): FollowedTurn | undefined {
   const conversation = openConversationOf(host, event)
   if (!conversation || conversation.run || isEnd) return undefined
@@ -231,14 +231,14 @@ async function askUser(host: AgentHost, event: AgentEventOf<'approval.requested'
   const decided = { decision, source: 'remote', decidedAt: new Date().toISOString() } as const
   const payload = { requestId, turnId, executorEpoch, requestDigest, ...decided }
   const body = { kind: 'approval.resolve', conversationId, turnId, executorEpoch, payload } as const
-  // A connection may be gone long before anybody notices, and the agent would wait for a decision that was made.
+  // Repeat it until confirmed: a lost connection can go unnoticed, and the agent would keep waiting.
   while (!resolved.has(requestId) && !ended.signal.aborted && Date.now() < expiresAt) {
     await host.remoteAgentSend?.(body).catch((error) => console.warn('Not sent to the agent:', error))
     await sleep(repeatAfter)
   }
 }
 
-/** The relay could not reach the computer: its turn is over for this page. */
+/** Ends this page's remote runs if the relay can't reach the computer. */
 export function handleRemoteAgentRelayError(host: AgentHost, code: string, message: string) {
   if (!['device_offline', 'device_busy', 'permission_denied'].includes(code) || followed.size === 0) return
   for (const [turnId, { conversation, answer, question }] of [...followed]) {

@@ -12,10 +12,10 @@ const storageKey = 'quenzo:running-agent-turns'
 const running = new Map<string, Turn>()
 const store = () => void deviceStorage.set(storageKey, JSON.stringify([...running.values()]))
 
-/** What the last page has left behind. Read before this page stores turns of its own. */
+/** Turns that were still running when the last page was closed. Read before this page overwrites them. */
 let left: Turn[] = safeParse(deviceStorage.get(storageKey) ?? '[]')
 
-/** Stores that a turn runs on this computer. Returns a cleanup function. */
+/** Stores a running turn of this computer. Returns a cleanup function. */
 export function markRunning(turn: Turn): () => void {
   running.set(turn.turnId, turn)
   store()
@@ -25,7 +25,7 @@ export function markRunning(turn: Turn): () => void {
   }
 }
 
-/** Ends the turns of a page that was reloaded or has crashed. Nobody could see or stop what their agents do. */
+/** Ends the turns of a page that was reloaded or has crashed, because the user can no longer see or stop them. */
 export function endTurnsOfLastPage(bridge: AgentBridge) {
   for (const { sessionId, turnId } of left) {
     bridge.closeAgentSession(sessionId).catch(() => {})

@@ -124,6 +124,22 @@ test("a question whose agent can't begin comes back, and the next one waits", as
   expect(computer.calls.filter(({ name }) => name === 'createCodexSession')).toHaveLength(1)
 })
 
+test('a question that is stopped before its agent is ready stands in the composer again', async ({
+  page,
+  computer,
+}) => {
+  const ready = Promise.withResolvers<void>()
+  computer.isReady = ready.promise
+  await ask(page, 'say Too soon')
+  await expect.poll(() => computer.calls).toContainEqual({ name: 'createCodexSession' })
+  await page.getByRole('button', { name: 'Stop' }).click()
+  await expect(page.getByRole('textbox').last()).toHaveValue('say Too soon')
+  ready.resolve()
+  await page.getByRole('button', { name: 'Send' }).click()
+  await expect(conversation(page).getByText('Too soon', { exact: true })).toBeVisible()
+  expect(computer.engine.turns).toHaveLength(1)
+})
+
 test('Codex answers with the chosen model, and reads files that go along without a word', async ({
   page,
   computer,

@@ -242,7 +242,8 @@ class LocalRun {
     this.#isStopped = true
     const bridge = agentBridge()
     if (!bridge || !this.#turnId) {
-      this.#conversation.end(this.#answer, 'partial')
+      // The service has never heard of it, so a reload would lose it.
+      this.#conversation.giveBack(this.#question, { answer: this.#answer, messageId: this.#message.id })
       return true
     }
     this.#recordWords()

@@ -18,13 +18,12 @@ import { drawWords } from './drawWords.tsx'
 interface AnswerMarkdownProps {
   text: string
   isStreaming?: boolean
-  /** An agent's words: single line breaks stay, and links lead to files of its computer. */
+  /** For agents' answers: keeps single line breaks, and links can open files on the agent's computer. */
   preserveLineBreaks?: boolean
 }
 
 /**
- * The Markdown of an answer, drawn block by block: while it grows, finished blocks stay as they are, and only the last
- * one is read again.
+ * Renders an answer's Markdown block by block, so that only the last block is parsed again while the answer streams.
  */
 export function AnswerMarkdown({
   text,
@@ -74,7 +73,7 @@ interface AnswerBlockProps {
   isOfAgent: boolean
 }
 
-/** Memoized: a long answer has thousands of blocks, of which one changes. */
+/** Memoized: a long answer has thousands of blocks, and only one of them changes. */
 const AnswerBlock = memo(function AnswerBlock(props: AnswerBlockProps) {
   const { source } = props
   return (
@@ -84,11 +83,11 @@ const AnswerBlock = memo(function AnswerBlock(props: AnswerBlockProps) {
   )
 })
 
-/** A component of its own, so that the error boundary catches errors while parsing. */
+/** A separate component, so that the error boundary catches parsing errors. */
 function BlockElements({ source, isGrowing = false, isOfAgent }: AnswerBlockProps) {
   const math = useMathPlugins(mayHoldFormula(source))
   if (isTooComplex(source, math)) return <MarkdownFallback source={source} />
-  // What is unfinished at the end is drawn as if it were closed.
+  // Closes unfinished Markdown at the end.
   const html = markdownToHtml(isGrowing ? remend(source) : source, math)
   const elements = isOfAgent ? agentElements : isGrowing ? growingElements : answerElements
   return renderHtml(html, math?.typeset, elements, isGrowing ? drawWords : withoutCheckMarks)

@@ -8,7 +8,7 @@ interface ReasoningBlockProps {
   durationMs?: number
 }
 
-/** What the model thought before it answered. It shows while it grows, and folds away afterwards. */
+/** The model's reasoning. Open while it streams, and collapsed afterwards. */
 export function ReasoningBlock({ reasoning, isStreaming = false, durationMs }: ReasoningBlockProps) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)

@@ -14,7 +14,7 @@ interface ToolCallListProps {
   toolResults?: readonly ToolResult[]
 }
 
-/** The tools that an answer has used, with what they were asked and what they answered. */
+/** An answer's tool calls with their arguments and results. */
 export function ToolCallList({ toolCalls = [], toolResults = [] }: ToolCallListProps) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(true)

@@ -5,7 +5,7 @@ import { desktopShell } from '../../platform/desktopShell.ts'
 import { answerElements } from './answerElements.tsx'
 import { localPathFromHref } from './localPathFromHref.ts'
 
-/** On the computer itself, a link to a file shows it in the system's file manager. */
+/** On the agent's own computer, links to files open the system's file manager. */
 const renderLink: ElementRenderer = (element, render, context) => {
   const href = element.getAttribute('href') ?? ''
   const shell = desktopShell()
@@ -25,7 +25,7 @@ const renderLink: ElementRenderer = (element, render, context) => {
   )
 }
 
-/** Without colours: agents show much code, and most of it in passing. */
+/** Without syntax highlighting: agents show a lot of code, and most of it only in passing. */
 const renderCode: ElementRenderer = ({ firstElementChild: code }) => {
   const source = code?.textContent?.replace(/\n$/, '') ?? ''
   return (
@@ -41,5 +41,5 @@ const renderCode: ElementRenderer = ({ firstElementChild: code }) => {
   )
 }
 
-/** How an agent's answers draw what their Markdown holds. */
+/** Renderers for the elements of agents' answers. */
 export const agentElements: ElementRenderers = { ...answerElements, a: renderLink, pre: renderCode }

@@ -10,7 +10,7 @@ import { apiUrl } from '../../transport/apiOrigin.ts'
 
 const checkMarks = /[\u2705\u2713\u2714]\uFE0F?/g
 
-/** Models like check marks more than readers do. */
+/** Removes check marks, which models overuse. */
 export const withoutCheckMarks = (text: string) => text.replace(checkMarks, '')
 
 /** A flag, a keycap, or a pictograph with its modifiers and joined parts. */
@@ -53,8 +53,8 @@ const renderLink: ElementRenderer = (element, render) => {
 }
 
 /**
- * Pictures load from our service alone: a foreign text could make the model put the user's words into the address of a
- * picture, and its host would read them without a click.
+ * Only loads pictures from our service. Otherwise a prompt injection could make the model put the user's data into an
+ * image URL, which sends it to a foreign host without a click.
  */
 const renderImage: ElementRenderer = (element, _, { isInLink }) => {
   const src = safeMediaUrl(element.getAttribute('src'))
@@ -69,7 +69,7 @@ const renderImage: ElementRenderer = (element, _, { isInLink }) => {
   )
 }
 
-/** Mind maps and charts that hold pictures would load them too, so they show as their source. */
+/** Mind maps and charts with pictures are shown as source code, because they would load them too. */
 const holdsPictures = (language: string | undefined, source: string) =>
   (language === 'mindmap' && source.includes('![')) ||
   (language === 'echarts' && /image:\/\/|"image"/.test(withoutEscapes(source)))
@@ -92,7 +92,7 @@ const renderCode: ElementRenderer = (element, render, context) => {
   )
 }
 
-/** How answers draw what their Markdown holds. */
+/** Renderers for the elements of answers. */
 export const answerElements: ElementRenderers = {
   ...markdownElements,
   pre: renderCode,
@@ -111,7 +111,7 @@ export const answerElements: ElementRenderers = {
   td: inCells,
 }
 
-/** Code is coloured once it is complete. */
+/** For streaming answers. Code is highlighted when it is complete. */
 export const growingElements: ElementRenderers = {
   ...answerElements,
   pre: ({ firstElementChild: code }) => (

@@ -1,6 +1,6 @@
 import { withoutCheckMarks } from './answerElements.tsx'
 
-/** Words of a growing block appear one by one. Those that stand already keep their elements, and stay still. */
+/** Wraps each word of a streaming block in an element, which fades in. Existing words keep theirs and don't move. */
 export const drawWords = (text: string) =>
   withoutCheckMarks(text)
     .split(/(?<=\s)(?=\S)/)

@@ -1,4 +1,4 @@
-/** The file on this computer to which a link leads, if it leads to one. */
+/** Returns the local path of a link to a file on this computer, otherwise undefined. */
 export function localPathFromHref(href: string, platform: string): string | undefined {
   try {
     const path = decodeURIComponent(href.startsWith('file://') ? new URL(href).pathname : href)

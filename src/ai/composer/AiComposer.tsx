@@ -30,18 +30,18 @@ import { FloatingAttachmentStrip } from './FloatingAttachmentStrip.tsx'
 import { VoiceButton } from './VoiceButton.tsx'
 
 interface AiComposerProps {
-  /** Called in place of sending. */
+  /** Called instead of sending the question. */
   onSubmit?: (text: string) => void
   className?: string
-  /** Has no rounded background of its own. */
+  /** Without the rounded background. */
   withoutOutline?: boolean
   /** Full width, with the toolbar above the text. */
   compact?: boolean
   /** One line, for the dock of phones and the floating assistant. */
   floatingPanel?: boolean
-  /** In place of a dialog. */
+  /** Called instead of opening the history in a dialog. */
   onOpenHistory?: () => void
-  /** Where the floating panel shows what goes along with the question. */
+  /** The element in which the floating panel shows the question's attachments. */
   floatingAttachmentContainer?: HTMLElement | null
 }
 
@@ -60,10 +60,10 @@ const pictures = {
 
 type Layout = 'card' | 'inline' | 'compact' | 'phone' | 'floating'
 
-/** Milliseconds after which a phone's keyboard closes behind a sent question. */
+/** The delay before a phone's keyboard closes after sending, in milliseconds. */
 const keyboardDelay = 100
 
-/** Where people write to the assistant. The text and all that goes with it is kept in the store. */
+/** The text field for questions to the assistant. Its text and attachments are in `AiStore`. */
 export const AiComposer = observer(function AiComposer({
   onSubmit,
   className,
@@ -130,7 +130,7 @@ export const AiComposer = observer(function AiComposer({
         data-without-outline={withoutOutline || undefined}
         {...drop.handlers}
       >
-        {/* One line has no room for it. */}
+        {/* The single-line layout has no room for the chip. */}
         {floatingPanel && floatingAttachmentContainer ? (
           createPortal(<QueuedChip />, floatingAttachmentContainer)
         ) : (
@@ -225,13 +225,13 @@ const FileInput = ({ ref, text, accept, onFiles }: FileInputProps) => (
     aria-label={translations.t(text)}
     onChange={({ target }) => {
       onFiles([...(target.files ?? [])])
-      // The same file may be chosen again.
+      // Allows choosing the same file again.
       target.value = ''
     }}
   />
 )
 
-/** Follows files that are dragged over the composer. Each element inside of it is entered and left on its own. */
+/** Handles dropped files. Counts the drag events, which also fire for each child element. */
 function useDrop(onFiles: (files: readonly File[]) => void) {
   const [depth, setDepth] = useState(0)
   const holdsFiles = ({ dataTransfer }: DragEvent) => dataTransfer.types.includes('Files')

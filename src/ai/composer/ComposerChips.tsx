@@ -11,18 +11,18 @@ import { Tooltip, TooltipContent, TooltipTrigger } from '../../ui/controls/float
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 
-/** Something that goes along with the next question. */
+/** An attachment of the next question. */
 export interface Attached {
   key: string
   label: string
   icon?: ReactNode
-  /** Shown under the pointer. */
+  /** Shown on hover. */
   details?: ReactNode
   kind: 'tool' | 'note' | 'image' | 'file'
   remove: () => void
 }
 
-/** The tool, the notes, the pictures and the files of the next question. Call it in an observer. */
+/** Returns the tool, notes, pictures and files of the next question. Call it in an observer. */
 export function useAttached(): Attached[] {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
@@ -100,7 +100,7 @@ function FileDetails({ name, size, previewUrl, previewText }: PendingAgentAttach
   )
 }
 
-/** What goes along with the question, above its text. */
+/** The attachments of the next question, above its text. */
 export const ComposerChips = observer(function ComposerChips() {
   const { t } = useTranslation()
   const chips = useAttached()
@@ -147,7 +147,7 @@ export function RemoveChip({ kind, label, remove }: Pick<Attached, 'kind' | 'lab
   )
 }
 
-/** The question that waits for the end of the answer, with what goes along. */
+/** The queued question with its attachments, while an answer is running. */
 export const QueuedChip = observer(function QueuedChip() {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)

@@ -1,8 +1,8 @@
 import { createContext, use } from 'react'
 
-/** What the composer's menus and buttons share. */
+/** State and actions shared by the composer's menus and buttons. */
 export interface Composer {
-  /** What can go along with a question, if anything: files to an agent here, or pictures to a model that sees them. */
+  /** The button for attachments, if possible: files for a local agent, or pictures for a model with vision. */
   attachable?: { icon: string; text: string }
   hasThinking: boolean
   canSearchWeb: boolean

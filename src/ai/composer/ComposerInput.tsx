@@ -13,7 +13,7 @@ interface ComposerInputProps {
   onFiles: (files: readonly File[]) => void
 }
 
-/** Characters that fill the field. It grows with an invisible copy of them, as not all browsers size fields by their text. */
+/** Enough characters to fill the field. It grows with an invisible copy of its text, as not all browsers can size it. */
 const enoughToGrow = 4000
 
 const mostRows = { card: 40, inline: 40, compact: 6, phone: 1, floating: 1 }
@@ -27,7 +27,7 @@ export const ComposerInput = observer(function ComposerInput({ ref, layout, onFi
   const rows: CSSProperties & Record<`--${string}`, number> = { '--max-rows': mostRows[layout] }
 
   function onKeyDown(event: KeyboardEvent) {
-    // Enter also confirms a word of an input method.
+    // Enter also confirms the text of an input method.
     if (event.key !== 'Enter' || event.shiftKey || isForInputMethod(event.nativeEvent)) return
     event.preventDefault()
     submit()

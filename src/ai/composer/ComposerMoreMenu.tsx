@@ -20,7 +20,7 @@ import { ToolRows } from '../tools/ToolRows.tsx'
 import { useComposer } from './ComposerContext.ts'
 import { addReference, referencedIds, toggleThinking, toggleWebSearch } from './composerActions.tsx'
 
-/** Everything beside typing, on wide screens. */
+/** The composer's further actions on wide screens. */
 export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)

@@ -14,10 +14,10 @@ import { addReference, referencedIds, toggleThinking, toggleWebSearch } from './
 
 type View = 'main' | 'tools' | 'references'
 
-/** The share of the screen that each view may take. */
+/** The height of each view, as a fraction of the screen. */
 const heights = { main: 0.4, tools: 0.52, references: 0.72 }
 
-/** Milliseconds of the sheet's closing motion. */
+/** The duration of the sheet's closing animation, in milliseconds. */
 const closingTime = 460
 
 interface ComposerMoreSheetProps {
@@ -25,7 +25,7 @@ interface ComposerMoreSheetProps {
   onOpenChange: (isOpen: boolean) => void
 }
 
-/** Everything beside typing, on phones. */
+/** The composer's further actions on phones. */
 export const ComposerMoreSheet = observer(function ComposerMoreSheet({
   isOpen,
   onOpenChange,
@@ -37,7 +37,7 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(timer.current), [])
 
-  /** Closes the sheet, and acts when it is gone. */
+  /** Closes the sheet, then runs the action. */
   function leave(act?: () => void) {
     onOpenChange(false)
     clearTimeout(timer.current)
@@ -46,7 +46,7 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
       act?.()
     }, closingTime)
   }
-  // The history opens above the sheet, which a chosen conversation must not find in front of it.
+  // Closes the sheet when a conversation is chosen in the history, which opens above the sheet.
   const { currentConversationId } = store
   const closeForConversation = useEffectEvent(() => isOpen && leave())
   // biome-ignore lint/correctness/useExhaustiveDependencies: another conversation was opened
@@ -65,7 +65,7 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
       </button>
       <MobileFluidSheet
         isOpen={isOpen}
-        // While it closes, an action may be waiting.
+        // Ignore it while closing, or a pending action would be cancelled.
         onOpenChange={(next) => !next && isOpen && leave()}
         onBack={view === 'main' ? undefined : () => setView('main')}
         ariaLabel={t('more')}
@@ -129,7 +129,7 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
 interface RowProps {
   icon: string
   text: string
-  /** Leads to another view of the sheet. */
+  /** Opens another view of the sheet. */
   leads?: boolean
   onClick: () => void
   children?: ReactNode

@@ -5,7 +5,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { useComposer } from './ComposerContext.ts'
 
-/** Sends the question, stops the answer, or does both at once. */
+/** Sends the question, stops the answer, or both. */
 export const ComposerSendButton = observer(function ComposerSendButton({ layout }: { layout: string }) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)

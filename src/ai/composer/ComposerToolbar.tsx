@@ -12,7 +12,7 @@ import { VoiceButton } from './VoiceButton.tsx'
 
 const small = { size: 17, containerSize: 30 }
 
-/** Everything beside typing, in the compact layout, where it is always in view. */
+/** The composer's further actions in the compact layout, as a visible toolbar. */
 export const ComposerToolbar = observer(function ComposerToolbar() {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)

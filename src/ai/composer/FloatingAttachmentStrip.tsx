@@ -5,7 +5,7 @@ import { type Attached, RemoveChip, useAttached } from './ComposerChips.tsx'
 import { LiquidAttachmentChip } from './LiquidAttachmentChip.tsx'
 import { useLeavingChips } from './useLeavingChips.ts'
 
-/** In one line, as a title may hold anything. */
+/** Returns a note's title as a single line of plain text. */
 const floatingChipTitle = (name: string, fallback: string) => {
   const title = name
     .replace(/<[^>]*>/g, ' ')
@@ -14,10 +14,10 @@ const floatingChipTitle = (name: string, fallback: string) => {
   return title === '.md' ? `${fallback}.md` : title
 }
 
-/** Seconds between the entries of two chips. */
+/** The delay between the animations of two chips, in seconds. */
 const step = 0.035
 
-/** What goes along with the question, above the dock of phones, which has no room for it. */
+/** The question's attachments on phones, above the bottom bar, which has no room for them. */
 export const FloatingAttachmentStrip = observer(function FloatingAttachmentStrip({
   container,
 }: {
@@ -26,7 +26,7 @@ export const FloatingAttachmentStrip = observer(function FloatingAttachmentStrip
   const { t } = useTranslation()
   const chips = useLeavingChips(useAttached())
   if (chips.length === 0) return null
-  // A tool comes first, and at once.
+  // A tool comes first, without a delay.
   const first = chips[0]?.chip.kind === 'tool' ? 0 : 1
   const titleOf = ({ kind, label }: Attached) =>
     kind === 'note' ? floatingChipTitle(label, t('untitled')) : label

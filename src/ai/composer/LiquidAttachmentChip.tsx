@@ -4,7 +4,7 @@ import type { Attached } from './ComposerChips.tsx'
 interface LiquidAttachmentChipProps {
   children: ReactNode
   kind: Attached['kind']
-  /** Seconds before it rises. */
+  /** The delay of its animation, in seconds. */
   delay?: number
   isStill?: boolean
   isLeaving?: boolean
@@ -12,7 +12,7 @@ interface LiquidAttachmentChipProps {
 
 const narrowest = 48
 
-/** A chip that rises out of the bottom bar like a drop. */
+/** A chip that is animated like a drop rising from the bottom bar. */
 export function LiquidAttachmentChip({
   children,
   kind,

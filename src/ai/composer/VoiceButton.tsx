@@ -8,7 +8,7 @@ const looks = {
   transcribing: { tooltip: 'transcribing', icon: 'tabler:microphone' },
 }
 
-/** Turns speech into text for the next question. */
+/** Dictates text for the next question. */
 export function VoiceButton(size: { size: number; containerSize: number }) {
   const { state, toggle } = useVoiceInput()
   return (

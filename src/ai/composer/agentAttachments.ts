@@ -19,7 +19,7 @@ const textEndings =
   'java kt swift sh zsh fish sql ini conf'
 const TEXT_ATTACHMENT_EXTENSIONS = new Set(textEndings.split(' '))
 
-/** Chooses the files that a question may still take, and tells why it leaves out others. */
+/** Returns the files that can still be attached, and the reason for refusing others. */
 export function pickAgentAttachments<Chosen extends Pick<File, 'size'>>(
   files: readonly Chosen[],
   pendingCount: number,
@@ -33,7 +33,7 @@ export function pickAgentAttachments<Chosen extends Pick<File, 'size'>>(
   }
 }
 
-/** Adds files to the next question to an agent on this computer, which reads them itself. */
+/** Attaches files to the next question for a local agent, which reads them from the disk. */
 export async function addAgentAttachments(files: readonly File[]) {
   const bridge = agentBridge()
   if (!bridge) return

@@ -11,7 +11,7 @@ export const CHAT_IMAGE_TYPES: readonly string[] = ['image/png', 'image/jpeg', '
 
 type ImageFile = Pick<File, 'type' | 'size'>
 
-/** Chooses the files that a question may still take, and tells why it leaves out others. */
+/** Returns the pictures that can still be attached, and the reason for refusing others. */
 export function pickChatImages<Image extends ImageFile>(files: readonly Image[], pendingCount: number) {
   const supported = files.filter(({ type }) => CHAT_IMAGE_TYPES.includes(type))
   const small = supported.filter(({ size }) => size <= MAX_CHAT_IMAGE_BYTES)
@@ -52,7 +52,7 @@ async function readImage(file: File, time: number, index: number): Promise<Pendi
   }
 }
 
-/** Pictures from the clipboard. Some browsers list them only as items, others only as files. */
+/** Returns pictures from the clipboard. Some browsers only provide them as `items`, others only as `files`. */
 export function clipboardImageFiles({ items, files }: DataTransfer): File[] {
   const isImage = ({ type }: { type: string }) => type.startsWith('image/')
   const listed = [...items].flatMap((item) =>

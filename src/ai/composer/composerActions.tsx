@@ -12,7 +12,7 @@ export function toggleWebSearch() {
   store.enableWebSearch = !store.enableWebSearch
 }
 
-/** The notes that can't be chosen once more. */
+/** The ids of notes that are already attached. */
 export const referencedIds = () => RootStore.Get(AiStore).referencesNotes.map(({ id }) => String(id ?? 0))
 
 export function addReference(note: ReferencedNote) {

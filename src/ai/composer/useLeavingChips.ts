@@ -3,15 +3,15 @@ import type { Attached } from './ComposerChips.tsx'
 
 interface ShownChip {
   chip: Attached
-  /** It was there when the strip first showed, and does not rise out of the bar. */
+  /** Existed when the strip was mounted, so it needs no entry animation. */
   isFirst: boolean
   isLeaving: boolean
 }
 
-/** Milliseconds for which a chip sinks back after it was removed. */
+/** The duration of a removed chip's animation, in milliseconds. */
 const leavingTime = 300
 
-/** Keeps removed chips until they have sunk back. */
+/** Keeps removed chips until their animation has ended. */
 export function useLeavingChips(chips: readonly Attached[]): ShownChip[] {
   const [shown, setShown] = useState<ShownChip[]>(() =>
     chips.map((chip) => ({ chip, isFirst: true, isLeaving: false })),

@@ -13,7 +13,7 @@ const formats = ['audio/webm;codecs=opus', 'audio/mp4', 'audio/ogg;codecs=opus']
 
 type VoiceState = 'idle' | 'asking' | 'recording' | 'transcribing'
 
-/** Speech that becomes text in the composer. Leaving the page ends a recording, and its words still arrive. */
+/** Records speech and adds its text to the composer. Leaving the page ends the recording, which is still transcribed. */
 export function useVoiceInput() {
   const [state, setState] = useState<VoiceState>('idle')
   const recorder = useRef<MediaRecorder>(undefined)
@@ -40,7 +40,7 @@ export function useVoiceInput() {
     if (!navigator.mediaDevices?.getUserMedia || !('MediaRecorder' in window)) {
       return showError(undefined, 'recording-not-supported')
     }
-    // The browser may ask for a while, and a second press must not ask again.
+    // Prevents a second request while the browser's permission prompt is open.
     setState('asking')
     try {
       const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
@@ -86,10 +86,10 @@ async function transcribe(recording: Blob) {
     const typed = store.input.trim()
     store.input = typed ? `${typed}\n${text}` : text
   } catch (error) {
-    // Minutes of speech must not be lost to a broken connection.
+    // Offer a retry, so that a lost connection doesn't lose minutes of speech.
     const message = messageOf(error, 'transcription-failed')
     const retry = () => void transcribe(recording)
-    // With an id of its own, or the next failure would take away the button for this recording.
+    // A unique id, or the next failure would replace this toast and its button.
     RootStore.Get(ToastPlugin).errorAction(message, translations.t('retry'), retry, randomUuid())
   }
 }

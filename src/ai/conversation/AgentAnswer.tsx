@@ -9,7 +9,7 @@ interface AgentAnswerProps {
   markerIndex: number
 }
 
-/** The answer of an agent that is at work: its words, with what it does between them. */
+/** The answer of a running agent: its texts, with its activity between them. */
 export const AgentAnswer = ({ events, markerIndex }: AgentAnswerProps) =>
   foldAgentEvents(events).map((item) =>
     item.kind === 'text' ? (

@@ -40,7 +40,7 @@ const AnswerNotes = onDemand(async () => (await import('./AnswerNotes.tsx')).Ans
 
 const noEvents: readonly StoredAgentEvent[] = []
 
-/** An answer with everything that belongs to it. */
+/** An answer with its reasoning, tool calls, notes and buttons. */
 export const AssistantMessage = memo(function AssistantMessage({
   id,
   content: wholeContent,
@@ -103,7 +103,7 @@ interface SaveButtonProps extends Pick<ComponentProps<typeof IconButton>, 'toolt
   type: LegacyNote['type']
 }
 
-/** Makes a note of an answer, also while another note is saved. */
+/** Saves an answer as a note. Queued, so that it also works while another note is being saved. */
 function SaveButton({ content, type, ...look }: SaveButtonProps) {
   const [isSaving, setSaving] = useState(false)
   async function save() {

@@ -6,19 +6,19 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 export interface MinimapEntry {
   role: 'user' | 'assistant'
   content: string
-  /** The message's place in the conversation. */
+  /** The message's index in the conversation. */
   markerIndex: number
 }
 
 interface ConversationMinimapProps {
   messages: readonly MinimapEntry[]
   activeIndex: number
-  /** The history covers the right edge. */
+  /** Whether the history covers the right edge. */
   historyOpen: boolean
   onJump: (markerIndex: number) => void
 }
 
-/** One tick for each message at the edge of the window, with a preview, to jump to. */
+/** A tick for each message at the edge of the window. Shows a preview, and a click scrolls to the message. */
 export function ConversationMinimap({
   messages,
   activeIndex,
@@ -89,7 +89,7 @@ interface TickProps {
   isActive: boolean
 }
 
-/** Memoized: a long conversation has thousands of them, of which scrolling changes two. */
+/** Memoized: a long conversation has thousands of ticks, and scrolling changes two. */
 const Tick = memo(function Tick({ content, index, isActive }: TickProps) {
   return (
     <li>
@@ -103,6 +103,6 @@ const Tick = memo(function Tick({ content, index, isActive }: TickProps) {
   )
 })
 
-/** The beginning alone is read: messages may be long. */
+/** Only processes the beginning, as messages can be long. */
 export const messagePreview = (content: string) =>
   content.slice(0, 1000).replace(/\s+/g, ' ').trim().slice(0, 150)

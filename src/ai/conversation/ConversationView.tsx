@@ -19,7 +19,7 @@ import { findMessage, hasPlaceBetween, middleMessage } from './messagePlaces.ts'
 import { useFollowEnd } from './useFollowEnd.ts'
 
 interface ConversationViewProps {
-  /** For readers of a link: without anything that changes or continues the conversation. */
+  /** Read-only, for shared conversations. */
   shareMode?: boolean
   /** For the floating assistant. */
   compact?: boolean
@@ -55,7 +55,7 @@ export const ConversationView = observer(function ConversationView({
 
   function jumpTo(index: number) {
     if (!column.current) return
-    // Past messages that are not drawn yet, a smooth movement would lose its way.
+    // Smooth scrolling past messages that are not rendered yet would miss the target.
     const isSmooth = !isStill && !hasPlaceBetween(column.current, activeIndex, index)
     release()
     flushSync(() => setWanted(index))
@@ -118,7 +118,7 @@ const StartTime = ({ message: { createdAt } }: { message: ChatMessage }) => (
   </time>
 )
 
-/** The role that the model plays. */
+/** Shows the system prompt, which describes the model's role. */
 function SystemPrompt({ messages }: { messages: readonly ChatMessage[] }) {
   const prompt = messages.find(({ role }) => role === 'system')
   return (

@@ -3,14 +3,14 @@ import { useMemo, useState } from 'react'
 import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
 import { stripMarkdownPreview } from '../references/previewText.tsx'
 
-/** Screen readers hear an answer once, when it is complete, and not each word. Mount it anew for each conversation. */
+/** Announces an answer to screen readers when it is complete. Use the conversation as the key. */
 export const FinishedAnswer = observer(function FinishedAnswer({
   conversation: { messages, run },
 }: {
   conversation: OpenConversation
 }) {
   const last = messages.at(-1)
-  // Opening a conversation reads nothing aloud.
+  // Don't announce an old answer when a conversation is opened.
   const [first] = useState(last?.id)
   const isNew = last?.role === 'assistant' && last.id !== first && !run
   const text = isNew ? last.content : ''

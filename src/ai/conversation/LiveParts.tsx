@@ -7,11 +7,11 @@ import { ThinkingIndicator } from './ThinkingIndicator.tsx'
 
 interface LivePartsProps {
   run: Run
-  /** The last message is a question, not an answer that the user wants in other words. */
+  /** Whether the last message is a question. False while an answer is regenerated. */
   isAsked: boolean
 }
 
-/** What shows of an answer before and beside its text. */
+/** The parts of a running answer other than its text, such as the indicator before it starts. */
 export const LiveParts = observer(function LiveParts({ run: { answer }, isAsked }: LivePartsProps) {
   const { t } = useTranslation()
   return (

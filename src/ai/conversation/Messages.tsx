@@ -10,16 +10,16 @@ import { UserMessageBubble } from './UserMessageBubble.tsx'
 interface MessagesProps {
   conversation: OpenConversation
   shareMode: boolean
-  /** The place of a message to jump to. It is drawn at once with its neighbours, which would push it out of the view. */
+  /** The index of a message to scroll to. Rendered immediately with its neighbours, which would shift it otherwise. */
   wanted: number
 }
 
-/** Messages at the end that are drawn at once. */
+/** The number of last messages that are rendered immediately. */
 const drawnAtOnce = 6
 
 /**
- * The messages of a conversation, and the answer on its way. That has the key and the component which it keeps as a
- * message: to draw a long one anew at its end would block the page.
+ * The messages of a conversation and the running answer. The answer keeps its key and component when it becomes a
+ * message, because remounting a long one would block the page.
  */
 export const Messages = observer(function Messages({ conversation, shareMode, wanted }: MessagesProps) {
   const { messages, run } = conversation
@@ -47,7 +47,7 @@ export const Messages = observer(function Messages({ conversation, shareMode, wa
   ]
 })
 
-/** An answer that was stopped stays the same element too. */
+/** Returns the same key for a stopped answer as while it was running. */
 const keyOf = (id: string) => id.replace(/^a-interrupted-/, 'a-')
 
 interface QuestionProps {

@@ -1,19 +1,19 @@
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 
-/** Pixels above and below the view in which messages are drawn. */
+/** Messages within this distance of the viewport are rendered, in pixels. */
 const margin = 1500
 
 interface NearViewProps {
-  /** The message's place in the conversation. */
+  /** The message's index in the conversation. */
   index: number
-  /** The text that the children draw. It holds their place. */
+  /** The text of the children. Shown as a placeholder until they are rendered. */
   text: string
-  /** Drawn at once. */
+  /** Renders the children immediately. */
   isNear: boolean
   children: ReactNode
 }
 
-/** Draws a message when it comes near the view: all messages of a long conversation at once would block the page. */
+/** Renders a message when it comes near the viewport. Rendering a long conversation at once would block the page. */
 export function NearView({ index, text, isNear, children }: NearViewProps) {
   const [isDrawn, setDrawn] = useState(isNear)
   if (isNear && !isDrawn) setDrawn(true)
@@ -29,7 +29,7 @@ export function NearView({ index, text, isNear, children }: NearViewProps) {
     return () => watch.disconnect()
   }, [isDrawn])
 
-  // The browser keeps the text in its place, except in Safari and while the view follows the end.
+  // Corrects the scroll position where scroll anchoring doesn't: in Safari, and while the view follows the end.
   useLayoutEffect(() => {
     const area = place.current?.closest('.conversation')
     if (!isDrawn || !height || !place.current || !area) return

@@ -7,9 +7,9 @@ import { AssistantMessage } from './AssistantMessage.tsx'
 import { useShownText } from './useShownText.ts'
 
 interface StreamingAnswerProps {
-  /** While it is on its way. */
+  /** Set while the answer is running. */
   answer?: AnswerRecord
-  /** Once it is finished. */
+  /** Set when it is finished. */
   message?: ChatMessage
   shareMode: boolean
   markerIndex: number
@@ -18,8 +18,8 @@ interface StreamingAnswerProps {
 const AgentAnswer = onDemand(async () => (await import('./AgentAnswer.tsx')).AgentAnswer)
 
 /**
- * An answer, from its first word on. It stays the same component when it is finished: to draw a long one anew would block
- * the page for a second.
+ * A running or finished answer. Uses the same component for both, because remounting a long one would block the page for a
+ * second.
  */
 export const StreamingAnswer = observer(function StreamingAnswer({
   answer,
@@ -30,7 +30,7 @@ export const StreamingAnswer = observer(function StreamingAnswer({
   const isStreaming = message === undefined
   const text = useShownText(message?.content ?? answer?.content ?? '')
   const { notes, generatedImage } = answer ?? {}
-  // The same object as long as nothing changes, as text arrives far more often than it is drawn.
+  // Memoized for `AssistantMessage`: this component renders more often than the text is drawn.
   const metadata = useMemo(() => ({ notes, generatedImage }), [notes, generatedImage])
   if (isStreaming && answer && answer.agentEvents.length > 0) {
     return <AgentAnswer events={answer.agentEvents} markerIndex={markerIndex} />

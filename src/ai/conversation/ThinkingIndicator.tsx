@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { IconlyAnimatedIcon } from '../../ui/icons/IconlyAnimatedIcon.tsx'
 
-/** Shows that an answer is on its way before it begins, and for how long already. */
+/** Shows the elapsed time until an answer starts. */
 export function ThinkingIndicator({ label = 'Thinking' }: { label?: string }) {
   return (
     <div className="thinking">
@@ -21,7 +21,7 @@ function useElapsedLabel(): string {
   return elapsedLabel(ticks)
 }
 
-/** Tenths of a second as people read them. */
+/** Formats tenths of a second. */
 export function elapsedLabel(ticks: number): string {
   const minutes = Math.floor(ticks / 600)
   const seconds = `${((ticks % 600) / 10).toFixed(1)}s`

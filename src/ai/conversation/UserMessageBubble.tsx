@@ -16,7 +16,7 @@ interface UserMessageBubbleProps {
   references?: readonly ChatReference[]
   onEdit: (id: string, content: string) => void
   shareMode?: boolean
-  /** The message's place in the conversation, by which the timeline finds it. */
+  /** The message's index in the conversation. The minimap uses it to find the element. */
   markerIndex: number
 }
 
@@ -29,7 +29,7 @@ export const UserMessageBubble = memo(function UserMessageBubble({
   shareMode = false,
   markerIndex,
 }: UserMessageBubbleProps) {
-  // A picture that the model has drawn goes along without an address, and shows above already.
+  // Leaves out pictures drawn by the model, which have no URL here and are shown in an earlier answer.
   const pictures = images
     .map(({ url, filename }) => ({ src: safeMediaUrl(url), alt: filename }))
     .filter(({ src }) => src)

@@ -4,10 +4,10 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { translations } from '../../texts/translations.ts'
 import { onDemand } from '../../ui/onDemand.tsx'
 
-// Who reads a shared conversation never needs its fields.
+// On demand: shared conversations can't be edited.
 const EditMessageDialog = onDemand(async () => (await import('./EditMessageDialog.tsx')).EditMessageDialog)
 
-/** Asks for the new words of a question, and sends them. */
+/** Opens a dialog to edit a question and send it again. */
 export const editQuestion = (id: string, content: string) =>
   DialogStore.show({
     size: '2xl',

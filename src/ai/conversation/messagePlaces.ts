@@ -8,14 +8,14 @@ const indexOf = (element: Element | null | undefined): number => {
 export const findMessage = (column: Element, index: number) =>
   column.querySelector(`[data-ai-message-index="${index}"]`)
 
-/** Whether a message between two others is not drawn yet. */
+/** Whether any message between two others is not rendered yet. */
 export const hasPlaceBetween = (column: Element, from: number, to: number) =>
   [...column.children].some((child) => {
     const index = child.matches(marked) ? indexOf(child) : -1
     return index >= Math.min(from, to) && index <= Math.max(from, to)
   })
 
-/** The message in the middle of the view. They lie in their order, so half of them can be left out at each step. */
+/** Finds the message in the middle of the viewport by binary search. */
 export function middleMessage(area: Element, column: Element): number {
   const { top, height } = area.getBoundingClientRect()
   const middle = top + height / 2

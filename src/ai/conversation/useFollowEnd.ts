@@ -12,26 +12,26 @@ import {
 import { createScrollFollower } from '../../ui/createScrollFollower.ts'
 import { useReducedMotionSnapshot } from '../../ui/useReducedMotionSnapshot.ts'
 
-/** Pixels: how far up a reader scrolls before the view lets go, and how near the end it takes hold again. */
+/** Scrolling up by the first distance stops following. Within the second one of the end, it starts again. In pixels. */
 const [letGo, takeHold] = [6, 60]
 
-/** Milliseconds until another conversation has its height. */
+/** The time until a newly opened conversation has its height, in milliseconds. */
 const settling = 50
 
 interface FollowEndOptions {
   area: RefObject<HTMLElement | null>
-  /** What grows inside of the area. Its last element marks the end. */
+  /** The growing content of the area. Its last element marks the end. */
   column: RefObject<HTMLElement | null>
-  /** Another one begins at its end. */
+  /** A new key scrolls to the end. */
   conversationKey: number | undefined
-  /** The last question. A new one is followed, wherever the reader was. */
+  /** The last question. A new one scrolls to the end from any position. */
   questionId: string | undefined
 }
 
 /** Keeps the end of a conversation in view while it grows, unless the reader has scrolled away. */
 export function useFollowEnd({ area, column, conversationKey, questionId }: FollowEndOptions) {
   const [isFollowing, showFollowing] = useState(true)
-  // The text grows between two renders too, and must not pull back a reader who has just left.
+  // A ref, because the text also grows between renders and must not scroll back a user who has just scrolled up.
   const holds = useRef(true)
   const [follower] = useState(() => createScrollFollower())
   const last = useRef({ scrollTop: 0, scrollHeight: 0 })
@@ -49,11 +49,11 @@ export function useFollowEnd({ area, column, conversationKey, questionId }: Foll
   const release = () => {
     setFollowing(false)
     follower.cancel()
-    // What the browser still reports of the last movement must not take hold again.
+    // Late scroll events of the last movement must not start following again.
     releasedAt.current = performance.now()
     if (area.current) last.current.scrollTop = area.current.scrollTop
   }
-  /** At once: while an answer grows, the view moves down faster than a reader gets it up. */
+  /** Stops following immediately: otherwise the view scrolls down faster than the user can scroll up. */
   const releaseUpwards = () => {
     if (holds.current && area.current && area.current.scrollTop > 0) release()
   }
@@ -71,7 +71,7 @@ export function useFollowEnd({ area, column, conversationKey, questionId }: Foll
     return () => watch.disconnect()
   }, [area, column, setFollowing])
 
-  // The text grows inside of the column: one observer sees every cause.
+  // Observes the column, which covers all causes of growth.
   useEffect(() => {
     if (!column.current) return
     let height = column.current.offsetHeight
@@ -88,7 +88,7 @@ export function useFollowEnd({ area, column, conversationKey, questionId }: Foll
     if (!questionId || !area.current) return
     setFollowing(true)
     const { scrollHeight, scrollTop, clientHeight } = area.current
-    // A smooth way back from the beginning of a long answer would take a minute.
+    // Smooth scrolling through a long answer would take a minute.
     const isFar = scrollHeight - scrollTop > 2 * clientHeight
     follower.follow(area.current, { immediate: isStill || isFar })
   }, [questionId, area, follower, isStill, setFollowing])
@@ -107,7 +107,7 @@ export function useFollowEnd({ area, column, conversationKey, questionId }: Foll
     if (!area.current) return
     const { scrollTop, scrollHeight, clientHeight } = area.current
     const moved = scrollTop - last.current.scrollTop
-    // When the text becomes shorter, the browser moves the view itself.
+    // If the content has shrunk, the browser has scrolled, not the user.
     const isReader = scrollHeight >= last.current.scrollHeight
     if (moved < -letGo && isReader) release()
     else if (moved > 0 && scrollHeight - scrollTop - clientHeight < takeHold) setFollowing(true)

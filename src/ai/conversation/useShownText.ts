@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
-/** Characters that are drawn in one step: all that a slow connection delivers at once would block the page. */
+/** The maximum number of characters added per step. Rendering a large part at once would block the page. */
 const step = 2000
 
-/** Milliseconds between two steps: a long text takes longer to draw, so it is drawn less often. */
+/** Milliseconds between two steps. Longer texts take longer to render, so they are updated less often. */
 const intervalFor = (length: number) => Math.min(60, 16 + length / 1000)
 
-/** A growing text as it is shown. Parts arrive far more often than anybody could read them. */
+/** Throttles a streaming text, which changes far more often than needed for reading. */
 export function useShownText(text: string): string {
   const [shown, setShown] = useState(text)
   const isBehind = shown !== text

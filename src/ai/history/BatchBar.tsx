@@ -12,7 +12,7 @@ interface BatchBarProps {
   onEnd: () => void
 }
 
-/** What can be done with all selected conversations. */
+/** The actions for all selected conversations. */
 export function BatchBar({ count, groups, onMove, onDelete, onEnd }: BatchBarProps) {
   const { t } = useTranslation()
   return (

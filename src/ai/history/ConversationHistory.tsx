@@ -28,10 +28,10 @@ interface ConversationHistoryProps {
 /** Each row has a menu and a handle: hundreds at once would block the page, so further ones are rendered on scroll. */
 const rowsPerStep = 20
 
-/** Reports a failed change in the words of the service. */
+/** Shows the service's message for a failed change. */
 const report = (error: unknown) => RootStore.Get(ToastPlugin).error(errorMessage(error))
 
-/** The user's conversations: to open, and to keep in order. */
+/** Lists the user's conversations, which can be opened, sorted and grouped. */
 export const ConversationHistory = observer(function ConversationHistory({
   presentation = 'dialog',
   onSelect,
@@ -49,7 +49,7 @@ export const ConversationHistory = observer(function ConversationHistory({
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the history opens
   useEffect(() => {
     void reload()
-    // Without the groups there are no tabs, and the conversations still show.
+    // If this fails, the conversations are shown without tabs.
     apiClient.conversation.groups.query().then(setGroups, () => {})
   }, [])
 
@@ -180,7 +180,7 @@ export const ConversationHistory = observer(function ConversationHistory({
 
 interface SortableConversationsProps {
   rows: readonly Conversation[]
-  /** How many of them show. */
+  /** The number of rendered rows. */
   limit: number
   canMove: boolean
   onReorder: (id: string, target: string) => void
@@ -193,7 +193,7 @@ function SortableConversations({ rows, limit, canMove, onReorder, children }: So
   const shown = rows.slice(0, limit)
   const titleOf = (id: string) => rows.find((row) => row.id === id)?.title || t('no-title')
   const { rowProps, step, moved, ...drag } = useRowDrag({
-    // Rows move only among those that are pinned, or among those that are not.
+    // Pinned and unpinned rows are sorted separately.
     siblingsOf: (id) => {
       const isPinned = rows.find((row) => row.id === id)?.isPinned
       return rows.filter((row) => row.isPinned === isPinned).map((row) => row.id)

@@ -61,7 +61,7 @@ export function ConversationRow(props: ConversationRowProps) {
   )
 }
 
-/** Opens the context menu at the lower corner of the button where lines end. */
+/** Opens the context menu at the button's lower corner: the right one, or the left one in right-to-left languages. */
 function openMenu({ currentTarget }: MouseEvent<HTMLElement>) {
   const { left, right, bottom: clientY } = currentTarget.getBoundingClientRect()
   const clientX = inlineSign() > 0 ? right : left
@@ -80,7 +80,7 @@ function TitleField({ title, onEdited }: { title: string; onEdited: Conversation
       maxLength={200}
       onBlur={({ target }) => onEdited(target.value.trim())}
       onKeyDown={(event) => {
-        // Enter also confirms a word of an input method.
+        // Enter also confirms the text of an input method.
         if (isForInputMethod(event.nativeEvent)) return
         if (event.key === 'Enter') event.currentTarget.blur()
         if (event.key !== 'Escape') return

@@ -15,7 +15,7 @@ import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import type { ConversationRowProps } from './ConversationRowProps.ts'
 
-/** What can be done with one conversation. */
+/** The actions for a conversation. */
 export function ConversationRowMenu({
   conversation: { id, isPinned },
   groups,
@@ -60,7 +60,7 @@ export function ConversationRowMenu({
   )
 }
 
-/** Copies a link that shows what the conversation holds now. */
+/** Copies a link to a snapshot of the conversation. */
 async function share(id: string, onShared: () => void) {
   const toasts = RootStore.Get(ToastPlugin)
   try {

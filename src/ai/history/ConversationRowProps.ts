@@ -4,14 +4,14 @@ export interface ConversationRowProps {
   conversation: Conversation
   groups: readonly ConversationGroup[]
   isActive: boolean
-  /** Undefined unless several are being selected. */
+  /** Undefined unless the selection mode is active. */
   isSelected: boolean | undefined
   isEditing: boolean
   onOpen: () => void
   onSelectMany: () => void
   onMove: (groupId: string | null) => void
   onEdit: () => void
-  /** Without a title, the old one stays. */
+  /** Called without a title to keep the old one. */
   onEdited: (title?: string) => void
   onPin: () => void
   onShared: () => void

@@ -10,7 +10,7 @@ import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 
 interface GroupTabsProps {
   groups: readonly ConversationGroup[]
-  /** Null for those without a group. */
+  /** Null for conversations without a group. */
   active: string | null
   onChange: (groupId: string | null) => void
   onCreated: (group: ConversationGroup) => void

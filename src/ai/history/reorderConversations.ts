@@ -1,8 +1,8 @@
 import type { Conversation } from '../../contracts/ai/conversation.ts'
 
 /**
- * The whole list after a row was dropped on another one of its tab. Rows of other tabs keep their places. Undefined if
- * nothing changes: pinned rows stay among themselves.
+ * Returns the whole list after dropping a row on another one of the same tab. Rows of other tabs keep their positions.
+ * Returns undefined if nothing changes, for example between a pinned and an unpinned row.
  */
 export function reorderConversations(
   all: readonly Conversation[],

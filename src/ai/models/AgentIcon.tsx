@@ -1,6 +1,6 @@
 import { ProviderIcon } from './ProviderIcon.tsx'
 
-/** The mark of an agent's program. Nothing for the service itself. */
+/** The logo of an agent's runtime. Empty for the service itself. */
 export function AgentIcon({ runtime }: { runtime: string }) {
   switch (runtime) {
     case 'codex':
@@ -9,7 +9,7 @@ export function AgentIcon({ runtime }: { runtime: string }) {
       return <ProviderIcon provider="deepseek" />
     case 'pi':
       return <img src="/brands/pi.svg" alt="" className="brand-mark" />
-    // Of conversations with older versions.
+    // Stored in conversations by older versions.
     case 'quenzo':
       return <img src="/logo.png" alt="" className="brand-mark" />
     default:

@@ -21,7 +21,7 @@ import type { ModelPickerProps } from './ModelPickerProps.ts'
 import { formatModelName, providerDisplayName } from './modelNames.ts'
 import { ProviderIcon } from './ProviderIcon.tsx'
 
-/** Chooses the model of the account that answers. */
+/** Chooses the account's chat model. */
 export const ChatModelPicker = observer(function ChatModelPicker({
   variant = 'header',
   className,

@@ -19,7 +19,7 @@ import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import type { ModelPickerProps } from './ModelPickerProps.ts'
 import { ProviderIcon } from './ProviderIcon.tsx'
 
-/** Chooses the model of Codex on this computer, how long it thinks, and how soon it answers. */
+/** Chooses the model, reasoning effort and speed of Codex on this computer. */
 export const CodexModelPicker = observer(function CodexModelPicker({
   variant = 'header',
   className,
@@ -82,7 +82,7 @@ export const CodexModelPicker = observer(function CodexModelPicker({
   )
 })
 
-/** A scale with one stop for each effort. */
+/** A slider with a stop for each reasoning effort. */
 const ReasoningEfforts = observer(function ReasoningEfforts() {
   const { t } = useTranslation()
   const store = RootStore.Get(CodexModels)

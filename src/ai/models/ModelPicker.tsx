@@ -8,7 +8,7 @@ import type { ModelPickerProps } from './ModelPickerProps.ts'
 
 const CodexModelPicker = onDemand(async () => (await import('./CodexModelPicker.tsx')).CodexModelPicker)
 
-/** Chooses the model that answers. The other agents on a computer take theirs from the settings. */
+/** Chooses the model of the service or of Codex. Other agents have no picker here. */
 export const ModelPicker = observer(function ModelPicker(props: ModelPickerProps) {
   const runtime = RootStore.Get(AiStore).selectedAgentRuntime.value
   if (runtime === 'cloud') return <ChatModelPicker {...props} />

@@ -3,7 +3,7 @@ import { type Mark, modelMark, openaiMark, providerMark } from './marks.ts'
 
 interface ProviderIconProps {
   provider: string
-  /** Its first letter stands for a provider without a mark. */
+  /** Its first letter is shown for a provider without a logo. */
   fallbackLabel?: string
 }
 

@@ -23,7 +23,7 @@ import tavily from '@lobehub/icons-static-svg/icons/tavily-color.svg?url'
 import together from '@lobehub/icons-static-svg/icons/together-color.svg?url'
 import voyage from '@lobehub/icons-static-svg/icons/voyage-color.svg?url'
 
-/** The mark of a provider, as an address. One without colours takes that of the text. */
+/** A provider's logo. A plain one has no colours and is shown in the text colour. */
 export interface Mark {
   url: string
   isPlain?: boolean
@@ -56,7 +56,7 @@ const providerIcons = new Map<string, Mark>([
 
 export const providerMark = (provider: string): Mark | undefined => providerIcons.get(provider.toLowerCase())
 
-/** Words in the names of models. The first row with a matching one decides. */
+/** Logos by keywords in the model's name. The first match is used. */
 const modelIconKeywords: [keywords: string, mark: Mark][] = [
   ['gpt openai text-davinci text-embedding', openaiMark],
   ['claude anthropic', plain(anthropic)],

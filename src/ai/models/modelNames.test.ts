@@ -19,6 +19,6 @@ test.each([
   ['code-llama', 'meta'],
   ['something', 'openai'],
 ])('%s has the mark of %s', (name, mark) => {
-  // Small pictures are part of the address, with their title.
+  // The build inlines small pictures as data URLs, which contain their title.
   expect(decodeURIComponent(modelMark(name).url).toLowerCase()).toContain(mark)
 })

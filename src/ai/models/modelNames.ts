@@ -1,4 +1,4 @@
-/** The last part of a model's id, as people write it. */
+/** Formats the last part of a model's id as a name. */
 export function formatModelName(name: string): string {
   const trimmed = name.trim()
   const last = trimmed.split('/').findLast(Boolean) ?? trimmed

@@ -17,7 +17,7 @@ import { ConversationHistory } from '../history/ConversationHistory.tsx'
 import { AiWelcome } from './AiWelcome.tsx'
 import { useMobileDock } from './useMobileDock.ts'
 
-/** Pixels of the page from which on the history has room beside the conversation. */
+/** The page width from which the history fits beside the conversation, in pixels. */
 const roomForHistory = 1200
 
 /** The assistant's own page. */
@@ -28,15 +28,15 @@ export const AiPage = observer(function AiPage() {
   const isDesktop = useMediaQuery(wideScreen)
   const isWide = useIsWide(page)
   const [isHistoryOpen, setHistoryOpen] = useState(false)
-  // A narrower window has no room for the panel, and widening it again does not bring it back.
+  // Closes the history if the window becomes too narrow. Widening the window doesn't reopen it.
   if (isDesktop && !isWide && isHistoryOpen) setHistoryOpen(false)
-  // It stays until the panel has closed.
+  // Keeps it mounted until the closing animation has ended.
   const [isHistoryMounted, setHistoryMounted] = useState(false)
   if (isHistoryOpen && !isHistoryMounted) setHistoryMounted(true)
 
   useEffect(() => {
     void store.loadChatModels()
-    // Another page may have left somebody else's conversation behind.
+    // A shared conversation may still be loaded from another page.
     if (store.isChatting && !store.conversation) void store.openConversation(store.currentConversationId)
   }, [store])
 
@@ -116,7 +116,7 @@ export const AiPage = observer(function AiPage() {
   )
 })
 
-/** Lets the composer slide between its places below the welcome and at the end of the page. */
+/** Animates the composer between its positions below the welcome and at the bottom of the page. */
 function useSlide(isChatting: boolean) {
   const box = useRef<HTMLDivElement>(null)
   const last = useRef({ isChatting, top: 0 })

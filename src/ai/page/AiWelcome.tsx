@@ -8,7 +8,7 @@ import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 
 const placeholder = '__QUENZO_USER__'
 
-/** Greets the user by name, which leads to their profile. */
+/** Greets the user by name. The name links to their profile. */
 export const AiWelcome = observer(function AiWelcome() {
   const { t } = useTranslation()
   const navigate = usePageNavigate()
@@ -35,7 +35,7 @@ export const AiWelcome = observer(function AiWelcome() {
         >
           {nickname || name || t('user', 'User')}
         </button>
-        {/* A word joiner, or an exclamation mark could wrap to a line of its own. */}
+        {/* The word joiner keeps an exclamation mark on the same line. */}
         {`\u2060${after}`}
       </p>
     </div>

@@ -1,18 +1,18 @@
 import { useEffect, useLayoutEffect, useState } from 'react'
 
 interface Dock {
-  /** The place for the composer in the bottom bar. */
+  /** The container for the composer in the bottom bar. */
   dock: HTMLElement | null
-  /** The layer above the bar, for what goes along with a question. */
+  /** The container above the bar, for attachments. */
   attachments: HTMLElement | null
 }
 
 const none: Dock = { dock: null, attachments: null }
 
-/** Finds the places for the composer in the bottom bar of phones, which people may switch off. */
+/** Finds the composer's containers in the bottom bar of phones. Null if the user has hidden the bar. */
 export function useMobileDock(isPhone: boolean): Dock {
   const [found, setFound] = useState(none)
-  // Before the first paint, as the composer would jump into the bar after it.
+  // A layout effect, or the composer would visibly jump into the bar.
   useLayoutEffect(() => {
     if (!isPhone) return
     const find = () => {

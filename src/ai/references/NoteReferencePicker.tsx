@@ -14,21 +14,21 @@ import { highlightQuery, stripMarkdownPreview } from './previewText.tsx'
 import { useThrottledValue } from './useThrottledValue.ts'
 
 interface NoteReferencePickerProps {
-  /** What opens the popover. */
+  /** The button that opens the popover. */
   iconButton?: ReactElement
   onSelect: (note: Note) => void
   /** The ids of notes that can't be chosen. */
   blackList?: readonly string[]
   /** A translation key, for the default button. */
   tooltip?: string
-  /** Closes the popover with the choice. */
+  /** Closes the popover after a note is chosen. */
   autoClose?: boolean
   placement?: 'bottom' | 'top-start'
-  /** Search and list in place, without a popover. */
+  /** Shows the search without a popover. */
   inline?: boolean
 }
 
-/** Finds one of the user's notes. */
+/** Searches the user's notes to choose one. */
 export function NoteReferencePicker({
   iconButton,
   onSelect,
@@ -62,7 +62,7 @@ export function NoteReferencePicker({
   )
 }
 
-/** Milliseconds between two searches while somebody types. */
+/** The minimum interval between searches while typing, in milliseconds. */
 const searchInterval = 500
 
 function NoteSearch({
@@ -113,7 +113,7 @@ function NoteSearch({
   )
 }
 
-/** The newest notes, or those that hold the words. */
+/** Returns the notes that match the query, or the newest ones without a query. */
 function useNotes(query: string) {
   const { note, search } = useApi()
   const paging = { getNextPageParam: ({ nextCursor }: { nextCursor?: string }) => nextCursor }

@@ -6,7 +6,7 @@ const fence = /```(?:\w+)?\n?/g
 const tag = /<[^<>]+>/g
 const blockMark = /^\s{0,3}(?:#{1,6}|>|[-+*]|\d+\.)\s+/gm
 
-/** A note's text in one line, without its marks. */
+/** Returns a note's text in one line, without Markdown syntax. */
 export const stripMarkdownPreview = (markdown: string): string =>
   markdown
     .replace(image, '$1')
@@ -18,7 +18,7 @@ export const stripMarkdownPreview = (markdown: string): string =>
     .replace(/\s+/g, ' ')
     .trim()
 
-/** Marks the words of a search in a text. */
+/** Highlights the query in a text. */
 export function highlightQuery(text: string, query: string): ReactNode {
   const words = query.trim()
   if (!words) return text

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
-/** The value as it is at the end of each interval in which it has changed. */
+/** Returns the value with at most one update per interval. */
 export function useThrottledValue<Value>(value: Value, interval: number): Value {
   const [throttled, setThrottled] = useState(value)
   const update = useEffectEvent(() => setThrottled(value))

@@ -13,14 +13,14 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { shownToolbarItems, type ToolbarItem } from './toolbarItems.ts'
 import { useQuickAnswer } from './useQuickAnswer.ts'
 
-/** What is open below the bar. */
+/** The panel that is open below the toolbar. */
 type Opened = 'translation' | 'qna' | 'menu' | undefined
 
 const nothing: QuickToolSelection = { text: '', application: null }
 
 /**
- * A small window of the desktop application beside the text that people select in any other one: it translates and
- * copies the text, and answers questions about it.
+ * A small window of the desktop application, shown beside text that is selected in any other application. It translates
+ * and copies the text, and answers questions about it.
  */
 export function SelectionToolbar() {
   const { t } = useTranslation()
@@ -133,7 +133,7 @@ export function SelectionToolbar() {
         {opened === 'menu' && (
           <ToolbarMenu
             canDisable={selection.application !== null && selection.application !== undefined}
-            // What can't be saved comes back with the next change of the settings.
+            // If saving fails, the next settings update restores the old state.
             onDisable={() => void disableHere().catch(() => {})}
           />
         )}
@@ -213,7 +213,7 @@ function ToolbarMenu({ canDisable, onDisable }: { canDisable: boolean; onDisable
         ref={first}
         type="button"
         role="menuitem"
-        // Not `disabled`: it would not take the focus, and the menu could not be left by keyboard.
+        // Not `disabled`: without a focusable item, the keyboard couldn't close the menu.
         aria-disabled={!canDisable}
         onClick={() => canDisable && onDisable()}
       >
@@ -230,10 +230,10 @@ function ToolbarMenu({ canDisable, onDisable }: { canDisable: boolean; onDisable
   )
 }
 
-/** The margins at both sides of the box. */
+/** The sum of the box's left and right margins. */
 const sideMargins = 12
 
-/** Keeps the window as large as its contents. What arrives in a panel scrolls there. */
+/** Resizes the window to fit its content. Long answers scroll within their panel. */
 function useWindowSize(opened: Opened, items: readonly ToolbarItem[]) {
   const box = useRef<HTMLDivElement>(null)
   const shown = items.map(({ key }) => key).join()
@@ -249,7 +249,7 @@ function useWindowSize(opened: Opened, items: readonly ToolbarItem[]) {
   return box
 }
 
-/** Only the toolbar is visible of its window. */
+/** Makes the window transparent around the toolbar. */
 function useTransparentPage() {
   useEffect(() => {
     document.title = 'Quenzo Selection Tool'

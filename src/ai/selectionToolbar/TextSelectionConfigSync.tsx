@@ -4,7 +4,7 @@ import { desktopShell } from '../../platform/desktopShell.ts'
 import { normalizeTextSelectionToolbar } from './normalizeTextSelectionToolbar.ts'
 import { storedDesktopSettings } from './storedDesktopSettings.ts'
 
-/** Tells the desktop application how its toolbar on selected text is set, at the start and after each change. */
+/** Sends the settings of the selection toolbar to the desktop application, at the start and after each change. */
 export function TextSelectionConfigSync() {
   useEffect(() => {
     let lastSent = ''

@@ -6,16 +6,16 @@ import { textSelectionToolbarItems } from './toolbarItems.ts'
 
 type DisabledApp = SelectionToolbarSettings['disabledApps'][number]
 
-/** All items, each once: the known ones of `order` first. */
+/** Returns all items once, starting with the known ones in `order`. */
 export function normalizeToolbarOrder(order: readonly string[] = []): string[] {
   const known = textSelectionToolbarItems.map(({ key }): string => key)
   return [...new Set([...order.filter((key) => known.includes(key)), ...known])]
 }
 
-/** Items that older versions had. */
+/** Items of older versions. */
 const formerItems = ['search', 'readAloud']
 
-/** Completes stored or edited settings. The desktop application expects every member. */
+/** Fills missing settings with defaults, because the desktop application expects all of them. */
 export function normalizeTextSelectionToolbar(
   settings: Partial<SelectionToolbarSettings> = {},
 ): SelectionToolbarSettings {
@@ -35,7 +35,7 @@ const normalizeApp = ({ bundleId, name, icon }: DisabledApp): DisabledApp => ({
   ...(typeof icon === 'string' && icon.startsWith('data:image/png;base64,') && { icon }),
 })
 
-/** Adds applications. One that is listed without an icon gets the new one. */
+/** Adds applications to the list. Existing entries without an icon get the new one. */
 export function mergeDisabledApps(
   listed: readonly DisabledApp[],
   picked: readonly DisabledApp[],

@@ -1,6 +1,6 @@
 import type { SelectionToolbarSettings } from '../../contracts/settings/desktopSettings.ts'
 
-/** What the toolbar on selected text offers, in the default order. */
+/** The items of the selection toolbar, in the default order. */
 export const textSelectionToolbarItems = [
   { key: 'translation', label: 'translate', icon: 'material-symbols:translate' },
   { key: 'copy', label: 'copy', icon: 'tabler:copy' },
@@ -14,7 +14,7 @@ export const toolbarItem = (key: string): ToolbarItem | undefined =>
 
 const defaultOrder = textSelectionToolbarItems.map(({ key }) => key)
 
-/** Those that are switched on, in the user's order. */
+/** Returns the enabled items in the user's order. */
 export const shownToolbarItems = ({
   order = defaultOrder,
   features = {},

@@ -20,7 +20,7 @@ function describe(failure: unknown): string {
   return `${title}。${description}`
 }
 
-/** The answer to one instruction at a time about a text. */
+/** Runs one instruction at a time on a text, and returns its answer. */
 export function useQuickAnswer() {
   const [answer, setAnswer] = useState(none)
   const running = useRef<AbortController>(undefined)
@@ -40,7 +40,7 @@ export function useQuickAnswer() {
     const request = new AbortController()
     running.current = request
     const { signal } = request
-    /** An older request may still report something after it was aborted. */
+    /** Ignores results that arrive after the request was aborted. */
     const change = (next: QuickAnswer) => {
       if (!signal.aborted) setAnswer(next)
     }

@@ -42,7 +42,7 @@ function tabOfAddress(): TabKey {
   return tabs.find(({ key }) => key === wanted)?.key ?? 'providers'
 }
 
-/** Not through the router: that would build the tab anew, and what was typed would be gone. */
+/** Changes the URL without the router, which would remount the tab and lose typed text. */
 function writeTab(tab: TabKey) {
   const address = new URL(window.location.href)
   address.searchParams.set('tab', 'ai')
@@ -55,7 +55,7 @@ async function switchAi(isOn: boolean) {
   await RootStore.Get(AiStore).reloadChatModels()
 }
 
-/** Connects the AI that people already pay for, or run at home. */
+/** The settings tab for AI providers, models and agents. */
 export const AiSettings = observer(function AiSettings() {
   const { t } = useTranslation()
   const isOn = RootStore.Get(QuenzoStore).showAi
@@ -76,7 +76,7 @@ export const AiSettings = observer(function AiSettings() {
       }
     >
       {!isOn && <p className="ai-settings-nothing">{t('ai-disabled-description')}</p>}
-      {/* Hidden and not removed: switched on again, it shows what was loaded. */}
+      {/* Hidden instead of unmounted, to keep the loaded data. */}
       <div hidden={!isOn} className="ai-settings-content">
         {bridge && <AgentSettings bridge={bridge} />}
         {!bridge && (
@@ -106,7 +106,7 @@ function AiSettingsTabs() {
   const { aiKey } = useApi()
   const catalog = useQuery(aiKey.providers.queryOptions())
   const overview = useQuery(aiKey.overview.queryOptions())
-  // Every question adds to it.
+  // Always refetched, as each question changes it.
   const usage = useQuery(aiKey.usage.queryOptions(undefined, { staleTime: 0 }))
   const [tab, setTab] = useState(tabOfAddress)
   const [isAdding, setAdding] = useState(false)
@@ -174,7 +174,7 @@ function AiSettingsTabs() {
       {tab === 'models' && hasConnections && isBound('embedding') && (
         <SemanticIndexSettings canRerank={isBound('rerank')} />
       )}
-      {/* Hidden and not removed: what was typed there stays. */}
+      {/* Hidden instead of unmounted, to keep typed text. */}
       {wasSearchShown && (
         <div hidden={tab !== 'search'} className="ai-settings-content">
           <SearchToolSettings />

@@ -7,7 +7,7 @@ import { formatTokenCount } from './formatTokenCount.ts'
 
 const longestBreakdown = 8
 
-/** What the user's models have done this month. */
+/** The usage of the user's models in this month. */
 export function AiUsageSummary({ usage }: { usage: AiUsageReport | undefined }) {
   const { t } = useTranslation()
   if (!usage) return null

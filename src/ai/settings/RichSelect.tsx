@@ -14,12 +14,12 @@ interface RichOption {
   key: string
   label: string
   description?: string
-  /** Shows the provider's mark. */
+  /** Shows the provider's logo. */
   provider?: string
-  /** Shows the mark of the model's maker. */
+  /** Shows the logo of the model's maker. */
   modelKey?: string
   icon?: ReactNode
-  /** A word beside the label. */
+  /** A badge beside the label. */
   chip?: string
 }
 
@@ -32,7 +32,7 @@ interface RichSelectProps {
   className?: string
 }
 
-/** A choice among options with marks and descriptions. */
+/** A select whose options have logos and descriptions. */
 export function RichSelect({ value, options, onChange, placeholder, ariaLabel, className }: RichSelectProps) {
   const selected = options.find(({ key }) => key === value)
   return (

@@ -5,7 +5,7 @@ interface FeatureEntry {
   icon: string
 }
 
-/** The features that people choose models for, in the order in which they are shown. */
+/** The features with a selectable model, in display order. */
 export const aiFeatureCatalog: readonly FeatureEntry[] = [
   { feature: 'chat', icon: 'tabler:message-circle' },
   { feature: 'vision', icon: 'tabler:eye' },
@@ -15,7 +15,7 @@ export const aiFeatureCatalog: readonly FeatureEntry[] = [
   { feature: 'rerank', icon: 'tabler:arrows-sort' },
 ]
 
-/** Capabilities in the order in which models show them. */
+/** Capabilities in display order. */
 export const modelCapabilities = [
   'chat',
   'vision',
@@ -30,7 +30,7 @@ export const modelCapabilities = [
 
 type Capability = (typeof modelCapabilities)[number]
 
-/** Searching the web needs tools, so the two change together. */
+/** Changes a capability. Web search needs tools, so these two are kept consistent. */
 export function withCapability(
   capabilities: AiCapabilities,
   changed: Capability,
@@ -44,7 +44,7 @@ export function withCapability(
   }
 }
 
-/** What a model can probably do that somebody adds for a purpose. */
+/** Returns the likely capabilities of a model that is added for a feature. */
 export function capabilitiesFor(purpose: AiFeature): AiCapabilities {
   if (purpose === 'vision') return { chat: true, vision: true, tools: true }
   return purpose === 'chat' ? { chat: true, tools: true } : { [purpose]: true }

@@ -6,7 +6,7 @@ const units: readonly [size: number, letter: string][] = [
   [1e3, 'K'],
 ]
 
-/** 1500 is "1.5K". */
+/** Formats 1500 as "1.5K". */
 export function formatTokenCount(count: number): string {
   const unit = units.find(([size]) => count >= size)
   return unit ? `${formatNumber(count / unit[0], 1)}${unit[1]}` : String(count)

@@ -7,7 +7,7 @@ import { useApiClient } from '../../transport/api.tsx'
 import type { DiscoveredModels } from './bindings/featureModels.ts'
 import { discoveredModelsKey } from './useOverviewChange.ts'
 
-/** What all connected providers offer. One that doesn't answer offers nothing. */
+/** Fetches the models of all connected providers. Failed requests count as no models. */
 export function useDiscoveredModels(overview: AiOverview | undefined, isWanted: boolean) {
   const { t } = useTranslation()
   const { aiKey } = useApiClient()
@@ -15,7 +15,7 @@ export function useDiscoveredModels(overview: AiOverview | undefined, isWanted: 
   return useQuery({
     queryKey: discoveredModelsKey,
     enabled: isWanted && (overview?.connections.length ?? 0) > 0,
-    // Providers are asked once for each visit of the settings, unless the connections change.
+    // Fetched once per visit of the settings, unless the connections change.
     staleTime: Number.POSITIVE_INFINITY,
     gcTime: 0,
     async queryFn() {

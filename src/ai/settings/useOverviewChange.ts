@@ -4,10 +4,10 @@ import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useApi } from '../../transport/api.tsx'
 
-/** What the providers offered when they were last asked. */
+/** The query key of the providers' models. */
 export const discoveredModelsKey = ['discovered-models']
 
-/** Every change of connections, models and bindings answers the whole overview: this shows it everywhere. */
+/** Updates the cached overview, which every change of connections, models and bindings returns. */
 export function useOverviewChange() {
   const { aiKey, noteIndex } = useApi()
   const queries = useQueryClient()

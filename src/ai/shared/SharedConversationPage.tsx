@@ -14,7 +14,7 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { ConversationView } from '../conversation/ConversationView.tsx'
 import { SharerPicture } from './SharerPicture.tsx'
 
-/** A conversation for the holder of its link: to read, and nothing else. */
+/** The read-only page of a shared conversation. */
 export const SharedConversationPage = () => (
   <UiKitProvider>
     <ThemeProvider>

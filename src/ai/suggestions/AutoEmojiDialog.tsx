@@ -7,13 +7,13 @@ import { useAsyncAction } from '../../ui/controls/buttons/useAsyncAction.ts'
 
 interface AutoEmojiDialogProps {
   emojis: readonly string[]
-  /** Chosen at first. */
+  /** Initially selected. */
   selected?: string
-  /** Gets an empty text if nothing was chosen. */
+  /** Called with an empty string if nothing is selected. */
   onSelect: (emoji: string) => Promise<unknown>
 }
 
-/** Lets people choose from emoji that a model has suggested for a tag. */
+/** Chooses one of the emoji that a model has suggested for a tag. */
 export function AutoEmojiDialog({ emojis, selected = '', onSelect }: AutoEmojiDialogProps) {
   const { t } = useTranslation()
   const [chosen, setChosen] = useState(selected)

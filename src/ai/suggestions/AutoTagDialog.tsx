@@ -7,12 +7,12 @@ import { TagChoiceChip } from './TagChoiceChip.tsx'
 
 interface AutoTagDialogProps {
   tags: readonly string[]
-  /** Chosen at first. */
+  /** Initially selected. */
   selected?: readonly string[]
   onSelect: (tags: string[], isBefore: boolean) => Promise<unknown>
 }
 
-/** Lets people choose from tags that a model has suggested for a note. */
+/** Chooses from the tags that a model has suggested for a note. */
 export function AutoTagDialog({ tags, selected = [], onSelect }: AutoTagDialogProps) {
   const { t } = useTranslation()
   const [chosen, setChosen] = useState<readonly string[]>(selected)

@@ -19,7 +19,7 @@ import { AppTools } from './AppTools.tsx'
 import { CreateAiToolDialog } from './CreateAiToolDialog.tsx'
 import { type ToolRow, ToolRows, useToolName } from './ToolRows.tsx'
 
-/** Chooses the tool for the next question, and makes new ones. */
+/** Chooses the tool for the next question, and creates new ones. */
 export const AiToolsMenu = observer(function AiToolsMenu({ compact = false }: { compact?: boolean }) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
@@ -87,7 +87,7 @@ function AiToolMenuItem({ tool, isSelected, children }: ToolRow) {
         type="button"
         className="ai-tool-delete"
         aria-label={t('label-and-value', { label: t('delete'), value: name })}
-        // A tool that could not be deleted stays in the menu, which says enough.
+        // No message on failure: the tool stays visible in the menu.
         onClick={() => void remove().catch(() => {})}
       >
         <IconlyFlatIcon name="trash" width={16} />

@@ -12,7 +12,7 @@ import {
 } from '../../ui/controls/menus/DropdownMenu.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
-/** The tools that the user's Apps offer. Each opens its App, which lets AI create something there. */
+/** The AI tools of the user's Apps. Each one opens its App. */
 export function AppTools() {
   const { t } = useTranslation()
   const navigate = usePageNavigate()

@@ -18,7 +18,7 @@ const emptyAiToolForm: AiToolForm = { name: '', description: '', icon: 'sparkles
 
 const shortestPurpose = 3
 
-/** Lets a model propose a tool, which the user then edits and keeps. What was typed is there again after closing. */
+/** Generates a tool with a model, which the user can edit and save. Keeps the typed text after closing. */
 export function CreateAiToolDialog({ isOpen, onOpenChange }: CreateAiToolDialogProps) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)

@@ -10,7 +10,7 @@ import { aiToolIconName } from './toolIcons.ts'
 export interface ToolRow {
   tool: AiTool
   isSelected: boolean
-  /** Icon and name. */
+  /** The icon and name. */
   children: ReactNode
 }
 
@@ -18,13 +18,13 @@ interface ToolRowsProps {
   row: (row: ToolRow) => ReactNode
   /** Leaves out the tools that draw pictures. */
   withoutDrawing?: boolean
-  /** Names both groups, whether or not they hold tools. */
+  /** Shows the headings of empty groups too. */
   withEmptyGroups?: boolean
   /** A translation key. */
   loadingText?: string
 }
 
-/** The tools in their groups. Menus and sheets draw the rows in their own way. */
+/** Lists the tools by group. Menus and sheets provide their own row component. */
 export const ToolRows = observer(function ToolRows({
   row,
   withoutDrawing = false,
@@ -69,7 +69,7 @@ function ToolName({ tool }: { tool: AiTool }) {
   )
 }
 
-/** Built-in tools have a name in each language. */
+/** Returns a tool's name. Names of built-in tools are translated. */
 export function useToolName({ source, id, name }: AiTool): string {
   const { t } = useTranslation()
   return source === 'builtin' ? t(`ai-tool-${id}`, name) : name

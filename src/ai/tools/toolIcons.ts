@@ -1,4 +1,4 @@
-/** The icon of a tool, by the id that is stored with it. */
+/** Icons by the id that is stored with a tool. */
 const aiToolIcons = new Map([
   ['calendar', 'fluent-emoji-flat:spiral-calendar'],
   ['analysis', 'navigation:notes'],

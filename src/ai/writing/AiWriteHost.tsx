@@ -4,7 +4,7 @@ import { onDemand } from '../../ui/onDemand.tsx'
 
 const AiWritePop = onDemand(async () => (await import('./AiWritePop.tsx')).AiWritePop)
 
-/** Opens the panel in which the AI writes. Its code loads when somebody asks for it the first time. */
+/** Opens the AI writing panel. Its code loads on first use. */
 export function AiWriteHost() {
   const [rect, setRect] = useState<DOMRect>()
   const [show, setShow] = useState(false)

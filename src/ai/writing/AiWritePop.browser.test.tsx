@@ -9,7 +9,7 @@ import { event } from '../../transport/event.ts'
 import { AiWriteHost } from './AiWriteHost.tsx'
 import { placeBeside } from './placeBeside.ts'
 
-/** Answers every request with these words, and never ends. */
+/** Answers every request with a stream of these words that never ends. */
 function answerForever(...words: string[]) {
   const requests: unknown[] = []
   const { fetch } = window

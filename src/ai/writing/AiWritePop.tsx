@@ -21,7 +21,7 @@ interface AiWritePopProps {
   onHide: () => void
 }
 
-/** A panel in which the AI writes for the note that is open. */
+/** A panel in which AI writes text for the open note. */
 export function AiWritePop({ rect, show, onHide }: AiWritePopProps) {
   const isWide = useMediaQuery(wideScreen)
   return (
@@ -37,7 +37,7 @@ export function AiWritePop({ rect, show, onHide }: AiWritePopProps) {
   )
 }
 
-/** The text of the note that is being written or edited. */
+/** Returns the text of the note that is being created or edited. */
 function openText(): string | undefined {
   const { isCreateMode, noteContent, curSelectedNote } = RootStore.Get(QuenzoStore)
   return isCreateMode ? noteContent : curSelectedNote?.content
@@ -58,7 +58,7 @@ const WritingPanel = observer(function WritingPanel({ onHide }: { onHide: () => 
   }
   const settle = (isAccepted: boolean) => {
     const text = ai.writingResponseText
-    // What is still being written would land in the emptied panel.
+    // Abort first, or further text would appear in the cleared panel.
     ai.abortAiWrite()
     if (isAccepted) event.emit('editor:insert', text)
     Object.assign(ai, { writingResponseText: '', writeQuestion: '' })
@@ -76,7 +76,7 @@ const WritingPanel = observer(function WritingPanel({ onHide }: { onHide: () => 
             ai.writeQuestion = currentTarget.value
           }}
           onKeyDown={(key: KeyboardEvent) => {
-            // Enter also confirms a word of an input method.
+            // Enter also confirms the text of an input method.
             if (key.key === 'Enter' && !isForInputMethod(key.nativeEvent)) submit()
           }}
         />

@@ -8,15 +8,15 @@ interface SelectionAnchoredPopoverProps {
   content: ReactNode
   show: boolean
   onHide: () => void
-  /** In the window. */
+  /** In window coordinates. */
   anchorRect?: DOMRect
-  /** Pixels. */
+  /** In pixels. */
   maxHeight?: number
   maxWidth?: number
   closeOnClickOutside?: boolean
 }
 
-/** A panel beside selected text. Hidden, it keeps its state. */
+/** A panel beside selected text. Keeps its state while hidden. */
 export function SelectionAnchoredPopover(props: SelectionAnchoredPopoverProps) {
   const { content, show, onHide, anchorRect, maxHeight = 200, maxWidth = 250 } = props
   const { closeOnClickOutside = true } = props

@@ -5,10 +5,10 @@ interface Size {
   height: number
 }
 
-/** Pixels between a panel and the edges of the window. */
+/** The minimum distance between a panel and the window's edges, in pixels. */
 const margin = 10
 
-/** Where a panel stands beside a place in the window: below it, or above it if there is no room. */
+/** Returns a panel's position below the anchor, or above it if there is no room. */
 export function placeBeside(anchor: DOMRect | undefined, panel: Size, view: Size) {
   if (!anchor) return { top: 0, left: 0 }
   const below = anchor.bottom || anchor.top

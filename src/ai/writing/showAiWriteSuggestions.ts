@@ -1,8 +1,8 @@
 import { event } from '../../transport/event.ts'
 
-/** Opens the panel in which the AI writes, beside the selected text. */
+/** Opens the AI writing panel beside the selected text. */
 export function showAiWriteSuggestions() {
-  // A key or a press changes the selection only after its event.
+  // Wait for the event's default action, which changes the selection.
   setTimeout(() => {
     const selection = window.getSelection()
     if (!selection?.rangeCount) return

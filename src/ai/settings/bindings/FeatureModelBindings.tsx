@@ -16,12 +16,12 @@ import { type Candidate, candidatesFor, currentModel, type DiscoveredModels } fr
 interface FeatureModelBindingsProps {
   overview: AiOverview
   discovered: DiscoveredModels
-  /** The providers are being asked for their models. */
+  /** Whether the providers' models are being fetched. */
   isLoading: boolean
   onRefresh: () => void
 }
 
-/** Which model does what. */
+/** Chooses a model for each AI feature. */
 export function FeatureModelBindings({
   overview,
   discovered,

@@ -22,7 +22,7 @@ interface FeatureModelPickerProps {
 
 const idOf = ({ connectionId, modelKey }: Candidate) => `${connectionId} ${modelKey}`
 
-/** Chooses among the models of all providers. */
+/** Chooses a feature's model from those of all providers. */
 export function FeatureModelPicker(props: FeatureModelPickerProps) {
   const { title, value, disabled, onChange } = props
   const { t } = useTranslation()
@@ -85,7 +85,7 @@ function ModelList({ feature, groups, value, onChange }: FeatureModelPickerProps
         onValueChange={setSearch}
       />
       <CommandList>
-        {/* Not among search results: Enter chooses the first of them. */}
+        {/* Hidden during a search, because Enter chooses the first item. */}
         {!query && (
           <CommandItem value="off" onSelect={() => onChange(null)}>
             <Icon icon="tabler:x" width={18} />

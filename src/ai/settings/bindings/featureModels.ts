@@ -6,12 +6,12 @@ import type {
   DiscoveredModel,
 } from '../../../contracts/ai/models.ts'
 
-/** A model that may serve a feature. */
+/** A model that can be chosen for a feature. */
 export interface Candidate extends DiscoveredModel {
   connectionId: string
   connectionName: string
   provider: string
-  /** Missing for a model that the provider offers and nobody has saved. */
+  /** Undefined for a model that is offered by the provider but not saved. */
   savedId?: string
 }
 
@@ -20,10 +20,10 @@ export interface CandidateGroup {
   models: Candidate[]
 }
 
-/** By connection. */
+/** The offered models by connection id. */
 export type DiscoveredModels = Record<string, DiscoveredModel[]>
 
-/** The models that can serve a feature: those that the providers offer, and the saved ones. */
+/** Returns the models that support a feature, offered and saved ones. */
 export function candidatesFor(
   feature: AiFeature,
   { connections }: AiOverview,
@@ -52,7 +52,7 @@ function modelsOf(connection: AiConnection, discovered: readonly DiscoveredModel
   for (const { id, modelKey, name, capabilities, enabled } of connection.models) {
     if (!enabled) continue
     const offered = models.get(modelKey)
-    // What people have set about a model holds over what its provider says.
+    // The user's settings override the provider's.
     const merged: AiCapabilities = { ...offered?.capabilities, ...capabilities }
     models.set(modelKey, {
       ...offered,
@@ -66,7 +66,7 @@ function modelsOf(connection: AiConnection, discovered: readonly DiscoveredModel
   return [...models.values()]
 }
 
-/** The model that serves a feature. None if it was switched off, or can't serve it any more. */
+/** Returns a feature's current model, or undefined if it is disabled or no longer supports the feature. */
 export function currentModel(
   feature: AiFeature,
   { bindings }: AiOverview,
@@ -76,7 +76,7 @@ export function currentModel(
   return groups.flatMap(({ models }) => models).find(({ savedId }) => modelId && savedId === modelId)
 }
 
-/** Dollars for a million tokens. */
+/** Formats a price in dollars per million tokens. */
 export function formatModelPrice(price: number | undefined): string {
   if (price === undefined) return '—'
   if (price === 0) return '$0'

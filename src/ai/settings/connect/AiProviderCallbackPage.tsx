@@ -14,12 +14,12 @@ import { clearProviderOAuthState, providerOAuthComplete, readProviderOAuthCallba
 
 const providerSettings = '/settings?tab=ai&aiTab=providers'
 
-/** Milliseconds in which people can read that it worked. */
+/** How long the success message is shown, in milliseconds. */
 const [popupRest, pageRest] = [500, 700]
 
 const openerOf = ({ opener }: Window): Window | undefined => (opener && !opener.closed ? opener : undefined)
 
-/** Where a provider sends people after they have signed in there. Finishes the connection. */
+/** The redirect target after signing in at a provider. Completes the connection. */
 export function AiProviderCallbackPage() {
   const { t } = useTranslation()
   const navigate = useNavigate()

@@ -23,14 +23,14 @@ interface ProviderConnectFormProps {
 
 const exampleAddress = 'https://models.example.com/v1'
 
-/** Connects one more provider: by a key, or by signing in there. */
+/** Connects a provider with an API key or by signing in there. */
 export function ProviderConnectForm({
   catalog: known,
   onSaved = () => {},
   onCancel,
 }: ProviderConnectFormProps) {
   const { t } = useTranslation()
-  // All others have names of their own, which are the same in every language.
+  // The other names are brands, which are not translated.
   const catalog = known.map((one) => (one.id === 'custom' ? { ...one, label: t('custom-provider') } : one))
   const { aiKey } = useApi()
   const { changeConnections } = useOverviewChange()

@@ -1,6 +1,6 @@
 import { type deviceStorage, safeParse } from '../../../platform/deviceStorage.ts'
 
-/** A sign-in at a provider that has begun: another one replaces it. */
+/** A pending sign-in at a provider. A new one replaces it. */
 interface ProviderOAuthState {
   provider: 'openrouter'
   verifier: string
@@ -10,26 +10,26 @@ interface ProviderOAuthState {
 
 const stateKey = 'quenzo:ai-provider-oauth'
 
-/** Milliseconds in which people can sign in at their provider. */
+/** The time limit for a sign-in at a provider, in milliseconds. */
 const longestSignIn = 900_000
 
 type StateStorage = Pick<typeof deviceStorage, 'get' | 'set' | 'remove'>
 
-/** Base64 as addresses can hold it. */
+/** URL-safe Base64. */
 export const base64UrlEncode = (bytes: Uint8Array) =>
   btoa(String.fromCharCode(...bytes))
     .replaceAll('+', '-')
     .replaceAll('/', '_')
     .replace(/=+$/, '')
 
-/** The secret of a sign-in, and what the provider learns of it beforehand. */
+/** Creates the secret verifier of a sign-in and the challenge that is sent first. */
 export async function createPkcePair(): Promise<{ verifier: string; challenge: string }> {
   const verifier = base64UrlEncode(crypto.getRandomValues(new Uint8Array(64)))
   const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(verifier))
   return { verifier, challenge: base64UrlEncode(new Uint8Array(digest)) }
 }
 
-/** Returns null where the browser blocks new windows. */
+/** Returns null if the browser blocks popups. */
 export function openProviderOAuthPopup(opener: Window): Window | null {
   const [width, height] = [560, 720]
   const left = Math.max(0, Math.round(opener.screenX + (opener.outerWidth - width) / 2))
@@ -49,7 +49,7 @@ export function clearProviderOAuthState(...storages: StateStorage[]) {
   for (const storage of storages) storage.remove(stateKey)
 }
 
-/** What the window of the sign-in tells the one that opened it. */
+/** The message that the popup sends to its opener after a successful sign-in. */
 export const providerOAuthComplete = { type: 'quenzo:openrouter-oauth-complete', status: 'success' }
 
 export const isProviderOAuthComplete = (data: unknown) =>
@@ -60,7 +60,7 @@ export const isProviderOAuthComplete = (data: unknown) =>
   'status' in data &&
   data.status === providerOAuthComplete.status
 
-/** What the service needs to finish a sign-in. Forgets one that can't be finished, and returns undefined. */
+/** Returns the data that completes a sign-in. If it is invalid or expired, deletes its state and returns undefined. */
 export function readProviderOAuthCallback(query: URLSearchParams, storage: StateStorage, now = Date.now()) {
   const code = query.get('code')
   const state: Partial<ProviderOAuthState> | null = safeParse(storage.get(stateKey) ?? 'null')

@@ -1,10 +1,10 @@
 interface ProviderPage {
   url: string
-  /** What people get there. */
+  /** What the page offers. */
   action: 'key' | 'download'
 }
 
-/** Where people create a key, or get the program that runs models. */
+/** The pages to create an API key or to download the program that runs models. */
 export const providerConsoleLinks: Partial<Record<string, ProviderPage>> = {
   openai: { url: 'https://platform.openai.com/api-keys', action: 'key' },
   openrouter: { url: 'https://openrouter.ai/settings/keys', action: 'key' },

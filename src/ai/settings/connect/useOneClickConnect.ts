@@ -15,7 +15,7 @@ import {
   writeProviderOAuthState,
 } from './providerOAuth.ts'
 
-/** Connects a provider by signing in there, in a window of its own. */
+/** Connects a provider by signing in there, in a popup. */
 export function useOneClickConnect(onSaved: () => void) {
   const { t } = useTranslation()
   const { aiKey } = useApiClient()
@@ -54,7 +54,7 @@ export function useOneClickConnect(onSaved: () => void) {
 
   function connect() {
     if (popup.current && !popup.current.closed) return popup.current.focus()
-    // Before any request: browsers allow a new window only as part of the click.
+    // Open it before any request: browsers block popups that don't open directly on a click.
     const opened = openProviderOAuthPopup(window)
     popup.current = opened
     void attempt(

@@ -12,11 +12,11 @@ import { useOverviewChange } from '../useOverviewChange.ts'
 
 interface AddModelProps {
   connectionId: string
-  /** What the provider offers. Empty until it was asked. */
+  /** The models offered by the provider. Empty until they are fetched. */
   discovered: readonly DiscoveredModel[]
 }
 
-/** Saves one more model of a provider: one of those that it lists, or any other by its id. */
+/** Adds a model of a provider, from its list or by its id. */
 export function AddModel({ connectionId, discovered }: AddModelProps) {
   const { t } = useTranslation()
   const { aiKey } = useApi()

@@ -2,7 +2,7 @@ import type { AiConnection } from '../../../contracts/ai/models.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { ProviderIcon } from '../../models/ProviderIcon.tsx'
 
-/** Models that belong to the service: there is no key to replace, and nothing to remove. */
+/** The service's own models, which can't be changed or removed. */
 export function BuiltInConnection({ name, provider, models }: AiConnection) {
   const { t } = useTranslation()
   return (

@@ -69,7 +69,7 @@ export function ConnectionCard({ connection, isExpanded, onExpand }: ConnectionC
           onClick={toggle}
         />
       </div>
-      {/* Hidden and not removed: what was typed there stays. */}
+      {/* Hidden instead of unmounted, to keep typed text. */}
       <div id={detailsId} hidden={!isExpanded}>
         <ConnectionDetails {...connection} />
       </div>

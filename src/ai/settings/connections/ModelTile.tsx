@@ -14,7 +14,7 @@ interface ModelTileProps {
   onEdit: (isEditing: boolean) => void
 }
 
-/** A saved model with what it can do. */
+/** A saved model with its capabilities. */
 export function ModelTile({ model, connectionId, isEditing, onEdit }: ModelTileProps) {
   const { id, modelKey, name, capabilities, enabled } = model
   const { t } = useTranslation()

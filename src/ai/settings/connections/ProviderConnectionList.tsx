@@ -11,9 +11,9 @@ import { ConnectionCard } from './ConnectionCard.tsx'
 
 interface ProviderConnectionListProps {
   overview: AiOverview
-  /** The form for another provider is open. */
+  /** Whether the form for a new provider is open. */
   isAdding: boolean
-  /** Opens and closes that form. */
+  /** Toggles the form. */
   onAdd: () => void
   /** The form. */
   children: ReactNode
@@ -21,7 +21,7 @@ interface ProviderConnectionListProps {
 
 const formId = 'ai-add-provider'
 
-/** The providers that are connected. */
+/** The list of connected providers. */
 export function ProviderConnectionList({ overview, isAdding, onAdd, children }: ProviderConnectionListProps) {
   const { t } = useTranslation()
   const [expandedId, expand] = useState<string>()

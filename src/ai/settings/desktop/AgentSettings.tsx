@@ -13,14 +13,14 @@ import { AgentIcon } from '../../models/AgentIcon.tsx'
 import { useAgentSettings } from './useAgentSettings.ts'
 import { withToast } from './withToast.ts'
 
-/** The versions that come with the desktop application. */
+/** The versions that the desktop application includes. */
 const agentRuntimePackages = { deepseek: '0.1.2-rc.1', pi: '0.85.1' }
 
 const codexDocumentation: string | undefined = import.meta.env.VITE_CODEX_DOCUMENTATION
 
 const modes: readonly AgentPermissionMode[] = ['request_approval', 'risk_based', 'full_access']
 
-/** The keys of a mode's title and description. Each engine has its own idea of it. */
+/** Returns the translation keys of a permission mode, which differs between runtimes. */
 function textsOfMode(mode: AgentPermissionMode, runtime: string): [title: string, description: string] {
   if (mode === 'full_access') return ['agent-permission-full', 'agent-permission-full-description']
   const isRequest = mode === 'request_approval'
@@ -32,7 +32,7 @@ function textsOfMode(mode: AgentPermissionMode, runtime: string): [title: string
   return [`agent-${key}`, `${runtime === 'pi' ? 'pi' : 'agent'}-${key}-description`]
 }
 
-/** Which agent answers on this computer, what it may do, and who may start it. */
+/** The settings for agents on this computer: runtime, permissions and remote access. */
 export const AgentSettings = observer(function AgentSettings({ bridge }: { bridge: AgentBridge }) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)

@@ -19,10 +19,10 @@ import { shownToolbarItems, type ToolbarItem, toolbarItem } from '../../selectio
 import { useAppIcons } from './useAppIcons.ts'
 import { useToolbarSettings } from './useToolbarSettings.ts'
 
-/** What people set about the toolbar on selected text. Nothing outside the desktop application, which shows it. */
+/** The settings of the selection toolbar. Only shown in the desktop application. */
 export const ToolbarSettings = observer(function ToolbarSettings() {
   const bridge = agentBridge()
-  // A change before the settings have arrived would replace them.
+  // Wait for the stored settings, which an early change would overwrite.
   const hasLoaded = RootStore.Get(QuenzoStore).config.value !== null
   return bridge && hasLoaded && <Settings bridge={bridge} />
 })

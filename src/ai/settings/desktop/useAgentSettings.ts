@@ -12,7 +12,7 @@ import { withToast } from './withToast.ts'
 
 const noCodex: AgentRuntimeStatus = { available: false, compatible: false }
 
-/** The settings that the desktop application keeps, and whether other devices may start agents here. */
+/** The agent settings stored by the desktop application, and whether remote access is enabled. */
 export function useAgentSettings(bridge: AgentBridge) {
   const [status, setStatus] = useState<AgentRuntimeStatus>()
   const [config, setConfig] = useState<LocalAgentConfig>({ permissionMode: 'risk_based' })
@@ -34,7 +34,7 @@ export function useAgentSettings(bridge: AgentBridge) {
       setStatus((known) => known ?? noCodex)
       setLoadError(errorMessage(error))
     })
-    // People install Codex and come back.
+    // Check again when the user returns, as they may have installed Codex.
     const check = async () => {
       const codex = await bridge.getAgentStatus().catch(() => noCodex)
       if (!isClosed) setStatus(codex)

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import type { AgentBridge } from '../../../contracts/agents/desktopBridge.ts'
 import type { SelectionToolbarSettings } from '../../../contracts/settings/desktopSettings.ts'
 
-/** The system's icons of applications, by their ids. Without one, an application shows a common icon. */
+/** Returns the system's application icons by id. Applications without one show a default icon. */
 export function useAppIcons(bridge: AgentBridge, apps: SelectionToolbarSettings['disabledApps']) {
   const [icons, setIcons] = useState<Record<string, string>>({})
   useEffect(() => {

@@ -12,7 +12,7 @@ import {
 import { storedDesktopSettings } from '../../selectionToolbar/storedDesktopSettings.ts'
 import { withToast } from './withToast.ts'
 
-/** The toolbar on selected text: its settings, and whether the system lets it see what people select. */
+/** The settings of the selection toolbar, and whether it has the system's permission to read selected text. */
 export function useToolbarSettings(bridge: AgentBridge) {
   const stored = storedDesktopSettings()?.textSelectionToolbar
   const settings = useMemo(() => normalizeTextSelectionToolbar(stored), [stored])

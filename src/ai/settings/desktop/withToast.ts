@@ -2,7 +2,7 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { errorMessage } from '../../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 
-/** Shows why an action has failed. */
+/** Runs an action and shows a toast if it fails. */
 export async function withToast(action: () => Promise<void>) {
   try {
     await action()

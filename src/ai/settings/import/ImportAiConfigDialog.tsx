@@ -15,7 +15,7 @@ interface ImportAiConfigDialogProps {
   onSelectTab?: (tab: string) => Promise<void>
 }
 
-/** Offers to import the AI configuration that a link to the settings carries in its parameter `v`. */
+/** Offers to import the AI configuration in the URL parameter `v`. */
 export function ImportAiConfigDialog({ onSelectTab }: ImportAiConfigDialogProps) {
   const { search, state } = useLocation()
   const navigate = useNavigate()
@@ -25,7 +25,7 @@ export function ImportAiConfigDialog({ onSelectTab }: ImportAiConfigDialogProps)
   const tab = query.get('tab')
 
   const take = useEffectEvent(async (text: string) => {
-    // In place and at once: it holds a key, and Back would offer the import again.
+    // Remove it from the history, because it contains an API key, and Back would offer the import again.
     query.delete('v')
     await navigate({ search: query.toString() }, { replace: true, state })
     try {
@@ -33,7 +33,7 @@ export function ImportAiConfigDialog({ onSelectTab }: ImportAiConfigDialogProps)
       await onSelectTab?.('ai')
       setConfig(found)
     } catch (error) {
-      // Only the name: the message quotes the text, and problem reports send it.
+      // Only log the name: the message quotes the text, which contains the key, and problem reports include the log.
       console.error('Failed to parse AI config:', error instanceof Error ? error.name : 'unknown')
     }
   })
@@ -43,7 +43,7 @@ export function ImportAiConfigDialog({ onSelectTab }: ImportAiConfigDialogProps)
 
   useEffect(() => {
     if (!config || tab !== 'ai') return
-    // After the tab, which on phones is a sheet of its own: it hides from screen readers what is open before it.
+    // Open the dialog after the tab. On phones, the tab is a sheet that would hide the dialog from screen readers.
     const frame = requestAnimationFrame(() => {
       setConfig(undefined)
       DialogStore.show({

@@ -1,4 +1,4 @@
-/** An AI setup that a link carries. What it lacks is empty. */
+/** An AI configuration from a link. Missing values are empty strings. */
 export interface AiConfigImport {
   baseUrl: string
   apiKey: string
@@ -7,9 +7,9 @@ export interface AiConfigImport {
   embeddingDimensions: string
 }
 
-/** Reads the parameter of a link: JSON in Base64. Throws if it is something else. */
+/** Parses the URL parameter, which is Base64-encoded JSON. Throws if it is invalid. */
 export function readAiConfig(parameter: string): AiConfigImport {
-  // Addresses turn a plus sign into a space.
+  // URL decoding turns plus signs into spaces.
   const value: unknown = JSON.parse(atob(parameter.replaceAll(' ', '+')))
   if (typeof value !== 'object' || value === null) throw new TypeError('No configuration')
   const given = new Map<string, unknown>(Object.entries(value))

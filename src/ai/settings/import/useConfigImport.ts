@@ -4,7 +4,7 @@ import { useApiClient } from '../../../transport/api.tsx'
 import { useOverviewChange } from '../useOverviewChange.ts'
 import type { AiConfigImport } from './readAiConfig.ts'
 
-/** Connects the provider of a configuration, and binds its models. */
+/** Connects the provider in a configuration, and selects its models for the features. */
 export function useConfigImport() {
   const { aiKey } = useApiClient()
   const { changeBindings, changeConnections } = useOverviewChange()
@@ -17,7 +17,7 @@ export function useConfigImport() {
       key: apiKey,
       baseURL: baseUrl,
     })
-    // At once: the connection stays if a later step fails.
+    // Update the cache now, as the connection is saved even if a later step fails.
     await changeConnections(overview)
     const connection = overview.connections.findLast(
       ({ name, baseURL }) => name === connectionName && baseURL === baseUrl,

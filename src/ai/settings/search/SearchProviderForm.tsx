@@ -17,7 +17,7 @@ import { SearchProviderIcon } from './SearchProviderIcon.tsx'
 import { useSearchOverviewChange } from './useSearchOverviewChange.ts'
 
 interface SearchProviderFormProps {
-  /** The provider to change. Without one, the form adds another. */
+  /** The provider to edit. If undefined, the form adds a new one. */
   entry?: SavedSearchProvider
   onClose: () => void
 }
@@ -38,7 +38,7 @@ export function SearchProviderForm({ entry, onClose }: SearchProviderFormProps) 
     }),
   )
   const chosen = findSearchProvider(provider)
-  // A saved key is good for its own provider alone.
+  // A saved key is only valid for its own provider.
   const isKeyMissing = entry?.provider !== provider && !key.trim()
 
   function choose(id: string) {

@@ -23,12 +23,12 @@ import { SearchProviderIcon } from './SearchProviderIcon.tsx'
 import { useSearchOverviewChange } from './useSearchOverviewChange.ts'
 
 interface OpenForm {
-  /** Another number begins with an empty form. */
+  /** A new key resets the form. */
   key: number
   entry?: SavedSearchProvider
 }
 
-/** The providers with which models search the web. */
+/** The settings of the web search providers. */
 export function SearchToolSettings() {
   const { t } = useTranslation()
   const { searchProvider } = useApi()
@@ -37,7 +37,7 @@ export function SearchToolSettings() {
     error,
     refetch,
   } = useQuery(
-    // A conversation may have changed the provider in use.
+    // Always refetched, as a conversation may have changed the active provider.
     searchProvider.overview.queryOptions(undefined, { staleTime: 0 }),
   )
   const [form, setForm] = useState<OpenForm>()
@@ -162,7 +162,7 @@ function SearchOptions({ providers, autoRotate, maxResults }: SearchProviderOver
         rightContent={
           <Switch
             aria-label={title}
-            // Until the service has answered, what was chosen.
+            // Shows the new value while it is being saved.
             isOn={rotation.isPending ? rotation.variables.autoRotate : autoRotate}
             disabled={providers.length < 2}
             onChange={(next) => rotation.mutate({ autoRotate: next })}

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import type { SearchProviderOverview } from '../../../contracts/ai/webSearch.ts'
 import { useApi } from '../../../transport/api.tsx'
 
-/** Every change of the search providers answers all of them. */
+/** Updates the cached list of search providers, which every change returns. */
 export function useSearchOverviewChange() {
   const { searchProvider } = useApi()
   const queries = useQueryClient()

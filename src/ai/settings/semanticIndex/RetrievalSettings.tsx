@@ -15,7 +15,7 @@ import { SettingsRow, SettingsRowLabel } from '../../../ui/settings/SettingsRow.
 
 const numberOr = (value: unknown, fallback: number) => (typeof value === 'number' ? value : fallback)
 
-/** How searches by meaning choose their notes. */
+/** The settings of the semantic search. */
 export const RetrievalSettings = observer(function RetrievalSettings({ canRerank }: { canRerank: boolean }) {
   const { t } = useTranslation()
   const { noteIndex } = useApi()
@@ -24,7 +24,7 @@ export const RetrievalSettings = observer(function RetrievalSettings({ canRerank
   const [mostNotes, setMostNotes] = useState<number>()
   const [leastScore, setLeastScore] = useState<number>()
 
-  // A value that could not be saved stays where the user put it.
+  // Keeps the user's value if saving fails.
   const saving = useMutation({
     mutationFn: ({ key, value }: { key: string; value: unknown }) => saveSetting(key, value, true),
   })

@@ -17,15 +17,15 @@ import { SettingsRow, SettingsRowLabel } from '../../../ui/settings/SettingsRow.
 import { isIndexing, percentIndexed } from './indexProgress.ts'
 import { RetrievalSettings } from './RetrievalSettings.tsx'
 
-/** Milliseconds between two looks at the progress. */
+/** The interval for updating the progress, in milliseconds. */
 const pollingInterval = 10_000
 
 interface SemanticIndexSettingsProps {
-  /** A model for reranking has been chosen. */
+  /** Whether a reranking model is selected. */
   canRerank: boolean
 }
 
-/** How far notes are indexed for searches by meaning, and how these search. */
+/** The progress of the semantic index, and the settings of the semantic search. */
 export const SemanticIndexSettings = observer(function SemanticIndexSettings({
   canRerank,
 }: SemanticIndexSettingsProps) {

@@ -1,6 +1,6 @@
 import type { NoteIndexStatus } from '../../../contracts/notes/noteIndexStatus.ts'
 
-/** Whether notes are still being indexed. A full index takes no more. */
+/** Whether notes are still being indexed. Indexing stops at the limit. */
 export const isIndexing = (status: NoteIndexStatus | undefined): boolean =>
   status?.enabled === true && !status.atLimit && status.indexed < status.total
 

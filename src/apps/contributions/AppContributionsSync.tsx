@@ -4,7 +4,7 @@ import { useFeedReady, useFetchingCount } from '../../stores/notes/useFeedReady.
 import { useApi } from '../../transport/api.tsx'
 import { useSyncAppUpdates } from './useSyncAppUpdates.ts'
 
-/** Looks for updates of the user's Apps once a visit: after they have been asked for, as soon as no other request is running. */
+/** Checks for updates of the user's Apps once per visit, when they are loaded and no other request is running. */
 export function AppContributionsSync() {
   const isFeedReady = useFeedReady()
   const isFetching = useFetchingCount() > 0

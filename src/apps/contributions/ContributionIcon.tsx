@@ -17,7 +17,7 @@ interface ContributionIconProps {
   className?: string
 }
 
-/** The icon of an App's entry: the picture of an App of ours, one of our icons, or one that the App brings along. */
+/** The icon of an App's entry: the picture of a first-party App, a built-in icon, or an icon from the App's release. */
 export function ContributionIcon({ item, className }: ContributionIconProps) {
   const mark = entryMark(item)
   if (mark) return <img src={mark} alt="" width={20} height={20} draggable={false} className={className} />

@@ -15,11 +15,11 @@ async function loadAppTitle(item: TitledEntry, language: string): Promise<string
 
 interface ContributionTitleProps {
   item: TitledEntry
-  /** The title of a view under development, for which nothing is loaded. */
+  /** The title of a view under development. If set, nothing is loaded. */
   developmentTitle?: string
 }
 
-/** The title of an App's entry, for the heads of windows and for menus. */
+/** The title of an App's entry, for title bars and menus. */
 export function ContributionTitle({ item, developmentTitle }: ContributionTitleProps) {
   const { language } = useTranslation()
   const { data: loaded, isError } = useQuery({

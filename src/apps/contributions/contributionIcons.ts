@@ -12,7 +12,7 @@ export type IconEntry = Pick<AppContribution, 'appId' | 'installationId' | 'rele
 const prefix = 'quenzo:app-contribution-icon:v1:'
 const longestIcon = 65_536
 
-/** The icons that Apps may name without bringing them along. */
+/** Built-in icons that Apps can use by name. */
 const aliases = new Map([
   ['app', 'solar:widget-add-linear'],
   ['home', 'solar:home-smile-angle-linear'],
@@ -21,10 +21,10 @@ const aliases = new Map([
   ['timer', 'solar:clock-circle-bold'],
 ])
 
-/** The name of an entry's icon among ours. */
+/** Returns the name of an entry's built-in icon. */
 export const contributionIconName = ({ icon = 'app' }: Pick<IconEntry, 'icon'>) => aliases.get(icon) ?? icon
 
-/** The file of an icon "collection:name" in the App's release. */
+/** Returns the resource id of an icon "collection:name" in the App's release. */
 export function contributionIconResourceKey(icon = ''): string | undefined {
   const [collection, name] = icon.split(':')
   return collection && name ? `icon.${collection}.${name}` : undefined
@@ -33,7 +33,7 @@ export function contributionIconResourceKey(icon = ''): string | undefined {
 export const contributionIconKey = ({ installationId, releaseId, target, icon = '' }: IconEntry) =>
   `${prefix}${installationId}:${releaseId}:${target}:${icon}`
 
-/** Whether an icon may become part of the page. Strangers draw them, and anybody can change what the device stores. */
+/** Whether an icon can be drawn safely. Icons are untrusted, also those cached on the device. */
 export const isSafeContributionIcon = (icon: unknown): icon is IconSource =>
   isObject(icon) &&
   typeof icon.viewBox === 'string' &&
@@ -59,7 +59,7 @@ export function writeContributionIcon(entry: IconEntry, icon: IconSource) {
   deviceStorage.set(key, JSON.stringify(icon))
 }
 
-/** Loads the icon that an App brings along. */
+/** Loads an icon from an App's release. */
 export async function loadContributionIcon(entry: IconEntry): Promise<IconSource> {
   const cached = readContributionIcon(entry)
   if (cached) return cached

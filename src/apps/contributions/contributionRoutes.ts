@@ -2,14 +2,14 @@ import type { AppContribution } from '../../contracts/apps/appContribution.ts'
 
 type Entry = Pick<AppContribution, 'appId' | 'contributionId'>
 
-/** The page of an App's entry. */
+/** The path of an entry's page. */
 export const contributionRoutePath = ({ appId, contributionId }: Entry) =>
   `/apps/run/${encodeURIComponent(appId)}/${encodeURIComponent(contributionId)}`
 
 export const isContributionRoute = (pathname: string, entry: Entry) =>
   pathname === contributionRoutePath(entry)
 
-/** The entry whose page an address names. */
+/** Finds the entry for the parameters of a URL. */
 export const findContribution = <Item extends Entry>(
   list: readonly Item[],
   { appId, contributionId }: { appId?: string; contributionId?: string },
@@ -18,7 +18,7 @@ export const findContribution = <Item extends Entry>(
     ? list.find((item) => item.appId === appId && item.contributionId === contributionId)
     : undefined
 
-/** The page of a view, opened to let AI create something there. */
+/** Returns the path that opens a view to create something with AI. */
 export function aiCreateRoute(
   view: Pick<AppContribution, 'appId' | 'viewId'>,
   list: readonly AppContribution[],

@@ -6,7 +6,7 @@ import { loadRuntimeMetadata, type RuntimeMetadata } from '../release/loadRuntim
 import { shareRequest } from '../release/shareRequest.ts'
 import { isObject } from '../sandbox/isRpcEnvelope.ts'
 
-/** An entry of an App, whose title is among the texts of its release. */
+/** An App's entry. Its title is one of the release's texts. */
 export type TitledEntry = Pick<
   AppContribution,
   'appId' | 'installationId' | 'releaseId' | 'target' | 'titleKey'
@@ -41,7 +41,7 @@ export const contributionTitleKey = (
   language: string,
 ) => [installationId, releaseId, target, requestedLocale(language), titleKey].join(separator)
 
-/** The title that the device remembers. */
+/** Returns the title cached on the device. */
 export function cachedContributionTitle(entry: TitledEntry, language: string): string | undefined {
   titles ??= readTitles()
   return titles.get(contributionTitleKey(entry, language))?.title
@@ -64,7 +64,7 @@ export function storeContributionTitle(entry: TitledEntry, language: string, tit
 
 export const messageOrKey = (messages: Readonly<Record<string, string>>, key: string) => messages[key] ?? key
 
-/** An entry's title among the texts of its release, or the name of the text where it is missing. */
+/** Loads an entry's title. Returns its key if the text is missing. */
 export async function loadTitle(metadata: RuntimeMetadata, titleKey: string, language: string) {
   const { messages, cache } = await loadRuntimeLocale(metadata, language)
   cache.dispose()

@@ -32,7 +32,7 @@ test('the device keeps the titles and icons of the latest release of each App', 
     'Beans',
   ])
   expect(readContributionIcon(update)).toEqual(icon)
-  // Two titles, two icons, and the list of titles.
+  // Two titles, two icons and the list of titles.
   expect(localStorage).toHaveLength(5)
 })
 

@@ -1,6 +1,6 @@
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 
-/** Without this, each release of an App would leave its titles and icons on the device for ever. */
+/** Deletes the cached titles and icons of an App's older releases, which would pile up on the device. */
 export function forgetOlderReleases(prefix: string, releaseId: string) {
   for (const key of deviceStorage.keys()) {
     if (key.startsWith(prefix) && !key.startsWith(`${prefix}${releaseId}:`)) deviceStorage.remove(key)

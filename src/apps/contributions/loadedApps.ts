@@ -1,6 +1,6 @@
 import { forgetRuntimeMetadata } from '../release/loadRuntimeMetadata.ts'
 
-/** What has been loaded ahead, or is being loaded. */
+/** Finished and running prefetches. */
 const remembered = new Map<string, Promise<unknown>>()
 const mostRemembered = 64
 
@@ -14,12 +14,12 @@ export function rememberAppView(key: string, preparation: Promise<unknown>) {
     remembered.delete(oldest)
   }
   preparation.catch(() => {
-    // The next time the pointer comes near is the next attempt.
+    // Allows another attempt on the next hover.
     if (remembered.get(key) === preparation) remembered.delete(key)
   })
 }
 
-/** Call it when the user's Apps have changed: otherwise they go on with the permissions that they had before. */
+/** Call it after a change of the user's Apps, or loaded ones keep their old permissions. */
 export function forgetLoadedApps() {
   forgetRuntimeMetadata()
   remembered.clear()

@@ -28,7 +28,7 @@ async function prepareView(entry: AppContribution, language: string) {
   }
 }
 
-/** Loads all that an App's entry needs, so that it opens without waiting for the network. Rejects if that fails. */
+/** Prefetches everything that an entry needs to open. Rejects on failure. */
 export async function prefetchContribution(entry: AppContribution, language: string): Promise<void> {
   if (!entry.enabled) return
   const key = appViewCacheKey(entry, language)

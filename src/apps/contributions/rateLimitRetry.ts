@@ -1,6 +1,6 @@
 import { errorCode } from '../../transport/errorCode.ts'
 
-/** For changes of Apps, which the service limits per minute. */
+/** Retry options for changes of Apps, which the service limits per minute. */
 export const rateLimitRetry = {
   retry: (failures: number, error: unknown) => failures < 2 && errorCode(error) === 'TOO_MANY_REQUESTS',
   /** Milliseconds. */

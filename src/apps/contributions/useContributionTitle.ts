@@ -9,7 +9,7 @@ import {
   type TitledEntry,
 } from './contributionTitles.ts'
 
-/** For Apps of our own whose texts can't be loaded. */
+/** Fallback titles for first-party Apps. */
 const ownTitles = new Map([
   ['cloud.quenzo.kanban', 'Quenzo Kanban'],
   ['cloud.quenzo.habits', 'Quenzo Habits'],
@@ -21,7 +21,7 @@ const ownTitles = new Map([
   ['cloud.quenzo.api-playground', 'API Playground'],
 ])
 
-/** What is shown while a title has not loaded, or can't be. */
+/** Returns the title, or a fallback until it is loaded. */
 export const titleOrFallback = ({ appId, titleKey }: TitledEntry, title: string | undefined) =>
   title && title !== titleKey ? title : (ownTitles.get(appId) ?? titleKey)
 
@@ -33,7 +33,7 @@ export const titleQuery = (entry: TitledEntry, language: string) => ({
   retry: false,
 })
 
-/** The title of an App's entry in the user's language. Before it has loaded, the best that is known. */
+/** Returns an entry's title in the user's language, or a fallback until it is loaded. */
 export function useContributionTitle(entry: TitledEntry): string {
   const { language } = useTranslation()
   const { data: title } = useQuery(titleQuery(entry, language))

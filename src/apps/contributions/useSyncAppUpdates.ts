@@ -2,7 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useApi } from '../../transport/api.tsx'
 import { rateLimitRetry } from './rateLimitRetry.ts'
 
-/** Runs in the background, so its failures are not reported. */
+/** Checks for updates of Apps. Failures are not reported, as it also runs in the background. */
 export function useSyncAppUpdates() {
   const { appInstallation } = useApi()
   const client = useQueryClient()

@@ -10,17 +10,17 @@ import { useDataClient } from './host/useDataClient.ts'
 
 interface SidebarCustomViewProps {
   item: ViewItem
-  /** Given for a view under development. */
+  /** Set for a view under development. */
   loaded?: LoadedCustomView
-  /** Replaces the title that the App gives its entry. */
+  /** Overrides the entry's title. */
   title?: string
-  /** What the view is opened for, in a word of the App's own. */
+  /** The purpose of opening the view, as defined by the App. */
   launchIntent?: string
-  /** The record that the view should show first. */
+  /** The record to show first. */
   launchEntityId?: string
 }
 
-/** The page of an App that brings its own. */
+/** The page of an App with its own HTML view. */
 export function SidebarCustomView({
   item,
   loaded,

@@ -10,24 +10,24 @@ interface KeptSession {
   expiresAt: number
 }
 
-/** Sessions of all Apps, so that a page that was prepared opens without waiting. */
+/** Shared sessions of all Apps, so that prefetched ones open without a delay. */
 const sharedSessions = {
   kept: new LeastRecentlyUsed<KeptSession>(64),
   pending: new Map<string, Promise<KeptSession>>(),
 }
 
-/** Milliseconds that a session must still last to be used. */
+/** The minimum remaining lifetime of a reused session, in milliseconds. */
 const leastLife = 15_000
 
 const isFresh = (session: KeptSession | undefined) =>
   session !== undefined && session.expiresAt - Date.now() > leastLife
 
-/** Calls the data of one App. The token never reaches the App itself. */
+/** Accesses an App's data. The App itself never gets the token. */
 export class AppDataSession {
   readonly #release: InstalledRelease
   readonly #apiBase: string
   readonly #fetcher: typeof fetch
-  /** With a fetcher of its own, nothing is shared. */
+  /** Not shared if a custom fetcher is used. */
   readonly #sessions: typeof sharedSessions
   readonly #key: string
 
@@ -40,12 +40,12 @@ export class AppDataSession {
     this.#key = [this.#apiBase, installationId, releaseId, target].join('\u001f')
   }
 
-  /** Opens a session ahead of its first use. */
+  /** Opens a session before its first use. */
   async prewarm(): Promise<void> {
     await this.#open()
   }
 
-  /** Sends a request, once more if its session has ended. */
+  /** Sends a request. Retries once with a new session if the old one has expired. */
   async request(path: string, { headers, ...init }: RequestInit = {}): Promise<Response> {
     const send = async () => {
       const { accessToken } = await this.#open()
@@ -64,7 +64,7 @@ export class AppDataSession {
   async #open(): Promise<KeptSession> {
     const kept = this.#sessions.kept.get(this.#key)
     if (kept && isFresh(kept)) return kept
-    // Not bound to a caller's signal: others wait for the same session.
+    // Without the caller's signal, because other callers may wait for the same session.
     return shareRequest(this.#sessions.pending, this.#key, async () => {
       const session = await this.#requestSession()
       this.#sessions.kept.set(this.#key, session)
@@ -95,7 +95,7 @@ export class AppDataSession {
   }
 }
 
-/** The code of a refusal. */
+/** Reads the error code of a refused request. */
 export async function refusalOf(response: Response): Promise<string> {
   const answer = await response.json().catch(() => undefined)
   return typeof answer?.error === 'string' ? answer.error.toUpperCase() : `HTTP_${response.status}`

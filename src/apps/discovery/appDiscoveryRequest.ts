@@ -1,7 +1,7 @@
 import type { AppManifest } from '../../contracts/apps/manifest/manifestFields.ts'
 import type { ContributionSurface } from '../../contracts/apps/vocabulary.ts'
 
-/** The places where people find what an App adds. An App that stands in several is shown in the first of them. */
+/** The locations of Apps. For an App with several, the guide shows the first one. */
 const discoveryLocations: readonly [Place, ContributionSurface[]][] = [
   ['toolbar', ['app/toolbar']],
   ['sidebar', ['sidebar']],
@@ -15,13 +15,13 @@ const discoveryLocations: readonly [Place, ContributionSurface[]][] = [
 type Place = 'toolbar' | 'sidebar' | 'settings' | 'notes' | 'editor' | 'search' | 'browser'
 export type DiscoveryLocation = Place | 'general'
 
-/** Asks the guide to show people where the App is that they have just installed. */
+/** A request to the guide to show where a newly installed App is. */
 export interface AppDiscoveryRequest {
   appName: string
   location: DiscoveryLocation
 }
 
-/** Session storage, so that a reload doesn't lose the request. */
+/** The key in the session storage, which keeps the request during a reload. */
 export const pendingDiscoveryKey = 'quenzo:pending-app-discovery'
 export const appInstalledEvent = 'quenzo:app-installed'
 
@@ -31,7 +31,7 @@ export function discoveryLocationFor({ contributes }: Pick<AppManifest, 'contrib
   return found?.[0] ?? 'general'
 }
 
-/** The page from which a location can be seen. */
+/** Returns the page on which a location is visible. */
 export function discoveryRouteFor(location: DiscoveryLocation): string {
   if (location === 'notes' || location === 'editor') return '/notes'
   return location === 'settings' ? '/settings' : '/'
@@ -41,7 +41,7 @@ export function requestAppDiscovery(request: AppDiscoveryRequest) {
   try {
     sessionStorage.setItem(pendingDiscoveryKey, JSON.stringify(request))
   } catch {
-    // Without storage the guide could not tell when it is done, so it doesn't begin.
+    // Without storage, the guide couldn't store that it is finished, so don't start it.
     return
   }
   window.dispatchEvent(new CustomEvent(appInstalledEvent, { detail: request }))

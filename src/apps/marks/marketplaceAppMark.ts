@@ -22,20 +22,20 @@ const FIRST_PARTY_APP_MARKS = new Map([
   ['cloud.quenzo.radio', '/marketplace/quenzo-radio-cutout.png'],
 ])
 
-/** The large picture of an App: the publisher's own, else the one that we drew for it. */
+/** Returns an App's large picture: the publisher's, otherwise the built-in one of a first-party App. */
 export const marketplaceAppCover = (appId: string, iconUrl?: string): string | undefined =>
   iconUrl || FIRST_PARTY_APP_COVERS.get(appId)
 
-/** The small picture of one of our own Apps. Others show their icon. */
+/** Returns the small picture of a first-party App. Other Apps show their icon. */
 export const marketplaceAppMark = (appId: string): string | undefined =>
   FIRST_PARTY_APP_MARKS.get(appId) ?? FIRST_PARTY_APP_COVERS.get(appId)
 
 type Entry = Pick<AppContribution, 'appId' | 'installationId'>
 
-/** Runs on its maker's machine. */
+/** Whether an entry belongs to an App under development. */
 export const isUnderDevelopment = ({ installationId }: Pick<Entry, 'installationId'>) =>
   installationId.startsWith('dev:')
 
-/** The small picture of an App's entry. Under development it has none: any program could pose as an App of ours. */
+/** Returns an entry's small picture. Not for Apps under development, which could imitate a first-party App. */
 export const entryMark = (entry: Entry) =>
   isUnderDevelopment(entry) ? undefined : marketplaceAppMark(entry.appId)

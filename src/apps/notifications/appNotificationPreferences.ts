@@ -4,7 +4,7 @@ import { isObject } from '../sandbox/isRpcEnvelope.ts'
 
 const storageKey = 'quenzo:app-notification-preferences:v1'
 
-/** Sent on the window after each write. */
+/** Dispatched on the window after each change. */
 export const APP_NOTIFICATION_PREFERENCES_EVENT = 'quenzo:app-notification-preferences-changed'
 
 const longestLabel = 120
@@ -23,7 +23,7 @@ function readPreferences(): Record<string, unknown> {
   return isObject(stored) ? stored : {}
 }
 
-/** The Apps that have notified, or tried to. Each is on until the user switches it off. */
+/** Lists all Apps that have tried to show notifications. Each one is enabled until the user disables it. */
 export const listAppNotificationPreferences = (): AppNotificationPreference[] =>
   Object.entries(readPreferences())
     .flatMap(([appId, stored]) =>
@@ -39,14 +39,14 @@ export function setAppNotificationsEnabled(appId: string, label: string, enabled
   window.dispatchEvent(new Event(APP_NOTIFICATION_PREFERENCES_EVENT))
 }
 
-/** Shows an App that is in the list already under its name in the user's language. */
+/** Updates the name of a listed App, for example after a change of the language. */
 export function renameAppNotificationLabel(appId: string, label: string) {
   const known = listAppNotificationPreferences().find((other) => other.appId === appId)
   const name = label.trim() && cleanLabel(appId, label)
   if (known && name && known.label !== name) setAppNotificationsEnabled(appId, name, known.enabled)
 }
 
-/** Keeps the App in the list under its latest name. Returns whether it may notify. */
+/** Adds an App to the list or updates its name. Returns whether its notifications are enabled. */
 export function registerAppNotifications(appId: string, appLabel: string): boolean {
   const label = cleanLabel(appId, appLabel)
   const known = listAppNotificationPreferences().find((other) => other.appId === appId)

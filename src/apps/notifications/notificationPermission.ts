@@ -1,4 +1,4 @@
-/** Whether the browser lets this page show notifications of the system. Phones' browsers may have none. */
+/** Returns the browser's permission for notifications. Some phone browsers don't support them. */
 export const appNotificationPermission = (): NotificationPermission | 'unsupported' =>
   'Notification' in window ? Notification.permission : 'unsupported'
 

@@ -7,7 +7,7 @@ export type AppNotificationOutcome =
 const longest = { title: 120, body: 240 }
 const mostPerMinute = 5
 
-/** When each App has shown its last notifications. */
+/** The times of each App's last notifications. */
 const shownAt = new Map<string, number[]>()
 
 interface AppNotificationOptions {
@@ -19,7 +19,7 @@ interface AppNotificationOptions {
   capabilityGranted: boolean
 }
 
-/** Shows a notification of the system for an App, unless the user or the browser is against it. */
+/** Shows a system notification for an App if the user and the browser allow it. */
 export function showAppNotification({
   appId,
   appLabel,
@@ -37,11 +37,11 @@ export function showAppNotification({
   try {
     new Notification(title.slice(0, longest.title), {
       body: body?.slice(0, longest.body),
-      // A newer one replaces the last.
+      // A new notification replaces the last one of the App.
       tag: `quenzo-app:${appId}`,
     })
   } catch {
-    // Browsers on Android have the constructor, but it always throws.
+    // On Android, the constructor exists but always throws.
     return 'unsupported'
   }
   shownAt.set(appId, [...recent, now])

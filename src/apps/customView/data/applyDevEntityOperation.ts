@@ -7,7 +7,7 @@ interface DevEntity extends ViewEntity {
   idempotencyKey?: string
 }
 
-/** The records of a view under development, by their ids. */
+/** The records of a view under development, by id. */
 export type DevEntityStore = Map<string, DevEntity>
 
 function create(payload: Record<string, unknown>, store: DevEntityStore): DevEntity {
@@ -37,7 +37,7 @@ function query({ typeKey, status, limit = 20 }: Record<string, unknown>, store: 
   return { items: items.slice(0, Number(limit)), nextCursor: null }
 }
 
-/** Keeps the records of a view under development, in place of the service. */
+/** Applies an operation to the in-memory records of a view under development. */
 export function applyDevEntityOperation(
   { operation, payload }: Pick<MessageOf<'entity'>, 'operation' | 'payload'>,
   store: DevEntityStore,

@@ -19,7 +19,7 @@ function serve(...answers: [unknown, number?][]) {
     calls.push({ call: `${init.method ?? 'GET'} ${path}`, body, headers: new Headers(init.headers) })
     const [answer, status = 200] = answers.shift() ?? ['', 500]
     if (typeof answer !== 'string') return Response.json(answer, { status })
-    // Node's own answers have files that this page's reader refuses.
+    // Blobs of Node's `Response` don't work with the test page's `FileReader`.
     return Object.assign(new Response(answer, { status }), { blob: async () => new Blob([answer]) })
   })
   return { client: createHostDataClient(item, { apiBaseUrl, fetcher }), calls }

@@ -26,11 +26,11 @@ interface Generation {
 
 export type HostDataClient = ReturnType<typeof createHostDataClient>
 
-/** Headers carry few characters. Other names go percent-encoded. */
+/** Percent-encodes names with characters that headers don't allow. */
 const headerOf = (name: string) =>
   /^[\x20-\x7e]*$/.test(name) ? name : `UTF-8''${encodeURIComponent(name.toWellFormed())}`
 
-/** Calls the data of a view's App. The view itself never holds a credential. */
+/** Accesses the data of a view's App. The view itself never gets the access token. */
 export function createHostDataClient(
   { viewId, ...release }: InstalledRelease & { viewId?: string },
   options?: RequestOptions,
@@ -75,7 +75,7 @@ export function createHostDataClient(
     return call(`PUT ${statePath(key)}`, { value, baseVersion: state?.version }, signal)
   }
 
-  /** A view's frame can't load the page's object addresses, so the address holds the file itself. */
+  /** Returns a data URL, because a view's frame can't load the page's object URLs. */
   async function assetUrl(assetId: string, signal?: AbortSignal): Promise<string> {
     const path = `/assets/${pathSegment(assetId)}/content`
     const response = await accept(await session.request(path, { signal }))
@@ -90,7 +90,7 @@ export function createHostDataClient(
         try {
           return await writeState(key, value, signal)
         } catch (error) {
-          // Another window has written in between.
+          // Another window has changed it meanwhile.
           if (!(error instanceof Error) || error.message !== 'VERSION_CONFLICT') throw error
           return writeState(key, value, signal)
         }
@@ -103,7 +103,7 @@ export function createHostDataClient(
     assets: {
       url: assetUrl,
       async upload({ entityTypeKey, fileName, mediaType, bytes }: UploadedFile, signal?: AbortSignal) {
-        // One record holds all pictures of a view.
+        // A single record holds all pictures of a view.
         const holder = {
           typeKey: entityTypeKey,
           data: { role: 'custom-view-assets', viewId },

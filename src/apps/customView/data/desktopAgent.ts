@@ -3,7 +3,7 @@ import { deviceStorage } from '../../../platform/deviceStorage.ts'
 import { pickQuickToolRuntime } from '../../../transport/chat/quickToolAi.ts'
 import { runDesktopCodex } from '../../../transport/chat/runDesktopCodex.ts'
 
-/** Whether the user's choice is an agent on this computer, which then answers Apps too. */
+/** Whether the user has selected an agent on this computer. It then also handles the AI requests of Apps. */
 export const usesDesktopAgentRuntime = (): boolean =>
   pickQuickToolRuntime(deviceStorage.get('selectedAgentRuntime'), agentBridge() !== undefined) === 'codex'
 
@@ -11,11 +11,11 @@ interface DesktopGeneration {
   prompt: string
   system?: string
   signal?: AbortSignal
-  /** Gets the text so far. */
+  /** Called with the whole text so far. */
   onText: (text: string) => void
 }
 
-/** Answers an App with the agent on this computer. */
+/** Handles an App's AI request with the agent on this computer. */
 export async function generateWithDesktopAgent({ prompt, system = '', signal, onText }: DesktopGeneration) {
   const command = { instruction: prompt, selectedText: '', appSystem: system, signal, onText }
   return { text: await runDesktopCodex(command) }

@@ -3,7 +3,7 @@ import { applyDevEntityOperation, type DevEntityStore } from './applyDevEntityOp
 import type { HostDataClient } from './createHostDataClient.ts'
 import { textOrEmpty } from './textOrEmpty.ts'
 
-/** Answers a view's request for its records. A view under development has its own. */
+/** Handles a view's request for its records. `store` is set for views under development. */
 export async function dispatchEntityRequest(
   message: Pick<MessageOf<'entity'>, 'operation' | 'payload'>,
   store: DevEntityStore | undefined,

@@ -7,7 +7,7 @@ const numbersOf = (payload: Record<string, unknown>, names: string[]) =>
     names.flatMap((name) => (payload[name] === undefined ? [] : [[name, Number(payload[name])]])),
   )
 
-/** Answers a view's request for its secrets. */
+/** Handles a view's request for its secrets. */
 export async function dispatchSecretRequest(
   { operation, payload }: Pick<MessageOf<'secret'>, 'operation' | 'payload'>,
   secrets: HostDataClient['secrets'] | undefined,

@@ -1,9 +1,9 @@
 import { linesOf } from '../../../transport/chat/readEvents.ts'
 
-/** Characters. */
+/** In characters. */
 const longestText = 128_000
 
-/** Reads an answer that comes as one JSON record a line. The last one has the whole text. */
+/** Reads a response with one JSON record per line. The last record has the whole text. */
 export async function readAiStream(
   { body }: Response,
   onChunk: (text: string) => void,

@@ -1,2 +1,2 @@
-/** A text that a view may have left out. */
+/** Returns an empty string unless the value is a string. */
 export const textOrEmpty = (value: unknown) => (typeof value === 'string' ? value : '')

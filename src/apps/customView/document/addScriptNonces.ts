@@ -2,9 +2,9 @@ import { endOfTag } from './endOfTag.ts'
 
 const hasNonce = (tag: string) => /[\s/]nonce(?=[\s=/>])/i.test(tag.replace(/"[^"]*"|'[^']*'/g, ''))
 
-/** Lets the scripts of a document run under a policy that names this nonce. */
+/** Adds the nonce to all scripts, so that the document's policy allows them. */
 export function addScriptNonces(html: string, nonce: string): string {
-  // The text of these elements is no markup: `<script` means nothing in a title.
+  // These elements contain raw text: `<script` in a title, for example, is no tag.
   const startTag = /<(script|style|textarea|title)\b/gi
   let result = ''
   let copied = 0

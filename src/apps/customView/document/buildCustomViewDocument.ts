@@ -4,14 +4,14 @@ import { addScriptNonces } from './addScriptNonces.ts'
 import { endOfTag } from './endOfTag.ts'
 import { installViewBridge } from './installViewBridge.ts'
 
-/** Without the right to its origin, a view reaches neither the page nor its cookies. */
+/** Without `allow-same-origin`, a view can access neither the page nor its cookies. */
 export const CUSTOM_VIEW_SANDBOX = 'allow-scripts'
 
 export interface CustomViewDocument {
-  /** The page as the App has written it. */
+  /** The App's original page. */
   html: string
   viewId: string
-  /** A new one for each document. */
+  /** Must be new for each document. */
   nonce: string
   networkDomains: readonly string[]
   capabilities: readonly Capability[]
@@ -19,9 +19,9 @@ export interface CustomViewDocument {
   locale: string
   presentation?: 'embedded'
   windowTitlebarHeight?: number
-  /** The record that the view should show first. */
+  /** The record to show first. */
   launchEntityId?: string
-  /** What the view was opened for, in a word of the App's own. */
+  /** The purpose of opening the view, as defined by the App. */
   launchIntent?: string
 }
 
@@ -29,7 +29,7 @@ function checkDocument({ html, viewId, nonce }: CustomViewDocument) {
   if (!/^[a-z][a-z\d]*(?:[.-][a-z\d]+)*$/.test(viewId)) throw new Error('INVALID_CUSTOM_VIEW_ID')
   if (!/^[\w+/-]{22,128}={0,2}$/.test(nonce)) throw new Error('INVALID_CUSTOM_VIEW_NONCE')
   if (behindFirst('html', html) === undefined) throw new Error('INVALID_CUSTOM_VIEW_DOCUMENT')
-  // Parsed, because an attribute can be written in many ways.
+  // Uses a parser, because attributes can be written in many ways.
   const metas = new DOMParser().parseFromString(html, 'text/html').querySelectorAll('meta[http-equiv]')
   for (const meta of metas) {
     const name = meta.getAttribute('http-equiv')?.trim().toLowerCase() ?? ''
@@ -38,8 +38,8 @@ function checkDocument({ html, viewId, nonce }: CustomViewDocument) {
 }
 
 /**
- * The position behind the first start tag of this name. A pattern for the whole tag would begin anew at each `<html`, and
- * a page that is full of them would freeze the tab.
+ * Returns the position after the first start tag with this name. Don't use a pattern for the whole tag: it would restart
+ * at each `<html`, and a malicious page with many of them would freeze the tab.
  */
 function behindFirst(name: 'html' | 'head', html: string): number | undefined {
   const start = html.search(new RegExp(`<${name}[\\s/>]`, 'i'))
@@ -63,7 +63,7 @@ function policyOf({ nonce, networkDomains, capabilities }: CustomViewDocument): 
   ].join('; ')
 }
 
-/** A view can read its nonce, and would load scripts from anywhere with it. This second policy allows none. */
+/** A second policy that blocks external scripts. A view can read its nonce and could load them with it. */
 const inlineScriptsOnly = "script-src 'unsafe-inline'"
 
 const policyTag = (policy: string) =>
@@ -71,7 +71,7 @@ const policyTag = (policy: string) =>
 
 const mostTitlebarPixels = 256
 
-/** What a view's root element tells of the place where it is shown. */
+/** The attributes of a view's root element that describe where it is shown. */
 function rootValues(options: CustomViewDocument) {
   const { locale, theme, presentation, launchEntityId = '', launchIntent = '' } = options
   const { windowTitlebarHeight: height = 0 } = options
@@ -88,7 +88,7 @@ function rootValues(options: CustomViewDocument) {
   }
 }
 
-/** Runs inside the view, like the bridge. */
+/** Runs inside the view, like `installViewBridge`. */
 function setRootValues({ titlebarHeight, dataset }: ReturnType<typeof rootValues>) {
   const root = document.documentElement
   root.lang = dataset.quenzoLocale
@@ -96,11 +96,11 @@ function setRootValues({ titlebarHeight, dataset }: ReturnType<typeof rootValues
   root.style.setProperty('--quenzo-window-titlebar-height', titlebarHeight)
 }
 
-/** A script that calls a function of ours in the view. `<` is escaped, or a value could end the script. */
+/** Returns a script that calls the function in the view. Escapes `<`, or a value could close the script tag. */
 const callScript = <Value>(nonce: string, run: (value: Value) => unknown, value: Value) =>
   `<script nonce="${escapeAttribute(nonce)}">(${run})(${JSON.stringify(value).replaceAll('<', '\\u003c')})</script>`
 
-/** Turns the page of an App into one that can do what the user has granted, and nothing else. */
+/** Adds the policies and the bridge to an App's page, so that it can only do what the user has granted. */
 export function buildCustomViewDocument(options: CustomViewDocument): string {
   checkDocument(options)
   const { nonce, viewId } = options
@@ -116,6 +116,6 @@ export function buildCustomViewDocument(options: CustomViewDocument): string {
   const position = headStart ?? behindFirst('html', html)
   const added = headStart === undefined ? `<head>${head}</head>` : head
   const page = html.slice(0, position) + added + html.slice(position)
-  // What looks like the head can be a comment, and a script can stand before it. So the policies come first as well.
+  // Also add the policies at the start: the apparent head may be in a comment, or a script may come before it.
   return `<!doctype html>${policies}${page}`
 }

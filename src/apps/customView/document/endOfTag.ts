@@ -1,4 +1,4 @@
-/** The position behind a start tag. Attribute values may contain `>`. */
+/** Returns the position after a start tag. Handles `>` in attribute values. */
 export function endOfTag(html: string, from: number): number | undefined {
   let quote = ''
   for (let index = from; index < html.length; index++) {

@@ -5,7 +5,7 @@ const { postMessage, ResizeObserver } = window
 // Other files' tests may run in the same window.
 afterAll(() => Object.assign(window, { postMessage, ResizeObserver }))
 
-// The view and its page are one window here.
+// In this test, the view and its host share a window.
 const sent: Record<string, unknown>[] = []
 Object.assign(window, {
   postMessage: (message: Record<string, unknown>) => sent.push(message),

@@ -16,12 +16,12 @@ interface Generation {
   maxOutputTokens?: number
 }
 
-/** What the scripts of a view find as `quenzoCustomUi`. */
+/** The API that a view's scripts use as `quenzoCustomUi`. */
 export type QuenzoCustomUi = ReturnType<typeof installViewBridge>
 
 /**
- * Gives a view its end of the conversation with the page. This function runs inside the view: it is sent there as text,
- * so it can use nothing from outside itself but types.
+ * Installs the view's API for messages to the host page. The function is inserted into the view as source text, so it
+ * can't use anything outside itself except types.
  */
 export function installViewBridge(viewId: string) {
   interface Request {
@@ -32,7 +32,7 @@ export function installViewBridge(viewId: string) {
   const pending = new Map<string, Request>()
   let count = 0
 
-  /** Prefixes of the requests' ids, and the milliseconds that an answer may take. */
+  /** For each action, the prefix of request ids and the timeout in milliseconds. */
   const kinds = {
     storage: ['storage', 3000],
     'app-status': ['app', 3000],
@@ -48,7 +48,7 @@ export function installViewBridge(viewId: string) {
   } as const
 
   const send = (message: object) =>
-    // The page's origin is no secret, and the view has none to compare it with.
+    // The view doesn't know the page's origin.
     parent.postMessage({ ...message, source: 'quenzo-custom-ui', version: 1, viewId }, '*')
 
   const request = <Answer>(action: keyof typeof kinds, fields: object, onChunk?: (text: string) => void) =>
@@ -94,7 +94,7 @@ export function installViewBridge(viewId: string) {
       document.documentElement.dataset.quenzoTheme = data.theme
       window.dispatchEvent(new CustomEvent('quenzo:theme', { detail: { theme: data.theme } }))
     }
-    // Another view had taken the focus, and this one has lost its place.
+    // Another view had stolen the focus: restore it.
     if (data.action === 'focus') lastField?.focus()
     if (data.action === 'apps-changed') window.dispatchEvent(new CustomEvent('quenzo:apps-changed'))
     const waiting = pending.get(data.requestId)
@@ -108,7 +108,7 @@ export function installViewBridge(viewId: string) {
 
   async function toBase64(file: Blob): Promise<string> {
     const bytes = new Uint8Array(await file.arrayBuffer())
-    // More arguments at once overflow the stack.
+    // In slices, as too many arguments overflow the stack.
     const slice = 32_768
     let binary = ''
     for (let from = 0; from < bytes.length; from += slice) {

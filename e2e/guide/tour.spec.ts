@@ -9,6 +9,21 @@ const layer = (page: Page) => page.locator('[data-onboarding-step]')
 const expectStep = (page: Page, step: string) =>
   expect(layer(page)).toHaveAttribute('data-onboarding-step', step)
 
+/** The light surrounds this text, and nothing covers it. */
+const expectLit = (page: Page, text: string) =>
+  expect
+    .poll(async () => {
+      const light = await page.locator('.guide-light[data-lit]').boundingBox()
+      const lit = await page.getByText(text, { exact: true }).last().boundingBox()
+      if (!light || !lit) return false
+      const isOnTop = await page.evaluate(
+        ({ x, y }) => document.elementFromPoint(x + 1, y + 1)?.closest('.guide-layer [role="menu"]') === null,
+        lit,
+      )
+      return isOnTop && light.y <= lit.y && lit.y + lit.height <= light.y + light.height
+    })
+    .toBe(true)
+
 /** Creates an account that has not seen the tour. */
 async function arriveNew(page: Page, account: Account) {
   const data = { ...account, name: 'Ann' }
@@ -32,7 +47,10 @@ test('newcomers are shown round, also after a reload, and then left alone', { ta
     await page.mouse.click(100, 300)
     await expectStep(page, step)
     // The first press opens the menu.
-    if (step === 'homepage') await page.mouse.click(100, 300)
+    if (step === 'homepage') {
+      await page.mouse.click(100, 300)
+      await expectLit(page, 'My blog')
+    }
     if (step === 'resources') {
       await expectSaved(page, { step })
       await page.reload()

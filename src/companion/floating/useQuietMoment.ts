@@ -4,7 +4,7 @@ import { findPortalContainer } from '../../ui/controls/floating/portalContainer.
 /** Milliseconds without typing. */
 const quiet = 3000
 
-/** Calls `onQuiet` when the user has stopped typing and no dialog, menu or full-screen note is open. */
+/** Calls `onQuiet` when the user has stopped typing and no dialog, menu, guide or full-screen note is open. */
 export function useQuietMoment(isWaiting: boolean, onQuiet: () => void) {
   const report = useEffectEvent(onQuiet)
   useEffect(() => {
@@ -26,4 +26,5 @@ export function useQuietMoment(isWaiting: boolean, onQuiet: () => void) {
 }
 
 const isBusy = () =>
-  findPortalContainer() !== undefined || document.querySelector('.app-menu-surface, .popover') !== null
+  findPortalContainer() !== undefined ||
+  document.querySelector('.app-menu-surface, .popover, .guide-layer') !== null

@@ -41,6 +41,7 @@ export const UserSheet = observer(function UserSheet({
               id === logout.id && 'text-danger',
             )}
             onClick={run}
+            data-onboarding-target={id === 'my-homepage' ? 'homepage-link' : undefined}
           >
             <Icon icon={icon} width={20} className={id === logout.id ? undefined : 'text-muted'} />
             {label}

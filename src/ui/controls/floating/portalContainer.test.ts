@@ -8,6 +8,7 @@ test.each([
   ['no dialog hidden by a newer one', '<b role="dialog" id="it"></b><b inert><b role="dialog"></b></b>'],
   ['no dialog that is closing', '<b role="dialog" id="it"></b><b role="dialog" data-closed></b>'],
   ['no popover', '<b role="dialog" id="it"></b><b class="overlay-floating"><b role="dialog"></b></b>'],
+  ['no guide', '<b role="dialog" id="it"></b><b class="guide-layer"><b role="dialog"></b></b>'],
   ['nothing', '<b role="dialog" aria-hidden="true"></b>'],
 ])('floating panels are rendered in %s', (_name, page) => {
   document.body.innerHTML = page

@@ -1,6 +1,7 @@
 import { useLayoutEffect, useState } from 'react'
 
-const hidden = '[aria-hidden="true"], [hidden], [inert], [data-closed], .overlay-floating'
+// A menu that a guide opens would cover the guide's light, if it were mounted in the guide.
+const hidden = '[aria-hidden="true"], [hidden], [inert], [data-closed], .overlay-floating, .guide-layer'
 
 /**
  * The element that floating panels are portalled into: the topmost dialog, else the full-screen editor. Outside of

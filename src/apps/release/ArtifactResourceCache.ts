@@ -34,13 +34,13 @@ const longestCatalog = 262_144
 /** Throws for invalid UTF-8. */
 const decode = (bytes: Bytes) => new TextDecoder('utf-8', { fatal: true }).decode(bytes)
 
-/** What was loaded, and what is on its way. */
+/** Finished and pending loads. */
 class Loads<Value> {
   readonly done = new Map<string, Value>()
   readonly pending = new Map<string, Promise<Value>>()
 }
 
-/** Loads the files of one release. Whoever creates it disposes it. */
+/** Loads and caches the files of a release. The creator must dispose it. */
 export class ArtifactResourceCache {
   readonly #options: ResourceCacheOptions
   readonly #entries: ReadonlyMap<string, ResourceEntry>
@@ -58,12 +58,12 @@ export class ArtifactResourceCache {
     this.#entries = new Map(index.resources.map((entry) => [entry.id, entry]))
   }
 
-  /** Returns a file that has been loaded before. */
+  /** Returns a file if it is already loaded. */
   resolve(id: string, kind: ResourceEntry['kind']): ArtifactResource | undefined {
     return this.#entries.get(id)?.kind === kind ? this.#files.done.get(id) : undefined
   }
 
-  /** Loads an icon, or an image or document as an address. */
+  /** Loads an icon, or an image or document as a URL. */
   load(id: string): Promise<ArtifactResource> {
     return this.#load(this.#files, id, ['icon', 'image', 'document'], readFile)
   }
@@ -77,7 +77,7 @@ export class ArtifactResourceCache {
     return this.#load(this.#locales, id, ['locale'], readLocale)
   }
 
-  /** Loads the page of a view. */
+  /** Loads the HTML page of a view. */
   loadDocument(id: string): Promise<string> {
     return this.#load(this.#documents, id, ['document'], readDocument)
   }

@@ -1,7 +1,7 @@
 type Code =
   'NOT_INDEXED' | 'HTTP_ERROR' | 'RELEASE_MISMATCH' | 'INTEGRITY_ERROR' | 'INVALID_SVG' | 'INVALID_LOCALE'
 
-/** A file of an App could not be loaded, or is not the one that was published. */
+/** Loading an App's file has failed, or the file differs from the published one. */
 export class ArtifactResourceLoadError extends Error {
   override readonly name = 'ArtifactResourceLoadError'
   readonly code: Code

@@ -1,4 +1,4 @@
-/** A cache that drops what was not used for the longest time. */
+/** A cache that removes the least recently used values. */
 export class LeastRecentlyUsed<Value> {
   readonly #values = new Map<string, Value>()
   readonly #most: number

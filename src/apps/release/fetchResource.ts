@@ -6,22 +6,22 @@ import { shareRequest } from './shareRequest.ts'
 
 type Bytes = Uint8Array<ArrayBuffer>
 
-/** Bytes of all Apps' files together. */
+/** Shared by all Apps and limited to 16 MB. */
 const cachedBytes = new LeastRecentlyUsed<Bytes>(16_777_216, ({ length }) => length)
 const pending = new Map<string, Promise<Bytes>>()
 
 interface ResourceRequest {
   entry: ResourceEntry
   releaseId: string
-  /** The address for the signed-in user. */
+  /** The URL for the signed-in user. */
   direct: string
-  /** The address that needs no session, if the App's digest is known. */
+  /** The public URL, which needs no session. Only available if the App's digest is known. */
   published?: string
-  /** With a fetcher of its own, a request bypasses the shared cache. */
+  /** A custom fetcher bypasses the shared cache. */
   fetcher?: typeof fetch
 }
 
-/** Loads a file of an App, and refuses any other than the published one. Returns bytes that the caller may change. */
+/** Loads an App's file and verifies its digest. The caller may change the returned bytes. */
 export async function fetchResource({ fetcher, ...request }: ResourceRequest): Promise<Bytes> {
   if (fetcher) return download(request, fetcher)
   const { direct, published, releaseId, entry } = request

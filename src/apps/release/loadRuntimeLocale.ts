@@ -4,7 +4,7 @@ import { ArtifactResourceLoadError } from './ArtifactResourceLoadError.ts'
 import type { RuntimeMetadata } from './loadRuntimeMetadata.ts'
 import type { RequestOptions } from './runtimeAddress.ts'
 
-/** Loads an App's texts in the best language for the user. The caller disposes the cache that comes along. */
+/** Loads an App's texts in the best match for the user's language. The caller must dispose the returned cache. */
 export async function loadRuntimeLocale(
   metadata: RuntimeMetadata,
   language: string,
@@ -21,7 +21,7 @@ export async function loadRuntimeLocale(
       return { locale, direction: found.direction, messages, cache }
     } catch (error) {
       code = error instanceof ArtifactResourceLoadError ? error.code : 'NO_SUPPORTED_LOCALE'
-      // Nothing is safer than English.
+      // English is the last fallback.
       if (locale === 'en') break
     }
   }

@@ -8,11 +8,11 @@ import { LeastRecentlyUsed } from './LeastRecentlyUsed.ts'
 import { type InstalledRelease, type RequestOptions, runtimeAddress } from './runtimeAddress.ts'
 import { shareRequest } from './shareRequest.ts'
 
-/** What a client needs to know of a release before it runs, with what the user has granted. */
+/** A release's metadata for running it, including the permissions granted by the user. */
 export interface RuntimeMetadata extends InstalledRelease {
   appId: string
   artifactSha256: string
-  /** Names of texts that the client shows. */
+  /** Keys of texts that the client shows. */
   referencedKeys: string[]
   resourceIndex: ResourceIndex
   localeIndex: LocaleIndex
@@ -27,7 +27,7 @@ const newCache = () => ({
 })
 let cache = newCache()
 
-/** What the user has granted to a release may have changed. Answers that are on their way are not kept either. */
+/** Clears the cache after a change of permissions. Pending responses are not cached either. */
 export function forgetRuntimeMetadata() {
   cache = newCache()
 }
@@ -65,7 +65,7 @@ async function request(
     typeof answer.appId === 'string' &&
     /^[\da-f]{64}$/.test(answer.artifactSha256) &&
     Array.isArray(answer.referencedKeys)
-  // The App has moved to another release in the meantime.
+  // The App was updated to another release meanwhile.
   if (!isAsked) throw new Error('RUNTIME_METADATA_CHANGED')
   const keys: unknown[] = answer.referencedKeys
   return {

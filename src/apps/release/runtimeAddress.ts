@@ -2,10 +2,10 @@ import type { RuntimeInvocation } from '../../contracts/apps/appContribution.ts'
 import { withoutTrailingSlash } from '../../platform/trailingSlash.ts'
 import { getApiOrigin } from '../../transport/apiOrigin.ts'
 
-/** What runs: one release of one installation on one target. */
+/** A release of an installation on a target. */
 export type InstalledRelease = Pick<RuntimeInvocation, 'installationId' | 'releaseId' | 'target'>
 
-/** Both are for tests and for Apps under development. */
+/** Options for tests and Apps under development. */
 export interface RequestOptions {
   apiBaseUrl?: string
   fetcher?: typeof fetch
@@ -18,7 +18,7 @@ export const runtimeAddress = (
   apiBaseUrl?: string,
 ) => `${apiBase(apiBaseUrl)}/api/app-runtime/${encodeURIComponent(installationId)}/${target}`
 
-/** Names the content, so that caches on the way may answer for it. */
+/** Contains the digest, so that HTTP caches can store the response. */
 export const publishedAddress = (
   { releaseId, target }: Omit<InstalledRelease, 'installationId'>,
   artifactSha256: string,

@@ -1,4 +1,4 @@
-/** Lets callers that ask for the same thing at the same time wait for one request. */
+/** Shares a pending request between callers with the same key. */
 export function shareRequest<Value>(
   pending: Map<string, Promise<Value>>,
   key: string,

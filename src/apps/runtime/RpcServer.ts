@@ -4,7 +4,7 @@ import { startDeadline } from '../sandbox/deadline.ts'
 
 type ErrorCode = RpcError['code']
 
-/** All that an App learns of a failure. Messages of handlers could tell it about the user. */
+/** The messages that Apps get for errors. Handlers' own messages could contain data about the user. */
 const errors: Record<ErrorCode, Omit<RpcError, 'code'>> = {
   CANCELLED: { message: 'The request was cancelled.' },
   DUPLICATE_REQUEST: { message: 'This request is already running.' },
@@ -14,7 +14,7 @@ const errors: Record<ErrorCode, Omit<RpcError, 'code'>> = {
   TIMEOUT: { message: 'The host request timed out.', retryable: true },
 }
 
-/** Thrown by a handler to answer with this code. */
+/** Handlers throw it to respond with this code. */
 export class RpcHandlerError extends Error {
   override readonly name = 'RpcHandlerError'
   readonly code: ErrorCode
@@ -28,7 +28,7 @@ export class RpcHandlerError extends Error {
 interface RpcCall {
   requestId: string
   sessionId: string
-  /** Aborts when the App cancels the request or its time is up. */
+  /** Aborts when the App cancels the request or on a timeout. */
   signal: AbortSignal
 }
 
@@ -46,7 +46,7 @@ const failure = (code: ErrorCode): Outcome => ({ ok: false, error: { code, ...er
 
 const isWithin = (value: number, most: number) => Number.isInteger(value) && value >= 1 && value <= most
 
-/** Answers the requests of Apps, each exactly once. */
+/** Handles the requests of Apps, with exactly one response for each. */
 export class RpcServer {
   readonly #handlers: ReadonlyMap<string, RpcHandler>
   readonly #timeoutMs: number
@@ -70,7 +70,7 @@ export class RpcServer {
     return this.#inFlight.size
   }
 
-  /** Returns the answer to a request, and nothing to other messages. Rejects for an invalid message. */
+  /** Returns the response to a request, or undefined for other messages. Rejects for invalid messages. */
   async handle(message: unknown): Promise<RpcEnvelope | undefined> {
     const envelope = parseRpcEnvelope(message)
     if (envelope.kind === 'cancel') {
@@ -86,7 +86,7 @@ export class RpcServer {
     try {
       return respond(outcome)
     } catch {
-      // A larger answer would end the App, for something that it can't foresee.
+      // The response is too large. Sending it would end the App, which couldn't know that.
       return respond(failure('INTERNAL'))
     }
   }
@@ -122,7 +122,7 @@ export class RpcServer {
   }
 }
 
-/** Sessions may use the same ids for their requests. */
+/** Includes the session, because request ids are only unique within one. */
 const keyOf = ({ sessionId, requestId }: { sessionId: string; requestId: string }) =>
   `${sessionId}:${requestId}`
 

@@ -16,12 +16,12 @@ export interface RuntimeManagerOptions {
   createSession: (invocation: RuntimeInvocation, options: { signal: AbortSignal }) => Promise<RuntimeSession>
   /** Called once for each runtime that has failed. */
   reportFailure?: (installationId: string, code: string) => void
-  /** How long `emit` trusts the last check. */
+  /** How long `emit` relies on the last authorization check. */
   authorizationCacheMs?: number
   now?: () => number
 }
 
-/** The runtime of one installation. It stands in the map before its session exists. */
+/** The runtime of an installation. Added to the map before its session exists. */
 interface Entry {
   invocation: RuntimeInvocation
   activation: AbortController
@@ -30,11 +30,11 @@ interface Entry {
   stopFaults?: () => void
   isReported: boolean
   authorizedAt: number
-  /** The last event on its way. The next one waits for it. */
+  /** The last event being sent. The next one waits for it. */
   sending: Promise<unknown>
 }
 
-/** Keeps at most one running App for each installation, and ends it when its permission does. */
+/** Runs at most one App per installation, and ends it when it is no longer authorized. */
 export class RuntimeManager {
   readonly #options: RuntimeManagerOptions
   readonly #now: () => number
@@ -49,7 +49,7 @@ export class RuntimeManager {
     return this.#entries.size
   }
 
-  /** Runs a command of an App, which is started if it doesn't run yet. */
+  /** Runs a command of an App. Starts the App if necessary. */
   async invoke(invocation: RuntimeInvocation, options?: InvokeOptions): Promise<unknown> {
     await this.#authorize(invocation)
     const { entry, session } = await this.#activate(invocation)
@@ -61,11 +61,11 @@ export class RuntimeManager {
     }
   }
 
-  /** Tells a running App of something. Resolves with false if it no longer runs. */
+  /** Sends an event to a running App. Resolves to false if it is no longer running. */
   async emit(installationId: string, releaseId: string, event: string, payload: unknown): Promise<boolean> {
     const entry = this.#entries.get(installationId)
     if (!entry || entry.invocation.releaseId !== releaseId) return false
-    // One by one: a check takes as long as the network does, and a later event would overtake an earlier one.
+    // In order: the authorization check needs the network, and a later event could overtake an earlier one.
     const sending = entry.sending.then(() => this.#deliver(entry, event, payload))
     entry.sending = sending.catch(() => undefined)
     return sending
@@ -76,7 +76,7 @@ export class RuntimeManager {
     if (entry) this.#end(entry, reason)
   }
 
-  /** Ends the runtimes of Apps that are gone or have moved to another release. */
+  /** Ends the runtimes of Apps that were removed or updated. */
   syncInstallations(installations: readonly Pick<RuntimeInvocation, 'installationId' | 'releaseId'>[]) {
     for (const entry of [...this.#entries.values()]) {
       const { installationId, releaseId } = entry.invocation
@@ -132,7 +132,7 @@ export class RuntimeManager {
     const entry: Entry = {
       invocation,
       activation,
-      // Begins a microtask later, when the entry stands in the map.
+      // Starts in a microtask, when the entry is in the map.
       ready: Promise.resolve().then(() => this.#start(entry)),
       isReported: false,
       authorizedAt: 0,
@@ -171,7 +171,7 @@ export class RuntimeManager {
     return session
   }
 
-  /** A fault shows in the listener and in the call that was running, and counts once. */
+  /** Reports a fault once, although both the listener and the running call receive it. */
   #fail(entry: Entry, code: string) {
     if (!this.#isCurrent(entry) || entry.isReported) return
     this.#entries.delete(entry.invocation.installationId)

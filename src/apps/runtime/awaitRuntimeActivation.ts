@@ -7,13 +7,13 @@ export interface RuntimeActivation {
   direction: 'ltr' | 'rtl'
   /** The App's texts in this language. */
   messages: Readonly<Record<string, string>>
-  /** The record that the App should show first. */
+  /** The record to show first. */
   launchEntityId?: string
 }
 
 type ActivatedSession = Partial<Pick<SandboxSession, 'emit' | 'onEvent' | 'onFault'>>
 
-/** Gives a started App its texts, and waits until it is ready for commands. */
+/** Sends the texts to a started App, and waits until it is ready for commands. */
 export async function awaitRuntimeActivation(
   session: ActivatedSession,
   activation: RuntimeActivation,
@@ -27,7 +27,7 @@ export async function awaitRuntimeActivation(
     const code = isObject(payload) ? payload.code : undefined
     reject(new Error(typeof code === 'string' ? code : 'ACTIVATION_FAILED'))
   })
-  // A crashed App will not answer any more.
+  // Don't wait for the timeout if the App crashes.
   const stopFaults = session.onFault?.(reject)
   const stopTimer = startDeadline(timeoutMs, () => reject(new Error('ACTIVATION_TIMEOUT')))
   try {

@@ -4,7 +4,7 @@ import { loadRuntimeBundle } from './loadRuntimeBundle.ts'
 import type { RpcServer } from './RpcServer.ts'
 import { RuntimeManager, type RuntimeManagerOptions, type RuntimeSession } from './RuntimeManager.ts'
 
-/** The service now prepares something other than what runs. */
+/** The release or the permissions have changed since the App was started. */
 export class RuntimeAuthorizationError extends Error {
   override readonly name = 'RuntimeAuthorizationError'
   readonly code = 'AUTHORIZATION_CHANGED'
@@ -30,20 +30,20 @@ interface Start {
 }
 
 interface AppRuntimeOptions extends Pick<RuntimeManagerOptions, 'reportFailure' | 'authorizationCacheMs'> {
-  /** Asks the service again for the same invocation. */
+  /** Fetches the invocation again, to compare it with the running one. */
   revalidate: (invocation: RuntimeInvocation) => Promise<RuntimeInvocation>
   loadBundle?: (invocation: RuntimeInvocation, options: { signal: AbortSignal }) => Promise<string>
   startSession?: (start: Start) => Promise<RuntimeSession>
-  /** Answers the App's requests. */
+  /** Handles the App's requests. */
   broker?: RpcServer
   bootstrapUrl?: string
   hostOrigin?: string
 }
 
-/** The address of the sandbox's script, which is a file of the client. */
+/** The URL of the sandbox's script, which is part of the client. */
 export const sandboxBootstrapUrl = () => new URL('/sandbox-bootstrap.js', window.location.origin).href
 
-/** Runs Apps as long as the service permits it. */
+/** Creates a manager that ends Apps when the service no longer authorizes them. */
 export function createAppRuntimeManager({
   revalidate,
   loadBundle = loadRuntimeBundle,

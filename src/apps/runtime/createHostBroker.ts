@@ -12,12 +12,12 @@ export interface AppNotification {
 }
 
 interface HostBrokerOptions extends RequestOptions {
-  /** Shows a page that the App has drawn. */
+  /** Called with a page that the App has rendered. */
   onRender?: (view: RemoteView) => void
-  /** Both name a text of the App. */
+  /** `messageKey` is the key of one of the App's texts. */
   onToast?: (messageKey: string) => void
   onConfirm?: (messageKey: string) => boolean | Promise<boolean>
-  /** Returns what became of it. */
+  /** Returns the result for the App, for example "shown". */
   onNotification?: (notification: AppNotification) => string | Promise<string>
 }
 
@@ -53,7 +53,7 @@ async function callData(session: AppDataSession, method: string, payload: unknow
   return isFile ? { url: URL.createObjectURL(await response.blob()) } : response.json()
 }
 
-/** Answers a running App: with its data from the service, and by what it shows on the page. */
+/** Creates the handlers for an App's requests: for data from the service, and for output on the page. */
 export function createHostBroker(
   release: InstalledRelease,
   { onRender, onToast, onConfirm, onNotification, ...options }: HostBrokerOptions = {},

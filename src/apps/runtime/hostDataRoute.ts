@@ -1,6 +1,6 @@
 import { pathSegment } from '../data/pathSegment.ts'
 
-/** All that an App may ask of its host. */
+/** All SDK methods that an App can call. */
 export const SDK_METHODS = [
   'entity.create',
   'entity.query',
@@ -25,7 +25,7 @@ export const SDK_METHODS = [
 
 export type SdkMethod = (typeof SDK_METHODS)[number]
 
-/** Methods that the page answers itself. */
+/** Methods that the page handles itself. */
 export type HostMethod = 'ui.render' | 'host.toast' | 'host.confirm' | 'host.notification'
 
 interface DataRoute {
@@ -71,10 +71,10 @@ const routes: Record<Exclude<SdkMethod, HostMethod>, (payload: Payload) => DataR
 
 const isDataMethod = (method: string): method is keyof typeof routes => Object.hasOwn(routes, method)
 
-/** Methods that the service answers, in the App's name. */
+/** Methods that the service handles. */
 export const dataMethods = SDK_METHODS.filter(isDataMethod)
 
-/** Where the service answers a method. */
+/** Returns the service's route for a method. */
 export function hostDataRoute(method: string, payload: unknown): DataRoute {
   if (!isDataMethod(method)) throw new Error('METHOD_NOT_FOUND')
   if (typeof payload !== 'object' || payload === null) throw new Error('INVALID_REQUEST')

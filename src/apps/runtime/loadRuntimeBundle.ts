@@ -7,7 +7,7 @@ import {
 } from '../release/runtimeAddress.ts'
 import { sha256Of } from '../release/sha256Of.ts'
 
-/** An App's program could not be loaded, or is not the one that was published. */
+/** Loading an App's program has failed, or the program differs from the published one. */
 export class RuntimeBundleLoadError extends Error {
   override readonly name = 'RuntimeBundleLoadError'
   readonly code: string
@@ -20,7 +20,7 @@ export class RuntimeBundleLoadError extends Error {
 
 interface BundleOptions extends RequestOptions {
   timeoutMs?: number
-  /** The digest that the release's metadata name. */
+  /** The digest in the release's metadata. */
   artifactSha256?: string
   signal?: AbortSignal
 }

@@ -1,11 +1,11 @@
 import { MAX_MESSAGES_PER_WINDOW, MESSAGE_RATE_WINDOW_MS } from '../../contracts/apps/runtimeLimits.ts'
 
-/** Counts messages, so that a flood of them can't freeze the page. */
+/** Limits the rate of messages, which could freeze the page. */
 export class RateWindow {
   #since = 0
   #count = 0
 
-  /** Returns false for a message too many. */
+  /** Counts a message. Returns false if the limit is exceeded. */
   accept(): boolean {
     const now = Date.now()
     if (now - this.#since >= MESSAGE_RATE_WINDOW_MS) {

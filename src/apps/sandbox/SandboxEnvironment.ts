@@ -5,7 +5,7 @@ export interface SandboxFrame {
   remove(): void
 }
 
-/** What a sandbox needs of the page. Tests have one without frames. */
+/** The browser functions that a sandbox uses. Tests replace them. */
 export interface SandboxEnvironment {
   /** Listens to the window's messages. Returns a cleanup function. */
   listen(onMessage: (event: Pick<MessageEvent, 'source' | 'origin' | 'data'>) => void): () => void
@@ -13,7 +13,7 @@ export interface SandboxEnvironment {
   createFrame(document: string): SandboxFrame
 }
 
-/** Browsers ask the user for none of these in the name of an App. */
+/** Browser features that are disabled in an App's frame. */
 const deniedFeatures = [
   ...[
     'accelerometer',
@@ -35,7 +35,7 @@ export const pageEnvironment: SandboxEnvironment = {
   randomId: () => crypto.randomUUID(),
   createFrame(source) {
     const frame = document.createElement('iframe')
-    // Without the right to its origin, the frame reaches neither the page nor its cookies.
+    // Without `allow-same-origin`, the frame can access neither the page nor its cookies.
     frame.setAttribute('sandbox', 'allow-scripts')
     frame.setAttribute('allow', deniedFeatures.map((feature) => `${feature} 'none'`).join('; '))
     frame.setAttribute('aria-hidden', 'true')

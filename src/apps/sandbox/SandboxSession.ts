@@ -16,7 +16,7 @@ type AppResponse = Extract<RpcEnvelope, { kind: 'response' }>
 interface PendingCall {
   resolve: (result: unknown) => void
   reject: (error: unknown) => void
-  /** Ends its timer and its subscription to the caller's signal. */
+  /** Clears the timer and the abort listener. */
   release: () => void
 }
 
@@ -24,7 +24,7 @@ interface SandboxSessionOptions {
   sessionId: string
   environment: SandboxEnvironment
   frame: SandboxFrame
-  /** Answers the App's own requests. */
+  /** Handles the App's requests. */
   broker: RpcServer
 }
 
@@ -39,13 +39,13 @@ function checkDeadline(milliseconds: number, name: string) {
   }
 }
 
-/** Listens for an abort. Returns a cleanup function. */
+/** Adds an abort listener. Returns a cleanup function. */
 function onAbort(signal: AbortSignal | undefined, listener: () => void): () => void {
   signal?.addEventListener('abort', listener, { once: true })
   return () => signal?.removeEventListener('abort', listener)
 }
 
-/** The page's end of a running App. One fault ends it. */
+/** The page's connection to a running App. Any fault ends it. */
 export class SandboxSession {
   readonly #options: SandboxSessionOptions
   readonly #stopListening: () => void
@@ -55,7 +55,7 @@ export class SandboxSession {
   readonly #rate = new RateWindow()
   #isDisposed = false
   #starting: PendingCall | undefined
-  /** Waits until the frame is ready for it. */
+  /** The App's program, until it is sent to the frame. */
   #bundle: string | undefined
   #progress: 'waiting' | 'sent' | 'started' = 'waiting'
 
@@ -64,7 +64,7 @@ export class SandboxSession {
     this.#stopListening = options.environment.listen((event) => this.#receive(event))
   }
 
-  /** Resolves once the App's worker runs. */
+  /** Resolves when the App's worker is running. */
   async start(bundle: string, timeoutMs = 10_000, signal?: AbortSignal): Promise<void> {
     checkDeadline(timeoutMs, 'start')
     const cancel = () => {
@@ -85,7 +85,7 @@ export class SandboxSession {
     await promise
   }
 
-  /** Asks the App to run a command. An App that takes too long is ended. */
+  /** Runs a command of the App. A timeout ends the App. */
   async invoke(payload: unknown, { timeoutMs = invocationDeadline, signal }: InvokeOptions = {}) {
     if (this.#isDisposed) throw new RuntimeInvocationError('RUNTIME_DISPOSED')
     checkDeadline(timeoutMs, 'invocation')
@@ -108,7 +108,7 @@ export class SandboxSession {
     return promise
   }
 
-  /** Tells the App of something. */
+  /** Sends an event to the App. */
   emit(event: string, payload: unknown) {
     if (this.#isDisposed) throw new RuntimeInvocationError('RUNTIME_DISPOSED')
     this.#post(this.#envelope({ kind: 'event', event, payload }))
@@ -126,7 +126,7 @@ export class SandboxSession {
     return () => this.#eventListeners.delete(listener)
   }
 
-  /** Ends the App. Callers that wait for it learn the reason. */
+  /** Ends the App. Rejects pending calls with the reason. */
   dispose(reason: string) {
     if (this.#isDisposed) return
     this.#settleStart()?.reject(new RuntimeInvocationError('CANCELLED', reason))
@@ -144,13 +144,13 @@ export class SandboxSession {
     this.#eventListeners.clear()
   }
 
-  /** Completes a message, and checks it: the frame would end the App for an invalid or large one. */
+  /** Builds and validates a message. The frame would end the App for an invalid or too large one. */
   #envelope(members: object): RpcEnvelope {
     const { sessionId } = this.#options
     return parseRpcEnvelope({ protocol: RPC_PROTOCOL, sessionId, ...members }, MAX_MESSAGE_BYTES)
   }
 
-  /** The frame's origin has no name, but only this one window gets the message. */
+  /** Uses "*" because the frame has an opaque origin. Only this window receives the message. */
   #post(message: object) {
     if (!this.#isDisposed) this.#options.frame.window.postMessage(message, '*')
   }
@@ -174,7 +174,7 @@ export class SandboxSession {
     }
   }
 
-  /** Returns a valid message of this session. */
+  /** Parses a message. Returns undefined if it is not a valid one of this session. */
   #read(data: unknown): RpcEnvelope | undefined {
     try {
       const envelope = parseRpcEnvelope(data)

@@ -3,15 +3,15 @@ import { escapeAttribute } from './escapeAttribute.ts'
 interface SandboxDocument {
   sessionId: string
   cspNonce: string
-  /** The address of the frame's only script. */
+  /** The URL of the frame's only script. */
   bootstrapUrl: string
-  /** The page that the frame talks to. */
+  /** The origin of the host page. */
   hostOrigin: string
 }
 
 const localHosts = ['localhost', '127.0.0.1']
 
-/** Accepts plain HTTP on this machine, for development. */
+/** Accepts HTTPS, and HTTP on this machine for development. */
 function readTrustedUrl(text: string): URL | undefined {
   const url = URL.canParse(text) ? new URL(text) : undefined
   const isSafe =
@@ -33,7 +33,7 @@ function originOf(text: string): string {
   return url.origin
 }
 
-/** The page of an App's hidden frame. Its policy forbids all connections, and the App's worker inherits it. */
+/** Builds the document of an App's hidden frame. Its policy blocks all connections, also for the App's worker. */
 export function buildSandboxDocument({
   sessionId,
   cspNonce,

@@ -1,7 +1,7 @@
-/** Milliseconds in which dialogs of the browser have stopped the page. */
+/** The total time for which browser dialogs have blocked the page, in milliseconds. */
 let stopped = 0
 
-/** Runs what stops the page until the user has answered. No App pays for that time. */
+/** Runs a function that blocks the page, such as `confirm`. Deadlines are extended by that time. */
 export function whileStopped<Answer>(ask: () => Answer): Answer {
   const start = performance.now()
   try {
@@ -11,13 +11,13 @@ export function whileStopped<Answer>(ask: () => Answer): Answer {
   }
 }
 
-/** Calls back after some milliseconds in which the page could run. Returns a cleanup function. */
+/** Starts a timer that doesn't count the time in `whileStopped`. Returns a cleanup function. */
 export function startDeadline(milliseconds: number, onExpire: () => void): () => void {
   const [start, stoppedBefore] = [performance.now(), stopped]
   let timer = setTimeout(check, milliseconds)
   function check() {
     const left = milliseconds + (stopped - stoppedBefore) - (performance.now() - start)
-    // Timers may fire a little early.
+    // Timers can fire slightly early.
     if (left > 5) timer = setTimeout(check, left)
     else onExpire()
   }

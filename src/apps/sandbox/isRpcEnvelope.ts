@@ -5,7 +5,7 @@ type Members = Record<string, unknown>
 export const isObject = (value: unknown): value is Members =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Whether an object has these members and no others. */
+/** Whether an object has exactly these members. */
 export const hasExactly = (value: Members, ...names: string[]) =>
   Object.keys(value).sort().join() === names.sort().join()
 
@@ -29,8 +29,8 @@ function isRpcError(error: unknown): boolean {
 }
 
 /**
- * Checks a message by the rules of `parseRpcEnvelope`. The sandbox has them a second time, because the checking library
- * would be loaded with every App.
+ * Validates a message by the same rules as `parseRpcEnvelope`. Written without the validation library, which would
+ * otherwise load with every App.
  */
 export function isRpcEnvelope(value: unknown, sessionId: string): value is Members {
   if (!isObject(value) || value.protocol !== RPC_PROTOCOL || value.sessionId !== sessionId) return false

@@ -1,4 +1,4 @@
-/** What ends a runtime. */
+/** Codes of errors that end a runtime. */
 export const faultCodes = [
   'START_TIMEOUT',
   'INVOCATION_TIMEOUT',
@@ -11,7 +11,7 @@ export const faultCodes = [
 
 export type FaultCode = (typeof faultCodes)[number]
 
-/** Ends a runtime, with all that it was doing. */
+/** An error that ends the runtime. */
 export class RuntimeFault extends Error {
   override readonly name = 'RuntimeFault'
   readonly code: FaultCode
@@ -22,7 +22,7 @@ export class RuntimeFault extends Error {
   }
 }
 
-/** Fails one call of a runtime, which goes on. */
+/** An error of a single call. The runtime continues. */
 export class RuntimeInvocationError extends Error {
   override readonly name = 'RuntimeInvocationError'
   readonly code: string

@@ -9,14 +9,14 @@ interface SandboxOptions {
   bundle: string
   bootstrapUrl: string
   hostOrigin: string
-  /** Answers the App's requests. Without one, all are refused. */
+  /** Handles the App's requests. If undefined, all are refused. */
   broker?: RpcServer
   environment?: SandboxEnvironment
   startTimeoutMs?: number
   signal?: AbortSignal
 }
 
-/** Runs an App's program in a sandbox. Resolves once it has started. */
+/** Runs an App's program in a sandbox. Resolves when it has started. */
 export async function startSandboxSession({
   bundle,
   bootstrapUrl,

@@ -43,8 +43,9 @@ test('a command is answered in pieces, for its own user', async () => {
   expect((await command(ada, { messages: [] })).status).toBe(400)
 })
 
-test('an edit answers the selected blocks in their order', async () => {
-  const spelling = { toolName: 'edit', nodes: note.slice(0, 2) }
+test('an edit answers the selected blocks in their order, without their looks', async () => {
+  const nodes = note.slice(0, 2).map((block) => ({ ...block, align: 'right' }))
+  const spelling = { toolName: 'edit', nodes }
   const { text, parts } = await command(ada, request('Fix the spelling', spelling))
   expect(text).toBe('I receive **the** letter.\n\nIts address is wrong.')
   expect(parts).toEqual([])

@@ -29,21 +29,22 @@ const [longestContext, longestDocument] = [24_000, 100_000]
 
 /** The editor's own converter takes a second and 60 MB to load, which only commands need. */
 export const loadMarkdown = async () => {
-  const [{ serializeMarkdown }, { parseNote }, { plainText }] = await Promise.all([
-    import('../../../src/editor/markdown/serialize/serializeMarkdown.ts'),
+  const [{ serializeWithoutLooks }, { parseNote }, { plainText }] = await Promise.all([
+    import('../../../src/editor/markdown/serialize/serializeWithoutLooks.ts'),
     import('../../../src/editor/markdown/parseNote.ts'),
     import('../../../src/editor/document/plainText.ts'),
   ])
-  return { serializeMarkdown, parseNote, plainText }
+  return { serializeWithoutLooks, parseNote, plainText }
 }
 
 export async function readNote({ ctx, editorContext, messages }: Command): Promise<NoteForModel> {
-  const { serializeMarkdown } = await loadMarkdown()
+  // A model would change the comments about looks, and they would count as blocks of its answer.
+  const { serializeWithoutLooks: markdownOf } = await loadMarkdown()
   const blocks = ctx.children.filter(isBlock)
   const nodes = ctx.nodes.filter(isBlock)
   const isCell = ({ type }: EditorBlock) => type === 'td' || type === 'th'
   const contentOf = (block: EditorBlock) =>
-    serializeMarkdown(isCell(block) ? childrenOf(block).filter(isBlock) : [block])
+    markdownOf(isCell(block) ? childrenOf(block).filter(isBlock) : [block])
   const toPassage = (block: EditorBlock): Passage => ({
     id: String(block.id ?? ''),
     markdown: contentOf(block),
@@ -61,9 +62,9 @@ export async function readNote({ ctx, editorContext, messages }: Command): Promi
   }
   const cells = nodes.length > 1 && nodes.every(isCell) ? nodes.map(toPassage) : []
   return {
-    document: serializeMarkdown(excerpt),
+    document: markdownOf(excerpt),
     block: blocks[at] ? contentOf(blocks[at]) : '',
-    selection: nodes.length > 0 ? serializeMarkdown(nodes) : editorContext.selectedText,
+    selection: nodes.length > 0 ? markdownOf(nodes) : editorContext.selectedText,
     cells,
     lines: (nodes.length > 0 ? nodes : excerpt)
       .flatMap(linesIn)

@@ -1,5 +1,6 @@
 import type { Descendant } from 'platejs'
 import { expect, test } from 'vitest'
+import { withoutLayouts } from '../../../markdown/text/withoutLayouts.ts'
 import type { EditorBlock } from '../../document/document.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
 import { normalizeBlocks } from '../../document/normalizeBlocks.ts'
@@ -75,9 +76,9 @@ function rewrite(markdown: string, next: () => number): string {
     .replace(/[\p{L}\p{N}]+/gu, (word) => (next() < 0.25 ? pick([...words, `${word} more`]) : word))
 }
 
-/** An item stays one, and a picture keeps its id, if the answer doesn't say otherwise. */
+/** An item stays one, and a picture keeps its id and a text its place, if the answer doesn't say otherwise. */
 const contentOf = (markdown: string) =>
-  markdown.replace(/^(?:[-*] (?:\[.\] )?|\d+\. )| id="[\w-]+"|^ +/gm, '')
+  withoutLayouts(markdown).replace(/^(?:[-*] (?:\[.\] )?|\d+\. )| id="[\w-]+"|^ +/gm, '')
 
 const count = Number(import.meta.env.VITE_SEEDS ?? 30)
 

@@ -2,6 +2,7 @@ import { type Descendant, ElementApi, nanoid, type TElement } from 'platejs'
 import type { EditorBlock } from '../../document/document.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
 import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts'
+import { layoutOfTable, withTableLayout } from '../../markdown/tableLayout.ts'
 import type { NewSuggestion } from '../../marks/suggestions/ChangeMarker.ts'
 import { recordEdit } from '../../marks/suggestions/recordEdit.ts'
 import { isLine, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
@@ -13,11 +14,12 @@ import type { SuggestionData } from '../../marks/suggestions/suggestionData.ts'
  */
 export function suggestRewrite(
   block: EditorBlock,
-  answer: EditorBlock,
+  plainAnswer: EditorBlock,
   { userId, isGrowing = false }: { userId: string; isGrowing?: boolean },
 ): EditorBlock[] {
   // Half a table or quote can't be compared with a whole one.
-  if (isGrowing && !(isLine(block) && isLine(answer))) return [block]
+  if (isGrowing && !(isLine(block) && isLine(plainAnswer))) return [block]
+  const answer = withLooks(block, plainAnswer)
   const fresh: NewSuggestion = {
     id: nanoid(),
     createdAt: Date.now(),
@@ -31,6 +33,10 @@ export function suggestRewrite(
     (isGrowing || isSameText(resolveAll(blocks, 'accept'), [rewritten]))
   return isExact ? blocks : [suggestWhole(block, 'remove', fresh), suggestWhole(answer, 'insert', fresh)]
 }
+
+/** Models neither read nor write how a table looks. */
+const withLooks = (old: EditorBlock, answer: EditorBlock) =>
+  old.type === 'table' && answer.type === 'table' ? withTableLayout(answer, layoutOfTable(old)) : answer
 
 /** A block that is inserted or removed as a whole. */
 export const suggestWhole = <Block extends TElement>(

@@ -27,6 +27,9 @@ const rewriteWords = (editor: PlateEditor) => {
   return rewriteNodes(editor, [block], editor.selection)
 }
 
+const looks = (word: string) =>
+  `<!-- layout {"align":"right"} -->\n\n${word} one\n\n<!-- layout {"columns":[200],"rows":[0,80],"cells":[{"columns":2,"background":"#FE0000","at":[[0,0]]}]} -->\n\n| ${word} two |  |\n| --- | --- |\n| b | c |`
+
 const long = 'A **first** paragraph.\n\n- one\n- two\n\n| a | b |\n| --- | --- |\n| c | d |\n\nThe end.'
 
 test.each([
@@ -43,6 +46,13 @@ test.each([
   ['a line more', 'one\n\ntwo', rewriteAll, 'one\n\n2\n\nthree', 'one\n\n2\n\nthree'],
   ['a line less', 'one\n\ntwo', rewriteAll, 'one and two', 'one and two'],
   ['a heading without its signs', '## teh **first**', rewriteAll, 'the **first**', '## the **first**'],
+  [
+    'text with looks that models do not see',
+    looks('teh'),
+    rewriteAll,
+    looks('the').replaceAll(/<!-- layout .*\n\n/g, ''),
+    looks('the'),
+  ],
   ['another kind of line', 'one\n\ntwo', rewriteAll, '## one\n\n- two', '## one\n\n- two'],
   ['words in a heading', '## one ‸tow ‸three', rewriteWords, 'two', '## one two three'],
   ['several lines for some words', 'one ‸two‸ three', rewriteWords, 'a\n\n- b', 'one a\\\nb three'],

@@ -1,14 +1,11 @@
 import { micromark } from 'micromark'
 import { gfm, gfmHtml } from 'micromark-extension-gfm'
-import { withoutLayouts } from '../../../markdown/text/withoutLayouts.ts'
 import type { EditorDocument } from '../../document/document.ts'
-import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts'
+import { serializeWithoutLooks } from '../../markdown/serialize/serializeWithoutLooks.ts'
 
 /** A copied fragment as HTML for other programs, with real lists instead of the editor's indented paragraphs. */
 export function copiedHtml(fragment: EditorDocument): string {
-  // Other programs don't know these comments, which would keep a single line from being unwrapped.
-  const markdown = withoutLayouts(serializeMarkdown(fragment))
-  const html = micromark(markdown.replaceAll('\u200B', ''), {
+  const html = micromark(serializeWithoutLooks(fragment).replaceAll('\u200B', ''), {
     allowDangerousHtml: true,
     extensions: [gfm()],
     htmlExtensions: [gfmHtml()],

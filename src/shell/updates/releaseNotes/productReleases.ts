@@ -34,7 +34,7 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
           },
           description: {
             zh: '需要桌面应用。在设置的“AI”中允许其他设备访问。',
-            en: 'It needs the desktop application. Let other devices in under “AI” in its settings.',
+            en: 'It needs the desktop application. Let other devices in there, in Settings, “AI”.',
           },
         },
         {
@@ -46,7 +46,7 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
           },
           description: {
             zh: '在桌面应用的设置“快捷键”中开启。',
-            en: 'Switch it on under “Shortcuts” in the settings of the desktop application.',
+            en: 'Switch it on in the desktop application, in Settings, “Shortcuts”.',
           },
         },
         {
@@ -93,7 +93,7 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
             zh: '连接你已付费的 AI，或在自己电脑上运行的模型',
             en: 'Connect the AI that you already pay for, or one that runs at home',
           },
-          description: { zh: '在设置的“AI”中连接。', en: 'You find this in the settings under “AI”.' },
+          description: { zh: '在设置的“AI”中连接。', en: 'You find this in Settings, “AI”.' },
         },
         {
           id: 'ai-writing',
@@ -150,7 +150,7 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
           type: 'feature',
           title: {
             zh: '设置中的“关于”：版本、第三方许可与缓存清理',
-            en: '“About” in the settings: versions, licenses, and a way to clear the cache',
+            en: 'Settings, “About”: versions, licenses, and a way to clear the cache',
           },
         },
         {

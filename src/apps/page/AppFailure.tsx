@@ -5,20 +5,20 @@ import { useApi } from '../../transport/api.tsx'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 
 interface AppFailureProps {
-  /** What has happened, if more is known than that something failed. */
+  /** A specific message, if available. */
   text?: string
-  /** The list of Apps is asked for anew in any case. */
+  /** Called on a retry, which always refetches the list of Apps too. */
   onRetry?: () => void
 }
 
-/** Shown in place of an App that could not open, or has ended by itself. */
+/** Shown instead of an App that has failed to open or has crashed. */
 export function AppFailure({ text, onRetry }: AppFailureProps) {
   const { t } = useTranslation()
   const client = useQueryClient()
   const apps = useApi().appContribution.pathFilter()
 
   function retry() {
-    // The App may have moved to another release meanwhile.
+    // The App may have been updated meanwhile.
     void client.invalidateQueries(apps)
     onRetry?.()
   }

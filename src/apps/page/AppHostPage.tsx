@@ -13,7 +13,7 @@ export function AppHostPage() {
   const [query] = useSearchParams()
   const launchEntityId = query.get('entityId') ?? undefined
   const { key } = useLocation()
-  // Opened for the same record once more, the App would stay wherever its user has gone meanwhile.
+  // Restarts the App if the same record is opened again. Otherwise it would stay on its current page.
   const visit = query.size > 0 ? key : ''
   const { data: contributions, isFetching } = useAppContributions('sidebar')
   if (!contributions && isFetching) return <LoadingIcon size={24} className="h-full w-full" />
@@ -33,7 +33,7 @@ export function AppHostPage() {
   return (
     <RemoteAppView
       key={visit}
-      // The service explains what is wrong with an entry that doesn't exist.
+      // If the entry doesn't exist, the service returns the reason.
       contributionKey={contribution?.key ?? ''}
       releaseId={contribution?.releaseId}
       titleKey={contribution?.titleKey}

@@ -6,7 +6,7 @@ import { AppFailure } from './AppFailure.tsx'
 
 const reasons: Record<string, string> = { DISABLED: 'app-is-off', REVOKED: 'app-is-withdrawn' }
 
-/** Says why an App doesn't run: it may have been switched off or withdrawn elsewhere. */
+/** Shows why an App is not available, for example because it was disabled or withdrawn. */
 export function AppUnavailable({ appId }: { appId: string }) {
   const { t } = useTranslation()
   const { data, isFetching } = useQuery(

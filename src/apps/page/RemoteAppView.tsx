@@ -24,9 +24,9 @@ interface AppPage {
   messages?: Readonly<Record<string, string>>
   cache?: ArtifactResourceCache
   releaseId?: string
-  /** The App has got another release since. Its page stays, with all that people have typed. */
+  /** Whether the App was updated while running. Its page stays open, to keep typed text. */
   isOutdated?: boolean
-  /** Counts up when icons have loaded, which draws the page again. */
+  /** Increased when icons have loaded, to render the page again. */
   resources: number
 }
 
@@ -34,11 +34,11 @@ const opening: AppPage = { status: 'loading', direction: 'ltr', resources: 0 }
 
 interface RemoteAppViewProps {
   contributionKey: string
-  /** The newest release that the list of Apps knows. */
+  /** The current release in the list of Apps. */
   releaseId?: string
-  /** Names the title among the App's texts. */
+  /** The key of the title in the App's texts. */
   titleKey?: string
-  /** The record that the App should show first. */
+  /** The record to show first. */
   launchEntityId?: string
 }
 
@@ -82,7 +82,7 @@ export function RemoteAppView({
       onUpdated: () => change({ isOutdated: true }),
       onFailure(error) {
         change({ status: 'error' })
-        // It may have been removed, switched off or updated: the sidebar shows that, and another release starts by itself.
+        // The App may have been removed, disabled or updated. This updates the sidebar, and starts a new release.
         void queries.invalidateQueries(apps)
         toasts.error((error instanceof Error && error.message) || translations.t('operation-failed'))
       },

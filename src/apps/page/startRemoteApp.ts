@@ -25,42 +25,42 @@ type LoadedLocale = Awaited<ReturnType<typeof loadRuntimeLocale>>
 
 interface RemoteAppOptions {
   contributionKey: string
-  /** Names the title among the App's texts. */
+  /** The key of the title in the App's texts. */
   titleKey: string
   language: string
   launchEntityId?: string
-  /** The App's texts have loaded, and its icons can be. */
+  /** Called when the texts are loaded. Icons can be loaded from then on. */
   onLocale: (locale: Pick<LoadedLocale, 'direction' | 'messages' | 'cache'> & { releaseId: string }) => void
   onRender: (view: RemoteView) => void
-  /** Icons and pictures of the page have loaded. */
+  /** Called when icons and pictures of the page are loaded. */
   onResources: () => void
-  /** The command is done, whether or not it has drawn anything. */
+  /** Called when the command has finished, even if it has rendered nothing. */
   onReady: () => void
   onToast: (text: string) => void
-  /** Another release has taken the place of this one, which hears of nothing any more. */
+  /** Called when the App was updated. The running release gets no further events. */
   onUpdated: () => void
-  /** The App runs no longer. */
+  /** Called when the App has ended with an error. */
   onFailure: (error: unknown) => void
 }
 
-/** The icons and pictures that a page shows. */
+/** Returns the ids of all icons and pictures on a page. */
 function resourcesOf(node: RemoteViewNode): string[] {
   if ('children' in node) return node.children.flatMap(resourcesOf)
   if (node.type === 'image') return [node.resourceId]
   return (node.type === 'icon' || node.type === 'button') && node.icon ? [iconResourceId(node.icon)] : []
 }
 
-/** A picture that is missing keeps no other from being shown. */
+/** Loads each resource separately, so that a missing one doesn't affect the others. */
 const loadResources = (cache: ArtifactResourceCache, root: RemoteViewNode) =>
   Promise.allSettled(resourcesOf(root).map((id) => cache.preload([id])))
 
-/** Questions that an App may ask until the user presses something in it. More would lock the user in. */
+/** The maximum number of dialogs until the next press in the App. More could lock the user in. */
 const mostQuestions = 3
 
-/** Milliseconds in which an App stores what was typed last before its user went away. */
+/** The time for an App to save the last input after the user has left, in milliseconds. */
 const timeToStore = 1000
 
-/** Runs an App's worker for one visit of its page. */
+/** Runs an App's worker while its page is open. */
 export function startRemoteApp({
   contributionKey,
   titleKey,
@@ -81,7 +81,7 @@ export function startRemoteApp({
       context: { surface: 'sidebar' },
     })
 
-  /** A lost connection says nothing about the permission, and must not end an App with all that it holds. */
+  /** Ignores connection errors, which must not end an App with unsaved data. */
   const revalidate = (invocation: RuntimeInvocation) =>
     prepare().catch((error) => {
       if (errorCode(error)) throw error
@@ -89,7 +89,7 @@ export function startRemoteApp({
     })
 
   async function run() {
-    // No digests there, so nothing could be checked.
+    // Without a secure context, digests can't be verified.
     if (!window.isSecureContext) throw new Error(translations.t('app-needs-https'))
     const invocation = await prepare()
     if (signal.aborted) return
@@ -100,7 +100,7 @@ export function startRemoteApp({
     page.onLocale({ direction, messages, cache, releaseId: invocation.releaseId })
 
     const title = messages[titleKey] ?? invocation.appId
-    // Without the title, "Your session has ended" would look like a message of ours.
+    // The title shows who is asking: otherwise "Your session has ended" would look like our own message.
     const textOf = (key: string) => `${title}: ${messages[key] ?? key}`
     const broker = createHostBroker(invocation, {
       onRender(view) {
@@ -124,7 +124,7 @@ export function startRemoteApp({
       revalidate,
       reportFailure(installationId, reason) {
         apiClient.appInstallation.reportRuntimeFailure.mutate({ installationId, reason }).catch(console.warn)
-        // A crashed App would leave its last page, on which nothing works.
+        // Otherwise the last page would stay visible without working.
         fail(new Error(reason))
       },
       loadBundle: (_, options) =>
@@ -166,9 +166,9 @@ export function startRemoteApp({
   run().catch(fail)
 
   return {
-    /** Ends the App, with all that it was doing. */
+    /** Ends the App. */
     end,
-    /** Tells the App what the user has done. Resolves with false if that did not arrive, although the App runs on. */
+    /** Sends a user event to the App. Resolves to false if it was not delivered although the App is still running. */
     async emit(event: RemoteViewEvent): Promise<boolean> {
       if (event.name === 'press') questions = 0
       if (!running) return false
@@ -180,7 +180,7 @@ export function startRemoteApp({
       })
       if (isUpdated) page.onUpdated()
       if (isUpdated || hasArrived || manager.activeCount > 0) return isUpdated || hasArrived
-      // It was uninstalled meanwhile, so nothing on its page works any more.
+      // The App was uninstalled meanwhile, so its page no longer works.
       fail(new Error(translations.t('operation-failed')))
       return true
     },

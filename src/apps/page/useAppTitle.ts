@@ -8,7 +8,7 @@ export function useAppTitle(title: string) {
     const base = RootStore.Get(BaseStore)
     base.currentTitle = title
     return () => {
-      // The next page may have set its own already.
+      // The next page may already have set its own title.
       if (base.currentTitle === title) base.currentTitle = ''
     }
   }, [title])

@@ -5,7 +5,7 @@ import { type IconPart, type SafeIcon, safeIconSvg } from './safeIconSvg.ts'
 interface AppIconProps {
   resource: ArtifactResource | undefined
   size?: 'sm' | 'md' | 'lg'
-  /** Without one, the icon is an ornament. */
+  /** Without a label, the icon is hidden from screen readers. */
   label?: string
 }
 
@@ -16,10 +16,10 @@ const drawPart = ({ name, attributes, children }: IconPart, key: number): ReactN
     ...children.map((child, index) => (typeof child === 'string' ? child : drawPart(child, index))),
   )
 
-/** The content of an icon's outer element. */
+/** Renders the content of an icon's svg element. */
 export const drawIcon = ({ parts }: SafeIcon) => parts.map(drawPart)
 
-/** An icon that an App brings along, or a sign in its place. */
+/** An icon from an App's release, or a placeholder. */
 export function AppIcon({ resource, size = 'md', label }: AppIconProps) {
   const id = useId()
   const icon = useMemo(

@@ -12,7 +12,7 @@ type TextNode = NodeOf<'text-field' | 'text-area' | 'markdown-editor'>
 const longestText = 4000
 const longestMarkdown = 131_072
 
-/** The attributes of a control with a message below it. */
+/** Returns the attributes that connect a control with the message below it. */
 function controlProps({ id, error, description, disabled }: TextNode | NodeOf<'select'>, page: RemotePage) {
   const controlId = page.idPrefix + id
   const hasMessage = Boolean(error || description)
@@ -59,7 +59,7 @@ function RemoteField({
   )
 }
 
-/** Keeps what the user has typed, whatever a later page says. */
+/** A text field that keeps the typed text when the App renders again. */
 export function RemoteTextField({ node, page }: Props<TextNode>) {
   const isMarkdown = node.type === 'markdown-editor'
   const props = {

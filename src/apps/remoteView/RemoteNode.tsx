@@ -15,7 +15,7 @@ const flag = (isSet: boolean | undefined) => (isSet ? 'true' : undefined)
 
 const spinnerSizes = { sm: 14, md: 16, lg: 24 }
 
-/** One control or text of an App's page. */
+/** Renders a node of an App's page. */
 export function RemoteNode({ node, page }: RemoteNodeProps) {
   const style = styleProps(node)
   switch (node.type) {

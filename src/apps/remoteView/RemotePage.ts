@@ -2,10 +2,10 @@ import type { RemoteViewNode } from '../../contracts/apps/remoteView/remoteNodes
 import type { RemoteViewEvent } from '../../contracts/apps/remoteView/remoteView.ts'
 import type { ArtifactResource } from '../release/ArtifactResourceCache.ts'
 
-/** What all nodes of a page share. */
+/** Shared by all nodes of a page. */
 export interface RemotePage {
   revision: number
-  /** Of the ids of form controls. */
+  /** The prefix for the ids of form controls. */
   idPrefix: string
   resolveResource: (id: string, kind: 'icon' | 'image') => ArtifactResource | undefined
   emit: (node: RemoteViewNode, event: Pick<RemoteViewEvent, 'eventId' | 'name' | 'value'>) => void
@@ -16,10 +16,10 @@ type NodeType = RemoteViewNode['type']
 /** The nodes of some types. */
 export type NodeOf<Type extends NodeType> = Extract<RemoteViewNode, { type: Type }>
 
-/** The id of an App's own icon among its files. */
+/** Returns the resource id of an App's own icon. */
 export const iconResourceId = (icon: string) => `icon.${icon.replace(':', '.')}`
 
-/** What the style sheet knows a node by. */
+/** Returns the data attributes that the style sheet uses. */
 export const styleProps = ({ type, style = {} }: RemoteViewNode) => ({
   'data-ui-node': type,
   'data-ui-color': style.color,

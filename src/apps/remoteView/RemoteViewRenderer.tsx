@@ -14,7 +14,7 @@ import type { RemotePage } from './RemotePage.ts'
 interface RemoteViewRendererProps {
   snapshot: unknown
   onEvent?: (event: RemoteViewEvent) => void
-  /** Returns an icon or picture that has been loaded before. */
+  /** Returns an icon or picture if it is already loaded. */
   resolveResource?: RemotePage['resolveResource']
   invalidMessage?: string
   mode?: string
@@ -29,7 +29,7 @@ function readView(snapshot: unknown): RemoteView | undefined {
   }
 }
 
-/** Draws the page that an App describes, with the client's own controls. */
+/** Renders the page that an App describes, using the client's own controls. */
 export function RemoteViewRenderer({
   snapshot,
   onEvent,

@@ -1,11 +1,11 @@
-/** An element of an icon, with the attributes that may be drawn. */
+/** An element of an icon with its allowed attributes. */
 export interface IconPart {
   name: string
   attributes: Record<string, string>
   children: (IconPart | string)[]
 }
 
-/** A drawing without its outer element. */
+/** An icon without its svg element. */
 export interface IconSource {
   viewBox: string
   body: string
@@ -25,7 +25,7 @@ const elements = new Map(
   ].map((name) => [name.toLowerCase(), name]),
 )
 
-/** Icons with one of these are refused. */
+/** Icons with one of these attributes are refused. */
 const forbiddenAttribute = /^(?:on.*|href|src|style)$/i
 
 const drawnAttributes = new Set([
@@ -39,7 +39,7 @@ const drawnAttributes = new Set([
 
 const ownReference = /^\s*url\(\s*#([\w.-]+)\s*\)\s*$/
 
-/** Anything else could load a file from elsewhere, such as `image-set()`, or spell `url()` with escapes. */
+/** Only these are allowed: others could load external files, such as `image-set()` or an escaped `url()`. */
 const harmlessFunctions = /^(?:rgba?|hsla?|matrix|translate|scale|rotate|skew[xy])$/i
 
 const isHarmless = (value: string) =>
@@ -48,7 +48,7 @@ const isHarmless = (value: string) =>
 
 class UnsafeIcon extends Error {}
 
-/** Icons on one page would share their ids otherwise, and the second would get the colours of the first. */
+/** Adds the prefix to ids. Otherwise icons on the same page could use each other's gradients. */
 function readAttributes(element: Element, prefix: string): Record<string, string> {
   const read = [...element.attributes].flatMap(({ localName, name, value }): [string, string][] => {
     if (forbiddenAttribute.test(localName)) throw new UnsafeIcon()
@@ -58,7 +58,7 @@ function readAttributes(element: Element, prefix: string): Record<string, string
     if (id === undefined && !isHarmless(value)) throw new UnsafeIcon()
     return [[name, id === undefined ? value : `url(#${prefix}${id})`]]
   })
-  // React's names.
+  // Converts them to React's names.
   return Object.fromEntries(
     read.map(([name, value]) => [name.replace(/-([a-z])/g, (_, letter) => letter.toUpperCase()), value]),
   )
@@ -82,8 +82,8 @@ function isViewBox(viewBox: string): boolean {
 }
 
 /**
- * Reads an icon that a stranger has drawn. Returns nothing unless it is harmless: it becomes part of the page. The prefix
- * keeps its ids apart from those of other icons.
+ * Parses an untrusted icon. Returns undefined unless it is safe to insert into the page. The prefix makes its ids
+ * unique.
  */
 export function safeIconSvg({ viewBox, body }: IconSource, prefix: string): SafeIcon | undefined {
   if (!isViewBox(viewBox)) return undefined

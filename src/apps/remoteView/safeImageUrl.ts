@@ -1,6 +1,6 @@
 import type { ArtifactResource } from '../release/ArtifactResourceCache.ts'
 
-/** The address of a picture, if the page itself serves it: any other host would learn who looks at it. */
+/** Returns a picture's URL if it has the page's own origin. Other hosts could track users. */
 export function safeImageUrl(resource: ArtifactResource | undefined): string | undefined {
   if (resource?.kind !== 'url' || !resource.url) return undefined
   if (resource.url.startsWith('blob:')) return resource.url

@@ -57,6 +57,14 @@ test('a shared note is read after 220 KB of code', async ({ page, visitor, accou
   expect(size).toBeLessThan(220)
 })
 
+test('a shared conversation is read after 225 KB of code', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  const { id } = await callElsewhere(page, 'agentRun.createConversation', { title: 'Read by friends' })
+  const { shareToken } = await callElsewhere(page, 'conversation.setShare', { id, shared: true })
+  const text = '//h1//*[contains(text(), "Read by friends")]'
+  expect(await codeBefore(page, `/ai-share/${shareToken}`, text)).toBeLessThan(225)
+})
+
 test('a public blog is read after 170 KB of code, and its posts after 220 KB', async ({
   page,
   visitor,

@@ -1,24 +1,14 @@
-import { type ComponentProps, memo, useMemo, useState } from 'react'
+import { memo, useMemo } from 'react'
 import { readAgentAnswer } from '../../agents/activity/readAgentAnswer.ts'
 import type { StoredAgentEvent } from '../../contracts/ai/chat.ts'
-import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
-import { NoteType } from '../../contracts/notes/legacyNote.ts'
-import { AiStore } from '../../stores/ai/AiStore.ts'
 import type { AssistantMetadata } from '../../stores/ai/ChatMessage.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
-import { errorMessage } from '../../stores/state/CallState.ts'
-import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
-import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { classes } from '../../ui/controls/classes.ts'
-import { Icon } from '../../ui/icons/Icon.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { AnswerMarkdown } from '../answer/AnswerMarkdown.tsx'
 import { ReasoningBlock } from '../answer/ReasoningBlock.tsx'
 import { ToolCallList } from '../answer/ToolCallList.tsx'
-import { copyMessage } from './UserMessageBubble.tsx'
 
 interface AssistantMessageProps {
   id?: string
@@ -35,6 +25,9 @@ interface AssistantMessageProps {
 const AgentActivityPanel = onDemand(
   async () => (await import('../../agents/activity/AgentActivityPanel.tsx')).AgentActivityPanel,
 )
+
+// Who reads a shared conversation has none.
+const AnswerActions = onDemand(async () => (await import('./AnswerActions.tsx')).AnswerActions)
 
 const AnswerNotes = onDemand(async () => (await import('./AnswerNotes.tsx')).AnswerNotes)
 
@@ -78,7 +71,6 @@ export const AssistantMessage = memo(function AssistantMessage({
         />
       )}
       {hasActions && <AnswerActions id={id} content={content} metadata={metadata} />}
-      {hasActions && <Followups questions={metadata.followups} />}
     </div>
   )
 })
@@ -95,92 +87,5 @@ function GeneratedImage({ url, prompt }: { url: string; prompt: string }) {
     >
       <img src={apiUrl(url)} alt={prompt} />
     </a>
-  )
-}
-
-interface SaveButtonProps extends Pick<ComponentProps<typeof IconButton>, 'tooltip' | 'icon' | 'classNames'> {
-  content: string
-  type: LegacyNote['type']
-}
-
-/** Saves an answer as a note. Queued, so that it also works while another note is being saved. */
-function SaveButton({ content, type, ...look }: SaveButtonProps) {
-  const [isSaving, setSaving] = useState(false)
-  async function save() {
-    setSaving(true)
-    try {
-      await RootStore.Get(QuenzoStore).upsertNote.enqueue({ content, type })
-    } catch (error) {
-      RootStore.Get(ToastPlugin).error(errorMessage(error))
-    }
-    setSaving(false)
-  }
-  return <IconButton size={16} loading={isSaving} onClick={save} {...look} />
-}
-
-function AnswerActions({
-  id,
-  content,
-  metadata,
-}: Pick<AssistantMessageProps, 'id' | 'content' | 'metadata'>) {
-  const { t } = useTranslation()
-  const { usage, fristCharDelay = 0 } = metadata
-  const total = usage?.totalTokens ?? 0
-  return (
-    <div className="message-actions">
-      {content && (
-        <>
-          <SaveButton
-            tooltip="add-to-quenzo"
-            icon="tabler:bolt"
-            classNames={{ icon: 'text-(--pin)' }}
-            {...{ content, type: NoteType.QUENZO }}
-          />
-          <SaveButton
-            tooltip="add-to-note"
-            icon="navigation:notes"
-            classNames={{ icon: 'text-info' }}
-            {...{ content, type: NoteType.NOTE }}
-          />
-          <IconButton tooltip="copy" icon="tabler:copy" size={16} onClick={() => copyMessage(content)} />
-        </>
-      )}
-      {id && (
-        <IconButton
-          tooltip="refresh"
-          icon="tabler:refresh"
-          size={16}
-          onClick={() => RootStore.Get(AiStore).regenerate(id)}
-        />
-      )}
-      {total > 0 && (
-        <small className="answer-usage">
-          {t('label-and-value', { label: t('total-tokens'), value: total })}
-          {fristCharDelay > 0 &&
-            ` | ${t('label-and-value', { label: t('first-char-delay'), value: `${fristCharDelay}ms` })}`}
-        </small>
-      )}
-    </div>
-  )
-}
-
-function Followups({ questions = [] }: { questions?: readonly string[] }) {
-  const { t } = useTranslation()
-  if (questions.length === 0) return null
-  return (
-    <section className="followups">
-      <h3>{t('follow-ups')}</h3>
-      {questions.map((question, index) => (
-        <button
-          key={question}
-          type="button"
-          style={{ animationDelay: `${index * 90}ms` }}
-          onClick={() => RootStore.Get(AiStore).sendSuggestion(question)}
-        >
-          <Icon icon="tabler:arrow-right" width={16} />
-          <bdi>{question}</bdi>
-        </button>
-      ))}
-    </section>
   )
 }

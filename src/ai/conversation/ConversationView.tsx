@@ -3,8 +3,8 @@ import { observer } from 'mobx-react-lite'
 import { useMemo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
-import { AiStore } from '../../stores/ai/AiStore.ts'
 import type { ChatMessage } from '../../stores/ai/ChatMessage.ts'
+import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
@@ -19,6 +19,8 @@ import { findMessage, hasPlaceBetween, middleMessage } from './messagePlaces.ts'
 import { useFollowEnd } from './useFollowEnd.ts'
 
 interface ConversationViewProps {
+  /** None while it loads. */
+  conversation: OpenConversation | undefined
   /** Read-only, for shared conversations. */
   shareMode?: boolean
   /** For the floating assistant. */
@@ -29,14 +31,12 @@ interface ConversationViewProps {
 const none: readonly ChatMessage[] = []
 
 export const ConversationView = observer(function ConversationView({
+  conversation,
   shareMode = false,
   compact = false,
   dockedHistoryOpen = false,
 }: ConversationViewProps) {
   const { t } = useTranslation()
-  const store = RootStore.Get(AiStore)
-  const { value } = store.currentConversation
-  const conversation = shareMode && value?.isShared ? value : store.conversation
   const messages = conversation?.messages ?? none
   const isMobile = !useMediaQuery(wideScreen)
   const area = useRef<HTMLDivElement>(null)

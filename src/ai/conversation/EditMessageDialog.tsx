@@ -1,15 +1,17 @@
 import { useState } from 'react'
+import { AiStore } from '../../stores/ai/AiStore.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
 
 interface EditMessageDialogProps {
+  id: string
   initialContent: string
-  onConfirm: (text: string) => void
 }
 
-export function EditMessageDialog({ initialContent, onConfirm }: EditMessageDialogProps) {
+export function EditMessageDialog({ id, initialContent }: EditMessageDialogProps) {
   const { t } = useTranslation()
   const [text, setText] = useState(initialContent)
   const edited = text.trim()
@@ -19,7 +21,7 @@ export function EditMessageDialog({ initialContent, onConfirm }: EditMessageDial
       onSubmit={(event) => {
         event.preventDefault()
         if (!edited) return
-        onConfirm(edited)
+        void RootStore.Get(AiStore).editUserMessage(id, edited)
         DialogStore.close()
       }}
     >

@@ -1,6 +1,4 @@
-import { AiStore } from '../../stores/ai/AiStore.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { translations } from '../../texts/translations.ts'
 import { onDemand } from '../../ui/onDemand.tsx'
 
@@ -12,10 +10,5 @@ export const editQuestion = (id: string, content: string) =>
   DialogStore.show({
     size: '2xl',
     title: translations.t('edit-message'),
-    content: (
-      <EditMessageDialog
-        initialContent={content}
-        onConfirm={(text) => void RootStore.Get(AiStore).editUserMessage(id, text)}
-      />
-    ),
+    content: <EditMessageDialog id={id} initialContent={content} />,
   })

@@ -59,7 +59,7 @@ export const AiPage = observer(function AiPage() {
       <div className="ai-page-column">
         {store.isChatting ? (
           <div className="ai-page-conversation">
-            <ConversationView dockedHistoryOpen={isWide && isHistoryOpen} />
+            <ConversationView conversation={store.conversation} dockedHistoryOpen={isWide && isHistoryOpen} />
           </div>
         ) : (
           <AiWelcome />

@@ -1,10 +1,8 @@
 import './shared.css'
 import { useQuery } from '@tanstack/react-query'
-import { useEffect } from 'react'
-import { AiStore } from '../../stores/ai/AiStore.ts'
+import { useEffect, useMemo } from 'react'
 import { OpenConversation } from '../../stores/ai/OpenConversation.ts'
 import { fromStoredMessage } from '../../stores/ai/storedMessage.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -32,12 +30,10 @@ function SharedConversation() {
   useEffect(() => {
     if (error) console.error('Failed to load conversation:', error)
   }, [error])
-  useEffect(() => {
-    if (!data) return
-    const messages = data.messages.map(fromStoredMessage)
-    const conversation = new OpenConversation({ id: data.id, title: data.title, messages, isShared: true })
-    RootStore.Get(AiStore).currentConversation.setValue(conversation)
-  }, [data])
+  const conversation = useMemo(
+    () => data && new OpenConversation({ messages: data.messages.map(fromStoredMessage) }),
+    [data],
+  )
 
   if (isPending && shareId) {
     return (
@@ -72,7 +68,7 @@ function SharedConversation() {
         <small>{t('powered-by-quenzo')}</small>
       </header>
       <main>
-        <ConversationView shareMode />
+        <ConversationView conversation={conversation} shareMode />
       </main>
     </div>
   )

@@ -86,7 +86,7 @@ export const AssistantPanel = observer(function AssistantPanel({
       </div>
       <div className="assistant-chat">
         {hasConversation ? (
-          <ConversationView compact />
+          <ConversationView conversation={conversation} compact />
         ) : (
           <div className="assistant-start" dir="ltr">
             <h2>{texts.start}</h2>

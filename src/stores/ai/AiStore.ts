@@ -57,7 +57,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
   /** The open conversation, once it has loaded. */
   get conversation(): OpenConversation | undefined {
     const { value } = this.currentConversation
-    return value && !value.isShared && value.id === this.currentConversationId ? value : undefined
+    return value && value.id === this.currentConversationId ? value : undefined
   }
 
   get isAnswering(): boolean {

@@ -34,21 +34,17 @@ export class OpenConversation {
   returned: Question | undefined = undefined
   /** The first message that an edited question replaces in the service, until the answer has begun. */
   replaceFrom: string | undefined = undefined
-  /** Somebody else's, opened by its link. */
-  readonly isShared: boolean
 
   constructor({
     id = '',
     title = '',
     messages = [],
-    isShared = false,
     agentRuntime = null,
     agentDeviceId = null,
   }: Partial<OpenConversation> = {}) {
     this.id = id
     this.title = title
     this.messages = messages
-    this.isShared = isShared
     this.agentRuntime = agentRuntime
     this.agentDeviceId = agentDeviceId
     makeObservable(this, {

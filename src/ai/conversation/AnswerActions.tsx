@@ -1,0 +1,110 @@
+import { type ComponentProps, useState } from 'react'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { NoteType } from '../../contracts/notes/legacyNote.ts'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import type { AssistantMetadata } from '../../stores/ai/ChatMessage.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { errorMessage } from '../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { copyMessage } from './UserMessageBubble.tsx'
+
+interface SaveButtonProps extends Pick<ComponentProps<typeof IconButton>, 'tooltip' | 'icon' | 'classNames'> {
+  content: string
+  type: LegacyNote['type']
+}
+
+/** Saves an answer as a note. Queued, so that it also works while another note is being saved. */
+function SaveButton({ content, type, ...look }: SaveButtonProps) {
+  const [isSaving, setSaving] = useState(false)
+  async function save() {
+    setSaving(true)
+    try {
+      await RootStore.Get(QuenzoStore).upsertNote.enqueue({ content, type })
+    } catch (error) {
+      RootStore.Get(ToastPlugin).error(errorMessage(error))
+    }
+    setSaving(false)
+  }
+  return <IconButton size={16} loading={isSaving} onClick={save} {...look} />
+}
+
+interface AnswerActionsProps {
+  id?: string
+  content: string
+  metadata: AssistantMetadata
+}
+
+/** What people can do with an answer, and what they could ask next. */
+export const AnswerActions = ({ id, content, metadata }: AnswerActionsProps) => (
+  <>
+    <Buttons id={id} content={content} metadata={metadata} />
+    <Followups questions={metadata.followups} />
+  </>
+)
+
+function Buttons({ id, content, metadata }: AnswerActionsProps) {
+  const { t } = useTranslation()
+  const { usage, fristCharDelay = 0 } = metadata
+  const total = usage?.totalTokens ?? 0
+  return (
+    <div className="message-actions">
+      {content && (
+        <>
+          <SaveButton
+            tooltip="add-to-quenzo"
+            icon="tabler:bolt"
+            classNames={{ icon: 'text-(--pin)' }}
+            {...{ content, type: NoteType.QUENZO }}
+          />
+          <SaveButton
+            tooltip="add-to-note"
+            icon="navigation:notes"
+            classNames={{ icon: 'text-info' }}
+            {...{ content, type: NoteType.NOTE }}
+          />
+          <IconButton tooltip="copy" icon="tabler:copy" size={16} onClick={() => copyMessage(content)} />
+        </>
+      )}
+      {id && (
+        <IconButton
+          tooltip="refresh"
+          icon="tabler:refresh"
+          size={16}
+          onClick={() => RootStore.Get(AiStore).regenerate(id)}
+        />
+      )}
+      {total > 0 && (
+        <small className="answer-usage">
+          {t('label-and-value', { label: t('total-tokens'), value: total })}
+          {fristCharDelay > 0 &&
+            ` | ${t('label-and-value', { label: t('first-char-delay'), value: `${fristCharDelay}ms` })}`}
+        </small>
+      )}
+    </div>
+  )
+}
+
+function Followups({ questions = [] }: { questions?: readonly string[] }) {
+  const { t } = useTranslation()
+  if (questions.length === 0) return null
+  return (
+    <section className="followups">
+      <h3>{t('follow-ups')}</h3>
+      {questions.map((question, index) => (
+        <button
+          key={question}
+          type="button"
+          style={{ animationDelay: `${index * 90}ms` }}
+          onClick={() => RootStore.Get(AiStore).sendSuggestion(question)}
+        >
+          <Icon icon="tabler:arrow-right" width={16} />
+          <bdi>{question}</bdi>
+        </button>
+      ))}
+    </section>
+  )
+}

@@ -29,6 +29,13 @@ export interface Settings {
   signInsPerMinute: number
 }
 
+/** People write lists with a space behind each comma, too. */
+const listIn = (setting = '') =>
+  setting
+    .split(',')
+    .map((entry) => entry.trim())
+    .filter(Boolean)
+
 export function readSettings(env: NodeJS.ProcessEnv): Settings {
   const port = Number(env.PORT || 3333)
   return {
@@ -38,8 +45,8 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     dataFolder: env.QUENZO_DATA || join(import.meta.dirname, '..', '.data'),
     publicOrigin: env.QUENZO_ORIGIN || `http://localhost:${port}`,
     isPublic: Boolean(env.QUENZO_ORIGIN),
-    pageOrigins: (env.QUENZO_PAGE_ORIGINS || '').split(',').filter(Boolean),
-    trustedProxies: (env.QUENZO_PROXY || '').split(',').filter(Boolean),
+    pageOrigins: listIn(env.QUENZO_PAGE_ORIGINS),
+    trustedProxies: listIn(env.QUENZO_PROXY),
     verifyEmail: env.QUENZO_VERIFY_EMAIL === '1',
     maxUploadMegabytes: Number(env.QUENZO_MAX_UPLOAD_MB || 1024),
     maxImportGigabytes: Number(env.QUENZO_MAX_IMPORT_GB || 16),

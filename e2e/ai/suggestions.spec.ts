@@ -133,5 +133,15 @@ test('a recording that is sent while it uploads is written down too', async ({ p
   await writer.send()
   await expect(writer.text).not.toContainText('Listen')
   sent.resolve()
-  await expect(writer.card('Listen').getByText('These are the words')).toBeVisible()
+  const card = writer.card('Listen')
+  await expect(card.getByText('These are the words')).toBeVisible()
+
+  // They stay beside the recording when the text is changed.
+  await writer.choose(card, visitor.text('edit'))
+  await writer.text.click()
+  await page.keyboard.press('ControlOrMeta+End')
+  await page.keyboard.type(' well')
+  const saved = page.waitForRequest(/note\.update/)
+  await writer.send()
+  expect((await saved).postData()).toMatch(/"content":"Listen well"/)
 })

@@ -263,8 +263,9 @@ export class EditorStore {
       const { features } = await fetchChatModels()
       if (!features?.transcription || !file.attachmentId) return
       await requestTranscription(file.attachmentId)
-      // The note may have been sent, or the recording removed. The words then stay with the file.
+      // The note may have been sent, or the recording removed. The words then stay with the file, also when it is edited.
       if (this.files.includes(file)) this.#insertTranscript(file)
+      else insertedTranscripts.add(file.attachmentId)
     } catch {
       RootStore.Get(ToastPlugin).error(translations.t('transcription-failed'))
     }

@@ -31,7 +31,7 @@ test('colours text, by pointer and by keyboard, and takes the colour away', asyn
   await button('Text color').click()
   await expect.element(page.getByRole('menuitem', { name: 'Clear' })).toBeVisible()
   await type('{ArrowDown}{ArrowDown}{ArrowRight}')
-  await expect.element(page.getByRole('menuitem', { name: 'Dark grey 4' })).toHaveFocus()
+  await expect.element(page.getByRole('menuitem', { name: 'Dark gray 4' })).toHaveFocus()
   await type('{Enter}')
   expect(markdown()).toBe('one <span style="color: #434343;">two</span>')
   await button('Text color').click()

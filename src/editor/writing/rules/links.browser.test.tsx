@@ -39,5 +39,5 @@ test('an address stays plain after its link was undone', async () => {
 test('redo restores an address that is still being typed', async () => {
   const editor = await openEditor()
   await editor.type('https://x.y{Tab}{Control>}zzyy{/Control}')
-  expect(editor.markdown()).toBe('https://x.y')
+  expect(editor.markdown()).toBe('<!-- layout {"indent":1} -->\n\nhttps://x.y')
 })

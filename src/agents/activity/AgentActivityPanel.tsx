@@ -2,6 +2,7 @@ import './activity.css'
 import { useEffect, useMemo, useState } from 'react'
 import type { StoredAgentEvent } from '../../contracts/ai/chat.ts'
 import { isChinese as isChineseLanguage } from '../../texts/language.ts'
+import type { TextPair } from '../../texts/textPair.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { type ActivityKind, type ActivityRow, buildActivityRows } from './buildActivityRows.ts'
@@ -97,11 +98,11 @@ const kindIcons: Record<ActivityKind, string> = {
 }
 
 /** Translations of fixed titles. Other titles are names of tools and files. */
-const titles: Record<string, [english: string, chinese: string]> = {
-  command: ['Ran command', '运行命令'],
-  commentary: ['Progress', '进展'],
-  plan: ['Updated plan', '更新计划'],
-  'context.compacted': ['Compacted context', '已压缩上下文'],
+const titles: Record<string, TextPair> = {
+  command: { en: 'Ran command', zh: '运行命令' },
+  commentary: { en: 'Progress', zh: '进展' },
+  plan: { en: 'Updated plan', zh: '更新计划' },
+  'context.compacted': { en: 'Compacted context', zh: '已压缩上下文' },
 }
 
 interface RowProps {
@@ -125,7 +126,7 @@ function Row({ row, isChinese, isOver, delayMs }: RowProps) {
         onClick={() => setOpen(!isOpen)}
       >
         <Icon icon={kind === 'tool' ? toolIconName(title) : kindIcons[kind]} width={16} />
-        <span className="agent-activity-title">{titles[title]?.[isChinese ? 1 : 0] ?? title}</span>
+        <span className="agent-activity-title">{titles[title]?.[isChinese ? 'zh' : 'en'] ?? title}</span>
         {summary && <code>{summary}</code>}
         <span className="agent-activity-marks">
           {additions > 0 && <span className="text-success">+{additions}</span>}

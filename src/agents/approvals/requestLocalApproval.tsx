@@ -1,6 +1,6 @@
 import { when } from 'mobx'
 import type { AgentEventOf } from '../../contracts/agents/agentEvent.ts'
-import type { ApprovalRequest } from '../../contracts/agents/fields.ts'
+import type { ApprovalRequest, ApprovalResolution } from '../../contracts/agents/fields.ts'
 import type { ApprovalDecision, DeviceCapability } from '../../contracts/agents/vocabulary.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -47,6 +47,27 @@ export function requestLocalApproval(
     clearTimeout(expiry)
     waiting.delete(requestId)
   })
+}
+
+interface Asked {
+  /** Where the user decides: on the agent's computer, or on another device. */
+  source: 'local' | 'remote'
+  allowSession?: boolean
+  signal: AbortSignal
+}
+
+/** Asks the user about an agent's request. Returns what the agent is to be told, or undefined if nothing was decided here. */
+export async function resolveApproval(
+  event: AgentEventOf<'approval.requested'>,
+  { source, allowSession, signal }: Asked,
+): Promise<ApprovalResolution | undefined> {
+  const { request, requestDigest, reason } = event.payload
+  const { requestId, turnId, executorEpoch } = request
+  const lifetimeMs = approvalLifetime(event)
+  const decision = await requestLocalApproval({ request, reason, allowSession, lifetimeMs }, signal)
+  if (!decision) return undefined
+  const decidedAt = new Date().toISOString()
+  return { requestId, turnId, executorEpoch, requestDigest, decision, source, decidedAt }
 }
 
 /** Closes the dialog of a request that was decided on another device. */

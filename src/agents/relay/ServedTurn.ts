@@ -6,11 +6,7 @@ import { finalStatusOf } from '../../contracts/agents/vocabulary.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { errorMessage } from '../../stores/state/CallState.ts'
 import { apiClient } from '../../transport/apiClient.ts'
-import {
-  approvalLifetime,
-  requestLocalApproval,
-  withdrawApproval,
-} from '../approvals/requestLocalApproval.tsx'
+import { resolveApproval, withdrawApproval } from '../approvals/requestLocalApproval.tsx'
 import { AgentEventAppendQueue } from '../runs/AgentEventAppendQueue.ts'
 import { appendSoon } from '../runs/appendAgentEvents.ts'
 import { OrderedAgentEventReceiver } from '../runs/OrderedAgentEventReceiver.ts'
@@ -156,14 +152,9 @@ export class ServedTurn {
   async #askHere(event: Extract<AgentEvent, { type: 'approval.requested' }>) {
     const { bridge, runtime, sessionId } = this.#options
     if (runtime === 'codex') return
-    const { request, requestDigest, reason } = event.payload
-    const { requestId, turnId, executorEpoch } = request
-    const lifetimeMs = approvalLifetime(event)
-    const question = { request, reason, allowSession: false, lifetimeMs }
-    const decision = await requestLocalApproval(question, this.#over.signal)
-    if (!decision) return
-    const decided = { decision, source: 'local', decidedAt: new Date().toISOString() } as const
-    const resolution = { requestId, turnId, executorEpoch, requestDigest, ...decided }
+    const { signal } = this.#over
+    const resolution = await resolveApproval(event, { source: 'local', allowSession: false, signal })
+    if (!resolution) return
     await bridge.resolveAgentApproval({ sessionId, resolution }).catch(() => {})
   }
 }

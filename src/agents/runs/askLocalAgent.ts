@@ -18,11 +18,7 @@ import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { conversationTitleFromText } from '../../transport/chatTexts.ts'
 import { event as appEvents } from '../../transport/event.ts'
-import {
-  approvalLifetime,
-  requestLocalApproval,
-  withdrawApproval,
-} from '../approvals/requestLocalApproval.tsx'
+import { resolveApproval, withdrawApproval } from '../approvals/requestLocalApproval.tsx'
 import { localCredentials } from './AgentCredentials.ts'
 import { AgentEventAppendQueue } from './AgentEventAppendQueue.ts'
 import { appendAtLast } from './appendAgentEvents.ts'
@@ -226,14 +222,9 @@ class LocalRun {
     event: AgentEventOf<'approval.requested'>,
     signal: AbortSignal,
   ) {
-    const { request, requestDigest, reason } = event.payload
-    const { requestId, turnId, executorEpoch } = request
     const allowSession = getHarness(runtime)?.capabilities.approvals.includes('allow_session')
-    const lifetimeMs = approvalLifetime(event)
-    const decision = await requestLocalApproval({ request, reason, allowSession, lifetimeMs }, signal)
-    if (!decision) return
-    const decided = { decision, source: 'local', decidedAt: new Date().toISOString() } as const
-    const resolution = { requestId, turnId, executorEpoch, requestDigest, ...decided }
+    const resolution = await resolveApproval(event, { source: 'local', allowSession, signal })
+    if (!resolution) return
     await bridge.resolveAgentApproval({ sessionId: this.#sessionId, resolution }).catch(console.error)
   }
 

@@ -15,11 +15,7 @@ import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { conversationTitleFromText } from '../../transport/chatTexts.ts'
-import {
-  approvalLifetime,
-  requestLocalApproval,
-  withdrawApproval,
-} from '../approvals/requestLocalApproval.tsx'
+import { approvalLifetime, resolveApproval, withdrawApproval } from '../approvals/requestLocalApproval.tsx'
 import { FollowedTurn } from './FollowedTurn.ts'
 
 interface TurnKeys {
@@ -217,19 +213,16 @@ function takeUp(host: AgentHost, event: AgentEvent, isEnd: boolean): FollowedTur
 }
 
 async function askUser(host: AgentHost, event: AgentEventOf<'approval.requested'>) {
-  const { request, requestDigest, reason, remoteApprovalAllowed } = event.payload
+  const { request, remoteApprovalAllowed } = event.payload
   const { requestId } = request
   if (!remoteApprovalAllowed || asked.has(requestId)) return
   asked.add(requestId)
   const { conversationId, turnId, executorEpoch } = event
   const ended = asking.get(turnId) ?? new AbortController()
   asking.set(turnId, ended)
-  const lifetimeMs = approvalLifetime(event)
-  const expiresAt = Date.now() + lifetimeMs
-  const decision = await requestLocalApproval({ request, reason, lifetimeMs }, ended.signal)
-  if (!decision) return
-  const decided = { decision, source: 'remote', decidedAt: new Date().toISOString() } as const
-  const payload = { requestId, turnId, executorEpoch, requestDigest, ...decided }
+  const expiresAt = Date.now() + approvalLifetime(event)
+  const payload = await resolveApproval(event, { source: 'remote', signal: ended.signal })
+  if (!payload) return
   const body = { kind: 'approval.resolve', conversationId, turnId, executorEpoch, payload } as const
   // Repeat it until confirmed: a lost connection can go unnoticed, and the agent would keep waiting.
   while (!resolved.has(requestId) && !ended.signal.aborted && Date.now() < expiresAt) {

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { Fragment, useState } from 'react'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -17,14 +17,13 @@ import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { NoteReferencePicker } from '../references/NoteReferencePicker.tsx'
 import { ToolRows } from '../tools/ToolRows.tsx'
-import { useComposer } from './ComposerContext.ts'
-import { addReference, referencedIds, toggleThinking, toggleWebSearch } from './composerActions.tsx'
+import { addReference, referencedIds, useMoreActions } from './composerActions.tsx'
 
 /** The composer's further actions on wide screens. */
 export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
-  const { attachable, hasThinking, canSearchWeb, pickFiles, openHistory, openSettings } = useComposer()
+  const actions = useMoreActions()
   const [isOpen, setOpen] = useState(false)
   const label = (icon: string, text: string) => (
     <MenuItemLabel icon={<Icon icon={icon} width={18} />} label={t(text)} />
@@ -47,55 +46,45 @@ export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
         portalContainer={document.body}
         className="ai-composer-menu"
       >
-        <DropdownMenuItem onClick={() => store.newChat()}>
-          {label('hugeicons:bubble-chat-add', 'new-conversation')}
-        </DropdownMenuItem>
-        {hasThinking && (
-          <DropdownMenuItem closeOnClick={false} onClick={toggleThinking}>
-            {label('tabler:brain', 'deep-thinking')}
-            {store.enableThinking.value && <span className="ai-dot" />}
-          </DropdownMenuItem>
-        )}
-        <DropdownMenuSub>
-          <DropdownMenuSubTrigger>{label('tabler:layout-grid', 'ai-tools')}</DropdownMenuSubTrigger>
-          <DropdownMenuSubContent className="ai-composer-tools">
-            <ToolRows
-              row={({ tool, isSelected, children }) => (
-                <DropdownMenuItem onClick={() => store.selectAiTool(tool)}>
-                  {children}
-                  {isSelected && <span className="ai-dot" />}
-                </DropdownMenuItem>
-              )}
-            />
-          </DropdownMenuSubContent>
-        </DropdownMenuSub>
-        <NoteReferencePicker
-          placement="top-start"
-          blackList={referencedIds()}
-          onSelect={(note) => {
-            addReference(note)
-            setOpen(false)
-          }}
-          iconButton={
-            <button type="button" className="menu-item w-full">
-              {label('tabler:at', 'reference-note')}
-            </button>
-          }
-        />
-        {attachable && (
-          <DropdownMenuItem onClick={pickFiles}>{label(attachable.icon, attachable.text)}</DropdownMenuItem>
-        )}
-        {canSearchWeb && (
-          <DropdownMenuItem closeOnClick={false} onClick={toggleWebSearch}>
-            {label('tabler:world', 'web-search')}
-            {store.enableWebSearch && <span className="ai-dot" />}
-          </DropdownMenuItem>
-        )}
-        <DropdownMenuSeparator />
-        <DropdownMenuItem onClick={openSettings}>{label('tabler:settings', 'settings')}</DropdownMenuItem>
-        <DropdownMenuItem onClick={openHistory}>
-          {label('tabler:history', 'conversation-history')}
-        </DropdownMenuItem>
+        {actions.map(({ icon, text, isOn, opens, startsGroup, act }) => (
+          <Fragment key={text}>
+            {startsGroup && <DropdownMenuSeparator />}
+            {opens === 'tools' ? (
+              <DropdownMenuSub>
+                <DropdownMenuSubTrigger>{label(icon, text)}</DropdownMenuSubTrigger>
+                <DropdownMenuSubContent className="ai-composer-tools">
+                  <ToolRows
+                    row={({ tool, isSelected, children }) => (
+                      <DropdownMenuItem onClick={() => store.selectAiTool(tool)}>
+                        {children}
+                        {isSelected && <span className="ai-dot" />}
+                      </DropdownMenuItem>
+                    )}
+                  />
+                </DropdownMenuSubContent>
+              </DropdownMenuSub>
+            ) : opens === 'references' ? (
+              <NoteReferencePicker
+                placement="top-start"
+                blackList={referencedIds()}
+                onSelect={(note) => {
+                  addReference(note)
+                  setOpen(false)
+                }}
+                iconButton={
+                  <button type="button" className="menu-item w-full">
+                    {label(icon, text)}
+                  </button>
+                }
+              />
+            ) : (
+              <DropdownMenuItem closeOnClick={isOn === undefined} onClick={act}>
+                {label(icon, text)}
+                {isOn && <span className="ai-dot" />}
+              </DropdownMenuItem>
+            )}
+          </Fragment>
+        ))}
       </DropdownMenuContent>
     </DropdownMenu>
   )

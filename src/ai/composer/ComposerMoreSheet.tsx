@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { Fragment, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -9,8 +9,7 @@ import { MobileFluidSheet } from '../../ui/overlays/sheet/MobileFluidSheet.tsx'
 import { ModelPicker } from '../models/ModelPicker.tsx'
 import { NoteReferencePicker } from '../references/NoteReferencePicker.tsx'
 import { ToolRows } from '../tools/ToolRows.tsx'
-import { useComposer } from './ComposerContext.ts'
-import { addReference, referencedIds, toggleThinking, toggleWebSearch } from './composerActions.tsx'
+import { addReference, referencedIds, useMoreActions } from './composerActions.tsx'
 
 type View = 'main' | 'tools' | 'references'
 
@@ -32,7 +31,7 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
 }: ComposerMoreSheetProps) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
-  const { attachable, hasThinking, canSearchWeb, pickFiles, openHistory, openSettings } = useComposer()
+  const actions = useMoreActions()
   const [view, setView] = useState<View>('main')
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(timer.current), [])
@@ -75,27 +74,25 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
           {view === 'main' && (
             <>
               <ModelPicker variant="panel" />
-              <Row
-                icon="hugeicons:bubble-chat-add"
-                text="new-conversation"
-                onClick={() => leave(() => store.newChat())}
-              />
-              {hasThinking && (
-                <Row icon="tabler:brain" text="deep-thinking" onClick={toggleThinking}>
-                  {store.enableThinking.value && <span className="ai-dot" />}
-                </Row>
-              )}
-              <Row icon="tabler:layout-grid" text="ai-tools" leads onClick={() => setView('tools')} />
-              <Row icon="tabler:at" text="reference-note" leads onClick={() => setView('references')} />
-              {attachable && <Row {...attachable} onClick={() => leave(pickFiles)} />}
-              {canSearchWeb && (
-                <Row icon="tabler:world" text="web-search" onClick={toggleWebSearch}>
-                  {store.enableWebSearch && <span className="ai-dot" />}
-                </Row>
-              )}
-              <Separator />
-              <Row icon="tabler:settings" text="settings" onClick={() => leave(openSettings)} />
-              <Row icon="tabler:history" text="conversation-history" onClick={openHistory} />
+              {actions.map(({ icon, text, isOn, opens, staysBelow, startsGroup, act }) => (
+                <Fragment key={text}>
+                  {startsGroup && <Separator />}
+                  <button
+                    type="button"
+                    className="ai-sheet-row"
+                    onClick={() => {
+                      if (opens) setView(opens)
+                      else if (staysBelow || isOn !== undefined) act?.()
+                      else leave(act)
+                    }}
+                  >
+                    <Icon icon={icon} width={21} />
+                    <span className="flex-1">{t(text)}</span>
+                    {isOn && <span className="ai-dot" />}
+                    {opens && <Icon icon="tabler:chevron-right" width={18} />}
+                  </button>
+                </Fragment>
+              ))}
             </>
           )}
           {view === 'tools' && (
@@ -125,24 +122,3 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
     </>
   )
 })
-
-interface RowProps {
-  icon: string
-  text: string
-  /** Opens another view of the sheet. */
-  leads?: boolean
-  onClick: () => void
-  children?: ReactNode
-}
-
-function Row({ icon, text, leads = false, onClick, children }: RowProps) {
-  const { t } = useTranslation()
-  return (
-    <button type="button" className="ai-sheet-row" onClick={onClick}>
-      <Icon icon={icon} width={21} />
-      <span className="flex-1">{t(text)}</span>
-      {children}
-      {leads && <Icon icon="tabler:chevron-right" width={18} />}
-    </button>
-  )
-}

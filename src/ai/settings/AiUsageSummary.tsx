@@ -1,5 +1,5 @@
 import type { AiUsageReport } from '../../contracts/ai/models.ts'
-import { formatMonth } from '../../stores/time/formatMonth.ts'
+import { formatMonth } from '../../texts/dates/formatMonth.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 import { formatModelName } from '../models/modelNames.ts'

@@ -1,6 +1,7 @@
 import { type PointerEvent as Press, useState } from 'react'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
+import { followPointer } from '../../ui/gestures/followPointer.ts'
 import type { ViewItem, ViewWindow } from '../customView/host/loadCustomView.ts'
 import {
   clampWindowPosition,
@@ -66,29 +67,15 @@ export function useWindowPlace({ item, window: view, viewport, isMaximized }: Pl
     ...clampWindowPosition({ x: current.x + x, y: current.y + y }, current, viewport),
   })
 
-  /** Follows a pressed pointer until it is released. */
-  function follow({ currentTarget, pointerId }: Press, place: (pointer: Point) => Rect) {
-    const handle: Element = currentTarget
-    const listening = new AbortController()
-    const on = (type: 'pointermove' | 'pointerup' | 'pointercancel', listen: (event: PointerEvent) => void) =>
-      handle.addEventListener(
-        type,
-        (event) => event instanceof PointerEvent && event.pointerId === pointerId && listen(event),
-        { signal: listening.signal },
-      )
-    on('pointermove', (event) => {
-      event.preventDefault()
-      move(place(pointOf(event)))
+  function follow(press: Press, place: (pointer: Point) => Rect) {
+    followPointer(press.currentTarget, press, {
+      onMove(event) {
+        event.preventDefault()
+        move(place(pointOf(event)))
+      },
+      onEnd: (event) => move(place(pointOf(event)), true),
+      onCancel: () => setMoving(false),
     })
-    on('pointerup', (event) => {
-      move(place(pointOf(event)), true)
-      listening.abort()
-    })
-    on('pointercancel', () => {
-      setMoving(false)
-      listening.abort()
-    })
-    handle.setPointerCapture(pointerId)
     setMoving(true)
   }
 

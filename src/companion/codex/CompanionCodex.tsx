@@ -1,7 +1,7 @@
 import './codex.css'
 import { type CSSProperties, useRef, useState } from 'react'
 import type { CompanionAdoption, SpeciesId } from '../../contracts/companion/companion.ts'
-import { type TextPair, textIn } from '../catalogue/companionLanguage.ts'
+import { type TextPair, textIn } from '../../texts/textPair.ts'
 import { type ElementId, elementStyles } from '../catalogue/elementStyles.ts'
 import { type LocalizedSpecies, localizedSpecies } from '../catalogue/localizedSpecies.ts'
 import { CompanionMedia } from '../media/CompanionMedia.tsx'
@@ -26,9 +26,9 @@ interface CompanionCodexProps {
 const ranks = ['growing', 'paused', 'complete', undefined] as const
 
 const stamps: Record<'growing' | 'paused' | 'complete', TextPair> = {
-  growing: ['Growing', '养成中'],
-  paused: ['Paused', '已暂停'],
-  complete: ['Complete', '领养完成'],
+  growing: { en: 'Growing', zh: '养成中' },
+  paused: { en: 'Paused', zh: '已暂停' },
+  complete: { en: 'Complete', zh: '领养完成' },
 }
 
 const elements = Object.keys(elementStyles) as ElementId[]
@@ -98,7 +98,12 @@ function ElementFilter({ locale, chosen, onChoose }: ElementFilterProps) {
   const text = textIn(locale)
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll
-    <div className="codex-filter" role="group" aria-label={text('Elements', '属性')} {...useDragScroll()}>
+    <div
+      className="codex-filter"
+      role="group"
+      aria-label={text({ en: 'Elements', zh: '属性' })}
+      {...useDragScroll()}
+    >
       <button
         type="button"
         className="element-chip"
@@ -106,7 +111,7 @@ function ElementFilter({ locale, chosen, onChoose }: ElementFilterProps) {
         style={{ '--element': '#7ECDA6' } as CSSProperties}
         onClick={() => onChoose(undefined)}
       >
-        {text('All', '全部')}
+        {text({ en: 'All', zh: '全部' })}
       </button>
       {elements.map((element) => (
         <button
@@ -152,7 +157,7 @@ function SpeciesEntry({ locale, species, adoption, isSelected, onSelect }: Speci
         </span>
         <span className="codex-entry-line">{forms[0]?.description}</span>
       </span>
-      {status && <span className="codex-stamp">{textIn(locale)(...stamps[status])}</span>}
+      {status && <span className="codex-stamp">{textIn(locale)(stamps[status])}</span>}
     </button>
   )
 }

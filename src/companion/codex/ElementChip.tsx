@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import { textIn } from '../catalogue/companionLanguage.ts'
+import { textIn } from '../../texts/textPair.ts'
 import { type ElementId, elementStyles } from '../catalogue/elementStyles.ts'
 
 export const ElementLabel = ({ element, locale }: { element: ElementId; locale: string }) => (
@@ -7,7 +7,7 @@ export const ElementLabel = ({ element, locale }: { element: ElementId; locale: 
     <svg viewBox="0 0 24 24" aria-hidden className="element-icon">
       <path d={elementStyles[element].icon} fillRule="evenodd" />
     </svg>
-    {textIn(locale)(...elementStyles[element].name)}
+    {textIn(locale)(elementStyles[element].name)}
   </>
 )
 

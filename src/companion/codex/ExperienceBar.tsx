@@ -1,5 +1,5 @@
 import type { CompanionAdoption } from '../../contracts/companion/companion.ts'
-import { textIn } from '../catalogue/companionLanguage.ts'
+import { textIn } from '../../texts/textPair.ts'
 import { growthOf } from './growthOf.ts'
 
 /** The heights in pixels. With their tilt the segments look drawn by hand. */
@@ -11,10 +11,10 @@ export function ExperienceBar({ locale, adoption }: { locale: string; adoption: 
   const { target, litSegments } = growthOf(adoption)
   return (
     <div className="codex-experience">
-      <span>{text('EXP', '经验')}</span>
+      <span>{text({ en: 'EXP', zh: '经验' })}</span>
       <div
         role="progressbar"
-        aria-label={text('Growth experience', '成长经验')}
+        aria-label={text({ en: 'Growth experience', zh: '成长经验' })}
         aria-valuemin={0}
         aria-valuemax={target}
         aria-valuenow={adoption.experience}

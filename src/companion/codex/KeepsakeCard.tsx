@@ -2,8 +2,8 @@ import './keepsake.css'
 import { type CSSProperties, type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react'
 import type { SpeciesId } from '../../contracts/companion/companion.ts'
 import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
+import { textIn } from '../../texts/textPair.ts'
 import { classes } from '../../ui/controls/classes.ts'
-import { textIn } from '../catalogue/companionLanguage.ts'
 import type { CompanionStats } from '../catalogue/companionSpecies.ts'
 import { CompanionMedia } from '../media/CompanionMedia.tsx'
 import { attributeStyles } from './attributeStyles.ts'
@@ -43,8 +43,8 @@ export function KeepsakeCard(props: KeepsakeCardProps) {
       aria-pressed={isFlipped}
       aria-label={
         isFlipped
-          ? text(`${name}, show front`, `${name}，翻回正面`)
-          : text(`${name}, show card back`, `${name}，查看卡背`)
+          ? text({ en: `${name}, show front`, zh: `${name}，翻回正面` })
+          : text({ en: `${name}, show card back`, zh: `${name}，查看卡背` })
       }
       onClick={flip}
       onKeyDown={onKeyDown}
@@ -72,13 +72,13 @@ export function KeepsakeCard(props: KeepsakeCardProps) {
             {attributeStyles.map(({ id, label, cardLabel, cardColour }) => (
               <span key={id} style={{ '--mark': cardColour } as CSSProperties}>
                 <b>{stats[id]}</b>
-                {text(cardLabel ?? label[0], label[1])}
+                {text(cardLabel ? { ...label, en: cardLabel } : label)}
               </span>
             ))}
           </span>
           <span className="keepsake-foot">
-            <span>{text('A LITTLE COMPANION', '相遇珍藏')}</span>
-            <span>{text('TAP TO FLIP', '点击翻面')}</span>
+            <span>{text({ en: 'A LITTLE COMPANION', zh: '相遇珍藏' })}</span>
+            <span>{text({ en: 'TAP TO FLIP', zh: '点击翻面' })}</span>
           </span>
         </span>
         <span className="keepsake-face keepsake-back" aria-hidden={!isFlipped}>

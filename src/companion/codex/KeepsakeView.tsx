@@ -1,7 +1,7 @@
+import { textIn } from '../../texts/textPair.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
-import { textIn } from '../catalogue/companionLanguage.ts'
 import type { LocalizedSpecies } from '../catalogue/localizedSpecies.ts'
 import { KeepsakeCard } from './KeepsakeCard.tsx'
 
@@ -28,7 +28,7 @@ export function KeepsakeView({ isOpen, onClose, locale, species, form }: Keepsak
       hideCloseButton
       className="light keepsake-view"
       classNames={{ wrapper: 'keepsake-wrapper' }}
-      aria-label={text(`${form.name} keepsake card`, `${form.name}纪念卡片`)}
+      aria-label={text({ en: `${form.name} keepsake card`, zh: `${form.name}纪念卡片` })}
     >
       <KeepsakeCard
         speciesId={species.id}
@@ -44,7 +44,7 @@ export function KeepsakeView({ isOpen, onClose, locale, species, form }: Keepsak
         size="icon"
         variant="ghost"
         className="panel-close"
-        aria-label={text('Close card', '关闭卡片')}
+        aria-label={text({ en: 'Close card', zh: '关闭卡片' })}
         onClick={onClose}
       >
         <IconlyFlatIcon name="close" width={18} />

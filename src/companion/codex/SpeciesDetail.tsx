@@ -1,8 +1,8 @@
 import './detail.css'
 import { type CSSProperties, type Ref, useState } from 'react'
 import type { CompanionAdoption, SpeciesId } from '../../contracts/companion/companion.ts'
+import { textIn } from '../../texts/textPair.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
-import { textIn } from '../catalogue/companionLanguage.ts'
 import type { LocalizedSpecies } from '../catalogue/localizedSpecies.ts'
 import { companionMediaUrls } from '../catalogue/mediaUrls.ts'
 import { CompanionMedia } from '../media/CompanionMedia.tsx'
@@ -41,7 +41,7 @@ export function SpeciesDetail(props: SpeciesDetailProps) {
   if (!form) return null
 
   const isLocked = (one: number) => one > Math.max(1, adoption?.currentForm ?? 1)
-  const silhouette = text('Locked form silhouette', '未解锁形态剪影')
+  const silhouette = text({ en: 'Locked form silhouette', zh: '未解锁形态剪影' })
   const energy = attributeStyles.reduce((sum, attribute) => sum + stats[attribute.id], 0)
   return (
     <article ref={ref} className="codex-detail">
@@ -51,7 +51,7 @@ export function SpeciesDetail(props: SpeciesDetailProps) {
       />
       <div className="codex-actions">
         <Button size="sm" onClick={() => setCardOpen(true)}>
-          {text('View card', '查看卡片')}
+          {text({ en: 'View card', zh: '查看卡片' })}
         </Button>
         <Adoption {...props} />
       </div>
@@ -75,34 +75,34 @@ export function SpeciesDetail(props: SpeciesDetailProps) {
               <span className="companion-locked-name" aria-hidden>
                 {form.name}
               </span>
-              <span className="sr-only">{text('Locked form', '未解锁形态')}</span>
+              <span className="sr-only">{text({ en: 'Locked form', zh: '未解锁形态' })}</span>
             </>
           ) : (
             form.name
           )}
         </h3>
         <span className="codex-forms-count" data-forms={formCount}>
-          {text(`${formCount} forms`, `${formCount}阶`)}
+          {text({ en: `${formCount} forms`, zh: `${formCount}阶` })}
         </span>
         <ElementChip element={element} locale={locale} />
-        <span className="codex-origin">{text('Origin', '原世')}</span>
+        <span className="codex-origin">{text({ en: 'Origin', zh: '原世' })}</span>
       </header>
 
       <div className="codex-facts">
         <p>
-          {text('Total energy', '综合能量')} <b>{energy}</b>
+          {text({ en: 'Total energy', zh: '综合能量' })} <b>{energy}</b>
         </p>
         {adoption ? (
           <p>
             {statusOf(adoption) === 'growing'
-              ? text(`Being raised by ${ownerName}`, `正在被 ${ownerName} 领养`)
-              : text(`Adopted by ${ownerName}`, `已被 ${ownerName} 领养`)}{' '}
-            <b>{text(`Level ${adoption.currentForm}`, `等级 Lv.${adoption.currentForm}`)}</b>
+              ? text({ en: `Being raised by ${ownerName}`, zh: `正在被 ${ownerName} 领养` })
+              : text({ en: `Adopted by ${ownerName}`, zh: `已被 ${ownerName} 领养` })}{' '}
+            <b>{text({ en: `Level ${adoption.currentForm}`, zh: `等级 Lv.${adoption.currentForm}` })}</b>
           </p>
         ) : (
           <p>
-            {text('Not adopted', '尚未领养')}
-            {!canAdopt && <> · {text('Adoption is currently unavailable', '暂时无法领养')}</>}
+            {text({ en: 'Not adopted', zh: '尚未领养' })}
+            {!canAdopt && <> · {text({ en: 'Adoption is currently unavailable', zh: '暂时无法领养' })}</>}
           </p>
         )}
       </div>
@@ -112,7 +112,7 @@ export function SpeciesDetail(props: SpeciesDetailProps) {
         <ul>
           {attributeStyles.map(({ id: attribute, label, colour }) => (
             <li key={attribute}>
-              <span>{text(...label)}</span>
+              <span>{text(label)}</span>
               <span className="codex-meter">
                 <i style={{ '--value': `${stats[attribute]}%`, '--colour': colour } as CSSProperties} />
               </span>
@@ -122,18 +122,18 @@ export function SpeciesDetail(props: SpeciesDetailProps) {
         </ul>
         <StatRadar
           stats={attributeStyles.map((attribute) => stats[attribute.id])}
-          labels={attributeStyles.map(({ label }) => text(...label))}
+          labels={attributeStyles.map(({ label }) => text(label))}
         />
       </div>
 
       <section className="codex-story">
-        <h4>{text('Story', '背景故事')}</h4>
+        <h4>{text({ en: 'Story', zh: '背景故事' })}</h4>
         <p>{lore}</p>
-        {adoption && <small>{text('Already met', '已经与你相遇')}</small>}
+        {adoption && <small>{text({ en: 'Already met', zh: '已经与你相遇' })}</small>}
       </section>
 
       <section className="codex-forms">
-        <h4>{text('Forms', '形态')}</h4>
+        <h4>{text({ en: 'Forms', zh: '形态' })}</h4>
         <ul>
           {forms.map((one) => {
             const locked = isLocked(one.level)
@@ -143,7 +143,9 @@ export function SpeciesDetail(props: SpeciesDetailProps) {
                   type="button"
                   aria-pressed={one === form}
                   aria-label={
-                    locked ? text(`Form ${one.level}, locked`, `第 ${one.level} 阶段，尚未解锁`) : one.name
+                    locked
+                      ? text({ en: `Form ${one.level}, locked`, zh: `第 ${one.level} 阶段，尚未解锁` })
+                      : one.name
                   }
                   onClick={() => onLevelChange(one.level)}
                 >
@@ -183,7 +185,9 @@ function Adoption({ locale, species, adoption, canAdopt, pending, onAdopt, onSet
   if (adoption) {
     return (
       <Button variant="primary" size="sm" isLoading={pending} onClick={() => onSetActive(adoption.id)}>
-        {pending ? text('Switching…', '正在切换…') : text('Raise this one', '切换养成')}
+        {pending
+          ? text({ en: 'Switching…', zh: '正在切换…' })
+          : text({ en: 'Raise this one', zh: '切换养成' })}
       </Button>
     )
   }
@@ -195,7 +199,7 @@ function Adoption({ locale, species, adoption, canAdopt, pending, onAdopt, onSet
       disabled={!canAdopt}
       onClick={() => onAdopt(species.id)}
     >
-      {pending ? text('Meeting…', '正在相遇…') : text('Adopt', '领养这只萌伴')}
+      {pending ? text({ en: 'Meeting…', zh: '正在相遇…' }) : text({ en: 'Adopt', zh: '领养这只萌伴' })}
     </Button>
   )
 }

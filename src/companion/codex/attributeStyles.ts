@@ -1,4 +1,4 @@
-import type { TextPair } from '../catalogue/companionLanguage.ts'
+import type { TextPair } from '../../texts/textPair.ts'
 import type { CompanionStats } from '../catalogue/companionSpecies.ts'
 
 interface AttributeStyle {
@@ -11,13 +11,13 @@ interface AttributeStyle {
 }
 
 export const attributeStyles: readonly AttributeStyle[] = [
-  { id: 'wisdom', label: ['Wisdom', '智慧'], colour: '#6890F0', cardColour: '#7ECDA6' },
-  { id: 'perseverance', label: ['Grit', '毅力'], colour: '#F08030', cardColour: '#F0A45D' },
-  { id: 'creativity', label: ['Creative', '创造'], colour: '#A890D0', cardColour: '#A890D0' },
-  { id: 'agility', label: ['Agility', '灵敏'], colour: '#78C850', cardColour: '#87B8D6' },
+  { id: 'wisdom', label: { en: 'Wisdom', zh: '智慧' }, colour: '#6890F0', cardColour: '#7ECDA6' },
+  { id: 'perseverance', label: { en: 'Grit', zh: '毅力' }, colour: '#F08030', cardColour: '#F0A45D' },
+  { id: 'creativity', label: { en: 'Creative', zh: '创造' }, colour: '#A890D0', cardColour: '#A890D0' },
+  { id: 'agility', label: { en: 'Agility', zh: '灵敏' }, colour: '#78C850', cardColour: '#87B8D6' },
   {
     id: 'teamwork',
-    label: ['Teamwork', '协作'],
+    label: { en: 'Teamwork', zh: '协作' },
     cardLabel: 'Team',
     colour: '#F8D030',
     cardColour: '#E0BE42',

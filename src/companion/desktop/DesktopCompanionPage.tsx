@@ -1,7 +1,8 @@
 import './desktopCompanion.css'
 import { type CSSProperties, useEffect, useLayoutEffect } from 'react'
 import { desktopShell } from '../../platform/desktopShell.ts'
-import { textIn, useLanguageTag } from '../catalogue/companionLanguage.ts'
+import { textIn } from '../../texts/textPair.ts'
+import { useLanguageTag } from '../catalogue/companionLanguage.ts'
 import { CompanionMedia } from '../media/CompanionMedia.tsx'
 import { useCompanionClickAction } from '../settings/companionClickAction.ts'
 import { useShownCompanion } from '../state/useShownCompanion.ts'
@@ -40,7 +41,11 @@ export function DesktopCompanionPage() {
       <CompanionMedia speciesId={speciesId} form={form} alt={name} animate={animationsEnabled} />
       <button
         type="button"
-        title={action === 'chat' ? text('Open AI chat', '打开 AI 聊天') : text('Open Quenzo', '打开 Quenzo')}
+        title={
+          action === 'chat'
+            ? text({ en: 'Open AI chat', zh: '打开 AI 聊天' })
+            : text({ en: 'Open Quenzo', zh: '打开 Quenzo' })
+        }
         onClick={() => desktopShell()?.focusMainWindow?.(action)}
       >
         {name}

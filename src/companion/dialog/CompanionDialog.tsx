@@ -4,12 +4,12 @@ import { useState } from 'react'
 import type { CompanionPreferences, CompanionState, SpeciesId } from '../../contracts/companion/companion.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
+import { textIn } from '../../texts/textPair.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { PanelTitle } from '../../ui/controls/panels/Panel.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import type { CompanionGuide } from '../CompanionProvider.tsx'
-import { textIn } from '../catalogue/companionLanguage.ts'
 import { worldAssetUrl } from '../catalogue/mediaUrls.ts'
 import { CompanionCodex } from '../codex/CompanionCodex.tsx'
 import { CompanionSettings } from '../settings/CompanionSettings.tsx'
@@ -33,10 +33,10 @@ interface CompanionDialogProps {
 }
 
 const tabs = [
-  { id: 'codex', icon: 'bookmark', label: ['Companion Codex', '萌伴图鉴'] },
-  { id: 'story', icon: 'ai-flat', label: ['Story', '星球故事'] },
-  { id: 'map', icon: 'compass', label: ['Map', '栖息地图'] },
-  { id: 'settings', icon: 'settings', label: ['Settings', '设置'] },
+  { id: 'codex', icon: 'bookmark', label: { en: 'Companion Codex', zh: '萌伴图鉴' } },
+  { id: 'story', icon: 'ai-flat', label: { en: 'Story', zh: '星球故事' } },
+  { id: 'map', icon: 'compass', label: { en: 'Map', zh: '栖息地图' } },
+  { id: 'settings', icon: 'settings', label: { en: 'Settings', zh: '设置' } },
 ] as const
 
 type Tab = (typeof tabs)[number]['id']
@@ -73,10 +73,12 @@ export const CompanionDialog = observer(function CompanionDialog(props: Companio
           className="companion-banner"
           style={{ backgroundImage: `url("${worldAssetUrl('codex-banner.jpg')}")` }}
         >
-          <PanelTitle className="companion-title">{text('Companion Codex', '萌伴图鉴')}</PanelTitle>
+          <PanelTitle className="companion-title">
+            {text({ en: 'Companion Codex', zh: '萌伴图鉴' })}
+          </PanelTitle>
         </header>
-        <nav className="companion-tabs" aria-label={text('Companion sections', '萌伴栏目')}>
-          {tabs.map(({ id, icon, label: [english, chinese] }) => (
+        <nav className="companion-tabs" aria-label={text({ en: 'Companion sections', zh: '萌伴栏目' })}>
+          {tabs.map(({ id, icon, label }) => (
             <button
               key={id}
               type="button"
@@ -84,7 +86,7 @@ export const CompanionDialog = observer(function CompanionDialog(props: Companio
               onClick={() => setTab(id)}
             >
               <IconlyFlatIcon name={icon} width={18} />
-              <span>{text(english, chinese)}</span>
+              <span>{text(label)}</span>
             </button>
           ))}
         </nav>
@@ -92,7 +94,7 @@ export const CompanionDialog = observer(function CompanionDialog(props: Companio
           <div className="companion-guide">
             <p>{guide.message}</p>
             <Button variant="primary" size="sm" onClick={guide.onContinue}>
-              {text('Continue tour', '继续引导')}
+              {text({ en: 'Continue tour', zh: '继续引导' })}
             </Button>
           </div>
         )}
@@ -121,10 +123,10 @@ const Section = observer(function Section({ tab, chosen, onChoose, ...dialog }: 
       <div className="companion-waiting" role="status">
         <p>
           {onRetry
-            ? text('Your companions could not be found.', '没有找到萌伴。')
-            : text('Looking for companions…', '正在寻找萌伴…')}
+            ? text({ en: 'Your companions could not be found.', zh: '没有找到萌伴。' })
+            : text({ en: 'Looking for companions…', zh: '正在寻找萌伴…' })}
         </p>
-        {onRetry && <Button onClick={onRetry}>{text('Try again', '再试一次')}</Button>}
+        {onRetry && <Button onClick={onRetry}>{text({ en: 'Try again', zh: '再试一次' })}</Button>}
       </div>
     )
   }
@@ -136,7 +138,7 @@ const Section = observer(function Section({ tab, chosen, onChoose, ...dialog }: 
           locale={locale}
           adoptions={state.adoptions}
           initialId={chosen}
-          ownerName={user.nickname || user.name || text('you', '你')}
+          ownerName={user.nickname || user.name || text({ en: 'you', zh: '你' })}
           canAdopt={state.canAdopt}
           pending={pending}
           onAdopt={dialog.onAdopt}

@@ -1,7 +1,7 @@
 import './habitatMap.css'
 import { type CSSProperties, type PointerEvent, useEffect, useRef, useState } from 'react'
 import type { SpeciesId } from '../../contracts/companion/companion.ts'
-import { textIn } from '../catalogue/companionLanguage.ts'
+import { textIn } from '../../texts/textPair.ts'
 import { localizedSpecies } from '../catalogue/localizedSpecies.ts'
 import { worldAssetUrl } from '../catalogue/mediaUrls.ts'
 import { CompanionMedia } from '../media/CompanionMedia.tsx'
@@ -40,7 +40,7 @@ export function HabitatMap({ locale, onSelect }: HabitatMapProps) {
         <div ref={stage} className="habitat-stage" style={stageStyle(view)}>
           <img
             src={worldAssetUrl('codex-map.jpg')}
-            alt={text('Companion Planet habitat map', '萌伴星球栖息地图')}
+            alt={text({ en: 'Companion Planet habitat map', zh: '萌伴星球栖息地图' })}
             draggable={false}
           />
           {localizedSpecies(locale).map(({ id, name, map }) => (
@@ -49,7 +49,7 @@ export function HabitatMap({ locale, onSelect }: HabitatMapProps) {
               type="button"
               className="habitat-marker"
               style={{ left: `${map.x}%`, top: `${map.y}%` }}
-              aria-label={text(`View ${name}`, `查看${name}`)}
+              aria-label={text({ en: `View ${name}`, zh: `查看${name}` })}
               onPointerDown={(event) => event.stopPropagation()}
               onClick={() => onSelect(id)}
             >
@@ -59,15 +59,21 @@ export function HabitatMap({ locale, onSelect }: HabitatMapProps) {
           ))}
         </div>
       </div>
-      <p className="habitat-hint">{text('Scroll to zoom · Drag to explore', '滚轮缩放 · 拖动地图')}</p>
+      <p className="habitat-hint">
+        {text({ en: 'Scroll to zoom · Drag to explore', zh: '滚轮缩放 · 拖动地图' })}
+      </p>
       <div className="habitat-controls">
-        <button type="button" aria-label={text('Zoom out', '缩小地图')} onClick={zoomBy(-0.25)}>
+        <button type="button" aria-label={text({ en: 'Zoom out', zh: '缩小地图' })} onClick={zoomBy(-0.25)}>
           −
         </button>
-        <button type="button" aria-label={text('Reset map', '重置地图')} onClick={() => setView(wholeMap)}>
+        <button
+          type="button"
+          aria-label={text({ en: 'Reset map', zh: '重置地图' })}
+          onClick={() => setView(wholeMap)}
+        >
           {Math.round(view.zoom * 100)}%
         </button>
-        <button type="button" aria-label={text('Zoom in', '放大地图')} onClick={zoomBy(0.25)}>
+        <button type="button" aria-label={text({ en: 'Zoom in', zh: '放大地图' })} onClick={zoomBy(0.25)}>
           ＋
         </button>
       </div>

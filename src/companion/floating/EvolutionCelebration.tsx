@@ -2,8 +2,9 @@ import './celebration.css'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { createPortal } from 'react-dom'
 import type { SpeciesId } from '../../contracts/companion/companion.ts'
+import { textIn } from '../../texts/textPair.ts'
 import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
-import { textIn, useLanguageTag } from '../catalogue/companionLanguage.ts'
+import { useLanguageTag } from '../catalogue/companionLanguage.ts'
 import { CompanionMedia } from '../media/CompanionMedia.tsx'
 
 interface EvolutionCelebrationProps {
@@ -49,14 +50,17 @@ export function EvolutionCelebration(props: EvolutionCelebrationProps) {
   }, [])
 
   const journey = isComplete
-    ? text('This journey is complete.', '这段陪伴，完整了。')
-    : text('A quiet new form.', '悄悄长大了一点。')
+    ? text({ en: 'This journey is complete.', zh: '这段陪伴，完整了。' })
+    : text({ en: 'A quiet new form.', zh: '悄悄长大了一点。' })
   return createPortal(
     // biome-ignore lint/a11y/useKeyWithClickEvents: every key closes it, wherever the focus is
     <div
       role="dialog"
       aria-live="polite"
-      aria-label={text('Companion evolution. Click anywhere to close.', '萌伴进化，点击任意位置关闭')}
+      aria-label={text({
+        en: 'Companion evolution. Click anywhere to close.',
+        zh: '萌伴进化，点击任意位置关闭',
+      })}
       className="companion-evolution-celebration"
       data-phase={phase}
       data-above-layers
@@ -77,7 +81,7 @@ export function EvolutionCelebration(props: EvolutionCelebrationProps) {
       />
       <p className="companion-evolution-copy">
         <b>{name}</b>
-        {phase === 'idle' ? text('Click anywhere to continue', '点击任意位置继续') : journey}
+        {phase === 'idle' ? text({ en: 'Click anywhere to continue', zh: '点击任意位置继续' }) : journey}
       </p>
     </div>,
     document.body,

@@ -7,11 +7,11 @@ import {
 } from '../../contracts/companion/companion.ts'
 import { clamp } from '../../platform/clamp.ts'
 import { isDesktopApp } from '../../platform/desktopShell.ts'
+import { type TextPair, textIn } from '../../texts/textPair.ts'
 import { Select } from '../../ui/controls/fields/Select.tsx'
 import { Slider } from '../../ui/controls/fields/Slider.tsx'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
-import { type TextPair, textIn } from '../catalogue/companionLanguage.ts'
 import { setCompanionClickAction, useCompanionClickAction } from './companionClickAction.ts'
 import { GrowthMilestones } from './GrowthMilestones.tsx'
 
@@ -26,16 +26,16 @@ interface CompanionSettingsProps {
 }
 
 const switches: { key: 'showFloating' | 'soundEnabled' | 'animationsEnabled'; label: TextPair }[] = [
-  { key: 'showFloating', label: ['Show companion', '显示萌伴'] },
-  { key: 'soundEnabled', label: ['Spark sound', '灵光提示音'] },
-  { key: 'animationsEnabled', label: ['Play animations', '播放动画'] },
+  { key: 'showFloating', label: { en: 'Show companion', zh: '显示萌伴' } },
+  { key: 'soundEnabled', label: { en: 'Spark sound', zh: '灵光提示音' } },
+  { key: 'animationsEnabled', label: { en: 'Play animations', zh: '播放动画' } },
 ]
 
 const rewards: { key: `${string}Reward` & keyof CompanionPreferences; label: TextPair }[] = [
-  { key: 'noteCreatedReward', label: ['New note', '新建笔记'] },
-  { key: 'noteUpdatedReward', label: ['Edited note', '修改笔记'] },
-  { key: 'aiAnsweredReward', label: ['Completed AI answer', 'AI 完整回答'] },
-  { key: 'appActivityReward', label: ['App activity', 'App 活动'] },
+  { key: 'noteCreatedReward', label: { en: 'New note', zh: '新建笔记' } },
+  { key: 'noteUpdatedReward', label: { en: 'Edited note', zh: '修改笔记' } },
+  { key: 'aiAnsweredReward', label: { en: 'Completed AI answer', zh: 'AI 完整回答' } },
+  { key: 'appActivityReward', label: { en: 'App activity', zh: 'App 活动' } },
 ]
 
 export function CompanionSettings(props: CompanionSettingsProps) {
@@ -46,23 +46,23 @@ export function CompanionSettings(props: CompanionSettingsProps) {
     <div className="companion-settings">
       <section>
         <header>
-          <h3>{text('Presence', '陪伴方式')}</h3>
+          <h3>{text({ en: 'Presence', zh: '陪伴方式' })}</h3>
           <Switch
-            label={text('Enable', '启用萌伴')}
-            aria-label={text('Enable companions', '启用萌伴')}
+            label={text({ en: 'Enable', zh: '启用萌伴' })}
+            aria-label={text({ en: 'Enable companions', zh: '启用萌伴' })}
             isOn={preferences.enabled}
             onChange={(enabled) => onUpdate({ enabled })}
           />
         </header>
         <p>
-          {text(
-            'Turn this off to stop earning Sparks. Hiding the companion only changes its visibility.',
-            '关闭后不再记录灵光；隐藏萌伴只影响显示，不影响成长。',
-          )}
+          {text({
+            en: 'Turn this off to stop earning Sparks. Hiding the companion only changes its visibility.',
+            zh: '关闭后不再记录灵光；隐藏萌伴只影响显示，不影响成长。',
+          })}
         </p>
         <fieldset
           className="companion-presence"
-          aria-label={text('Companion presence settings', '萌伴显示与反馈设置')}
+          aria-label={text({ en: 'Companion presence settings', zh: '萌伴显示与反馈设置' })}
           disabled={isOff}
           data-off={isOff || undefined}
         >
@@ -70,7 +70,7 @@ export function CompanionSettings(props: CompanionSettingsProps) {
           {switches.map(({ key, label }) => (
             <Switch
               key={key}
-              label={text(...label)}
+              label={text(label)}
               isOn={preferences[key]}
               disabled={isOff}
               onChange={(isOn) => onUpdate({ [key]: isOn })}
@@ -81,18 +81,18 @@ export function CompanionSettings(props: CompanionSettingsProps) {
       </section>
 
       <section aria-disabled={isOff} data-off={isOff || undefined}>
-        <h3>{text('Sparks per activity', '每次获得的灵光')}</h3>
+        <h3>{text({ en: 'Sparks per activity', zh: '每次获得的灵光' })}</h3>
         <p>
-          {text(
-            'Sparks follow your active companion. Choose 0–10; use 0 to exclude an activity.',
-            '灵光会跟随当前萌伴。数值可设为 0–10，设为 0 即不计入成长。',
-          )}
+          {text({
+            en: 'Sparks follow your active companion. Choose 0–10; use 0 to exclude an activity.',
+            zh: '灵光会跟随当前萌伴。数值可设为 0–10，设为 0 即不计入成长。',
+          })}
         </p>
         <div className="companion-numbers">
           {rewards.map(({ key, label }) => (
             <RewardField
               key={key}
-              label={text(...label)}
+              label={text(label)}
               saved={preferences[key]}
               disabled={isOff}
               onChange={(points) => onUpdate({ [key]: points })}
@@ -118,12 +118,12 @@ function ClickAction({ locale, isOff }: { locale: string; isOff: boolean }) {
   const text = textIn(locale)
   return (
     <Select
-      label={text('Click desktop companion', '点击桌面萌伴')}
+      label={text({ en: 'Click desktop companion', zh: '点击桌面萌伴' })}
       value={useCompanionClickAction()}
       disabled={isOff}
       options={[
-        { value: 'main', label: text('Open main window (default)', '打开主窗口（默认）') },
-        { value: 'chat', label: text('Open AI chat', '打开 AI 聊天') },
+        { value: 'main', label: text({ en: 'Open main window (default)', zh: '打开主窗口（默认）' }) },
+        { value: 'chat', label: text({ en: 'Open AI chat', zh: '打开 AI 聊天' }) },
       ]}
       onValueChange={setCompanionClickAction}
     />
@@ -144,14 +144,14 @@ function DisplaySize({ locale, saved = defaultPreferences.displaySize, isOff, on
   const [moved, setMoved] = useState({ from: saved, size: saved })
   return (
     <Slider
-      label={text('Companion size', '萌伴大小')}
+      label={text({ en: 'Companion size', zh: '萌伴大小' })}
       value={moved.from === saved ? moved.size : saved}
       min={80}
       max={160}
       step={4}
       disabled={isOff}
       format={(size) => `${size}px`}
-      ends={[text('Small', '小'), text('Large', '大')]}
+      ends={[text({ en: 'Small', zh: '小' }), text({ en: 'Large', zh: '大' })]}
       onChange={(size) => setMoved({ from: saved, size })}
       onCommit={(displaySize) => {
         if (displaySize !== saved) onSave({ displaySize })

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import type { CompanionAdoption } from '../../contracts/companion/companion.ts'
+import { textIn } from '../../texts/textPair.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
-import { textIn } from '../catalogue/companionLanguage.ts'
 
 interface GrowthMilestonesProps {
   locale: string
@@ -30,12 +30,12 @@ export function GrowthMilestones({ locale, adoption, isOff, isSaving, onSave }: 
   const canSave = !isOff && isValid && milestones.join() !== saved.join()
   return (
     <section aria-disabled={isOff} data-off={isOff || undefined}>
-      <h3>{text('Growth milestones', '成长节点')}</h3>
+      <h3>{text({ en: 'Growth milestones', zh: '成长节点' })}</h3>
       <p>
-        {text(
-          'Choose the total Sparks needed for each evolution. Each milestone must be higher.',
-          '决定每次进化需要累计多少灵光；后一个节点需高于前一个。',
-        )}
+        {text({
+          en: 'Choose the total Sparks needed for each evolution. Each milestone must be higher.',
+          zh: '决定每次进化需要累计多少灵光；后一个节点需高于前一个。',
+        })}
       </p>
       <div className="companion-numbers">
         {typed.map((value, place) => (
@@ -46,7 +46,7 @@ export function GrowthMilestones({ locale, adoption, isOff, isSaving, onSave }: 
             inputMode="numeric"
             min={1}
             max={1_000_000}
-            label={text(`Milestone ${place + 1}`, `第 ${place + 1} 阶`)}
+            label={text({ en: `Milestone ${place + 1}`, zh: `第 ${place + 1} 阶` })}
             value={value}
             disabled={isOff}
             onChange={({ target }) => setDraft({ basis, typed: typed.with(place, target.value) })}
@@ -55,12 +55,15 @@ export function GrowthMilestones({ locale, adoption, isOff, isSaving, onSave }: 
       </div>
       {!isValid && (
         <p role="alert">
-          {text('Milestones must be increasing positive whole numbers.', '成长节点需要是依次增大的正整数。')}
+          {text({
+            en: 'Milestones must be increasing positive whole numbers.',
+            zh: '成长节点需要是依次增大的正整数。',
+          })}
         </p>
       )}
       {/* Not `disabled`, because the button would lose the focus after saving. */}
       <Button aria-disabled={!canSave} isLoading={isSaving} onClick={() => canSave && onSave(milestones)}>
-        {text('Save milestones', '保存成长节点')}
+        {text({ en: 'Save milestones', zh: '保存成长节点' })}
       </Button>
     </section>
   )

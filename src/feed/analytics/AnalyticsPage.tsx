@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { RootStore } from '../../stores/RootStore.ts'
-import { formatMonth } from '../../stores/time/formatMonth.ts'
+import { formatMonth } from '../../texts/dates/formatMonth.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import {

@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 import type { MonthlyStats, WritingInsights } from '../../contracts/notes/analytics.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { PromiseState } from '../../stores/state/PromiseState.ts'
-import { formatDate } from '../../stores/time/formatDate.ts'
+import { formatDate } from '../../texts/dates/formatDate.ts'
 
 /** "YYYY-MM", in local time. */
 export const monthOf = (date: Date) => formatDate(date, 'YYYY-MM')

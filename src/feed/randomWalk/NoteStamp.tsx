@@ -1,5 +1,5 @@
 import type { Note } from '../../contracts/notes/note.ts'
-import { formatDate } from '../../stores/time/formatDate.ts'
+import { formatDate } from '../../texts/dates/formatDate.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 
 /** A note's kind and the day on which it was written. */

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { NoteType } from '../../contracts/notes/legacyNote.ts'
-import { formatDigits } from '../../stores/time/formatDigits.ts'
+import { formatDigits } from '../../texts/dates/formatDigits.ts'
 import { type Translate, useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { changeWithMessage } from '../commands/changeNotes.ts'

@@ -4,8 +4,8 @@ import { UserAvatar } from '../../people/UserAvatar.tsx'
 import type { LegacyComment } from '../../stores/legacyApi/legacyComments.ts'
 import type { ReplyTarget } from '../../stores/notes/messageDrafts.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { formatTime } from '../../stores/time/formatTime.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
+import { formatTime } from '../../texts/dates/formatTime.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 
 interface CommentEntryProps {

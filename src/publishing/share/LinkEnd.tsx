@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { formatDigits } from '../../stores/time/formatDigits.ts'
-import { formatTime } from '../../stores/time/formatTime.ts'
+import { formatDigits } from '../../texts/dates/formatDigits.ts'
+import { formatTime } from '../../texts/dates/formatTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Calendar } from '../../ui/controls/calendar/Calendar.tsx'

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import type { Attachment } from '../../contracts/files/resource.ts'
-import { formatDigits } from '../../stores/time/formatDigits.ts'
+import { formatDigits } from '../../texts/dates/formatDigits.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AttachmentThumb } from '../data/AttachmentThumb.tsx'
 import { fileBaseName, fileExtension } from '../data/attachmentFile.ts'

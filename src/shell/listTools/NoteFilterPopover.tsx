@@ -4,7 +4,7 @@ import { type ReactElement, type ReactNode, type RefObject, useState } from 'rea
 import { listFilter } from '../../notes/view/listFilter.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { formatDigits } from '../../stores/time/formatDigits.ts'
+import { formatDigits } from '../../texts/dates/formatDigits.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Calendar } from '../../ui/controls/calendar/Calendar.tsx'

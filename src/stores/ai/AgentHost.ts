@@ -2,8 +2,24 @@ import type { Conversation } from '../../contracts/ai/conversation.ts'
 import type { OpenConversation } from './OpenConversation.ts'
 import type { RemoteAgents } from './RemoteAgents.ts'
 
-/** What those who answer need of the assistant. It loads agents on demand, so they can't import it. */
-export interface AgentHost extends RemoteAgents {
+/** What those who answer use of the composer's state. */
+type Used =
+  | 'chatModels'
+  | 'loadChatModels'
+  | 'preferredRemoteAgentDeviceId'
+  | 'remoteAgentDeviceId'
+  | 'remoteAgentDevices'
+  | 'remoteAgentOnline'
+  | 'remoteAgentRuntimes'
+  | 'remoteAgentSend'
+  | 'selectedAgentRuntime'
+  | 'selectedAiTool'
+  | 'selectRemoteAgentRuntime'
+  | 'setRemoteAgentConnection'
+  | 'setRemoteAgentDevices'
+
+/** What those who answer need of `AiStore`. It loads agents on demand, so they can't import it. */
+export interface AgentHost extends Pick<RemoteAgents, Used> {
   /** The open one, once it has loaded. */
   readonly conversation: OpenConversation | undefined
   /** After an answer, however it ended: sends the question that waits for it. */

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { formatTime } from '../../texts/dates/formatTime.ts'
 import { translations } from '../../texts/translations.ts'
-import { formatTime } from '../time/formatTime.ts'
 import { BaseStore } from './BaseStore.ts'
 import { builtInItems, itemOfPath, orderMobileNav, type RouterItem } from './navigationItems.ts'
 

@@ -1,6 +1,6 @@
 import type { Time } from '../../contracts/notes/note.ts'
+import { formatTime } from '../../texts/dates/formatTime.ts'
 import { RootStore } from '../RootStore.ts'
-import { formatTime } from '../time/formatTime.ts'
 import { QuenzoStore } from './QuenzoStore.ts'
 
 /** Formats the creation or update time of a note, whichever the user's settings sort notes by. */

@@ -26,7 +26,7 @@ try {
   await page.locator('.feed-content').waitFor()
   await page.waitForTimeout(3000)
   console.log(`A walk through ${count} notes`)
-  report('  first card after the reveal', await openWalk(page), 20)
+  report('  first card after the click', await openWalk(page), 300)
   // The first one chooses the time.
   await page.locator('.walk-menu-button').first().click()
   await page.getByRole('menuitemradio', { name: 'All time' }).click()

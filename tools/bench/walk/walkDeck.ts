@@ -2,21 +2,16 @@ import type { Page } from '@playwright/test'
 
 const onTop = '[data-walk-card="current"] .walk-card'
 
-/** Opens the walk, and returns the milliseconds after its ground has covered the page until the first card is there. */
+/** Opens the walk, and returns the milliseconds from the click until the first card is there. */
 export async function openWalk(page: Page): Promise<number> {
   await page.getByRole('button', { name: 'Look back' }).hover()
   // What pointing at the button loads.
   await page.waitForTimeout(1500)
   return page.evaluate(async (onTop) => {
+    const start = performance.now()
     document.querySelector<HTMLElement>('[data-onboarding-target="random-walk"]')?.click()
-    const seen = (selector: string) =>
-      new Promise<number>((resolve) => {
-        const look = () =>
-          document.querySelector(selector) ? resolve(performance.now()) : requestAnimationFrame(look)
-        look()
-      })
-    const [ready, card] = await Promise.all([seen('.walk[data-phase="ready"]'), seen(onTop)])
-    return Math.max(0, card - ready)
+    while (!document.querySelector(onTop)) await new Promise(requestAnimationFrame)
+    return performance.now() - start
   }, onTop)
 }
 

@@ -1,14 +1,14 @@
 import type { ReactNode } from 'react'
 import { isChinese } from '../../../texts/language.ts'
 import { shownLanguage } from '../../../texts/shownLanguage.ts'
+import { type TextPair, textIn } from '../../../texts/textPair.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { describeAiRequestError } from '../../../transport/chat/describeAiRequestError.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import { PageLink } from '../../../ui/controls/PageLink.tsx'
 
-/** Chinese and English alone have these texts. */
-const inWords = (chinese: string, english: string) => (isChinese(shownLanguage()) ? chinese : english)
+const inWords = (text: TextPair) => textIn(shownLanguage())(text)
 
 interface NoticeProps {
   role: 'status' | 'alert'
@@ -54,16 +54,16 @@ interface AiNoChangesNoticeProps {
 export const AiNoChangesNotice = ({ onDismiss, onRetry }: AiNoChangesNoticeProps) => (
   <Notice
     role="status"
-    title={inWords('这次没有产生可见修改', 'No visible changes were generated')}
-    description={inWords(
-      '原文保持不变，不会误让你接受空结果。可以重试一次。',
-      'The original text is unchanged. Retry to generate a real revision.',
-    )}
+    title={inWords({ en: 'No visible changes were generated', zh: '这次没有产生可见修改' })}
+    description={inWords({
+      en: 'The original text is unchanged. Retry to generate a real revision.',
+      zh: '原文保持不变，不会误让你接受空结果。可以重试一次。',
+    })}
   >
     <Button variant="primary" onClick={onRetry}>
-      {inWords('重新优化', 'Try again')}
+      {inWords({ en: 'Try again', zh: '重新优化' })}
     </Button>
-    <Button onClick={onDismiss}>{inWords('取消', 'Cancel')}</Button>
+    <Button onClick={onDismiss}>{inWords({ en: 'Cancel', zh: '取消' })}</Button>
   </Notice>
 )
 
@@ -76,12 +76,12 @@ export function AiRequestErrorNotice({ error, onDismiss, onRetry }: AiRequestErr
   return (
     <Notice role="alert" title={title} description={description}>
       <Button variant="primary" data-ai-decision onClick={onRetry}>
-        {inWords('重试', 'Retry')}
+        {inWords({ en: 'Retry', zh: '重试' })}
       </Button>
       {/* Phones have no Escape, and half an answer holds the note back from being sent. */}
-      <Button onClick={onDismiss}>{inWords('取消', 'Cancel')}</Button>
+      <Button onClick={onDismiss}>{inWords({ en: 'Cancel', zh: '取消' })}</Button>
       <PageLink className="button" data-variant="secondary" to="/settings?tab=ai">
-        {inWords('AI 设置', 'AI settings')}
+        {inWords({ en: 'AI settings', zh: 'AI 设置' })}
       </PageLink>
     </Notice>
   )

@@ -6,6 +6,7 @@ import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
+import { followPointer } from '../../../ui/gestures/followPointer.ts'
 import type { Media } from '../../document/document.ts'
 import { EditorHostContext } from '../../tools/toolbar/EditorHostContext.ts'
 import { isMedia } from './isMedia.ts'
@@ -79,26 +80,20 @@ function ResizeHandles({ editor, frame }: ResizeHandlesProps) {
     const drag = { side, align: media.align, from: event.clientX, width, maximum }
     const widthAt = ({ clientX }: { clientX: number }) => resizedWidth(drag, clientX)
     const before = figure.style.width
-    const gesture = new AbortController()
-    const { signal } = gesture
-    handle.setPointerCapture(event.pointerId)
     figure.dataset.resizing = 'true'
-    handle.addEventListener(
-      'pointermove',
-      (move) => {
-        figure.style.width = `${widthAt(move)}px`
-      },
-      { signal },
-    )
     const finish = (width?: number) => {
-      gesture.abort()
       delete figure.dataset.resizing
       // React sets the style only if the element changes.
       figure.style.width = before
       if (width !== undefined && width !== drag.width) editor.tf.setNodes({ width }, { at: media })
     }
-    handle.addEventListener('pointerup', (release) => finish(widthAt(release)), { signal })
-    handle.addEventListener('pointercancel', () => finish(), { signal })
+    followPointer(handle, event, {
+      onMove(move) {
+        figure.style.width = `${widthAt(move)}px`
+      },
+      onEnd: (release) => finish(widthAt(release)),
+      onCancel: () => finish(),
+    })
   }
   return (['left', 'right'] as const).map((side) => (
     <span

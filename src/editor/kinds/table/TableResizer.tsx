@@ -1,6 +1,7 @@
 import type { SlateEditor } from 'platejs'
 import { useEditorRef } from 'platejs/react'
 import { useEffect, useRef } from 'react'
+import { followPointer } from '../../../ui/gestures/followPointer.ts'
 import type { Table } from '../../document/document.ts'
 import { columnCount, columnWidths, placeCells, spansOf } from '../../document/tableGrid.ts'
 import { entryOf } from '../../tools/blocks/blockElements.ts'
@@ -88,10 +89,7 @@ function trackEdges(editor: SlateEditor, handle: HTMLElement): () => void {
       if (!dragged || !table || !path || press.button !== 0) return
       press.preventDefault()
       press.stopPropagation()
-      handle.setPointerCapture(press.pointerId)
       handle.dataset.dragging = ''
-      const gesture = new AbortController()
-      const options = { signal: AbortSignal.any([signal, gesture.signal]) }
       const resize = dragged.row
         ? resizeRow(editor, dragged.row, press.clientY)
         : resizeTable(editor, path, dragged, press.clientX)
@@ -102,19 +100,19 @@ function trackEdges(editor: SlateEditor, handle: HTMLElement): () => void {
           handle.style.translate = `${resize.line(clientX)}px ${handle.style.translate.split(' ')[1]}`
       }
       const end = ({ clientX, clientY }: PointerEvent) => {
-        gesture.abort()
         delete handle.dataset.dragging
         resize.write(dragged.row ? clientY : clientX)
         place(undefined)
       }
-      handle.addEventListener('pointermove', move, options)
-      handle.addEventListener('pointerup', end, options)
-      // This event has no position of its own: the edge goes back to where it was.
-      const cancel = () => {
-        move(press)
-        end(press)
-      }
-      handle.addEventListener('pointercancel', cancel, options)
+      followPointer(handle, press, {
+        onMove: move,
+        onEnd: end,
+        // The edge goes back to where it was.
+        onCancel() {
+          move(press)
+          end(press)
+        },
+      })
     },
     { signal },
   )

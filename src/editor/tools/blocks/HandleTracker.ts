@@ -1,6 +1,7 @@
 import { type Path, PathApi, type SlateEditor } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { mediaQuery } from '../../../platform/useMediaQuery.ts'
+import { followPointer } from '../../../ui/gestures/followPointer.ts'
 import { selectBlocks, selectedBlocks, selectedIds, withHeldBlocks } from '../../surface/blockSelection.ts'
 import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
@@ -306,12 +307,8 @@ export class HandleTracker {
 
   #dragByTouch(press: PointerEvent, handle: HTMLElement, kind: Kind, path: Path) {
     press.preventDefault()
-    handle.setPointerCapture(press.pointerId)
-    const gesture = new AbortController()
-    const options = { signal: gesture.signal }
-    handle.addEventListener(
-      'pointermove',
-      ({ clientX, clientY }) => {
+    followPointer(handle, press, {
+      onMove: ({ clientX, clientY }) => {
         if (!currentDrag()) {
           if (Math.hypot(clientX - press.clientX, clientY - press.clientY) < 6) return
           startDrag(this.#editor, kind, this.#pathsToDrag(kind, path))
@@ -319,21 +316,11 @@ export class HandleTracker {
         const drag = currentDrag()
         if (drag) this.#aimAt(drag, { clientX, clientY, target: document.elementFromPoint(clientX, clientY) })
       },
-      options,
-    )
-    const end = () => {
-      gesture.abort()
-      if (currentDrag()) this.#finish()
-    }
-    handle.addEventListener('pointerup', end, options)
-    handle.addEventListener(
-      'pointercancel',
-      () => {
-        gesture.abort()
-        this.#end()
+      onEnd: () => {
+        if (currentDrag()) this.#finish()
       },
-      options,
-    )
+      onCancel: () => this.#end(),
+    })
   }
 }
 

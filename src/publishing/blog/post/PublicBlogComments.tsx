@@ -1,6 +1,6 @@
 import type { BlogComment } from '../../../contracts/publishing/blog.ts'
 import { UserAvatar } from '../../../people/UserAvatar.tsx'
-import { formatTime } from '../../../stores/time/formatTime.ts'
+import { formatTime } from '../../../texts/dates/formatTime.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useSession } from '../../../transport/session/auth.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'

@@ -1,8 +1,8 @@
 import type { Time } from '../../contracts/notes/note.ts'
 import type { UserConfig } from '../../contracts/settings/userConfig.ts'
-import { formatDistance } from '../../texts/dates/formatDistance.ts'
 import { formatDate } from './formatDate.ts'
 import { formatDigits } from './formatDigits.ts'
+import { formatDistance } from './formatDistance.ts'
 
 /** Formats a time as in the user's settings. Returns an empty string without a valid time. */
 export function formatTime(

@@ -1,5 +1,5 @@
-import { type DateStyle, formatDay } from '../../texts/dates/formatDay.ts'
-import { intlLanguages } from '../../texts/shownLanguage.ts'
+import { intlLanguages } from '../shownLanguage.ts'
+import { type DateStyle, formatDay } from './formatDay.ts'
 
 const name = (style: DateStyle) => (date: Date) => formatDay(date, style)
 const number = (read: (date: Date) => number, length: number) => (date: Date) =>

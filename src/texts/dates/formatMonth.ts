@@ -1,5 +1,5 @@
-import { formatDay } from '../../texts/dates/formatDay.ts'
-import { shownLanguage } from '../../texts/shownLanguage.ts'
+import { shownLanguage } from '../shownLanguage.ts'
+import { formatDay } from './formatDay.ts'
 
 /** A month such as "2026-12", in English and Chinese as it is, elsewhere by its name. */
 export const formatMonth = (month: string): string =>

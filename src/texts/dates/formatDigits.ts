@@ -1,6 +1,6 @@
-import { formatDay } from '../../texts/dates/formatDay.ts'
-import { shownLanguage } from '../../texts/shownLanguage.ts'
+import { shownLanguage } from '../shownLanguage.ts'
 import { formatDate } from './formatDate.ts'
+import { formatDay } from './formatDay.ts'
 
 const forms = {
   day: ['YYYY-MM-DD', 'digits'],

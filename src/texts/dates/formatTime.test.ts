@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
-import { loadDates } from '../../texts/dates/georgian.ts'
-import { translations } from '../../texts/translations.ts'
+import { translations } from '../translations.ts'
 import { formatTime } from './formatTime.ts'
+import { loadDates } from './georgian.ts'
 
 const languages = ['en', 'de', 'ka', 'zh', 'zh-TW']
 const resources = Object.fromEntries(languages.map((language) => [language, { translation: { a: 'a' } }]))

@@ -73,7 +73,7 @@ export class Firefox {
     throw new Error('Firefox did not start')
   }
 
-  // biome-ignore lint/suspicious/noExplicitAny: each command has an answer of its own
+  // biome-ignore lint/suspicious/noExplicitAny: each command returns another type
   async #send(method: string, params: object): Promise<any> {
     const id = ++this.#lastId
     const answer = await new Promise<Answer>((resolve) => {

@@ -48,7 +48,7 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
   // Closes the sheet when a conversation is chosen in the history, which opens above the sheet.
   const { currentConversationId } = store
   const closeForConversation = useEffectEvent(() => isOpen && leave())
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another conversation was opened
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another conversation is opened
   useEffect(() => void closeForConversation(), [currentConversationId])
   function open() {
     clearTimeout(timer.current)

@@ -26,7 +26,7 @@ const AgentActivityPanel = onDemand(
   async () => (await import('../../agents/activity/AgentActivityPanel.tsx')).AgentActivityPanel,
 )
 
-// Who reads a shared conversation has none.
+// On demand: shared conversations have no buttons.
 const AnswerActions = onDemand(async () => (await import('./AnswerActions.tsx')).AnswerActions)
 
 const AnswerNotes = onDemand(async () => (await import('./AnswerNotes.tsx')).AnswerNotes)

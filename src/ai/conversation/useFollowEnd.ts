@@ -93,7 +93,7 @@ export function useFollowEnd({ area, column, conversationKey, questionId }: Foll
     follower.follow(area.current, { immediate: isStill || isFar })
   }, [questionId, area, follower, isStill, setFollowing])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another conversation begins at its end
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another conversation is opened
   useLayoutEffect(() => {
     setFollowing(true)
     last.current = { scrollTop: 0, scrollHeight: 0 }

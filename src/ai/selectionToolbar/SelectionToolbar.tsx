@@ -160,7 +160,7 @@ export function SelectionToolbar() {
               }}
             >
               <textarea
-                // biome-ignore lint/a11y/noAutofocus: people open this to type
+                // biome-ignore lint/a11y/noAutofocus: the user has opened it to type
                 autoFocus
                 rows={2}
                 aria-label={t('ask-quenzo-about-selection')}
@@ -237,7 +237,7 @@ const sideMargins = 12
 function useWindowSize(opened: Opened, items: readonly ToolbarItem[]) {
   const box = useRef<HTMLDivElement>(null)
   const shown = items.map(({ key }) => key).join()
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the items decide how wide the bar is
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the width depends on the items
   useEffect(() => {
     const frame = requestAnimationFrame(() => {
       const width = Math.ceil((box.current?.scrollWidth ?? 0) + sideMargins)

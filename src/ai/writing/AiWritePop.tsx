@@ -119,7 +119,7 @@ const WritingPanel = observer(function WritingPanel({ onHide }: { onHide: () => 
 
 function Answer({ text, isGrowing }: { text: string; isGrowing: boolean }) {
   const box = useRef<HTMLDivElement>(null)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: with each word, the end is further down
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls to the end whenever the text grows
   useEffect(() => {
     if (box.current) box.current.scrollTop = box.current.scrollHeight
   }, [text])

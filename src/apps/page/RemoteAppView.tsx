@@ -64,7 +64,7 @@ export function RemoteAppView({
     else if (releaseId !== page.releaseId) setPage({ ...page, isOutdated: true })
   }
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt starts the App anew.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new attempt restarts the App
   useEffect(() => {
     const change = (changes: Partial<AppPage>) => setPage((current) => ({ ...current, ...changes }))
     const toasts = RootStore.Get(ToastPlugin)

@@ -35,7 +35,7 @@ export function AppIcon({ resource, size = 'md', label }: AppIconProps) {
     )
   }
   return (
-    // biome-ignore lint/a11y/noSvgWithoutTitle: it has a label, or is hidden.
+    // biome-ignore lint/a11y/noSvgWithoutTitle: it has a label or is hidden
     <svg className="quenzo-remote-icon" viewBox={icon.viewBox} data-ui-icon-size={size} {...access}>
       {drawIcon(icon)}
     </svg>

@@ -32,7 +32,7 @@ function RemoteField({
 }: Props<TextNode | NodeOf<'select'>> & { isRequired?: boolean; children: ReactNode }) {
   const { label, error, description } = node
   return (
-    // biome-ignore lint/a11y/noLabelWithoutControl: the control is among the children.
+    // biome-ignore lint/a11y/noLabelWithoutControl: the control is one of the children
     <label
       {...styleProps(node)}
       className={

@@ -1,27 +1,27 @@
 import { makeAutoObservable, observable } from 'mobx'
 
-/** What a view says of itself, and whether its window is minimised. */
+/** The state that a view has reported, and whether its window is minimised. */
 export interface ViewState {
   minimized: boolean
-  /** It has something going on that people want to come back to, such as music. */
+  /** Whether something is running that the user will come back to, such as music. */
   playing: boolean
   label: string
 }
 
 interface OpenWindow {
-  /** The higher, the nearer to the front. */
+  /** The stacking order: the highest window is in front. */
   height: number
-  /** Each increase brings a minimised window back. */
+  /** Incremented to restore a minimised window. */
   expandSignal: number
-  /** Each increase minimises the window. */
+  /** Incremented to minimise the window. */
   minimizeSignal: number
 }
 
-/** The Apps of the toolbar that are open, by the keys of their entries. */
+/** The open toolbar Apps, by the key of their entry. */
 class AppWindowStore {
-  /** In the order in which they were opened, whichever is in front: a frame starts over when its element moves. */
+  /** In the order of opening, not of stacking: an iframe reloads when its element moves in the document. */
   readonly open = observable.map<string, OpenWindow>()
-  /** Also of Apps that the desktop application shows in windows of the system. */
+  /** Includes Apps in system windows of the desktop application. */
   readonly states = observable.map<string, ViewState>()
 
   constructor() {
@@ -32,7 +32,7 @@ class AppWindowStore {
     return Math.max(0, ...[...this.open.values()].map(({ height }) => height))
   }
 
-  /** The window that people see in front of all others. */
+  /** The frontmost visible window. */
   get front(): string | undefined {
     const visible = [...this.open].filter(([key]) => !this.states.get(key)?.minimized)
     return visible.sort(([, a], [, b]) => b.height - a.height)[0]?.[0]
@@ -47,7 +47,7 @@ class AppWindowStore {
   minimize(key: string) {
     const [window, state] = [this.open.get(key), this.states.get(key)]
     if (window) window.minimizeSignal += 1
-    // Before the window reports it: another press of Back is for what lies behind.
+    // Don't wait until the window reports it: the next press of Back is for what is behind it.
     if (state) state.minimized = true
   }
 

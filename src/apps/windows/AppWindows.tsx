@@ -12,7 +12,7 @@ import { useToolbarViews } from './toolbarViews.ts'
 import { useAppRequests } from './useAppRequests.ts'
 import type { Size } from './windowGeometry.ts'
 
-/** The Apps that people have opened from the toolbar. They go on while pages come and go around them. */
+/** The open toolbar Apps. They are rendered outside of the pages, so that they keep running during navigation. */
 export const AppWindows = observer(function AppWindows() {
   const views = useToolbarViews()
   const [area, setArea] = useState<HTMLElement | null>(null)
@@ -22,7 +22,7 @@ export const AppWindows = observer(function AppWindows() {
   useBackToMinimize()
   useEffect(dropForeignViewState, [])
 
-  // Those that were switched off or removed meanwhile.
+  // Apps that were disabled or removed while open.
   const gone = [...appWindows.open.keys()].filter((key) => !views.some(({ item }) => item.key === key))
   useEffect(() => {
     for (const key of gone) appWindows.close(key)
@@ -55,7 +55,7 @@ export const AppWindows = observer(function AppWindows() {
   )
 })
 
-/** The size of an element, as soon as it is known. */
+/** Returns the size of an element, or undefined until it is measured. */
 function useSize(element: HTMLElement | null): Size | undefined {
   const [size, setSize] = useState<Size>()
   useEffect(() => {
@@ -69,7 +69,7 @@ function useSize(element: HTMLElement | null): Size | undefined {
   return size
 }
 
-/** Hears what Apps are doing in windows of the system. */
+/** Tracks the state of Apps in system windows. */
 function useSystemWindows() {
   useEffect(() => {
     const shell = desktopShell()
@@ -85,7 +85,7 @@ function useSystemWindows() {
   }, [])
 }
 
-/** On phones a window covers the page, so Back minimises it first. The App goes on: it may be measuring time. */
+/** On phones, Back minimises the window that covers the page. The App keeps running, as it may have a timer. */
 function useBackToMinimize() {
   const isPhone = useMediaQuery('(width < 48rem), (hover: none)')
   const { pathname, search } = useLocation()

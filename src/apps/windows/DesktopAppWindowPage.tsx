@@ -11,11 +11,11 @@ import { useAppRequests } from './useAppRequests.ts'
 
 const closeWindow = () => void desktopShell()?.controlExtensionWindow?.('close')
 
-/** An App of the toolbar in a window that the desktop application has opened for it. */
+/** A toolbar App in a system window of the desktop application. */
 export function DesktopAppWindowPage() {
   const key = useSearchParams()[0].get('key')
   useEffect(() => {
-    // For the styles of the desktop application.
+    // The desktop application's own styles use this.
     const { dataset } = document.documentElement
     dataset.quenzoDesktopAppWindow = 'true'
     return () => {
@@ -35,7 +35,7 @@ function OwnWindow({ appKey }: { appKey: string }) {
   const item = apps?.find(({ key, enabled }) => key === appKey && enabled)
   useAppRequests(useToolbarViews())
 
-  // Also when it is switched off or removed while it is open.
+  // The App may be disabled or removed while it is open.
   const isGone = apps !== undefined && !item
   useEffect(() => {
     if (isGone) closeWindow()

@@ -16,24 +16,24 @@ import { floatingTitleBarHeight, type Size } from './windowGeometry.ts'
 
 interface FloatingCustomViewProps {
   item: AppContribution
-  /** Given for a view under development, with its title. */
+  /** Set for a view under development, as is the title. */
   loaded?: LoadedCustomView
   developmentTitle?: string
-  /** Each increase brings a minimised view back. */
+  /** Incremented to restore a minimised window. */
   expandSignal?: number
-  /** Each increase minimises it. */
+  /** Incremented to minimise the window. */
   minimizeSignal?: number
   zIndex?: number
-  /** The area in which windows lie. */
+  /** The size of the window area. */
   viewport?: Size
-  /** The view fills a window that the desktop application has opened for it. */
+  /** Whether the view fills a system window of the desktop application. */
   nativeWindow?: boolean
   onClose: () => void
   onFocus?: () => void
   onViewStateChange?: (state: ViewState) => void
 }
 
-/** The window of a view that has not loaded, and perhaps never will: it can be moved and closed. */
+/** Used until the view has loaded, or if that fails, so that the window can be moved and closed. */
 const unknownWindow: ViewWindow = {
   presentation: 'floating-window',
   width: 360,
@@ -63,7 +63,7 @@ export function FloatingCustomView({
     titleBarHeight: floatingTitleBarHeight,
   })
   const client = useDataClient(opened, loaded)
-  // While the view loads again, its window stays as it is.
+  // Keep the window unchanged while the view reloads.
   const [known, setKnown] = useState<ViewWindow>(loaded ?? unknownWindow)
   if (view.status === 'ready' && view.window !== known) setKnown(view.window)
 
@@ -72,7 +72,7 @@ export function FloatingCustomView({
     expandSignal,
     minimizeSignal,
   )
-  // What a view has said of itself ends with it.
+  // Ignore the reported state of a view that was replaced.
   const source = view.status === 'ready' ? view.source : undefined
   const [said, setSaid] = useState({ ...silent, source })
   const { playing, label } = said.source === source ? said : silent
@@ -92,7 +92,7 @@ export function FloatingCustomView({
   const cachedTitle = readCachedAppTitle(item, language)
   const loadedTitle = view.status === 'ready' ? view.title : cachedTitle
   const title = developmentTitle ?? loadedTitle ?? ''
-  // A build under development must not name itself after another App.
+  // A view under development could use the label to impersonate another App.
   const name = developmentTitle ?? (label || title)
   return (
     <WindowFrame
@@ -135,7 +135,7 @@ export function FloatingCustomView({
   )
 }
 
-/** How much of its window a view fills. The desktop application's own windows are controlled by it. */
+/** The mode of a window. System windows are controlled by the desktop application. */
 function useWindowMode(isNative: boolean, expandSignal: number, minimizeSignal: number) {
   const [mode, setMode] = useState<FloatingViewMode>('normal')
   const [lastExpandSignal, setLastExpandSignal] = useState(expandSignal)

@@ -33,7 +33,7 @@ interface WindowFrameProps {
 
 const isButton = (target: EventTarget) => target instanceof Element && target.closest('button') !== null
 
-/** A view without a title bar has one corner by which it is resized. */
+/** Returns the resize handles. A view without a title bar has only one. */
 function handlesOf({ presentation, resizable, resizeAxis }: ViewWindow): ResizeDirection[] {
   if (!resizable) return []
   if (presentation === 'floating-window') return resizeDirections(resizeAxis)
@@ -55,7 +55,7 @@ export function WindowFrame(props: WindowFrameProps) {
   const canMaximize = view.resizable && (isNative || !isNarrow)
   const canMove = mode === 'normal' && !isNative && !isNarrow
   const maySeize = ({ button, target }: PointerEvent) =>
-    // What still grows or shrinks isn't where it was pressed.
+    // During an animation, the window moves away from the pointer.
     canMove && button === 0 && !isButton(target) && section.current?.getAnimations().length === 0
 
   const mark = entryMark(item)
@@ -85,7 +85,7 @@ export function WindowFrame(props: WindowFrameProps) {
     >
       <div className="app-window-view">{children}</div>
       {view.presentation === 'floating-window' && (
-        // biome-ignore lint/a11y/noStaticElementInteractions: its buttons do the same by keyboard
+        // biome-ignore lint/a11y/noStaticElementInteractions: the buttons do the same for the keyboard
         <div
           className="app-window-bar"
           onPointerDown={(press) => maySeize(press) && place.move(press)}
@@ -127,17 +127,17 @@ const WindowButton = ({ icon, name, onClick }: { icon: string; name: string; onC
   <IconButton icon={icon} tooltip={name} size={16} containerSize={32} onClick={onClick} />
 )
 
-/** The pressed button goes away, and the focus would fall back to the start of the page. */
+/** Moves the focus to the toolbar. With the pressed button gone, it would fall back to the start of the page. */
 const leaving = (act: () => void) => () => {
   document.querySelector<HTMLElement>('[data-app-discovery-target="app/toolbar"]')?.focus()
   act()
 }
 
-/** Who has opened a window by keyboard goes on inside it. */
+/** Focuses a window that was opened by keyboard. */
 function useFocusByKeyboard(section: RefObject<HTMLElement | null>, isShown: boolean) {
   useEffect(() => {
     if (!isShown || !overlayBackManager.isKeyPressed) return
-    // The menu gives the focus back to its button first.
+    // Wait until the menu has returned the focus to its button.
     void whenOverlaysIdle().then(() => section.current?.focus({ preventScroll: true }))
   }, [section, isShown])
 }

@@ -4,7 +4,7 @@ import { loadRuntimeMetadata } from '../release/loadRuntimeMetadata.ts'
 import { appWindows } from './AppWindowStore.ts'
 import type { RunningView } from './runningViews.ts'
 
-/** Opens an App of the toolbar: in a window of the system where there can be one, else above the page. */
+/** Opens a toolbar App in a system window, or above the page if that isn't possible. */
 export async function openToolbarView(view: RunningView, language: string) {
   const isOpen = await openSystemWindow(view, language).catch((error) => {
     console.warn('The App opens above the page instead:', error)
@@ -18,7 +18,7 @@ async function openSystemWindow({ item, loaded }: RunningView, language: string)
   if (!shell?.openExtensionWindow || loaded) return false
   const { customViews } = await loadRuntimeMetadata(item)
   const view = customViews.find(({ id }) => id === item.viewId)
-  // Others have no title bar, by which people could move such a window.
+  // Other views have no title bar, so their system window could not be moved.
   if (view?.presentation !== 'floating-window') return false
   const { width, height, minWidth, minHeight, maxWidth, maxHeight, resizable } = view
   await shell.openExtensionWindow({

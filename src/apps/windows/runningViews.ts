@@ -2,14 +2,14 @@ import { useSyncExternalStore } from 'react'
 import type { AppContribution } from '../../contracts/apps/appContribution.ts'
 import type { LoadedCustomView } from '../customView/host/LoadedCustomView.ts'
 
-/** A view under development, which stands in for the installed App. */
+/** An App's view. One under development replaces that of the installed App. */
 export interface RunningView {
   item: AppContribution
   loaded?: LoadedCustomView
   title?: string
 }
 
-/** By the Apps' ids. */
+/** By App id. */
 const registered = new Map<string, RunningView>()
 const listeners = new Set<() => void>()
 let snapshot: readonly RunningView[] = []
@@ -19,13 +19,13 @@ function report() {
   for (const listener of listeners) listener()
 }
 
-/** Offers a view in place of the installed App's. Returns a function that takes it back. */
+/** Replaces the view of the installed App. Returns a cleanup function. */
 export function registerRunningView(view: RunningView): () => void {
   const { appId } = view.item
   registered.set(appId, view)
   report()
   return () => {
-    // Another one may have taken its place.
+    // It may have been replaced meanwhile.
     if (registered.get(appId) !== view) return
     registered.delete(appId)
     report()

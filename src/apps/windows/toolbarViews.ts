@@ -9,7 +9,7 @@ const isOffered = ({ enabled, collapsed, viewId }: AppContribution) =>
 const isToolbarView = (item: AppContribution) =>
   item.surface === 'app/toolbar' && item.kind === 'view' && isOffered(item)
 
-/** The views that the toolbar offers. One under development hides the installed App's. */
+/** Returns the views in the toolbar. One under development replaces that of the installed App. */
 export function mergeToolbarViews(
   contributions: readonly AppContribution[],
   running: readonly RunningView[],
@@ -21,7 +21,7 @@ export function mergeToolbarViews(
   return [...installed.map((item) => ({ item })), ...developed]
 }
 
-/** The view that opens when an App asks for another one. */
+/** Finds the view to open when an App requests another one. */
 export function findToolbarView(
   appId: string,
   contributions: readonly AppContribution[],
@@ -32,7 +32,7 @@ export function findToolbarView(
   return running.find((view) => isAsked(view.item)) ?? (item && { item })
 }
 
-/** Asked for after the first notes, whose loading it would delay. */
+/** Requested after the first notes, which it would slow down. In milliseconds. */
 const delayMs = 600
 
 const none: readonly AppContribution[] = []
@@ -43,7 +43,7 @@ export function useToolbarApps() {
   return { contributions, running }
 }
 
-/** The Apps of the toolbar. */
+/** Returns the Apps in the toolbar. */
 export function useToolbarViews(): RunningView[] {
   const { contributions, running } = useToolbarApps()
   return mergeToolbarViews(contributions, running)

@@ -3,7 +3,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { openToolbarView } from './openToolbarView.ts'
 import type { RunningView } from './runningViews.ts'
 
-/** Opens an App that another one asks for. */
+/** Opens Apps that are requested by other Apps. */
 export function useAppRequests(views: readonly RunningView[]) {
   const { language } = useTranslation()
   const open = useEffectEvent((event: Event) => {

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import type { AppContribution } from '../../contracts/apps/appContribution.ts'
 import { appWindows } from './AppWindowStore.ts'
 
-/** Milliseconds for which one of several playing Apps is shown. */
+/** How long each App is shown if several are playing, in milliseconds. */
 const turn = 5000
 
 export const pickBySeed = <Item>(list: readonly Item[], seed: number): Item | undefined =>
@@ -12,7 +12,7 @@ interface View {
   item: Pick<AppContribution, 'key' | 'appId'>
 }
 
-/** The App that is playing, for observers. Several take turns. */
+/** Returns the id of the playing App. Alternates if there are several. Call it in an observer. */
 export function usePlayingApp(views: readonly View[]): string | undefined {
   const playing = views.filter(({ item }) => appWindows.states.get(item.key)?.playing)
   const keys = playing.map(({ item }) => item.key).join(' ')

@@ -15,12 +15,12 @@ import {
 } from './windowGeometry.ts'
 import { floatingWindowKey, initialViewRect, saveFloatingWindowRect } from './windowPlaces.ts'
 
-/** Pixels. Below this width windows fill the screen. */
+/** In pixels. Below this width, windows fill the screen. */
 const narrow = { width: 640, margin: 8 }
 
 const pointOf = ({ clientX, clientY }: MouseEvent): Point => ({ x: clientX, y: clientY })
 
-/** The smallest and the largest size of a window. */
+/** Returns the minimum and maximum size of a window. */
 function limitsOf({ resizable, width, height, ...view }: ViewWindow): [Size, Partial<Size>] {
   if (!resizable)
     return [
@@ -36,19 +36,19 @@ function limitsOf({ resizable, width, height, ...view }: ViewWindow): [Size, Par
 interface Placed {
   item: ViewItem
   window: ViewWindow
-  /** The area in which windows lie. */
+  /** The size of the window area. */
   viewport: Size
   isMaximized: boolean
 }
 
-/** Where a window stands, and how its user moves and resizes it. Its place is kept for the next time. */
+/** Manages the position and size of a window, and stores them for the next time. */
 export function useWindowPlace({ item, window: view, viewport, isMaximized }: Placed) {
   const [minimum, maximum] = limitsOf(view)
   const userId = RootStore.Get(UserStore).id
   const startRect = () => initialViewRect(item, userId, view, minimum, maximum, viewport)
   const [{ rect, of }, setPlace] = useState(() => ({ rect: startRect(), of: view }))
   const [isMoving, setMoving] = useState(false)
-  // Before the view has loaded, nobody knows how large it wants to be.
+  // The requested size is only known once the view has loaded.
   if (of !== view) setPlace({ rect: startRect(), of: view })
 
   const isNarrow = viewport.width < narrow.width

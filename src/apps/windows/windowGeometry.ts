@@ -11,13 +11,13 @@ export interface Size {
   height: number
 }
 
-/** In pixels, from the corner of the area in which windows lie. */
+/** In pixels, relative to the window area. */
 export type Rect = Point & Size
 
 type ResizeAxis = CustomViewSpec['resizeAxis']
 export type ResizeDirection = 'n' | 'ne' | 'e' | 'se' | 's' | 'sw' | 'w' | 'nw'
 
-/** How far windows stay from the edges, in pixels. */
+/** The minimum distance of windows from the edges, in pixels. */
 const windowMargin = 12
 
 export function clampWindowPosition(
@@ -26,13 +26,13 @@ export function clampWindowPosition(
   viewport: Size,
   margin = windowMargin,
 ): Point {
-  // A window that is too large keeps its upper left corner in view, with the title.
+  // If a window is too large, its top left corner stays visible, with the title.
   const within = (position: number, length: number, room: number) =>
     clamp(position, margin, Math.max(margin, room - length - margin))
   return { x: within(x, size.width, viewport.width), y: within(y, size.height, viewport.height) }
 }
 
-/** Where a window has to be smaller than its minimum to fit, it is. */
+/** Fits a window into the viewport, even if it becomes smaller than its minimum. */
 export function clampWindowSize(
   size: Size,
   minimum: Size,
@@ -58,7 +58,7 @@ export function clampWindowRect(
   return { ...clampWindowPosition(rect, size, viewport, margin), ...size }
 }
 
-/** The place of a maximised window. One that can grow along one axis alone keeps its place on the other. */
+/** Returns the rectangle of a maximised window. One that is resizable along one axis keeps its place on the other. */
 export function maximizedViewRect(
   viewport: Size,
   maximum: Partial<Size> = {},
@@ -87,7 +87,7 @@ export interface ResizeGesture {
   origin: Rect
 }
 
-/** Moves the edges that the direction names. The opposite ones stay where they are. */
+/** Moves the edges in the given direction. The opposite ones stay in place. */
 export function resizeViewRect(
   { direction, start, origin: before }: ResizeGesture,
   pointer: Point,
@@ -116,13 +116,13 @@ export function resizeViewRect(
   return { x, y, width, height }
 }
 
-/** The handles of a window, in the order in which they are drawn. */
+/** Returns the resize handles of a window, in rendering order. */
 export function resizeDirections(axis: ResizeAxis): ResizeDirection[] {
   if (axis === 'horizontal') return ['e', 'w']
   if (axis === 'vertical') return ['n', 's']
   return ['n', 'ne', 'e', 'se', 's', 'sw', 'w', 'nw']
 }
 
-/** The height that the host's title bar takes from a view, in pixels. */
+/** Returns the height of the title bar that overlaps a view, in pixels. */
 export const floatingTitleBarHeight = (presentation: CustomViewSpec['presentation']) =>
   presentation === 'floating-window' ? 44 : 0

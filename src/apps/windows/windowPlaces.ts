@@ -17,7 +17,7 @@ const isRect = (value: Partial<Rect> | null): value is Rect =>
 
 const read = (key: string) => safeParse(deviceStorage.get(key) ?? 'null')
 
-/** Reads where a window stood last, moved to where it can be seen now. */
+/** Loads the last rectangle of a window, adjusted to the current viewport. */
 export function loadFloatingWindowRect(
   key: string,
   fallback: Rect,
@@ -32,14 +32,14 @@ export function loadFloatingWindowRect(
 export const saveFloatingWindowRect = (key: string, rect: Rect) =>
   void deviceStorage.set(key, JSON.stringify(rect))
 
-/** How far a new window stands from the lower edge and from that where lines end, in pixels. */
+/** The distance of a new window from the bottom and inline-end edges, in pixels. */
 const near = 24
-/** The assistant in the corner would cover the window. */
+/** Leaves room for the assistant in the corner, which would cover the window. */
 const aboveAssistant = 104
-/** Where there is no room above, the window would cover the header's button, by which some Apps alone can be closed. */
+/** Used if there is no room above the assistant. Keeps the header's button visible, which closes some Apps. */
 const besideButtons = 300
 
-/** Where a window opens: where its user left it, or in the lower corner that is farther from the sidebar. */
+/** Returns where a window opens: at its last position, or in the bottom corner opposite the sidebar. */
 export function initialViewRect(
   view: View,
   userId: string,
@@ -55,7 +55,7 @@ export function initialViewRect(
     y: viewport.height - size.height - (isAbove ? aboveAssistant : near),
     ...size,
   }
-  // Older versions kept position and size apart, for all users of the device.
+  // Older versions stored position and size separately, and not per user.
   const former = (part: string) => read(`quenzo:custom-view-${part}:${view.appId}:${view.viewId}`)
   const before = { ...former('position'), ...former('size') }
   const fallback = isRect(before) ? before : corner

@@ -10,7 +10,7 @@ export function CompanionStory({ locale }: { locale: string }) {
   const species = localizedSpecies(locale)
   return (
     // Contains only text, so it must be focusable for scrolling by keyboard.
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
     <section className="companion-story" tabIndex={0} aria-label={heading}>
       <section className="companion-story-top">
         <img src={worldAssetUrl('codex-map.jpg')} alt="" />

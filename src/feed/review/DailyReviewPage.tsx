@@ -41,7 +41,7 @@ export function DailyReviewPage() {
   const current = notes?.[top]
 
   const isDone = !isRandom && notes?.length === 0
-  // biome-ignore lint/correctness/useExhaustiveDependencies: one burst, whatever the window's width becomes
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs once, even if the window is resized
   useEffect(() => {
     if (isDone) fireConfetti(isWide)
   }, [isDone])

@@ -29,7 +29,7 @@ export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
     steps: {
       homepage: 'Behind your picture is everything that is yours, and the way to your blog.',
       'homepage-content': 'On your blog others read what you publish, and nothing else.',
-      companions: 'Companions live here. Whoever likes raises one: it grows with everything you write.',
+      companions: 'Companions live here. You can raise one: it grows with everything you write.',
       'return-home': 'Everything begins on this page. Whatever crosses your mind, write it down.',
       'quenzo-note':
         'Short thoughts are a quenz. Longer ones become notes, with headings, pictures and tables.',

@@ -47,7 +47,7 @@ export function FinderContextMenu({ x, y, rows, onClose }: FinderContextMenuProp
       >
         {rows.map((row, index) =>
           row.kind === 'sep' ? (
-            // biome-ignore lint/suspicious/noArrayIndexKey: separators have nothing else, and never move
+            // biome-ignore lint/suspicious/noArrayIndexKey: separators have no id, and never move
             <DropdownMenuSeparator key={index} />
           ) : (
             <DropdownMenuItem

@@ -41,7 +41,7 @@ export const SsoSettings = observer(function SsoSettings() {
         />
         <AdminTable columns={['provider-id', 'provider-name', 'provider-icon', 'action']}>
           {storedProviders().map((provider, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: nothing keeps two entries from having the same id
+            // biome-ignore lint/suspicious/noArrayIndexKey: two entries may have the same id
             <tr key={index}>
               <td>{provider.id}</td>
               <td>{provider.name}</td>

@@ -24,7 +24,7 @@ export function useToolbarSettings(bridge: AgentBridge) {
       setPermitted(permissionGranted)
     })
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each change configures it itself
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs once, as `change` also calls `configure`
   useEffect(() => void configure(settings), [bridge])
 
   async function change(changes: Partial<SelectionToolbarSettings>) {

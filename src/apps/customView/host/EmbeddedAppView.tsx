@@ -11,12 +11,12 @@ import { ViewFrame } from './ViewFrame.tsx'
 
 interface EmbeddedAppViewProps {
   item: ViewItem
-  /** Both are given for a view under development. */
+  /** Set for a view under development, as is the title. */
   loaded?: LoadedCustomView
   title?: string
 }
 
-/** The view of an App inside another App's. It has a storage on the device, notifications and links, and nothing else. */
+/** An App's view, embedded in that of another App. It can only use device storage, notifications and links. */
 export function EmbeddedAppView({ item, loaded, title }: EmbeddedAppViewProps) {
   const { view, opened, stop } = useCustomView(item, loaded, { presentation: 'embedded' })
   if (view.status !== 'ready') return null

@@ -12,14 +12,14 @@ interface HostWidgetsProps {
   findView: (appId: string) => RunningView | undefined
 }
 
-/** Lies above the view, where it has left room. */
+/** Renders the widgets above the view, at the positions that it has requested. */
 export function HostWidgets({ widgets, findView }: HostWidgetsProps) {
   const { shown: shownWidgets, hold, release } = useHeldWidget(widgets)
   return [...shownWidgets.values()].map((widget) => {
     const { x, y, width, height } = widget.rect
     const shown = widget.kind === 'app-view' ? findView(widget.appId) : undefined
     return (
-      // biome-ignore lint/a11y/noStaticElementInteractions: it only hears that somebody writes inside it
+      // biome-ignore lint/a11y/noStaticElementInteractions: only tracks whether the focus is inside
       <div
         key={widget.widgetId}
         className="host-widget"

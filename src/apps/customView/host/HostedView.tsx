@@ -16,7 +16,7 @@ import { linkRequest, useOpenRequest } from './useOpenRequest.tsx'
 import { ViewBar } from './ViewBar.tsx'
 import { ViewFrame } from './ViewFrame.tsx'
 
-/** What a view says to the window around it. */
+/** Messages from a view to its window. */
 export type WindowMessage = MessageOf<'ready' | 'minimize' | 'expand' | 'close' | 'state'>
 
 const windowActions: readonly string[] = ['ready', 'minimize', 'expand', 'close', 'state']
@@ -29,23 +29,23 @@ interface HostedViewProps {
   loaded?: LoadedCustomView
   client?: HostDataClient
   view: OpenedView
-  /** The App's name, for its notifications. */
+  /** The App's name, shown in its notifications and requests. */
   title: string
-  /** Names the frame, unless the title does. */
+  /** The accessible name of the frame. Defaults to the title. */
   label?: string
   onOverload: () => void
-  /** Opens the release that the App has got since the view was opened. */
+  /** Restarts the view with the new release. Set if the App was updated while the view was open. */
   onRestart?: () => void
-  /** The view has a window of the system, in which no other page can open. */
+  /** Whether the view is in a system window, where no other page can be opened. */
   isAlone?: boolean
-  /** Given by windows. */
+  /** Set if the view is in a window. */
   mode?: 'minimized' | 'expanded'
   onWindowMessage?: (message: WindowMessage) => void
 }
 
 /**
- * A view with all that it can ask of its host, on a page of its own or in a window. Mount a new one for each document: a
- * view starts over with it, and so does all that belongs to it.
+ * A view on its own page or in a window, with everything that it can request from the host. Use the document as the key, so
+ * that a restart of the view also resets its state here.
  */
 export function HostedView({
   item: { appId, viewId },
@@ -69,13 +69,13 @@ export function HostedView({
 
   const { contributions, running } = useToolbarApps()
   const isInToolbar = (id: string) => findToolbarView(id, contributions, running) !== undefined
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the view asks itself what has changed
+  // biome-ignore lint/correctness/useExhaustiveDependencies: notifies the view when the Apps change
   useEffect(() => {
     postToView(frame, viewId, { action: 'apps-changed' })
   }, [viewId, contributions, running])
 
   const reportMode = () => mode && postToView(frame, viewId, { action: 'mode', mode })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a view hears of its mode when that changes
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs only when the mode changes
   useEffect(() => void reportMode(), [mode])
 
   const { t } = useTranslation()
@@ -106,7 +106,7 @@ export function HostedView({
       onChunk: (value) => postToView(frame, viewId, { action: 'ai-chunk', requestId, value }),
     })
     postToView(frame, viewId, reply)
-    // The App has another release, or is gone: the list of Apps says which.
+    // The App was updated or removed, so refetch the list of Apps.
     if (reply.error === 'AUTHORIZATION_CHANGED') void queries.invalidateQueries(apps)
   }
 
@@ -116,7 +116,7 @@ export function HostedView({
       viewId={viewId}
       title={label}
       source={view.source}
-      // Only what people have opened beside their page may begin to play by itself.
+      // Autoplay is only allowed in windows, which the user has opened.
       canAutoplay={mode !== undefined}
       isMinimized={mode === 'minimized'}
       onMessage={receive}

@@ -1,45 +1,45 @@
 import { isFormField } from '../../../editor/surface/keyboard/isFormField.ts'
 import { repeatPress } from './repeatPress.ts'
 
-/** Milliseconds in which the focus arrives that a key has moved, or that has left a removed field. */
+/** The time for the focus to settle after Tab, or after its field was removed, in milliseconds. */
 const settling = 500
 
-/** Milliseconds. When the focus moves from one frame to another, the page hears of no event at all. */
+/** The polling interval in milliseconds. When the focus moves from one frame to another, no event fires on the page. */
 const interval = 50
 
-/** What the guard does with a view. */
+/** The callbacks of a view. */
 interface GuardedView {
   setShielded: (isShielded: boolean) => void
-  /** The view has taken the focus while people were typing elsewhere. */
+  /** Called when the view has stolen the focus while the user was typing elsewhere. */
   hide: () => void
-  /** Goes on in the field that had the focus. */
+  /** Focuses the field in the view that had the focus last. */
   resume: () => void
 }
 
 const isTextField = (target: EventTarget | null): target is HTMLElement =>
   target instanceof HTMLElement && (isFormField(target) || target.isContentEditable)
 
-/** An iframe that has the focus as an element stays the page's active one when another frame takes the focus. */
+/** Focuses the window of an iframe: the element itself would stay active when another frame steals the focus. */
 function focusPlace(place: HTMLElement) {
   if (place instanceof HTMLIFrameElement) place.contentWindow?.focus()
   else place.focus({ preventScroll: true })
 }
 
 /**
- * Keeps what people type from views, which can take the focus at any time. While people type somewhere, a shield lies over
- * all other views: they get the focus by a press on it or by Tab. One that takes it otherwise is hidden.
+ * Protects what the user types from views, which can take the focus at any time. While the user is typing, a shield covers
+ * all other views, which get the focus only by a click on it or by Tab. A view that takes it otherwise is hidden.
  */
 class KeyboardGuard {
-  /** Where people type: a text field of the page, or a frame. */
+  /** The element that the user is typing in: a text field of the page, or an iframe. */
   #place: HTMLElement | undefined
-  /** A view without its shield, in which people scroll while they type elsewhere. */
+  /** The view whose shield is lifted, so that the user can scroll in it while the focus is elsewhere. */
   #scrolled: HTMLIFrameElement | undefined
   #lastTab: KeyboardEvent | undefined
   #timer: ReturnType<typeof setInterval> | undefined
   #listening = new AbortController()
   readonly #views = new Map<HTMLIFrameElement, GuardedView>()
 
-  /** Returns a function that ends it, also for a frame that can't be seen for a while. */
+  /** Returns a cleanup function. Also call it when the frame is hidden. */
   guard(frame: HTMLIFrameElement, view: GuardedView): () => void {
     if (this.#views.size === 0) this.#listen()
     this.#views.set(frame, view)
@@ -51,16 +51,16 @@ class KeyboardGuard {
     }
   }
 
-  /** The user has pressed on the shield of this frame. */
+  /** Called when the user has clicked the shield of this frame. */
   enter(frame: HTMLIFrameElement) {
-    // The press itself moves the focus first.
+    // Wait until the click itself has moved the focus.
     setTimeout(() => {
       this.#moveTo(frame)
       focusPlace(frame)
     })
   }
 
-  /** Lifts the shield of this frame until its user types on or leaves it with the mouse. */
+  /** Lifts the shield of this frame until the user types or moves the pointer out of it. */
   scroll(frame: HTMLIFrameElement) {
     this.#scrolled = frame
     this.#views.get(frame)?.setShielded(false)
@@ -113,7 +113,7 @@ class KeyboardGuard {
     this.#moveTo(isTextField(target) ? target : undefined)
   }
 
-  /** A field that has closed needs no shield, but for a moment this looks like a theft. */
+  /** Lifts all shields if the focused field was removed. Waits first, as a stolen focus looks the same for a moment. */
   #leaveSoon = () => {
     setTimeout(() => document.activeElement === document.body && this.#moveTo(undefined), settling)
   }
@@ -124,7 +124,7 @@ class KeyboardGuard {
     this.#look()
   }
 
-  /** In a list, Tab indents and leaves the focus where it is. */
+  /** Whether Tab has moved the focus. In a list it indents instead. */
   get #hasTabbed() {
     const tab = this.#lastTab
     return tab && !tab.defaultPrevented && performance.now() - tab.timeStamp < settling
@@ -136,15 +136,15 @@ class KeyboardGuard {
     const view = this.#views.get(frame)
     if (view && this.#place && !this.#hasTabbed) return this.#giveBack(view, this.#place)
     this.#moveTo(frame)
-    // A view can also take the focus while nobody types.
+    // Not if the view has taken the focus without a click.
     if (view && navigator.userActivation.isActive) repeatPress(frame)
   }
 
   #giveBack(thief: GuardedView, place: HTMLElement) {
-    // While people scroll in it, the view can also have got the focus by a press.
+    // While the user scrolls in the view, a click may have given it the focus.
     if (this.#scrolled && this.#views.get(this.#scrolled) === thief) this.#endScrolling()
     else thief.hide()
-    // During the event, Chromium would go on sending keys to the frame.
+    // Within the event handler, Chromium would keep sending keys to the frame.
     setTimeout(() => {
       focusPlace(place)
       if (place instanceof HTMLIFrameElement) this.#views.get(place)?.resume()

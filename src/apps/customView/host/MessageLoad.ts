@@ -1,10 +1,10 @@
 /** Milliseconds. */
 const period = 10_000
 
-/** Three pictures of the largest size, which have 14.7 million characters each, come through. */
+/** Allows three pictures of the maximum size, with 14.7 million characters each. */
 const mostPerPeriod = 50_000_000
 
-/** What a message costs, and each value in it, in characters that could be read instead. */
+/** The cost of a message and of each value in it, as a number of characters that take as long to process. */
 const cost = { message: 2500, value: 16 }
 
 const partsOf = (value: object): Iterable<unknown> => {
@@ -12,11 +12,11 @@ const partsOf = (value: object): Iterable<unknown> => {
   return Array.isArray(value) || value instanceof Set ? value : Object.entries(value)
 }
 
-/** Counts the characters and bytes in a value, until there are too many. */
+/** Counts the characters and bytes in a value. Stops at the limit. */
 function sizeOf(value: unknown): number {
   let size = 0
   const rest = [value]
-  // A value can contain itself.
+  // Values can be cyclic.
   const seen = new Set<unknown>()
   while (rest.length > 0 && size <= mostPerPeriod) {
     const part = rest.pop()
@@ -31,16 +31,16 @@ function sizeOf(value: unknown): number {
   return size
 }
 
-/** Adds up what a view sends, before it freezes the page. */
+/** Measures how much a view sends, so that it can be closed before it freezes the page. */
 export class MessageLoad {
   #since = performance.now()
   #characters = 0
 
-  /** Counts a message, and the milliseconds that it took to read. Returns false when it all has become too much. */
+  /** Counts a message that took this many milliseconds to deserialize. Returns false if the view has sent too much. */
   accept(message: unknown, milliseconds = 0): boolean {
     const now = performance.now()
-    // On a slow computer the page reads so little in ten seconds that a flood would never end. To free the memory takes it as
-    // long as to read.
+    // Don't count this time, nor garbage collection, which takes as long. Otherwise a slow computer would never reach the
+    // limit.
     this.#since += 2 * milliseconds
     if (now - this.#since >= period) {
       this.#since = now

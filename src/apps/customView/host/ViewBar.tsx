@@ -4,13 +4,13 @@ import { Button } from '../../../ui/controls/buttons/Button.tsx'
 
 interface ViewBarProps {
   text: string
-  /** What the button says. */
+  /** The label of the button. */
   action: string
   onAction: () => void
   onClose?: () => void
 }
 
-/** A line of the page's own at the edge of a view. It has room of its own, so it covers nothing. */
+/** A bar below a view, with a message and a button. It takes its own space, so that it covers nothing. */
 export function ViewBar({ text, action, onAction, onClose }: ViewBarProps) {
   const { t } = useTranslation()
   return (

@@ -14,32 +14,32 @@ import { useKeyboardGuard } from './useKeyboardGuard.ts'
 interface ViewFrameProps {
   frame: RefObject<HTMLIFrameElement | null>
   viewId: string | undefined
-  /** Names the frame for screen readers. */
+  /** The accessible name of the frame. */
   title: string
   /** From `buildCustomViewDocument`. */
   source: string
-  /** Sound may begin without a press in the view. */
+  /** Whether the view may play sound without a click in it. */
   canAutoplay?: boolean
-  /** Its window can't be seen, but the view goes on. */
+  /** Whether the window is minimised. The view keeps running. */
   isMinimized?: boolean
   onMessage: (message: CustomViewMessage) => void
-  /** The view sends so much that the page would freeze. The frame must go. */
+  /** Called when the view sends so much that the page would freeze. Unmount the frame. */
   onOverload: () => void
-  /** What the page shows above the view. */
+  /** Rendered on top of the view. */
   children?: ReactNode
-  /** What the page says below it. */
+  /** Rendered below the view. */
   bars?: ReactNode
 }
 
-/** Whether a message comes from a frame or from one inside it. */
+/** Whether a message comes from this frame or from a nested one. */
 function isWithin(source: MessageEventSource | null, frame: Window | null | undefined): boolean {
   let window = source && 'parent' in source ? source : null
-  // A frame that has been removed has no parent, but its last messages still arrive.
+  // A removed frame has no parent, but its last messages still arrive.
   while (window && window !== frame && window !== window.parent) window = window.parent
   return window !== null && window === frame
 }
 
-/** Begins a frame's document. It would get the address of the page as its base, with the tags and words that people search for. */
+/** Sets a frame's document. Without the base, the view could read the page's URL with its tags and search words. */
 function writeDocument(frame: HTMLIFrameElement, source: string) {
   const base = document.createElement('base')
   base.href = '/'
@@ -48,7 +48,7 @@ function writeDocument(frame: HTMLIFrameElement, source: string) {
   base.remove()
 }
 
-/** The frame of an App's view. Mount a new one for each document: a frame keeps the documents before it for Back. */
+/** The iframe of an App's view. Use the document as the key: a second one in the same frame would add a history entry. */
 export function ViewFrame({
   frame,
   viewId = '',
@@ -79,7 +79,7 @@ export function ViewFrame({
     if (!isWithin(event.source, window)) return
     const start = performance.now()
     const { data } = event
-    // The next messages of the flood would come before React's own turn.
+    // Unmount the frame now, or the next messages of the flood are handled first.
     if (!load.accept(data, performance.now() - start)) return flushSync(onOverload)
     const message = parseCustomViewMessage(event, window, viewId)
     if (message) onMessage(message)
@@ -94,7 +94,7 @@ export function ViewFrame({
 
   return (
     <div className="view-frame">
-      {/* The page hears of no Tab from one frame to the next, and would take it for a theft of the focus. */}
+      {/* Tab from one frame to the next fires no event on the page, so it would look like a stolen focus. */}
       <button type="button" aria-label={title} className="view-entrance" onClick={enter} />
       <iframe
         ref={frame}
@@ -102,7 +102,7 @@ export function ViewFrame({
         referrerPolicy="no-referrer"
         allow={canAutoplay ? 'autoplay' : undefined}
         title={title}
-        // A hidden frame can't take the focus, and goes on where it was.
+        // A hidden frame can't take the focus, but keeps running.
         hidden={isHidden || isMinimized}
       />
       {isShielded && !isHidden && <div className="view-shield" onPointerDown={enter} onWheel={scroll} />}
@@ -112,7 +112,7 @@ export function ViewFrame({
           <Button onClick={showAgain}>{t('app-show-again')}</Button>
         </div>
       )}
-      {/* Also above a hidden view: the user may be writing there. */}
+      {/* Also rendered if the view is hidden, because the user may be typing here. */}
       {children}
       {bars}
     </div>

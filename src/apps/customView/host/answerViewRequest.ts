@@ -14,20 +14,20 @@ interface ViewStorage {
   remove: (key: string) => Promise<unknown>
 }
 
-/** What a view reaches through its host. */
+/** The host's services for a view. */
 export interface ViewServices {
   appId: string
   /** The App's name in the user's language. */
   title: string
   capabilities: readonly Capability[]
   client?: HostDataClient
-  /** Keeps what the view stores, in place of the client. */
+  /** Replaces the client's storage. */
   storage?: ViewStorage
-  /** Whether the toolbar offers an App. */
+  /** Whether an App is in the toolbar. */
   isInToolbar?: (appId: string) => boolean
-  /** Given for a view under development, which keeps its data on the page. */
+  /** Set for a view under development, whose data is kept on the page. */
   loaded?: LoadedCustomView
-  /** Passes on a piece of an answer that is still being written. */
+  /** Called with each chunk of a streamed answer. */
   onChunk: (text: string) => void
 }
 
@@ -45,7 +45,7 @@ type ViewRequest = MessageOf<
   | 'app-status'
 >
 
-/** What answers a request, and the code of a failure that has none of its own. */
+/** For each request: the action of the response, the default error code, and the handler. */
 const answers = {
   storage: { action: 'storage-result', failure: 'STORAGE_FAILED', answer: answerStorage },
   'asset-upload': { action: 'asset-result', failure: 'ASSET_FAILED', answer: answerUpload },
@@ -88,11 +88,11 @@ interface ViewAnswer {
   requestId: string
   ok: boolean
   value?: unknown
-  /** A code. */
+  /** An error code. */
   error?: string
 }
 
-/** Answers a request of a view, also with a failure. Never rejects. */
+/** Handles a request of a view. Never rejects: errors are part of the response. */
 export async function answerViewRequest(message: ViewRequest, services: ViewServices): Promise<ViewAnswer> {
   const { action, failure } = answers[message.action]
   const answer = answers[message.action].answer as (
@@ -107,10 +107,10 @@ export async function answerViewRequest(message: ViewRequest, services: ViewServ
   }
 }
 
-/** As many as a worker may ask at once. */
+/** The maximum number of open requests, the same as for workers. */
 const mostOpen = 32
 
-/** Answers what one view asks. Hundreds of requests at once would freeze the page. */
+/** Returns a handler for the requests of one view. It limits them, because hundreds at once would freeze the page. */
 export function createAnswering() {
   let open = 0
   return async (message: ViewRequest, services: ViewServices): Promise<ViewAnswer> => {
@@ -130,7 +130,7 @@ function clientOf({ client }: ViewServices): HostDataClient {
   return client
 }
 
-/** Refuses what needs an installed App, or something that the user has not granted. */
+/** Throws if the App is not installed or lacks the permission. */
 function refuseWithout(capability: Capability, { loaded, capabilities }: ViewServices, code: string) {
   if (loaded) throw new Error(code)
   if (!capabilities.includes(capability)) throw new Error('CAPABILITY_DENIED')
@@ -163,7 +163,7 @@ async function answerUpload(message: MessageOf<'asset-upload'>, services: ViewSe
     return { assetId, url }
   }
   const { assets } = clientOf(services)
-  // The browser decodes many megabytes faster than a loop does.
+  // For many megabytes, this is faster than decoding them in a loop.
   const bytes = new Uint8Array(await (await fetch(url)).arrayBuffer())
   return assets.upload({ entityTypeKey, fileName, mediaType, bytes })
 }
@@ -203,7 +203,7 @@ async function answerGeneration(
   return action === 'ai-generate' ? ai.generate(input) : ai.generateStream(input, services.onChunk)
 }
 
-/** Passes on what each text adds to the one before. */
+/** Returns a callback for growing texts that passes on only the new part of each. */
 function piecesOf(onChunk: (piece: string) => void) {
   let before = ''
   return (text: string) => {

@@ -4,12 +4,12 @@ import { pageUser } from '../../../transport/session/deviceOwner.ts'
 const prefix = 'quenzo:custom-view-state:'
 const ownerKey = 'quenzo:custom-view-state-owner'
 
-/** Bytes of an App's keys and values. Drafts of notes need the device's storage as well. */
+/** The maximum size of an App's keys and values, in bytes. Leaves room for drafts of notes. */
 const mostPerApp = 256 * 1024
 
 const storedKeys = (start: string) => deviceStorage.keys().filter((key) => key.startsWith(start))
 
-/** Removes what the Apps of another user have left on the device. */
+/** Deletes data that another user's Apps have stored on this device. */
 export function dropForeignViewState() {
   const user = pageUser.get()
   if (deviceStorage.get(ownerKey) === user) return
@@ -17,7 +17,7 @@ export function dropForeignViewState() {
   if (user) deviceStorage.set(ownerKey, user)
 }
 
-/** What the views of an App keep on the device while they are shown inside other Apps. */
+/** Returns device storage for an App's views that are embedded in other Apps. */
 export function embeddedStorage(appId: string) {
   const start = `${prefix}${appId}:`
   return {

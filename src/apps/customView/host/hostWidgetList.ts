@@ -1,14 +1,14 @@
 import type { MessageOf } from '../messages/customViewMessage.ts'
 
-/** A part of ours, or another App, that a view shows in its page. */
+/** Our composer or another App, embedded in a view. */
 export type HostWidget = Extract<MessageOf<'host-widget'>, { operation: 'upsert' }>
 
 export type HostWidgetList = ReadonlyMap<string, HostWidget>
 
-/** A few are what a view needs. Hundreds would freeze the page. */
+/** The maximum number of widgets in a view. Hundreds would freeze the page. */
 const mostWidgets = 8
 
-/** The widgets after a message of the view. */
+/** Returns the list after applying a message of the view. */
 export function changeWidgets(widgets: HostWidgetList, message: MessageOf<'host-widget'>): HostWidgetList {
   const changed = new Map(widgets)
   if (message.operation === 'remove') changed.delete(message.widgetId)

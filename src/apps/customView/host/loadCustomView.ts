@@ -7,7 +7,7 @@ import { loadRuntimeMetadata } from '../../release/loadRuntimeMetadata.ts'
 import { buildCustomViewDocument, type CustomViewDocument } from '../document/buildCustomViewDocument.ts'
 import type { LoadedCustomView } from './LoadedCustomView.ts'
 
-/** What the hosts of views need of an App's entry. */
+/** The fields of an App's entry that its view needs. */
 export type ViewItem = Pick<
   AppContribution,
   'installationId' | 'releaseId' | 'target' | 'appId' | 'viewId' | 'titleKey'
@@ -15,25 +15,25 @@ export type ViewItem = Pick<
 
 export interface ViewSettings
   extends Pick<CustomViewDocument, 'theme' | 'locale' | 'launchIntent' | 'launchEntityId' | 'presentation'> {
-  /** The height of the host's title bar, which lies over the view. */
+  /** Returns the height of the title bar, which overlaps the view. */
   titleBarHeight?: (presentation: CustomViewSpec['presentation']) => number
 }
 
-/** The window that a view asks for. */
+/** The window settings that a view requests. */
 export type ViewWindow = Omit<CustomViewSpec, 'id' | 'entry'>
 
 export interface OpenedView {
-  /** The document of the view's frame. */
+  /** The HTML document for the iframe. */
   source: string
   capabilities: readonly Capability[]
   window: ViewWindow
-  /** The entry's title in the user's language. Unknown for a view under development. */
+  /** The entry's title in the user's language. Undefined for a view under development. */
   title?: string
 }
 
 const randomToken = () => btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(18))))
 
-/** Loads the page of a view and prepares it for its frame. */
+/** Loads a view and builds its document. */
 export async function loadCustomView(
   { viewId = '', titleKey, ...release }: ViewItem,
   loaded: LoadedCustomView | undefined,

@@ -1,6 +1,6 @@
 const press = ['pointerdown', 'mousedown', 'pointerup', 'mouseup', 'click']
 
-/** Tells the page of a press that only the frame has received: it closes open popovers and raises the frame's window. */
+/** Repeats a click on the page, which gets no events from inside a frame: it closes popovers and raises the window. */
 export function repeatPress(frame: HTMLIFrameElement) {
   for (const type of press) {
     frame.dispatchEvent(

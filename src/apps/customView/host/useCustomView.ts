@@ -6,12 +6,12 @@ import { loadCustomView, type OpenedView, type ViewItem, type ViewSettings } fro
 
 type ViewState = { status: 'loading' | 'error' | 'overloaded' } | ({ status: 'ready' } & OpenedView)
 
-/** The view of one App in one place, whatever its release. */
+/** Identifies a view regardless of its release. */
 const placeOf = ({ installationId, target, viewId }: ViewItem) => [installationId, target, viewId].join(' ')
 
 /**
- * Opens a view. An update of its App leaves it on the screen, with all that people have typed, until they open it anew. So do
- * another theme and language.
+ * Loads a view. It isn't reloaded when its App is updated or the theme or language changes, because typed text would be
+ * lost.
  */
 export function useCustomView(
   item: ViewItem,
@@ -30,7 +30,7 @@ export function useCustomView(
   if (opened !== item && !isOutdated) setOpened(item)
   const { installationId, releaseId, target, viewId } = opened
   const { launchIntent, launchEntityId } = settings
-  // biome-ignore lint/correctness/useExhaustiveDependencies: any of these needs another document.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each of these needs a new document
   useEffect(() => {
     let isOpen = true
     const change = (state: ViewState) => isOpen && setView(state)
@@ -49,15 +49,15 @@ export function useCustomView(
 
   return {
     view,
-    /** The release that the view belongs to. */
+    /** The entry with the release of the open view. */
     opened,
     isOutdated,
-    /** Opens the newest release. */
+    /** Loads the view again, with the latest release. */
     retry() {
       setOpened(item)
       setAttempt((count) => count + 1)
     },
-    /** Takes the view away before it freezes the page. */
+    /** Closes the view before it freezes the page. */
     stop: () => setView({ status: 'overloaded' }),
   }
 }

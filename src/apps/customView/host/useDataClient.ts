@@ -3,7 +3,7 @@ import { createHostDataClient, type HostDataClient } from '../data/createHostDat
 import type { LoadedCustomView } from './LoadedCustomView.ts'
 import type { ViewItem } from './loadCustomView.ts'
 
-/** The App's data, with a session that is there before the view asks for it. */
+/** Returns the client for an App's data. Opens its session early, before the view needs it. */
 export function useDataClient(item: ViewItem, loaded?: LoadedCustomView): HostDataClient | undefined {
   const { installationId, releaseId, target, viewId } = item
   const isInstalled = loaded === undefined
@@ -12,7 +12,7 @@ export function useDataClient(item: ViewItem, loaded?: LoadedCustomView): HostDa
     [isInstalled, installationId, releaseId, target, viewId],
   )
   useEffect(() => {
-    // The first request will report what is wrong.
+    // The first request reports the error.
     client?.prewarm().catch(() => undefined)
   }, [client])
   return client

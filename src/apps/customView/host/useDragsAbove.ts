@@ -2,14 +2,14 @@ import { type RefObject, useEffect } from 'react'
 
 const events = ['pointerdown', 'pointerup', 'pointercancel', 'dragstart', 'dragend', 'drop']
 
-/** Keeps a frame from swallowing the moves and the release of what is dragged over it. */
+/** Disables a frame's pointer events during a drag, or the page would miss moves and the release above the frame. */
 export function useDragsAbove(frame: RefObject<HTMLIFrameElement | null>) {
   useEffect(() => {
-    // The browser cancels the pointer when it drags something itself, such as a link.
+    // When the browser itself drags something, such as a link, it fires `pointercancel` at the start.
     let isDragged = false
     const change = ({ type }: Event) => {
       if (!type.startsWith('pointer')) isDragged = type === 'dragstart'
-      // What was dragged may have been removed, and its end then goes unheard.
+      // If the dragged element was removed, `dragend` never fires.
       if (type === 'pointerdown') isDragged = false
       const isHeld = type === 'pointerdown' || isDragged
       frame.current?.style.setProperty('pointer-events', isHeld ? 'none' : 'auto')

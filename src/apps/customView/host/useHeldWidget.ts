@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react'
 import type { HostWidget, HostWidgetList } from './hostWidgetList.ts'
 
-/** Milliseconds in which the focus comes back that a view has taken, or that has left a menu. */
+/** The time for the focus to return after a view has stolen it or a menu has closed, in milliseconds. */
 const settling = 500
 
-/** Keeps a widget as it is while somebody writes in it, whatever the view says: it may still move it. */
+/** Keeps a widget unchanged while the user is typing in it. The view can only move it meanwhile. */
 export function useHeldWidget(widgets: HostWidgetList) {
   const [held, setHeld] = useState<HostWidget>()
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -19,7 +19,7 @@ export function useHeldWidget(widgets: HostWidgetList) {
     release() {
       clearTimeout(timer.current)
       timer.current = setTimeout(() => {
-        // In another tab people have only left for a moment.
+        // Keep it if the user has only switched to another tab.
         if (document.hasFocus()) setHeld(undefined)
       }, settling)
     },

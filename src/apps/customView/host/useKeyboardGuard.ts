@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useState } from 'react'
 import { keyboardGuard } from './KeyboardGuard.ts'
 import { postToView } from './postToView.ts'
 
-/** Keeps the keyboard from a view that hasn't got it by its user. */
+/** Prevents a view from receiving keystrokes unless the user has focused it. */
 export function useKeyboardGuard(
   frame: RefObject<HTMLIFrameElement | null>,
   viewId: string,

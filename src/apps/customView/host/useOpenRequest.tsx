@@ -3,7 +3,7 @@ import { useTranslation } from '../../../texts/useTranslation.ts'
 import { ViewBar } from './ViewBar.tsx'
 
 interface OpenRequest {
-  /** All of it is shown: an address can carry away what the App knows. */
+  /** Shown in full, because the App could send data in a URL. */
   address: string
   open: () => void
 }
@@ -13,7 +13,7 @@ export const linkRequest = (url: string): OpenRequest => ({
   open: () => window.open(url, '_blank', 'noopener,noreferrer'),
 })
 
-/** Asks whether something may open that a view wants to open. The page can't see whether its user has pressed inside. */
+/** Asks the user before a view opens a link or an App. The page can't tell whether they have clicked inside the view. */
 export function useOpenRequest(title: string) {
   const { t } = useTranslation()
   const [request, setRequest] = useState<OpenRequest>()
@@ -29,6 +29,6 @@ export function useOpenRequest(title: string) {
       onClose={close}
     />
   )
-  // Another address must not take the place of the one that is being read.
+  // Don't replace an address while the user is reading it.
   return { bar, ask: (asked: OpenRequest) => setRequest((current) => current ?? asked) }
 }

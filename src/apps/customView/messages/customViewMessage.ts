@@ -12,7 +12,7 @@ const recordId = matching(/^[\w-]{1,128}$/)
 const number = z.number()
 const side = number.check(z.gte(1), z.lte(4096))
 
-/** Characters of the JSON text. */
+/** The maximum length of the JSON text. */
 const longestValue = 1_048_576
 
 function fitsJson(value: unknown): boolean {
@@ -27,7 +27,7 @@ function fitsJson(value: unknown): boolean {
 const jsonValue = z.unknown().check(z.refine(fitsJson))
 const payload = z.record(z.string(), z.unknown()).check(z.refine(fitsJson))
 
-/** Bytes in base64, which are more than a third longer. */
+/** The maximum length of a file in base64, which is a third longer than the file. */
 const longestFile = 14_680_064
 
 function isWebAddress(text: string): boolean {
@@ -57,7 +57,7 @@ const placed = {
   rect: z.looseObject({ x: number, y: number, width: side, height: side }),
 }
 
-/** Further members are let through: a newer bridge may send more. */
+/** Allows unknown fields, because newer versions of the bridge may add some. */
 const messageSchema = z.union([
   z.looseObject({ ...head, action: z.enum(['ready', 'minimize', 'expand', 'close']) }),
   z.looseObject({
@@ -131,22 +131,22 @@ const messageSchema = z.union([
   }),
 ])
 
-/** What a view says to the page. */
+/** A message from a view to the page. */
 export type CustomViewMessage = z.output<typeof messageSchema>
 
-/** The messages of one action. */
+/** Messages with the given action. */
 export type MessageOf<Action extends CustomViewMessage['action']> = Extract<
   CustomViewMessage,
   { action: Action }
 >
 
-/** Returns a message if it comes from the view in this frame and keeps to the rules. */
+/** Returns the message if it is valid and comes from the view in this frame. */
 export function parseCustomViewMessage(
   { source, origin, data }: Pick<MessageEvent, 'source' | 'origin' | 'data'>,
   frameWindow: Window | null | undefined,
   viewId: string,
 ): CustomViewMessage | undefined {
-  // Views have no right to their origin.
+  // Sandboxed frames have an opaque origin, which is reported as "null".
   if (!source || source !== frameWindow || origin !== 'null') return undefined
   const message = messageSchema.safeParse(data).data
   return message?.viewId === viewId ? message : undefined

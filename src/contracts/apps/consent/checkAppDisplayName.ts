@@ -1,5 +1,5 @@
 /** Characters that draw the text around the name in another order, or break out of it. */
-// biome-ignore lint/suspicious/noControlCharactersInRegex: these characters are what it looks for.
+// biome-ignore lint/suspicious/noControlCharactersInRegex: matches control characters on purpose
 const misleading = /[<>\0-\x1f\x7f\u202a-\u202e\u2066-\u2069]/
 
 const mostCharacters = 120

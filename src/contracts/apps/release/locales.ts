@@ -68,7 +68,7 @@ export function validateLocaleIndex(index: unknown): LocaleIndex {
 const mostMessages = 512
 const mostBytes = { catalog: 262_144, message: 4096 }
 
-// biome-ignore lint/suspicious/noControlCharactersInRegex: these characters are what it looks for.
+// biome-ignore lint/suspicious/noControlCharactersInRegex: matches control characters on purpose
 const controlCharacters = /[\0-\x08\x0b\x0c\x0e-\x1f\x7f\u202a-\u202e\u2066-\u2069]/
 const placeholders = /\{\{ *[A-Za-z]\w* *\}\}/g
 

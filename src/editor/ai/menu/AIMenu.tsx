@@ -55,7 +55,7 @@ export function AIMenu() {
     if (view === 'no changes' && wasReview.current) close()
     wasReview.current = view === 'review'
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another view is what matters
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the view changes
   useLayoutEffect(() => followDecisions(), [view])
   const retry = () => void reloadAi(editor)
   const text = isShownInMenu({ mode, toolName }) ? answerText(chat) : ''

@@ -142,7 +142,7 @@ function AddressField({ editor, media, onClose }: AddressFieldProps) {
     <label className="media-address">
       <EditorIcon name="link" />
       <input
-        // biome-ignore lint/a11y/noAutofocus: it was asked for with the button in its place
+        // biome-ignore lint/a11y/noAutofocus: it replaces the button that the user has clicked
         autoFocus
         type="url"
         value={address}

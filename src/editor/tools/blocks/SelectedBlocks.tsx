@@ -39,7 +39,7 @@ export function SelectedBlocks() {
     () => (hasSelection ? editor.children : undefined),
   )
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a change may render a selected block anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change may re-render a selected block
   useLayoutEffect(() => {
     const elements = selectedBlocks(editor).flatMap(([block]) => editor.api.toDOMNode(block) ?? [])
     for (const element of elements) element.dataset.blockSelected = ''

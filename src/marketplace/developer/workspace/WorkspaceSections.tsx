@@ -53,7 +53,7 @@ export function Diagnostics({ diagnostics }: { diagnostics: readonly DevDiagnost
       <h2>{t('extension-dev-diagnostics')}</h2>
       <ul className="dev-lines">
         {diagnostics.map(describe).map((line, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: two may say the same
+          // biome-ignore lint/suspicious/noArrayIndexKey: two of them may be equal
           <li key={index}>{line}</li>
         ))}
       </ul>

@@ -35,7 +35,7 @@ export function LinksSection({ settings: { links }, change, problem }: BlogFormS
         </button>
       )}
       {links.map(({ label, url }, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a row is known by its place alone
+        // biome-ignore lint/suspicious/noArrayIndexKey: a row is identified by its position
         <div key={index} className="blog-link-row">
           <TextField
             aria-label={t('link-name')}

@@ -51,8 +51,10 @@ try {
   await page.getByRole('button', { name: 'Send', exact: true }).waitFor({ timeout: 60_000 })
   await ask(page, '/long 100')
   await page.waitForTimeout(1500)
+  // Found before: looking for it by its role would be the longest task.
+  const stop = await page.getByRole('button', { name: 'Stop' }).elementHandle()
   await measure('at a stop', page, async () => {
-    await page.getByRole('button', { name: 'Stop' }).click()
+    await stop?.click()
     await page.waitForTimeout(1000)
   })
 

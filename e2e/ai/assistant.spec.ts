@@ -102,6 +102,26 @@ test.describe('when the session ends', () => {
   })
 })
 
+test('each window keeps its own unsent question', async ({ page, context, visitor }) => {
+  const other = await context.newPage()
+  await other.goto('/ai', { waitUntil: 'networkidle' })
+  await field(visitor).fill('When does the ferry leave?')
+  await page.waitForFunction(() => localStorage.messageDrafts?.includes('ferry'))
+  const otherField = other.getByRole('textbox', {
+    name: (await field(visitor).getAttribute('aria-label')) ?? '',
+  })
+  await otherField.fill('And the bus?')
+  await page.waitForFunction(() => localStorage.messageDrafts?.includes('bus'))
+  await page.reload()
+  await expect(field(visitor)).toHaveValue('When does the ferry leave?')
+
+  await other.close()
+  await field(visitor).fill('')
+  await page.waitForFunction(() => !localStorage.messageDrafts?.includes('ferry'))
+  await page.reload()
+  await expect(field(visitor)).toHaveValue('And the bus?')
+})
+
 test('an answer goes on while another page is open', async ({ page, visitor }) => {
   await ask(visitor, '/long 20')
   await expect(visitor.button('stop')).toBeVisible()

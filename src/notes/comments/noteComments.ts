@@ -8,13 +8,13 @@ import { selectNote } from '../menu/noteMenu.ts'
 /** By note: the panels that people have opened or closed below its card. */
 const panels = observable.map<string, boolean>()
 
-const draftId = (noteId: string) => `comment ${noteId}`
+const fieldOf = (noteId: string) => `comment ${noteId}`
 
 /** What was written below a note and not sent. */
-export const commentDraft = (noteId: string): MessageDraft => messageDraft(draftId(noteId))
+export const commentDraft = (noteId: string): MessageDraft => messageDraft(fieldOf(noteId))
 
 export const changeCommentDraft = (noteId: string, change: Partial<MessageDraft>) =>
-  changeMessageDraft(draftId(noteId), change)
+  changeMessageDraft(fieldOf(noteId), change)
 
 /** Whether the comments below a card are open. `isOpenAtFirst` holds until somebody has opened or closed them. */
 export const areCommentsOpen = (noteId: string, isOpenAtFirst: boolean) => panels.get(noteId) ?? isOpenAtFirst

@@ -18,7 +18,7 @@ const unsentText = ({ messages, waiting }: OpenConversation) =>
     waiting?.text,
   )
 
-const draftId = (conversationId: string) => `question ${conversationId}`
+const fieldOf = (conversationId: string) => `question ${conversationId}`
 
 /**
  * Stores questions on the device, by conversation, until the service has them. The next page has them in the composer as
@@ -35,12 +35,12 @@ export function keepQuestions(store: Composer) {
     const isOther = last?.conversation !== conversation
     if (last && last.id !== id) {
       // What is being typed goes along to the next conversation.
-      changeMessageDraft(draftId(last.id), { content: isOther ? unsentText(last.conversation) : '' })
+      changeMessageDraft(fieldOf(last.id), { content: isOther ? unsentText(last.conversation) : '' })
     }
-    if (isOther && !restored.has(id)) store.input = join(messageDraft(draftId(id)).content, store.input)
+    if (isOther && !restored.has(id)) store.input = join(messageDraft(fieldOf(id)).content, store.input)
     restored.add(id)
     last = { conversation, id }
-    changeMessageDraft(draftId(id), { content: join(unsentText(conversation), store.input) })
+    changeMessageDraft(fieldOf(id), { content: join(unsentText(conversation), store.input) })
   }
 
   function start() {

@@ -1,3 +1,5 @@
+import { randomUuid } from '../../platform/randomUuid.ts'
+import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 
@@ -15,10 +17,13 @@ interface Attempt {
   target?: string
 }
 
-/** What somebody has written into a smaller field and not sent: a comment, or a question to the assistant. */
+/** A comment or a question to the assistant that is not sent yet. */
 export interface MessageDraft {
-  /** Names the field. */
   id: string
+  /** The name of its field. */
+  field: string
+  /** The window that has written it. */
+  window?: string
   content: string
   /** The same with its marks, where it has any. */
   contentRich?: unknown
@@ -32,11 +37,24 @@ export const messageDrafts = new StorageListState<MessageDraft>({
   debounceMs: 400,
 })
 
-export const messageDraft = (id: string): MessageDraft =>
-  messageDrafts.list.find((draft) => draft.id === id) ?? { id, content: '' }
+/** The ids of the drafts that this window edits, by field. */
+const editedDrafts = new Map<string, string>()
 
-export function changeMessageDraft(id: string, change: Partial<MessageDraft>) {
-  const draft = { ...messageDraft(id), ...change }
-  const others = messageDrafts.list.filter((other) => other.id !== id)
+/** Continues a draft from before a reload or from a closed window. Another open window keeps its own draft of the same field. */
+function draftIdOf(field: string): string {
+  const left = messageDrafts.list.find((draft) => draft.field === field && !isOpenElsewhere(draft.window))
+  const id = editedDrafts.get(field) ?? left?.id ?? randomUuid()
+  editedDrafts.set(field, id)
+  return id
+}
+
+export function messageDraft(field: string): MessageDraft {
+  const id = draftIdOf(field)
+  return messageDrafts.list.find((draft) => draft.id === id) ?? { id, field, content: '' }
+}
+
+export function changeMessageDraft(field: string, change: Partial<MessageDraft>) {
+  const draft = { ...messageDraft(field), ...change, window: windowId }
+  const others = messageDrafts.list.filter(({ id }) => id !== draft.id)
   messageDrafts.save(draft.content || draft.reply || draft.attempt ? [...others, draft] : others)
 }

@@ -24,6 +24,8 @@ export class StoredAnswer {
   }
 
   addReasoning(text: string) {
+    // Some models send a line break where others think. It must not count as an answer.
+    if (!this.reasoning && !text.trim()) return
     this.reasoningBegan ||= Date.now()
     this.reasoning += text
     this.reasoningMs = Date.now() - this.reasoningBegan

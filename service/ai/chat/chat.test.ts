@@ -105,8 +105,9 @@ test('an edited question that its provider refuses leaves the conversation as it
     const text = JSON.stringify(messages)
     if (text.includes('refused')) return refuse(response, 402, 'No credit')
     response.writeHead(200, { 'content-type': 'text/event-stream' })
+    if (text.includes('silent')) return response.end('<h1>Welcome</h1>')
     response.end(
-      text.includes('silent') ? '<h1>Welcome</h1>' : chunk({ content: `I read ${messages.length}` }),
+      chunk(text.includes('blank') ? { reasoning: '\n' } : { content: `I read ${messages.length}` }),
     )
   })
   const { user, modelId } = await connect('refusal@example.com', server.baseURL, { chat: true })
@@ -114,7 +115,7 @@ test('an edited question that its provider refuses leaves the conversation as it
   const { conversationId } = await ask(user, { modelId, messages: [old] })
   const read = async () => (await get(user, 'conversation.get', { id: conversationId })).messages
   const before = await read()
-  for (const words of ['refused', 'silent']) {
+  for (const words of ['refused', 'silent', 'blank']) {
     await ask(user, { modelId, conversationId, messages: [question(words)], replaceFrom: old.id })
     expect(await read()).toEqual(before)
   }

@@ -8,7 +8,7 @@ import { isRegistrationOpen } from '../administration/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { linkOrigins } from '../http/origins.ts'
 import type { Settings } from '../settings.ts'
-import { deleteAllTokens } from '../tokens/agentTokens.ts'
+import { deleteAllTokens, moveTokens } from '../tokens/agentTokens.ts'
 import { accountMail } from './mails.ts'
 import { putIntoOutbox } from './outbox.ts'
 import { profileLimits } from './profileLimits.ts'
@@ -94,6 +94,15 @@ export async function createAuth(database: Database, settings: Settings) {
       additionalFields: { role: { type: 'string', required: false, defaultValue: 'user', input: false } },
     },
     databaseHooks: {
+      session: {
+        create: {
+          // Switching the second factor on or off replaces the session, while agents go on working.
+          async after({ id }, context) {
+            const replaced = context?.context.session?.session.id
+            if (replaced) await moveTokens(database, replaced, id)
+          },
+        },
+      },
       user: {
         create: {
           // Runs for every sign-up, including a first sign-in through a provider, but not for accounts that an

@@ -34,6 +34,10 @@ const columnsOf = ({ name, scopes, expiresAt }: TokenSettings) => ({
   expiresAt: expiresAt ? Date.parse(expiresAt) : null,
 })
 
+/** Ties the tokens of agents to another session. */
+export const moveTokens = (database: Database, from: string, to: string) =>
+  database.updateTable('agentToken').set({ signInId: to }).where('signInId', '=', from).execute()
+
 /** Returns the token with its secret, which can't be read again. Agents write no notes after their user has signed out. */
 export async function createToken(
   database: Database,

@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { expect, test } from 'vitest'
 import { harnessTokenName } from '../../src/contracts/tokens/agentToken.ts'
+import { authenticatorCode } from '../testAuthenticator.ts'
 import { startService, type Visitor } from '../testService.ts'
 import { DeviceSignIns } from './DeviceSignIns.ts'
 
@@ -86,6 +87,11 @@ test("agents' own tokens end with the sign-in that made them, all others stay", 
   const write = async (headers: Record<string, string>) =>
     read(await service.visitor().post('/trpc/note.create', { json: { content: 'Beans' } }, headers))
 
+  const password = 'correct horse'
+  // Both give the browser another session.
+  const { totpURI } = await (await owner.post('/api/auth/two-factor/enable', { password })).json()
+  await owner.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
+  await owner.post('/api/auth/two-factor/disable', { password })
   expect(await write(agent)).toMatchObject({ content: 'Beans' })
   await owner.post('/api/auth/sign-out', {})
   expect(await write(agent)).toBe('Unauthorized')

@@ -15,7 +15,8 @@ import type { Sharing } from './publishing/Visit.ts'
 import type { Settings } from './settings.ts'
 import { neededScope } from './tokens/tokenRights.ts'
 
-export interface Context {
+/** What lives as long as the service. */
+export interface Resources {
   database: Database
   accounts: Accounts
   files: FileStore
@@ -25,6 +26,9 @@ export interface Context {
   sharing: Sharing
   /** Connects people's computers with their other devices. */
   relay: Relay
+}
+
+export interface Context extends Resources {
   /** The other calls of the same request. */
   calls?: CallQueue
   /** Where the request comes from, for limits that count by address. */

@@ -11,9 +11,9 @@ import { ImportRunner } from './imports/ImportRunner.ts'
 import { passwordAttempts } from './publishing/AttemptLimit.ts'
 import { BlogDomains } from './publishing/blog/BlogDomains.ts'
 import { FileTickets } from './publishing/fileTickets.ts'
-import { readShareKey } from './publishing/shareKey.ts'
 import { appRouter } from './router.ts'
 import { createCallerFactory } from './rpc.ts'
+import { readSecretKey } from './secretKey.ts'
 import { readSettings } from './settings.ts'
 
 /** The procedures as signed-in people call them, on a data folder of its own, until the test file ends. */
@@ -32,11 +32,11 @@ export function startCallers() {
   })
   const createCaller = createCallerFactory(appRouter)
   const sharing = {
-    tickets: new FileTickets(readShareKey(folder)),
+    tickets: new FileTickets(readSecretKey(folder)),
     attempts: passwordAttempts(),
-    domains: new BlogDomains('blogs.example.com', readShareKey(folder)),
+    domains: new BlogDomains('blogs.example.com', readSecretKey(folder)),
   }
-  const relay = new Relay(database, readShareKey(folder))
+  const relay = new Relay(database, readSecretKey(folder))
   const as = (userId?: string) =>
     createCaller({ database, accounts, files, imports, sharing, settings, relay, userId })
 

@@ -50,7 +50,30 @@ const client = [
   ['boot'],
 ].map((line) => line.map((folder) => `src/${folder}/`))
 
-/** What folders outside the client may import. */
+/** The same for the service. Single files stand beside the folders that use them; the last line has all other files. */
+const service = [
+  ['secretKey.ts', 'readableIssues.ts', 'http/'],
+  ['database/'],
+  ['administration/', 'tokens/', 'companion/'],
+  ['accounts/', 'music/', 'notes/'],
+  ['tags/', 'files/', 'imports/', 'webhooks/'],
+  ['publishing/'],
+  ['ai/', 'feedback/', 'onboarding/'],
+  ['agents/', 'apps/'],
+  ['findSharedFile.ts', 'rpc.ts'],
+  ['routers/'],
+  [''],
+].map((line) => line.map((name) => `service/${name}`))
+
+/** Against the order. */
+const exceptions: [file: string, target: string][] = [
+  // Notes know their files by the address.
+  ['service/notes/', 'service/files/filePath.ts'],
+  // A conversation shows what agents have done in it.
+  ['service/ai/conversations.ts', 'service/agents/withAgentEvents.ts'],
+]
+
+/** What code may import from elsewhere. */
 const others: Record<string, string[]> = {
   // The editor's own Markdown, for commands on notes.
   'service/': ['src/contracts/', 'edge/', 'src/editor/markdown/', 'src/editor/document/'],
@@ -66,20 +89,21 @@ const others: Record<string, string[]> = {
 const loadsAnything = ['src/screens/', 'src/boot/']
 
 /** The longest name that fits: `src/ui/overlays/` is a layer of its own inside `src/ui/`. */
-const folderOf = (file: string) =>
-  [...client.flat(), ...Object.keys(others)]
-    .filter((folder) => file.startsWith(folder))
-    .sort((a, b) => b.length - a.length)[0]
+const folderOf = (file: string, folders: string[]) =>
+  folders.filter((folder) => file.startsWith(folder)).sort((a, b) => b.length - a.length)[0]
 
 function mayImport(file: string, target: string): boolean {
-  const [from, to] = [folderOf(file), folderOf(target)]
-  // A new folder needs its place in the order above.
+  if (exceptions.some(([from, to]) => file.startsWith(from) && target === to)) return true
+  for (const order of [client, service]) {
+    const [from, to] = [file, target].map((path) => folderOf(path, order.flat()))
+    const level = (folder: string) => order.findIndex((line) => line.includes(folder))
+    if (from && to) return from === to || level(to) < level(from)
+  }
+  const folders = Object.keys(others)
+  const from = folderOf(file, folders)
+  // A new folder of the client needs its place in the order above.
   if (!from) return false
-  if (from === to) return true
-  const allowed = others[from]
-  if (allowed) return allowed.some((folder) => target.startsWith(folder))
-  const level = (folder: string | undefined) => client.findIndex((line) => line.includes(folder ?? ''))
-  return level(to) >= 0 && level(to) < level(from)
+  return from === folderOf(target, folders) || !!others[from]?.some((folder) => target.startsWith(folder))
 }
 
 const valueImports = /^(?:import|export)\s(?!type\b)(?:[^'"]*?\sfrom\s+)?['"](\.[^'"]+)['"]/gm

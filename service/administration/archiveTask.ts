@@ -1,7 +1,7 @@
 import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
+import { now } from '../database/clock.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { now } from '../notes/clock.ts'
 import { readSealed, readWorkspaceSettings, writeSealed } from './workspaceSettings.ts'
 
 const [hour, day] = [3_600_000, 86_400_000]

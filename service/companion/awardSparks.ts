@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { CompanionActivity, CompanionPreferences } from '../../src/contracts/companion/companion.ts'
+import { now } from '../database/clock.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { now } from '../notes/clock.ts'
 import { readPreferences } from './readCompanions.ts'
 
 const rewards = {

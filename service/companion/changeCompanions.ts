@@ -6,8 +6,8 @@ import {
   companionForms,
   type SpeciesId,
 } from '../../src/contracts/companion/companion.ts'
+import { now } from '../database/clock.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { now } from '../notes/clock.ts'
 
 /** Sparks in all that end each form, until the user changes them. */
 const firstThresholds = [30, 120, 300, 600]

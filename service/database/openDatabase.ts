@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { Kysely, SqliteDialect } from 'kysely'
 import { getLoadablePath } from 'sqlite-vec'
-import { readShareKey, seal, unseal } from '../publishing/shareKey.ts'
+import { readSecretKey, seal, unseal } from '../secretKey.ts'
 import { fillDiskReserve, releaseDiskReserve } from './diskReserve.ts'
 import { migrate } from './migrations.ts'
 import { addNoteFunctions } from './noteFunctions.ts'
@@ -24,7 +24,7 @@ export function openDatabase(dataFolder: string): Database {
   database.loadExtension(getLoadablePath())
   database.enableLoadExtension(false)
   addNoteFunctions(database)
-  const key = readShareKey(dataFolder)
+  const key = readSecretKey(dataFolder)
   database.function('seal', (text) => seal(key, String(text)))
   database.function('unseal', (sealed) => (sealed === null ? null : unseal(key, String(sealed))))
   repairFirstLayouts(database)

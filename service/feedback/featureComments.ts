@@ -4,7 +4,7 @@ import type { z } from 'zod'
 import type { FeatureRequestComment } from '../../src/contracts/feedback/featureRequest.ts'
 import type { featureRequestInputs } from '../../src/contracts/feedback/feedbackInputs.ts'
 import { isAdministrator } from '../accounts/administrators.ts'
-import { now } from '../notes/clock.ts'
+import { now } from '../database/clock.ts'
 import type { MemberVisit } from '../publishing/Visit.ts'
 import { authorOf, readRequest } from './readFeatureRequests.ts'
 

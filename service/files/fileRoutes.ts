@@ -5,13 +5,11 @@ import type { UploadResult } from '../../src/contracts/files/upload.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
 import { filesShownInNotes } from '../notes/filesShownInNotes.ts'
-import type { FileTickets } from '../publishing/fileTickets.ts'
 import { answerFile } from './answerFile.ts'
 import type { FileStore } from './FileStore.ts'
 import { fileHeaders } from './fileHeaders.ts'
 import { filePath } from './filePath.ts'
 import { findOwnFile } from './findOwnFile.ts'
-import { findSharedFile } from './findSharedFile.ts'
 import { receiveUpload, type Upload, UploadRefused } from './receiveUpload.ts'
 import { canShrink } from './shrinkPicture.ts'
 import { findOnDisk } from './storage/folderPlace.ts'
@@ -23,7 +21,8 @@ interface Files {
   maxMegabytes: number
   /** Returns the authenticated user. */
   userIdOf: (request: IncomingMessage) => Promise<string | undefined>
-  tickets: FileTickets
+  /** Returns the file that a signed URL grants access to. */
+  findShared: (request: IncomingMessage, url: URL) => Promise<StoredFile | undefined>
 }
 
 interface StoredFile {
@@ -43,7 +42,7 @@ function metadataOf(fields: Map<string, string>) {
 }
 
 /** Handles /api/file. Files are private to their owner, unless a ticket opens them. */
-export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }: Files): Handler {
+export function fileRoutes({ database, files, maxMegabytes, userIdOf, findShared }: Files): Handler {
   async function enter(ownerId: string, { fields, ...upload }: Upload): Promise<UploadResult> {
     const id = randomUUID()
     const row = { ...upload, id, ownerId, noteId: null, position: 0, createdAt: Date.now() }
@@ -114,12 +113,7 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
   }
 
   return async (request, response, url) => {
-    const shared =
-      url.searchParams.has('ticket') &&
-      (await findSharedFile(
-        { database, tickets, isSignedIn: async () => (await userIdOf(request)) !== undefined },
-        url,
-      ))
+    const shared = await findShared(request, url)
     if (shared) return send(shared, request, response, url)
     const ownerId = await userIdOf(request)
     if (!ownerId) return answerMessage(response, 401, 'Unauthorized')

@@ -4,7 +4,7 @@ import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
 import { writeNoteIndex } from '../notes/noteIndex.ts'
 import { writeAttachments, writeReferences } from '../notes/noteLinks.ts'
-import { writeNoteTags } from '../tags/noteTags.ts'
+import { writeNoteTags } from '../notes/noteTags.ts'
 import type { ImportJobTable } from './importTables.ts'
 import type { ImportedFile, ImportedNote, KnownContent, ListedFile, ListedNote } from './messages.ts'
 

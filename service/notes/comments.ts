@@ -3,9 +3,9 @@ import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
 import type { CommentMessage, CommentThread } from '../../src/contracts/notes/comment.ts'
 import type { commentInputs } from '../../src/contracts/notes/commentInputs.ts'
+import { now } from '../database/clock.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readStored } from '../database/readStored.ts'
-import { now } from './clock.ts'
 import { readNote } from './readNotes.ts'
 
 type Input<Name extends keyof typeof commentInputs> = z.output<(typeof commentInputs)[Name]>

@@ -1,4 +1,4 @@
-import { isSame, sign } from './shareKey.ts'
+import { isSame, sign } from '../secretKey.ts'
 
 /** Milliseconds until a signed URL expires, if the share has a password. */
 const day = 24 * 60 * 60_000

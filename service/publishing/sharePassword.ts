@@ -1,6 +1,6 @@
 import { TRPCError } from '@trpc/server'
+import { isSame } from '../secretKey.ts'
 import { hasEnded, type LinkLimits } from './linkLimits.ts'
-import { isSame } from './shareKey.ts'
 import type { Visit } from './Visit.ts'
 
 interface ProtectedLink extends LinkLimits {

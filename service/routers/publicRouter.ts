@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import type { TrackMetadata } from '../../src/contracts/music/trackMetadata.ts'
 import { findOwnFile } from '../files/findOwnFile.ts'
-import { findSharedFile } from '../files/findSharedFile.ts'
+import { findSharedFile } from '../findSharedFile.ts'
 import { readSong } from '../music/readSong.ts'
 import { publicProcedure, router } from '../rpc.ts'
 

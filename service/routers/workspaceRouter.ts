@@ -1,9 +1,9 @@
 import { TRPCError } from '@trpc/server'
 import { workspaceInputs } from '../../src/contracts/administration/workspaceInputs.ts'
 import { deleteAccount } from '../accounts/deleteAccount.ts'
+import { listUsers, saveUser } from '../accounts/userAccounts.ts'
 import { testProxy } from '../administration/httpProxy.ts'
 import { readSignInScreen } from '../administration/signInScreen.ts'
-import { listUsers, saveUser } from '../administration/userAccounts.ts'
 import { adminProcedure, publicProcedure, router } from '../rpc.ts'
 
 /** Administration of the installation. */

@@ -2,7 +2,7 @@ import { rewriteHashtags } from '../../src/contracts/tags/hashtags/noteHashtags.
 import type { Database } from '../database/openDatabase.ts'
 import { keepVersions } from '../notes/keepVersions.ts'
 import { writeNoteIndex } from '../notes/noteIndex.ts'
-import { writeNoteTags } from './noteTags.ts'
+import { writeNoteTags } from '../notes/noteTags.ts'
 import { isWithin } from './ownTags.ts'
 
 /**

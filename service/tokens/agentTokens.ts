@@ -2,9 +2,9 @@ import { createHash, randomBytes, randomUUID } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import { TRPCError } from '@trpc/server'
 import { type AccessToken, harnessTokenName, type TokenScope } from '../../src/contracts/tokens/agentToken.ts'
-import { isSignedIn } from '../accounts/isSignedIn.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { Tables } from '../database/tables.ts'
+import { isSignedIn } from './isSignedIn.ts'
 
 /** Distinguishes access tokens from other bearer tokens. */
 const prefix = 'quenzo_'

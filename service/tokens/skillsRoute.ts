@@ -1,8 +1,7 @@
-import { appDocumentation } from '../apps/documentation/documentationRoutes.ts'
 import type { Handler } from '../http/answers.ts'
 
 /** Instructions for AI assistants that work with the user's notes, or make an App for them. */
-const skills = (origin: string) => `# Quenzo notes
+const skills = (origin: string, appDocumentation: string) => `# Quenzo notes
 
 Quenzo keeps your user's notes at ${origin}. You work with them through \`curl\`. All notes are Markdown. A hashtag in
 the text, such as #garden or #garden/beds, is a tag of the note.
@@ -102,10 +101,12 @@ An answer has the result under \`result.data.json\`, and a refusal in words unde
 Your user may want an App of their own in Quenzo. Ask them what it should do, and where the source of Quenzo lies on their
 machine. The rest of this page is all that you need.
 
-${appDocumentation().replaceAll(/^#/gm, '##')}`
+${appDocumentation.replaceAll(/^#/gm, '##')}`
 
 export const skillsRoute =
-  (origin: string): Handler =>
+  (origin: string, readAppDocumentation: () => string): Handler =>
   (_, response) => {
-    response.writeHead(200, { 'content-type': 'text/markdown; charset=utf-8' }).end(skills(origin))
+    response
+      .writeHead(200, { 'content-type': 'text/markdown; charset=utf-8' })
+      .end(skills(origin, readAppDocumentation()))
   }

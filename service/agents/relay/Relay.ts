@@ -7,8 +7,8 @@ import {
   type RelayEnvelope,
   type RelayFrame,
 } from '../../../src/contracts/agents/relayEnvelope.ts'
-import { isSignedIn } from '../../accounts/isSignedIn.ts'
 import type { Database } from '../../database/openDatabase.ts'
+import { isSignedIn } from '../../tokens/isSignedIn.ts'
 import { Challenges } from '../Challenges.ts'
 import { type AgentTurn, executorEpoch, findTurn, markStarted } from '../turns.ts'
 import { type BatchedEvent, RelayPeer } from './RelayPeer.ts'

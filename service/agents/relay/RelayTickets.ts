@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { isSame, sign } from '../../publishing/shareKey.ts'
+import { isSame, sign } from '../../secretKey.ts'
 
 const claims = z.object({
   userId: z.string(),

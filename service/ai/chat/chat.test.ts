@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { ChatRequest, ChatStreamEvent, MessagePart } from '../../../src/contracts/ai/chat.ts'
 import type { AiOverview } from '../../../src/contracts/ai/models.ts'
 import { FileTickets } from '../../publishing/fileTickets.ts'
-import { readShareKey } from '../../publishing/shareKey.ts'
+import { readSecretKey } from '../../secretKey.ts'
 import { startService, type Visitor } from '../../testService.ts'
 import { chunk, refuse, startModelServer } from '../testModelServer.ts'
 
@@ -215,7 +215,7 @@ test('a question that names the file of somebody else opens it for nobody', asyn
   expect(messages[0].parts[1].url).toBe(url)
 
   // Links were signed for such files before, and must end too.
-  const ticket = new FileTickets(readShareKey(service.dataFolder)).pathWithTicket(url, shareId, false)
+  const ticket = new FileTickets(readSecretKey(service.dataFolder)).pathWithTicket(url, shareId, false)
   expect((await service.visitor().fetch(ticket)).status).toBe(401)
 })
 

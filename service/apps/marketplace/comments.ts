@@ -7,8 +7,8 @@ import type {
   MarketplacePage,
 } from '../../../src/contracts/apps/marketplace/marketplace.ts'
 import type { appMarketplaceInputs } from '../../../src/contracts/apps/marketplace/marketplaceInputs.ts'
+import { now } from '../../database/clock.ts'
 import type { Database } from '../../database/openDatabase.ts'
-import { now } from '../../notes/clock.ts'
 import { readCursor, writeCursor } from '../pageCursor.ts'
 
 const comments = (database: Database) =>

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
 import type { BlogComment } from '../../../src/contracts/publishing/blog.ts'
-import { now } from '../../notes/clock.ts'
+import { now } from '../../database/clock.ts'
 import { openPicture } from '../openPicture.ts'
 import type { MemberVisit, Visit } from '../Visit.ts'
 import { publicPosts } from './publicPosts.ts'

@@ -1,7 +1,7 @@
 import { createHash, hkdfSync, randomUUID } from 'node:crypto'
 import type { SecretSharePayload } from '../../../src/contracts/publishing/secretShare.ts'
 import type { Database } from '../../database/openDatabase.ts'
-import { seal, unseal } from '../shareKey.ts'
+import { seal, unseal } from '../../secretKey.ts'
 import { newShareToken } from '../shareToken.ts'
 
 /** Tokens are random and long, so a fast hash is safe. */

@@ -3,7 +3,7 @@ import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 
 /** The key for encrypted values and signed URLs. Stored in the data folder. */
-export function readShareKey(dataFolder: string): Buffer {
+export function readSecretKey(dataFolder: string): Buffer {
   const file = join(dataFolder, 'share-key')
   mkdirSync(dataFolder, { recursive: true })
   try {

@@ -1,10 +1,10 @@
-import { isPictureShared } from '../ai/sharedConversations.ts'
-import type { Database } from '../database/openDatabase.ts'
-import { boardShare, isOnBoard } from '../feedback/boardFiles.ts'
-import { isFileShareAlive } from '../publishing/files/readSharedFile.ts'
-import type { FileTickets } from '../publishing/fileTickets.ts'
-import { isOpenByNote } from '../publishing/publicNote.ts'
-import { storedNameOf } from './filePath.ts'
+import { isPictureShared } from './ai/sharedConversations.ts'
+import type { Database } from './database/openDatabase.ts'
+import { boardShare, isOnBoard } from './feedback/boardFiles.ts'
+import { storedNameOf } from './files/filePath.ts'
+import { isFileShareAlive } from './publishing/files/readSharedFile.ts'
+import type { FileTickets } from './publishing/fileTickets.ts'
+import { isOpenByNote } from './publishing/publicNote.ts'
 
 interface Reader {
   database: Database

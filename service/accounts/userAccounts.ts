@@ -3,11 +3,11 @@ import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
 import { usernamePattern } from '../../src/contracts/accounts/username.ts'
 import type { AdminUserRow } from '../../src/contracts/administration/adminUser.ts'
-import type { Auth } from '../accounts/createAuth.ts'
-import { checkPassword, setPassword } from '../accounts/passwords.ts'
-import { isUsernameFree } from '../accounts/profile.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { deleteAllTokens } from '../tokens/agentTokens.ts'
+import type { Auth } from './createAuth.ts'
+import { checkPassword, setPassword } from './passwords.ts'
+import { isUsernameFree } from './profile.ts'
 
 export async function listUsers(database: Database): Promise<AdminUserRow[]> {
   const rows = await database

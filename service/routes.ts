@@ -1,0 +1,111 @@
+import type { IncomingMessage } from 'node:http'
+import { fetchRequestHandler } from '@trpc/server/adapters/fetch'
+import { incomingMessageToRequest } from '@trpc/server/adapters/node-http'
+import { accountRoutes } from './accounts/accountRoutes.ts'
+import { currentSession, currentUser } from './accounts/currentUser.ts'
+import { aiRoutes } from './ai/aiRoutes.ts'
+import { dataRoutes } from './apps/data/dataRoutes.ts'
+import { appDocumentation, documentationRoutes } from './apps/documentation/documentationRoutes.ts'
+import { runtimeRoutes } from './apps/runtimeRoutes.ts'
+import { CallQueue } from './CallQueue.ts'
+import { fileRoutes } from './files/fileRoutes.ts'
+import { findSharedFile } from './findSharedFile.ts'
+import { answerJson, answerMessage, type Handler } from './http/answers.ts'
+import { clientAddress } from './http/clientAddress.ts'
+import { sendAnswer } from './http/sendAnswer.ts'
+import { importUploadRoute } from './imports/importUploads.ts'
+import { accountFeedRoute, blogRoutes } from './publishing/blog/blogRoutes.ts'
+import { otherSitesRoute } from './publishing/hub/otherSitesRoute.ts'
+import { secretRoute } from './publishing/secrets/secretRoute.ts'
+import { appRouter } from './router.ts'
+import type { Resources } from './rpc.ts'
+import { type TokenUser, tokenUser } from './tokens/agentTokens.ts'
+import { deviceRoutes } from './tokens/deviceRoutes.ts'
+import { skillsRoute } from './tokens/skillsRoute.ts'
+
+/** Bytes. Without a limit, a single request fills the memory of the service. */
+const longestInput = { ofMembers: 32_000_000, ofStrangers: 1_000_000 }
+
+/** Calls in one request. Clients send up to 100. */
+const maxBatchSize = 150
+
+/** The handlers by the beginning of the path. The first match answers. */
+export function createRoutes(resources: Resources): [prefix: string, handler: Handler][] {
+  const { database, accounts, files, imports, settings, sharing } = resources
+  const { publicOrigin } = settings
+  const addressOf = clientAddress(settings)
+  const userIdOf = async (request: IncomingMessage) => (await currentUser(accounts, request))?.id
+
+  /** Authenticates by access token, else by session. An invalid token is rejected even with a valid session. */
+  async function callerOf(request: IncomingMessage): Promise<Partial<TokenUser> & { signInId?: string }> {
+    const program = await tokenUser(database, request)
+    if (program !== undefined) return program ?? {}
+    const signIn = await currentSession(accounts, request)
+    return { userId: signIn?.user.id, signInId: signIn?.session.id }
+  }
+
+  /** Returns the user whose files the request may read or change. */
+  async function fileOwnerOf(request: IncomingMessage) {
+    const { userId, scopes } = await callerOf(request)
+    const needed = request.method === 'GET' || request.method === 'HEAD' ? 'note:read' : 'note:write'
+    return !scopes || scopes.includes(needed) ? userId : undefined
+  }
+
+  const procedures: Handler = async (request, response) => {
+    const caller = await callerOf(request)
+    // Nobody would end the answer to a client that has left meanwhile.
+    if (request.socket.destroyed) return
+    const maxBodySize = caller.userId ? longestInput.ofMembers : longestInput.ofStrangers
+    const answer = await fetchRequestHandler({
+      req: incomingMessageToRequest(request, response, { maxBodySize }),
+      endpoint: '/trpc',
+      router: appRouter,
+      maxBatchSize,
+      createContext: async () => ({
+        ...resources,
+        calls: new CallQueue(),
+        address: addressOf(request),
+        language: request.headers['accept-language'],
+        ...caller,
+      }),
+      onError: ({ error }) => {
+        if (error.code === 'INTERNAL_SERVER_ERROR') console.error(error)
+      },
+    })
+    await sendAnswer(request, response, answer)
+  }
+
+  const fileRoute = fileRoutes({
+    database,
+    files,
+    maxMegabytes: settings.maxUploadMegabytes,
+    userIdOf: fileOwnerOf,
+    findShared(request, url) {
+      const isSignedIn = async () => (await fileOwnerOf(request)) !== undefined
+      return findSharedFile({ database, tickets: sharing.tickets, isSignedIn }, url)
+    },
+  })
+  const blogSite = { database, sharing, publicOrigin }
+  const ai = aiRoutes({ database, files, settings, userIdOf })
+
+  return [
+    ['/trpc/', procedures],
+    ['/api/auth/', accountRoutes(accounts, addressOf)],
+    ['/api/file/', fileRoute],
+    ['/api/blog/', blogRoutes(blogSite)],
+    ['/api/rss/', accountFeedRoute(blogSite)],
+    ['/api/import-upload/', importUploadRoute({ database, imports, userIdOf })],
+    ['/api/secret-share/', secretRoute(database)],
+    ['/api/v1/', otherSitesRoute({ database, sharing })],
+    ['/api/app-runtime/', runtimeRoutes({ database, userIdOf })],
+    ['/api/extensions/data/', dataRoutes({ database, settings })],
+    ['/api/ai/', ai],
+    ['/api/chat/', ai],
+    ['/desktop-auth/status', (_, response) => answerJson(response, 200, {})],
+    ['/api/', (_, response) => answerMessage(response, 404, 'Not found')],
+    ['/oauth/', deviceRoutes({ database, publicOrigin, userIdOf, addressOf })],
+    ['/docs/', documentationRoutes],
+    ['/skills', skillsRoute(publicOrigin, appDocumentation)],
+    ['/desktop-auth/', (_, response) => answerMessage(response, 404, 'Not found')],
+  ]
+}

@@ -3,7 +3,7 @@ import { answerJson, answerMessage, readJson } from '../http/answers.ts'
 import type { Chat } from './chat/chatRoute.ts'
 import { drawPicture, keepPicture } from './drawPicture.ts'
 import { findModelFor } from './models/findModels.ts'
-import { ModelRefusal } from './models/ModelServer.ts'
+import { failureText, ModelRefusal } from './models/ModelServer.ts'
 
 const longestPrompt = 8000
 
@@ -32,8 +32,7 @@ export async function imageRoute(
       answerJson(response, 200, { mediaType, url: `data:${mediaType};base64,${bytes.toString('base64')}` })
     }
   } catch (error) {
-    const isRefusal = error instanceof ModelRefusal
-    if (!isRefusal) console.error('A picture was not drawn:', error)
-    answerMessage(response, 502, isRefusal ? error.message : 'The model has drawn nothing.')
+    if (!(error instanceof ModelRefusal)) console.error('A picture was not drawn:', error)
+    answerMessage(response, 502, failureText(error, 'The model has drawn nothing.'))
   }
 }

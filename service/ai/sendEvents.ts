@@ -1,7 +1,7 @@
 import { once } from 'node:events'
 import type { ServerResponse } from 'node:http'
 import { answerJson } from '../http/answers.ts'
-import { ModelRefusal } from './models/ModelServer.ts'
+import { failureText, ModelRefusal } from './models/ModelServer.ts'
 
 /** Milliseconds. A client gives up after 20 s of silence, but a model may load for minutes. */
 const [longestWaitForHead, heartbeat] = [5000, 10_000]
@@ -46,7 +46,7 @@ export async function sendEvents(
 }
 
 const messageOf = (error: unknown) =>
-  error instanceof ModelRefusal ? error.message : 'The connection to the model broke. Please try again.'
+  failureText(error, 'The connection to the model broke. Please try again.')
 
 function refuseAnswer(response: ServerResponse, error: unknown) {
   const status = error instanceof ModelRefusal ? error.status : 0

@@ -1,11 +1,9 @@
 import { randomUUID } from 'node:crypto'
-import { TRPCError } from '@trpc/server'
 import { aiRecipeInputs } from '../../src/contracts/ai/aiInputs.ts'
 import type { AiTool, AiToolCatalog, AiToolForm } from '../../src/contracts/ai/tools.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { askForText } from './models/askForText.ts'
-import { findChatModel, type ModelSettings } from './models/findModels.ts'
-import { ModelRefusal } from './models/ModelServer.ts'
+import { askChatModel } from './models/askChatModel.ts'
+import type { Owner } from './models/findModels.ts'
 
 /** Their names and descriptions are translated by the client, by their ids. */
 const builtinTools = [
@@ -113,30 +111,13 @@ const toolPrompt = `Write a reusable instruction for an AI assistant that does w
 Answer with JSON alone: {"name": at most 30 characters, "description": at most 80 characters, "icon": one of calendar, analysis, organize, checklist, connections, sparkles, "prompt": the instruction, in detail}. Use the language of the user.`
 
 /** Lets a model write a tool for a purpose. */
-export async function generateTool(
-  database: Database,
-  settings: ModelSettings,
-  ownerId: string,
-  purpose: string,
-): Promise<AiToolForm> {
-  const model = await findChatModel(database, ownerId, settings)
-  if (!model)
-    throw new TRPCError({
-      code: 'PRECONDITION_FAILED',
-      message: 'No chat model is set up. Choose one in Settings, “AI”.',
-    })
-  const messages = [
-    { role: 'system' as const, content: toolPrompt },
-    { role: 'user' as const, content: purpose },
-  ]
-  const answer = await askForText(model, messages, 'chat').catch((error) => {
-    throw new TRPCError({ code: 'BAD_REQUEST', message: errorText(error) })
-  })
+export async function generateTool(owner: Owner, purpose: string): Promise<AiToolForm> {
+  const answer = await askChatModel(owner, [
+    { role: 'system', content: toolPrompt },
+    { role: 'user', content: purpose },
+  ])
   return toolIn(answer, purpose)
 }
-
-const errorText = (error: unknown) =>
-  error instanceof ModelRefusal ? error.message : 'The model did not answer. Please try again.'
 
 /** Models wrap their JSON in other words. One that writes none has still written an instruction. */
 function toolIn(answer: string, purpose: string): AiToolForm {

@@ -9,7 +9,7 @@ export const aiRecipeRouter = router({
     .mutation(({ ctx, input }) => createTool(ctx.database, ctx.userId, input)),
   generate: procedure
     .input(aiRecipeInputs.generate)
-    .mutation(({ ctx, input }) => generateTool(ctx.database, ctx.settings, ctx.userId, input.purpose)),
+    .mutation(({ ctx, input }) => generateTool(ctx, input.purpose)),
   delete: procedure
     .input(aiRecipeInputs.delete)
     .mutation(({ ctx, input }) => deleteTool(ctx.database, ctx.userId, input.id)),

@@ -1,5 +1,7 @@
 import { aiInputs } from '../../src/contracts/ai/aiInputs.ts'
-import { suggestEmoji, suggestTags, writeForNote } from '../ai/helpers.ts'
+import { suggestEmoji } from '../ai/suggestEmoji.ts'
+import { suggestTags } from '../ai/suggestTags.ts'
+import { writeForNote } from '../ai/writeForNote.ts'
 import { procedure, router } from '../rpc.ts'
 
 /** Small helpers for notes and tags, beside the assistant. */

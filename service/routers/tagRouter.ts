@@ -1,6 +1,6 @@
 import { sql } from 'kysely'
 import { tagInputs } from '../../src/contracts/tags/tagInputs.ts'
-import { suggestEmoji } from '../ai/helpers.ts'
+import { suggestEmoji } from '../ai/suggestEmoji.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import { procedure, router } from '../rpc.ts'
 import { deleteTag } from '../tags/deleteTag.ts'

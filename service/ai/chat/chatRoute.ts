@@ -5,7 +5,7 @@ import { awardSparks } from '../../companion/awardSparks.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { FileStore } from '../../files/FileStore.ts'
 import { readLongBody } from '../../http/answers.ts'
-import { findChatModel, findModelFor, type ModelSettings } from '../models/findModels.ts'
+import { findChatModel, findModelFor, type ModelSettings, noChatModel } from '../models/findModels.ts'
 import { refuse, sendEvents } from '../sendEvents.ts'
 import { stopFollowups } from '../suggestFollowups.ts'
 import { findTool } from '../tools.ts'
@@ -41,13 +41,7 @@ export async function answerChat(
 
   const { database, files, settings } = chat
   const model = await findChatModel(database, ownerId, settings, question.modelId)
-  if (!model)
-    return refuse(
-      response,
-      503,
-      'chat_not_configured',
-      'No chat model is set up. Choose one in Settings, “AI”.',
-    )
+  if (!model) return refuse(response, 503, 'chat_not_configured', noChatModel)
   const tool = question.aiTool && (await findTool(database, ownerId, question.aiTool))
   if (question.aiTool && !tool) return refuse(response, 404, 'ai_tool_not_found', 'This tool does not exist.')
 

@@ -2,7 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { readLongBody } from '../../http/answers.ts'
 import type { Chat } from '../chat/chatRoute.ts'
 import { requestTools } from '../chat/requestTools.ts'
-import { findChatModel } from '../models/findModels.ts'
+import { findChatModel, noChatModel } from '../models/findModels.ts'
 import { refuse, sendEvents } from '../sendEvents.ts'
 import { answerCommand } from './answerCommand.ts'
 import { type Command, commandRequest } from './commandRequest.ts'
@@ -23,13 +23,7 @@ export async function commandRoute(
   if (!command) return refuse(response, 400, 'invalid_request', 'This command cannot be read.')
   const { database, settings } = chat
   const model = await findChatModel(database, ownerId, settings, command.modelId)
-  if (!model)
-    return refuse(
-      response,
-      503,
-      'chat_not_configured',
-      'No chat model is set up. Choose one in Settings, “AI”.',
-    )
+  if (!model) return refuse(response, 503, 'chat_not_configured', noChatModel)
   const controller = new AbortController()
   const tools = await requestTools({ ...chat, ownerId }, model, { searchesWeb: true })
   await sendEvents(answerCommand(model, command, tools, controller.signal), response, controller)

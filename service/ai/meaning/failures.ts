@@ -1,6 +1,7 @@
 import { hash } from 'node:crypto'
+import type { Owner } from '../models/findModels.ts'
 import { ModelRefusal } from '../models/ModelServer.ts'
-import { findIndex, type NoteIndex, type Owner } from './findIndex.ts'
+import { findIndex, type NoteIndex } from './findIndex.ts'
 
 /** Milliseconds until the next try. Doubled after each failure. */
 const [shortestWait, longestWait] = [10_000, 300_000]
@@ -39,10 +40,6 @@ export async function noteFailure(index: NoteIndex, error: unknown) {
     .onConflict((conflict) => conflict.column('ownerId').doUpdateSet(failure))
     .execute()
 }
-
-/** Not a fault of this service. */
-export const isFromProvider = (error: unknown) =>
-  error instanceof ModelRefusal || (error instanceof Error && error.name === 'TimeoutError')
 
 /** The provider does not accept the key, the account or the model. Other failures pass by themselves. */
 export const isRefusal = (error: unknown) =>

@@ -1,13 +1,7 @@
 import type { Database } from '../../database/openDatabase.ts'
-import { findModelFor, type ModelSettings } from '../models/findModels.ts'
+import { findModelFor, type Owner } from '../models/findModels.ts'
 import type { ModelServer } from '../models/ModelServer.ts'
 import { readSearchSettings } from './searchSettings.ts'
-
-export interface Owner {
-  database: Database
-  settings: ModelSettings
-  userId: string
-}
 
 /** A user's notes as vectors of the model that they have chosen. */
 export interface NoteIndex {

@@ -1,6 +1,7 @@
 import type { NoteIndexStatus } from '../../../src/contracts/notes/noteIndexStatus.ts'
+import type { Owner } from '../models/findModels.ts'
 import { forgetFailure, readFailure } from './failures.ts'
-import { findIndex, type Owner } from './findIndex.ts'
+import { findIndex } from './findIndex.ts'
 import { countIndexed, indexAnew, isFull } from './indexNotes.ts'
 
 /** How far a user's notes are indexed. Not enabled while the provider refuses the model. */

@@ -29,6 +29,14 @@ export class ModelRefusal extends Error {
   }
 }
 
+/** The provider's failure, and not one of this service. */
+export const isFromProvider = (error: unknown) =>
+  error instanceof ModelRefusal || (error instanceof Error && error.name === 'TimeoutError')
+
+/** What users read of a failed call: the provider's own words, if it sent any. */
+export const failureText = (error: unknown, otherwise = 'The model did not answer. Please try again.') =>
+  error instanceof ModelRefusal ? error.message : otherwise
+
 /** Bytes. People connect any server, and one that never stops would fill the memory of the service. */
 const mostBytes = 20_000_000
 

@@ -11,6 +11,16 @@ import { countUse } from './usage.ts'
 /** What the service's settings say about models. */
 export type ModelSettings = Pick<Settings, 'hasDemoModel' | 'isPublic' | 'allowsPrivateModels'>
 
+/** Whose models to use. */
+export interface Owner {
+  database: Database
+  settings: ModelSettings
+  userId: string
+}
+
+/** For users without one. */
+export const noChatModel = 'No chat model is set up. Choose one in Settings, “AI”.'
+
 interface Connection {
   provider: string
   baseURL: string | null

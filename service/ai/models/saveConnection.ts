@@ -2,21 +2,14 @@ import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
 import type { aiKeyInputs } from '../../../src/contracts/ai/aiInputs.ts'
 import type { DiscoveredModel } from '../../../src/contracts/ai/models.ts'
-import type { Database } from '../../database/openDatabase.ts'
 import { insertConnection, ownConnection, updateConnection } from './connections.ts'
 import { bindFirstModel, tryConnection } from './connectProvider.ts'
 import { demoConnection } from './demo/demoModels.ts'
 import { discoverModels } from './discoverModels.ts'
-import { type ModelSettings, serverOf } from './findModels.ts'
+import { type Owner, serverOf } from './findModels.ts'
 import { inWords } from './inWords.ts'
 import type { ModelServer } from './ModelServer.ts'
 import { providers } from './providers.ts'
-
-interface Owner {
-  database: Database
-  settings: ModelSettings
-  userId: string
-}
 
 /** Connects a provider, once it has accepted the key. The assistant then works at once. */
 export async function saveConnection(owner: Owner, input: z.output<typeof aiKeyInputs.upsert>) {

@@ -18,7 +18,7 @@ export function parseNow(editor: SlateEditor, parse: (text: UnparsedText) => voi
   const text = unparsedTexts.get(editor)
   if (!text || text.length === 0) return false
   const { length } = text
-  keepPlace(editor, () => {
+  keepPlace(editor, text.index, () => {
     parse(text)
     if (text.length < length) renderNow(editor)
   })

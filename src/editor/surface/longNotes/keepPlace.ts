@@ -2,23 +2,24 @@ import type { SlateEditor } from 'platejs'
 import { scrollRegionOf } from '../scrollRegion.ts'
 
 /**
- * Inserts blocks out of view, and keeps the text in view where it is. Browsers don't do that reliably, and the caret would
- * leave the window.
+ * Inserts blocks before the one at an index, and keeps the text in view where it is. Browsers don't do that reliably, and
+ * the caret would leave the window.
  */
-export function keepPlace(editor: SlateEditor, insert: () => void) {
+export function keepPlace(editor: SlateEditor, index: number, insert: () => void) {
   const region = scrollRegionOf(editor)
-  const seen = region && findSeen(region)
+  const next = editor.children[index]
+  const element = next && editor.api.toDOMNode(next)
+  const seen = region && element && (findSeen(region, element) ?? element)
   const top = seen?.getBoundingClientRect().top ?? 0
   insert()
-  if (region && seen?.isConnected) region.scrollTop += seen.getBoundingClientRect().top - top
+  // Measuring may already make the browser scroll: a `scrollTop` from before that would undo it.
+  if (seen?.isConnected) region?.scrollBy(0, seen.getBoundingClientRect().top - top)
 }
 
-/** The line with the caret, or else one in the middle of what is visible. */
-function findSeen(region: HTMLElement): Element | null | undefined {
-  const { left, top, bottom, width, height } = region.getBoundingClientRect()
-  const caret = window.getSelection()?.focusNode?.parentElement
-  const place = caret && region.contains(caret) && caret.getBoundingClientRect()
-  if (place && place.bottom > top && place.top < bottom) return caret
-  const middle = document.elementsFromPoint(left + width / 2, top + height / 2)
-  return middle.find((element) => region.contains(element))?.closest('[data-block-id]')
+/** What is in the middle of the visible part, unless it contains `next` too and would not move with the text. */
+function findSeen(region: HTMLElement, next: HTMLElement): Element | undefined {
+  const { left, top, width, height } = region.getBoundingClientRect()
+  return document
+    .elementsFromPoint(left + width / 2, top + height / 2)
+    .find((element) => region.contains(element) && !element.contains(next))
 }

@@ -13,17 +13,27 @@ const blocks = Array.from({ length: 300 }, (_, index) => [
 ]).flat()
 const note = blocks.join('\n\n')
 
-test('opens with its start and its end, and parses the rest without changing a character', async () => {
-  const onChange = vi.fn()
-  const whenIdle: IdleRequestCallback[] = []
+/** Holds back the parsing of the rest. Returns a function that lets it begin. */
+function holdParsing() {
+  const callbacks: IdleRequestCallback[] = []
   const idle = vi
     .spyOn(window, 'requestIdleCallback')
-    .mockImplementation((callback) => whenIdle.push(callback))
+    .mockImplementation((callback) => callbacks.push(callback))
+  return () => {
+    idle.mockRestore()
+    for (const callback of callbacks) callback({ didTimeout: false, timeRemaining: () => 50 })
+  }
+}
+
+const nextPaint = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+
+test('opens with its start and its end, and parses the rest without changing a character', async () => {
+  const onChange = vi.fn()
+  const parse = holdParsing()
   const { editor } = await openEditor(note, { onChange })
   expect(editor.children.length).toBeLessThan(200)
   expect(unparsedTexts.get(editor)?.length).toBeGreaterThan(50_000)
-  idle.mockRestore()
-  for (const callback of whenIdle) callback({ didTimeout: false, timeRemaining: () => 50 })
+  parse()
   await expect.poll(() => unparsedTexts.get(editor)?.length, { timeout: 60_000 }).toBe(0)
   expect(editorMarkdown(editor, '')).toBe(note)
   expect(onChange).not.toHaveBeenCalled()
@@ -43,21 +53,24 @@ test('typing, undo and redo work while the rest is parsed', async () => {
 })
 
 test('text in view stays where it is while the rest is parsed', async () => {
+  const parse = holdParsing()
   const { editor, container } = await openEditor(note, {}, (child) => (
     <div data-editor-scroll-region style={{ height: 500, overflowY: 'auto' }}>
       {child}
     </div>
   ))
   const nearby = editor.children[(unparsedTexts.get(editor)?.index ?? 0) + 3]
-  const line = () => nearby && editor.api.toDOMNode(nearby)
-  const region = container.querySelector('[data-editor-scroll-region]')
-  region?.scrollBy(0, (line()?.getBoundingClientRect().top ?? 0) - 200)
-  const places = new Set<number>()
+  const top = () => (nearby && editor.api.toDOMNode(nearby)?.getBoundingClientRect().top) ?? 0
+  container.querySelector('[data-editor-scroll-region]')?.scrollBy(0, top() - 200)
+  await nextPaint()
+  const before = top()
+  const shifts: number[] = []
+  parse()
   while (unparsedTexts.get(editor)?.length) {
-    await new Promise(requestAnimationFrame)
-    places.add(Math.round((line()?.getBoundingClientRect().top ?? 0) / 20))
+    await nextPaint()
+    shifts.push(Math.abs(top() - before))
   }
-  expect(places.size).toBeLessThan(3)
+  expect(Math.max(...shifts)).toBeLessThan(10)
 })
 
 test('selecting across the unparsed middle parses it first', async () => {

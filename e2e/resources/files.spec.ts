@@ -111,3 +111,22 @@ test('a renamed folder is found by the way back, and a deleted one is not taken 
   await expect(page.getByText(visitor.text('folder-gone'))).toBeVisible()
   await expect(files.item('loose')).toBeHidden()
 })
+
+test('the second half of a double tap does not close the file again', { tag: '@phone-only' }, async ({
+  page,
+}) => {
+  await uploadElsewhere(page, textFile('plan.txt'))
+  await uploadElsewhere(page, picture('beach.png'))
+  await page.goto('/resources')
+  for (const name of ['plan', 'beach']) {
+    const { x = 0, y = 0 } = (await page.getByText(name, { exact: true }).boundingBox()) ?? {}
+    await page.touchscreen.tap(x + 5, y + 5)
+    await page.waitForTimeout(150)
+    await page.touchscreen.tap(x + 5, y + 5)
+    // The tap beside it would close it by now.
+    await page.waitForTimeout(500)
+    await expect(page.getByRole('dialog').first()).toBeVisible()
+    await page.goBack()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+  }
+})

@@ -10,6 +10,8 @@ import { noteListKeyOf } from '../../stores/frame/noteListPaths.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { overlayBackManager } from '../../ui/controls/back/OverlayBackManager.ts'
+import { useOverlayKeys } from '../../ui/controls/back/useModal.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
@@ -28,6 +30,11 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
   // A selection ends with its list: in the trash, the same button deletes for good.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the list changes
   useEffect(() => () => store.onMultiSelectRest(), [pathname, search, filter])
+  useOverlayKeys(
+    store.isMultiSelectMode,
+    () => overlayBackManager.isForPage,
+    ({ key }) => key === 'Escape' && store.onMultiSelectRest(),
+  )
   if (!store.isMultiSelectMode) return null
 
   const isTrash = list === 'trash'

@@ -3,6 +3,8 @@ import Lightbox from 'yet-another-react-lightbox'
 import Zoom from 'yet-another-react-lightbox/plugins/zoom'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { stopPropagation } from '../../ui/controls/stopPropagation.ts'
+import { doubleTapTime } from '../../ui/gestures/trackPress.ts'
+import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
 import 'yet-another-react-lightbox/styles.css'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import './photoViewer.css'
@@ -28,6 +30,8 @@ interface PhotoViewerProps {
 export function PhotoViewer({ photos, index = 0, onIndexChange, onOpenChange }: PhotoViewerProps) {
   const { t } = useTranslation()
   const [root, setRoot] = useState<HTMLElement | null>(null)
+  // The second half of a double tap would close what the first has opened.
+  const closeOnBackdropClick = useDelayedFlag(true, doubleTapTime)
   const noButton = photos.length < 2 ? () => null : undefined
   return (
     <BackAwareModal
@@ -52,7 +56,7 @@ export function PhotoViewer({ photos, index = 0, onIndexChange, onOpenChange }: 
           plugins={[Zoom]}
           portal={{ root }}
           carousel={{ finite: true }}
-          controller={{ closeOnBackdropClick: true, closeOnPullDown: true }}
+          controller={{ closeOnBackdropClick, closeOnPullDown: true }}
           render={{ buttonPrev: noButton, buttonNext: noButton }}
           labels={{ Close: t('close'), Next: t('next-page'), Previous: t('previous-page') }}
         />

@@ -40,7 +40,7 @@ export const HubHeader = observer(function HubHeader() {
           {t('follower')}
         </button>
         <button type="button" className="hub-count" onClick={() => open('following', <FollowedSiteList />)}>
-          <b>{sites.length}</b> {t('following-count', { count: sites.length })}
+          {t('following')} <b>{sites.length}</b>
         </button>
       </div>
       <div>

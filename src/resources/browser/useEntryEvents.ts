@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type MouseEvent, type PointerEvent, useEffect, useRef } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
-import { type Point, type PressRules, trackPress } from '../../ui/gestures/trackPress.ts'
+import { doubleTapTime, type Point, type PressRules, trackPress } from '../../ui/gestures/trackPress.ts'
 import type { Entry } from './FinderEntry.tsx'
 import type { FinderInteraction, FolderInteraction } from './interactions.ts'
 import { menuPointOf } from './menuPointOf.ts'
@@ -114,14 +114,14 @@ export function useEntryEvents(
 const isControl = ({ target }: { target: EventTarget }) =>
   target instanceof Element && target.closest('[data-marquee-ignore], a, button, input') !== null
 
-/** A second tap within this time and distance belongs to a double tap, in milliseconds and pixels. */
-const doubleTap = { time: 350, distance: 30 }
+/** A second tap within this distance may belong to a double tap, in pixels. */
+const doubleTapDistance = 30
 /** Not component state: the first tap may have opened a folder, which mounts another view. */
 let lastTap = { at: 0, x: 0, y: 0 }
 
 function isSecondTap({ timeStamp: at, clientX: x, clientY: y }: MouseEvent): boolean {
   const isSecond =
-    at - lastTap.at < doubleTap.time && Math.hypot(x - lastTap.x, y - lastTap.y) < doubleTap.distance
+    at - lastTap.at < doubleTapTime && Math.hypot(x - lastTap.x, y - lastTap.y) < doubleTapDistance
   // A third tap counts as the first of a new double tap.
   lastTap = { at: isSecond ? 0 : at, x, y }
   return isSecond

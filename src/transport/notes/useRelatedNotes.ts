@@ -10,6 +10,10 @@ interface RelatedNotesOptions {
 export function useRelatedNotes(text: string, { enabled = true, limit = 7 }: RelatedNotesOptions = {}) {
   const query = text.trim()
   return useQuery(
-    useApi().search.related.queryOptions({ query, mode: 'ai', limit }, { enabled: enabled && query !== '' }),
+    useApi().search.related.queryOptions(
+      { query, mode: 'ai', limit },
+      // The notes that were found may have been edited or deleted since.
+      { enabled: enabled && query !== '', staleTime: 0 },
+    ),
   )
 }

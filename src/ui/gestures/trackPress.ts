@@ -28,6 +28,9 @@ interface PressListener {
   onEnd?: (end: PressEnd, point: Point) => void
 }
 
+/** A second tap within this many milliseconds belongs to a double tap. */
+export const doubleTapTime = 350
+
 const usual: PressRules = { distance: 5, rest: 350, tolerance: 10 }
 
 const pointOf = ({ clientX, clientY }: PointerEvent): Point => ({ x: clientX, y: clientY })

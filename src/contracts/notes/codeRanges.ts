@@ -1,3 +1,5 @@
+import { boxTags } from './blockTags.ts'
+
 /** Offsets in a text, the end being exclusive. */
 export interface TextRange {
   from: number
@@ -74,8 +76,8 @@ interface Fence {
 const lineStart = /^(?:[ \t]*(?:>|(?:[-+*]|\d{1,9}[.)])(?=[ \t])))*[ \t]*/
 const opensFence = /^(?:`{3,}(?=[^`]*$)|~{3,}|\${2,}(?=[^$]*$))/
 const closesFence = /^[ \t]*(?:>[ \t]*)*(`{3,}|~{3,}|\${2,})[ \t\r]*$/
-/** The editor indents the contents of columns and callouts by two spaces. */
-const opensElement = /^<(?:callout|column_group|column)\b/
+/** Contents of columns and callouts may be indented by two spaces. */
+const opensElement = new RegExp(`^<(?:${boxTags.join('|')})\\b`)
 
 const opensFootnote = /^\[\^[^\]\s]+\]:[ \t]*/
 const isHeading = /^#{1,6}[ \t]/

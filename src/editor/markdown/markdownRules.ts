@@ -1,6 +1,7 @@
 import type { PhrasingContent, RootContent } from 'mdast'
 import type { TElement } from 'platejs'
 import { entityReferenceSchema } from '../../contracts/apps/entityReference.ts'
+import type { BlockTag, BoxTag } from '../../contracts/notes/blockTags.ts'
 import { captionText } from '../document/captionText.ts'
 import type { EditorBlock, Media } from '../document/document.ts'
 import {
@@ -20,10 +21,8 @@ interface MarkdownRule {
   serialize(element: TElement, children: () => RootContent[]): RootContent[]
 }
 
-type MarkdownRules = Record<string, MarkdownRule>
-
 /** By the name of the tag, which is also the type of the block. */
-const markdownRules: MarkdownRules = {
+const markdownRules: Record<BlockTag | 'img', MarkdownRule> = {
   callout: containerRule('callout'),
   column_group: containerRule('column_group', { reserved: ['id'] }),
   column: containerRule('column', { reserved: ['id'] }),
@@ -49,8 +48,9 @@ const markdownRules: MarkdownRules = {
 
 const drawingNames = { reserved: ['id'], json: ['data', 'width'] }
 
-export const ruleOf = (name: string): MarkdownRule | undefined =>
-  Object.hasOwn(markdownRules, name) ? markdownRules[name] : undefined
+const rules = new Map<string, MarkdownRule>(Object.entries(markdownRules))
+
+export const ruleOf = (name: string): MarkdownRule | undefined => rules.get(name)
 
 export const parseTagBlock = (
   { name, attributes }: HtmlTag,
@@ -72,10 +72,7 @@ const voidElement = (name: string, attributes: Record<string, unknown> = {}): Ro
   html(serializeHtmlTag(name, attributes, ' /')),
 ]
 
-function containerRule(
-  type: 'callout' | 'column_group' | 'column',
-  names: AttributeNames = {},
-): MarkdownRule {
+function containerRule(type: BoxTag, names: AttributeNames = {}): MarkdownRule {
   return {
     parse: (attributes, children) => ({
       type,
@@ -135,7 +132,7 @@ export function parseImage({ src = '', alt = '', ...attributes }: Attributes): M
 const nonEmpty = (value: unknown) => (typeof value === 'string' && value ? value : undefined)
 
 /** An image with a size or an alignment is stored as a tag, since Markdown's own syntax has neither. */
-export function imageMarkdownRules(): MarkdownRules {
+export function imageMarkdownRules(): Record<'img', MarkdownRule> {
   return {
     img: {
       parse: parseImage,
@@ -173,7 +170,7 @@ export function imageMarkdownRules(): MarkdownRules {
 const unsupported = '[Unsupported App content]'
 
 /** An App block without a valid reference is replaced by a text, since nothing could ever open it. */
-export function appBlockMarkdownRules(): MarkdownRules {
+export function appBlockMarkdownRules(): Record<'app-block', MarkdownRule> {
   return {
     'app-block': {
       parse({ appId, entityId, typeKey, schemaVersion = '', fallbackTitle, fallbackSummary }) {

@@ -1,4 +1,5 @@
 import type { MouseEvent } from 'react'
+import type { BlockTag } from '../../contracts/notes/blockTags.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { formatRelativeDay } from '../elements/formatRelativeDay.ts'
 import { LinkCard } from '../elements/LinkCard.tsx'
@@ -78,7 +79,7 @@ const renderFile: ElementRenderer = (element, render) => {
 }
 
 /** Elements of notes beyond Markdown and HTML. */
-export const noteElements: ElementRenderers = {
+export const noteElements: ElementRenderers & Record<BlockTag, ElementRenderer> = {
   callout: (element, render) => (
     <div
       className="callout"

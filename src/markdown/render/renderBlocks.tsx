@@ -1,4 +1,5 @@
 import { cloneElement, isValidElement, type ReactNode } from 'react'
+import { blockTags } from '../../contracts/notes/blockTags.ts'
 import { LinkCard } from '../elements/LinkCard.tsx'
 import type { RenderNodes } from './elementRenderer.ts'
 import { safeLinkUrl } from './safeUrl.ts'
@@ -41,12 +42,11 @@ export const withKeys = (nodes: ReactNode[]): ReactNode[] =>
     isValidElement(node) && node.key === null ? cloneElement(node, { key: index }) : node,
   )
 
-const blocks = new Set(
-  (
-    'p h1 h2 h3 h4 h5 h6 blockquote ul ol dl hr div section details figure table pre center address callout ' +
-    'column_group column toc video audio file media_embed app-block excalidraw toggle toggle-content indented-block'
-  ).split(' '),
-)
+const htmlBlocks =
+  'p h1 h2 h3 h4 h5 h6 blockquote ul ol dl hr div section details figure table pre center address ' +
+  'toggle toggle-content indented-block'
+
+const blocks = new Set<string>([...blockTags, ...htmlBlocks.split(' ')])
 
 const blockParts = new Set('li dt dd summary figcaption caption thead tbody tfoot tr th td'.split(' '))
 

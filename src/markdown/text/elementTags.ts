@@ -7,6 +7,7 @@ import type {
   TokenizeContext,
   Tokenizer,
 } from 'micromark-util-types'
+import { blockTags, boxTags } from '../../contracts/notes/blockTags.ts'
 
 declare module 'micromark-util-types' {
   interface TokenTypeMap {
@@ -18,12 +19,10 @@ declare module 'micromark-util-types' {
   }
 }
 
-const containers = 'callout|column_group|column'
+const boxes = boxTags.join('|')
 const attributes = /(?:\s+[\w:.-]+(?:\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'=<>`]+))?)*\s*/.source
-const tagLine = new RegExp(
-  `^<(?:/(?:${containers})\\s*>|(?:${containers}|toc|img|video|audio|file|media_embed|app-block|excalidraw)${attributes}/?>)\\s*$`,
-)
-const containerStart = new RegExp(`^<(?:${containers})\\b.*(?<!/)>\\s*$`)
+const tagLine = new RegExp(`^<(?:/(?:${boxes})\\s*>|(?:${blockTags.join('|')}|img)${attributes}/?>)\\s*$`)
+const boxStart = new RegExp(`^<(?:${boxes})\\b.*(?<!/)>\\s*$`)
 
 function openIn(parser: ParseContext): number[] {
   parser.openElements ??= []
@@ -59,7 +58,7 @@ export function elementTags(): Extension {
     closeElements(context, column)
     const open = openIn(context.parser)
     if (tag.startsWith('</')) open.pop()
-    else if (containerStart.test(tag)) open.push(column)
+    else if (boxStart.test(tag)) open.push(column)
     toggleIndentedCode(context)
   }
 

@@ -1,4 +1,5 @@
 import { type BlockLayout, readLayout } from '../../../contracts/notes/blockLayout.ts'
+import { boxTags } from '../../../contracts/notes/blockTags.ts'
 import { codeRanges, type TextRange } from '../../../contracts/notes/codeRanges.ts'
 import { toggleEnd } from '../toggleContent.ts'
 
@@ -27,7 +28,7 @@ const sentence = /^[^[]*\[[^^][^\]]*\]:[ \t]*\S+[ \t]+[^\s"'(]/
 export function splitMarkdown(markdown: string, sizes = { first: 3000, next: 2500 }): SplitMarkdown {
   const whole = { parts: [markdown], definitions: '' }
   if (markdown.length < sizes.first) return whole
-  const covers = [codeRanges, htmlRanges, containerRanges, toggleRanges]
+  const covers = [codeRanges, htmlRanges, boxRanges, toggleRanges]
     .map((rangesOf) => rangesOf(markdown))
     .map(coverOf)
   const parts: string[] = []
@@ -97,14 +98,14 @@ const htmlRanges = (markdown: string): TextRange[] =>
     .filter(([source]) => !isLayout(source))
     .map(({ 0: { length }, index }) => ({ from: index, to: index + length }))
 
-const containerTag = /<(\/?)(?:callout|column_group|column)\b[^<>\n]*>/g
+const boxTag = new RegExp(`<(/?)(?:${boxTags.join('|')})\\b[^<>\\n]*>`, 'g')
 
 /** The ranges of callouts and columns with their content. */
-function containerRanges(markdown: string): TextRange[] {
+function boxRanges(markdown: string): TextRange[] {
   const ranges: TextRange[] = []
   let depth = 0
   let from = 0
-  for (const { 0: tag, 1: closes, index } of markdown.matchAll(containerTag)) {
+  for (const { 0: tag, 1: closes, index } of markdown.matchAll(boxTag)) {
     if (depth === 0) from = index
     depth = Math.max(0, depth + (closes ? -1 : tag.endsWith('/>') ? 0 : 1))
     if (depth === 0) ranges.push({ from, to: index + tag.length })

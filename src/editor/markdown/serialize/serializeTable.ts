@@ -1,5 +1,6 @@
 import type { PhrasingContent, RootContent, Table as TableNode } from 'mdast'
 import type { Descendant } from 'platejs'
+import { boxTags } from '../../../contracts/notes/blockTags.ts'
 import type { Table } from '../../document/document.ts'
 import { placeCells, spansOf } from '../../document/tableGrid.ts'
 import { html } from '../markdownTree.ts'
@@ -36,10 +37,10 @@ const joinLines = (lines: PhrasingContent[][]): PhrasingContent[] =>
   lines.flatMap((line, index) => (index > 0 ? [html(lineEnd), ...line] : line))
 
 /** The tags around a callout or columns would be text in a cell, and the looks of its text are stored with the table. */
-const isBoxTag = (node: RootContent) =>
-  node.type === 'html' && /^<(?:\/?(?:callout|column)|!-- layout )/.test(node.value)
+const hiddenTag = new RegExp(`^<(?:/?(?:${boxTags.join('|')})\\b|!-- layout )`)
+const isHiddenTag = (node: RootContent) => node.type === 'html' && hiddenTag.test(node.value)
 
-const linesOf = (nodes: RootContent[]) => joinLines(nodes.filter((node) => !isBoxTag(node)).map(lineOf))
+const linesOf = (nodes: RootContent[]) => joinLines(nodes.filter((node) => !isHiddenTag(node)).map(lineOf))
 
 /** Cells can't contain blocks, so only their text and images are stored. */
 function lineOf(node: RootContent): PhrasingContent[] {

@@ -19,11 +19,11 @@ export function parseEmbed(text: string): Embed | undefined {
   return video ?? { url, provider: parseTwitterUrl(url)?.provider }
 }
 
-/** What a medium becomes with another address. A page of a video site is no picture, and a picture needs no player. */
+/** What a medium becomes with another address. One that doesn't tell the kind of its file changes nothing. */
 export function typeAt({ url, provider }: Embed, before: Media['type']): Media['type'] {
   if (provider) return 'media_embed'
   const type = mediaTypeOf({ name: new URL(url).pathname, type: '', size: 0 })
-  return before === 'media_embed' && type !== 'file' ? type : before
+  return type === 'file' ? before : type
 }
 
 /** The player of a video site. Undefined for all other pages. */

@@ -46,6 +46,8 @@ test.each([
   ['media_embed', 'https://example.com/a.mp4', 'video'],
   ['media_embed', 'https://example.com/page', 'media_embed'],
   ['img', 'https://example.com/photo', 'img'],
+  ['img', 'https://example.com/a.mp4', 'video'],
+  ['video', 'https://example.com/a.png', 'img'],
 ] as const)('a medium of the kind %s with the address %s is of the kind %s', (before, address, type) => {
   const embed = parseEmbed(address)
   expect(embed && typeAt(embed, before)).toBe(type)

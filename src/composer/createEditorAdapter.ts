@@ -1,9 +1,10 @@
-import { type Descendant, PathApi } from 'platejs'
+import type { Descendant } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { focusDecision } from '../editor/ai/chat/focusDecision.ts'
 import type { EditorBlock, Media } from '../editor/document/document.ts'
 import { normalizeBlocks } from '../editor/document/normalizeBlocks.ts'
+import { markAsAdded } from '../editor/document/trailingLine.ts'
 import { insertTag } from '../editor/kinds/tags/tagSuggestions.ts'
 import { parseNote } from '../editor/markdown/parseNote.ts'
 import { focusNow, renderNow } from '../editor/surface/renderNow.tsx'
@@ -23,7 +24,7 @@ export interface EditorAdapter {
   insertValue: (text: string, isTag?: boolean) => void
   /** Inserts Markdown before the text, and keeps the caret where it is. */
   prependValue: (markdown: string) => void
-  /** Inserts lines of text behind the block with the caret, which stays where it is: somebody may be writing. */
+  /** Inserts lines of text behind the block with the caret, or the last one. The caret stays: somebody may be writing. */
   insertParagraphs: (text: string) => void
   /** Embeds uploaded files at the caret, images with a width in pixels. */
   insertFiles: (files: readonly ComposerFile[], width?: number) => void
@@ -72,10 +73,12 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
     insertParagraphs(text) {
       const lines = text.split('\n').filter((line) => line.trim())
       const blocks = normalizeBlocks(lines.map((line) => ({ type: 'p', children: [{ text: line.trim() }] })))
-      const [block, path = [editor.children.length - 1]] = editor.api.block({ highest: true }) ?? []
-      // An empty line stays behind them, for what is written next.
-      const isEmpty = block?.type === 'p' && editor.api.isEmpty(path)
-      editor.tf.withNewBatch(() => editor.tf.insertNodes(blocks, { at: isEmpty ? path : PathApi.next(path) }))
+      const index = editor.selection?.focus.path[0] ?? editor.children.length - 1
+      const line = editor.children[index]
+      const isEmpty = line?.type === 'p' && editor.api.isEmpty([index])
+      // It stays behind them for what is written next, but is not saved without text.
+      if (isEmpty) markAsAdded(line)
+      editor.tf.withNewBatch(() => editor.tf.insertNodes(blocks, { at: [isEmpty ? index : index + 1] }))
     },
 
     prependValue(markdown) {

@@ -12,6 +12,9 @@ export function addedLine(): Paragraph {
   return { type: 'p', id, children: [{ text: '' }] }
 }
 
+/** Treats an empty paragraph as if the editor had added it. */
+export const markAsAdded = ({ id }: TElement) => void addedLines.add(id)
+
 /** Whether the editor added the line, and nobody has written in it. */
 export const isAddedLine = ({ id, children }: TElement) =>
   addedLines.has(id) && children.every((child) => isText(child) && !child.text)

@@ -12,6 +12,8 @@ test('a note is discussed below its card', async ({ page, visitor }) => {
   await choose(visitor, card, 'comment')
   const form = card.getByRole('textbox', { name: visitor.text('comment') })
   await form.fill('These?')
+  await expect(page.getByRole('menu')).toBeHidden()
+  await expect(form).toBeFocused()
   await card.locator('input[type=file]').setInputFiles(picture('beans.png'))
   await expect(form).toHaveValue(/^These\?\n\n!\[/)
   await form.press('Control+Enter')

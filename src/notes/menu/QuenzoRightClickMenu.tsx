@@ -83,6 +83,10 @@ const isCovered = (anchor: HTMLElement | null) =>
     (dialog) => !dialog.contains(anchor) && !dialog.closest('[inert]'),
   )
 
+/** Whether people have left the menu, such as for the field of a new comment. It fades out for a moment. */
+const isFocusElsewhere = () =>
+  document.activeElement !== document.body && !document.activeElement?.closest(`#${menuId}`)
+
 /** The one menu for all cards, opened at the clicked button or point. */
 export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
   const { t } = useTranslation()
@@ -111,7 +115,9 @@ export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
         aria-label={t('static-actions')}
         anchor={isButton ? anchor : { getBoundingClientRect: () => new DOMRect(anchor.x, anchor.y, 0, 0) }}
         disableAnchorTracking
-        finalFocus={() => !isCovered(isButton ? anchor : null) && (isButton ? anchor : true)}
+        finalFocus={() =>
+          !isFocusElsewhere() && !isCovered(isButton ? anchor : null) && (isButton ? anchor : true)
+        }
         {...offset}
       >
         <NoteCommands note={curSelectedNote} />

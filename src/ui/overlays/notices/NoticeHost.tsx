@@ -1,5 +1,5 @@
 import './notices.css'
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { NoticeCard } from './NoticeCard.tsx'
 import type { Notice } from './notice.ts'
 
@@ -19,9 +19,21 @@ export function NoticeHost({ children }: { children?: ReactNode }) {
     window.addEventListener(previewEvent, show)
     return () => window.removeEventListener(previewEvent, show)
   }, [])
+  const host = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    const { style } = document.documentElement
+    const watch = new ResizeObserver(([entry]) =>
+      style.setProperty('--notices-height', `${entry?.contentRect.height ?? 0}px`),
+    )
+    if (host.current) watch.observe(host.current)
+    return () => {
+      watch.disconnect()
+      style.removeProperty('--notices-height')
+    }
+  }, [])
   const hide = () => setPreview(undefined)
   return (
-    <div className="notice-host">
+    <div ref={host} className="notice-host">
       {children}
       {preview && <NoticeCard notice={preview} onAction={hide} onDismiss={hide} />}
     </div>

@@ -69,7 +69,7 @@ test('a note is made of every kind of block by keyboard, and opens as it was lef
     ['th', 'cell'],
     ['blockquote', 'said'],
     ['.callout', 'look'],
-    ['.contents', 'Third'],
+    ['.note-contents', 'Third'],
     ['[data-column]', 'left'],
     ['.equation-block .katex', 'x'],
     ['span .katex', 'y'],

@@ -153,9 +153,9 @@ function Contents({ headings }: { headings: Heading[] }) {
     const note = event.currentTarget.closest('.markdown-body')
     note?.querySelectorAll('h1, h2, h3, h4, h5, h6')[index]?.scrollIntoView()
   }
-  if (headings.length === 0) return <p className="contents">{t('create-heading-for-contents')}</p>
+  if (headings.length === 0) return <p className="note-contents">{t('create-heading-for-contents')}</p>
   return (
-    <nav className="contents">
+    <nav className="note-contents">
       {headings.map(({ depth, text, index }) => (
         <button key={index} type="button" data-depth={depth} onClick={(event) => jump(event, index)}>
           {text}

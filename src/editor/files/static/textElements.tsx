@@ -109,7 +109,7 @@ export const FootnoteDefinitionElementStatic = ({
 export function TocElementStatic({ children, ...props }: SlateElementProps) {
   const headings = headingsOf(props.editor)
   return (
-    <SlateElement {...props} className="contents static-contents">
+    <SlateElement {...props} className="note-contents static-contents">
       {headings.map(({ id, depth, title }) => (
         <a key={id} href={`#${id}`} data-depth={depth}>
           {title}

@@ -9,7 +9,7 @@ export function TocElement({ editor, attributes, children }: ElementProps) {
   const { headingList, activeContentId, onContentScroll } = useTocElementState(editor)
   return (
     <div {...attributes}>
-      <div contentEditable={false} className="contents">
+      <div contentEditable={false} className="note-contents">
         {headingList.map(({ id, depth, path, title }) => (
           <button
             key={id}

@@ -220,11 +220,9 @@ test('an editor whose code was lost comes when somebody wants to write', async (
   await page.route('**/assets/editor-*.js', (route) => route.abort())
   await page.reload()
   const field = page.getByRole('textbox').and(page.locator('textarea'))
-  await expect(async () => {
-    await field.blur()
-    await field.focus()
-    await expect(visitor.message('editor-not-loaded')).toBeVisible({ timeout: 500 })
-  }).toPass()
+  // As soon as it is there, and before anything else has loaded.
+  await field.focus()
+  await expect(visitor.message('editor-not-loaded')).toBeVisible()
   await page.keyboard.type('Still here')
   await page.unroute('**/assets/editor-*.js')
   await field.blur()

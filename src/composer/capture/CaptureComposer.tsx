@@ -16,7 +16,8 @@ import type { QuenzoEditorProps } from '../QuenzoEditorProps.ts'
 export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<QuenzoEditorProps, 'mode'>) {
   const isFeedReady = useFeedReady()
   const field = useRef<HTMLTextAreaElement>(null)
-  const { isLoaded, request } = useEditorCode(isFeedReady)
+  const [isFocused, setFocused] = useState(false)
+  const isLoaded = useEditorCode(isFeedReady, isFocused)
   /** Replacing the textarea would abort the composition of an input method. */
   const [isComposing, setComposing] = useState(false)
   const [handover, setHandover] = useState<{ caret?: number; autoFocus?: boolean } | undefined>(() =>
@@ -42,30 +43,28 @@ export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<Quenz
       ref={field}
       isInDialog={frameProps.isInDialog}
       takesFocus={autoFocus}
-      onFocus={request}
+      onFocus={() => setFocused(true)}
+      onBlur={() => setFocused(false)}
       onCompositionStart={() => setComposing(true)}
       onCompositionEnd={() => setComposing(false)}
     />
   )
 }
 
-/** Loads the editor's code. `request` says so if it is still missing when somebody wants to write. */
-function useEditorCode(isNeeded: boolean) {
+/** Loads the editor's code. If it can't be loaded when somebody wants to write, a message says so. */
+function useEditorCode(isNeeded: boolean, isWanted: boolean): boolean {
   const [isLoaded, setLoaded] = useState(false)
   useEffect(() => {
     if (isNeeded) void QuenzoEditor.whenLoaded().then(() => setLoaded(true))
   }, [isNeeded])
-
-  async function request() {
-    if (!isNeeded) return
-    try {
-      await QuenzoEditor.preload()
-      setLoaded(true)
-    } catch {
-      void RootStore.Get(ToastPlugin).notLoaded('editor-not-loaded')
-    }
-  }
-  return { isLoaded, request }
+  useEffect(() => {
+    if (!isNeeded || !isWanted) return
+    QuenzoEditor.preload().then(
+      () => setLoaded(true),
+      () => RootStore.Get(ToastPlugin).notLoaded('editor-not-loaded'),
+    )
+  }, [isNeeded, isWanted])
+  return isLoaded
 }
 
 interface StandInFieldProps extends ComponentProps<'textarea'> {

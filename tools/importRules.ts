@@ -50,7 +50,7 @@ const client = [
   ['boot'],
 ].map((line) => line.map((folder) => `src/${folder}/`))
 
-/** The same for the service. Single files stand beside the folders that use them; the last line has all other files. */
+/** The same for the service, with the files that its folders import. The last line is everything else. */
 const service = [
   ['secretKey.ts', 'readableIssues.ts', 'http/'],
   ['database/'],

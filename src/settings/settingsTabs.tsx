@@ -7,6 +7,7 @@ import {
   ImportPage,
   ToolbarSettings,
 } from '../screens/settingsPanels.ts'
+import type { FlatIconName } from '../ui/icons/flatIconNames.ts'
 import { onDemand } from '../ui/onDemand.tsx'
 import { BasicInformationSettings } from './account/BasicInformationSettings.tsx'
 import { SidebarCustomizationSettings } from './navigation/SidebarCustomizationSettings.tsx'
@@ -36,8 +37,7 @@ export interface SettingsTab {
   key: string
   /** A translation key. */
   title: string
-  /** The name of a flat icon, which also has an animation. */
-  icon: string
+  icon: FlatIconName
   component: ReactNode
   /** Only super administrators see it. */
   requireAdmin?: boolean
@@ -249,7 +249,7 @@ export const settingsTabs: readonly SettingsTab[] = [
   {
     key: 'music',
     title: 'music-settings',
-    icon: 'music',
+    icon: 'audio',
     component: <MusicSettings />,
     requireAdmin: true,
     keywords: ['music', '音乐设置', 'spotify', 'consumer-key', 'consumer-secret'],

@@ -17,7 +17,7 @@ import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { NoteReferencePicker } from '../references/NoteReferencePicker.tsx'
 import { ToolRows } from '../tools/ToolRows.tsx'
-import { addReference, referencedIds, useMoreActions } from './composerActions.tsx'
+import { addReference, referencedIds, useMoreActions } from './composerActions.ts'
 
 /** The composer's further actions on wide screens. */
 export const ComposerMoreMenu = observer(function ComposerMoreMenu() {

@@ -9,7 +9,7 @@ import { MobileFluidSheet } from '../../ui/overlays/sheet/MobileFluidSheet.tsx'
 import { ModelPicker } from '../models/ModelPicker.tsx'
 import { NoteReferencePicker } from '../references/NoteReferencePicker.tsx'
 import { ToolRows } from '../tools/ToolRows.tsx'
-import { addReference, referencedIds, useMoreActions } from './composerActions.tsx'
+import { addReference, referencedIds, useMoreActions } from './composerActions.ts'
 
 type View = 'main' | 'tools' | 'references'
 
@@ -74,7 +74,7 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
           {view === 'main' && (
             <>
               <ModelPicker variant="panel" />
-              {actions.map(({ icon, text, isOn, opens, staysBelow, startsGroup, act }) => (
+              {actions.map(({ icon, text, isOn, opens, opensAbove, startsGroup, act }) => (
                 <Fragment key={text}>
                   {startsGroup && <Separator />}
                   <button
@@ -82,7 +82,7 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
                     className="ai-sheet-row"
                     onClick={() => {
                       if (opens) setView(opens)
-                      else if (staysBelow || isOn !== undefined) act?.()
+                      else if (opensAbove || isOn !== undefined) act?.()
                       else leave(act)
                     }}
                   >

@@ -7,7 +7,7 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { NoteReferencePicker } from '../references/NoteReferencePicker.tsx'
 import { AiToolsMenu } from '../tools/AiToolsMenu.tsx'
 import { useComposer } from './ComposerContext.ts'
-import { addReference, referencedIds, toggleThinking, toggleWebSearch } from './composerActions.tsx'
+import { addReference, referencedIds, toggleThinking, toggleWebSearch } from './composerActions.ts'
 import { VoiceButton } from './VoiceButton.tsx'
 
 const small = { size: 17, containerSize: 30 }

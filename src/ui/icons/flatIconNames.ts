@@ -1,6 +1,6 @@
 import type { flatDrawings } from './drawings/flatDrawings.ts'
 
-type FlatIconName = keyof typeof flatDrawings
+export type FlatIconName = keyof typeof flatDrawings
 
 /** The flat icon for each meaning of an icon id. */
 export const flatIconNames = {

@@ -1,14 +1,11 @@
-interface ReleaseText {
-  zh: string
-  en: string
-}
+import type { TextPair } from '../../../texts/textPair.ts'
 
 export interface ReleaseChange {
   /** Unique within its release. */
   id: string
   type: 'feature' | 'improvement' | 'fix' | 'maintenance'
-  title: ReleaseText
-  description?: ReleaseText
+  title: TextPair
+  description?: TextPair
 }
 
 export interface ProductRelease {

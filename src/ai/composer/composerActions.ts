@@ -10,8 +10,8 @@ interface MoreAction {
   isOn?: boolean
   /** It has entries of its own. */
   opens?: 'tools' | 'references'
-  /** What it shows lies above the menu, which stays open on phones. */
-  staysBelow?: boolean
+  /** Opens a sheet above that of a phone, which stays open. */
+  opensAbove?: boolean
   startsGroup?: boolean
   act?: () => void
 }
@@ -30,7 +30,7 @@ export function useMoreActions(): MoreAction[] {
     ...(attachable ? [{ ...attachable, act: pickFiles }] : []),
     ...(canSearchWeb ? [{ ...webSearch, isOn: store.enableWebSearch }] : []),
     { icon: 'tabler:settings', text: 'settings', startsGroup: true, act: openSettings },
-    { icon: 'tabler:history', text: 'conversation-history', staysBelow: true, act: openHistory },
+    { icon: 'tabler:history', text: 'conversation-history', opensAbove: true, act: openHistory },
   ]
 }
 

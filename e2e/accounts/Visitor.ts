@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import type { Locator, Page } from '@playwright/test'
+import type { Locator, Page, Request } from '@playwright/test'
 
 export interface Account {
   email: string
@@ -75,14 +75,22 @@ export class Visitor {
   }
 
   /**
-   * Resolves when code has loaded that comes after the notes. Until then a gesture does nothing, and without a connection
-   * it never comes. Call it before the page opens.
+   * Resolves when files with these names have loaded, which come after the notes, and all that they import. Until then a
+   * gesture does nothing, and without a connection it never comes. Call it before the page opens.
    */
   async whenLoaded(...names: string[]) {
-    const isOf = (name: string, url: string) => new RegExp(`/${name}-[^/]+\\.js$`).test(url)
-    await Promise.all(
-      names.map((name) => this.page.waitForEvent('requestfinished', (request) => isOf(name, request.url()))),
-    )
+    const missing = new Set(names.map((name) => new RegExp(`/${name}-[^/]+\\.js$`)))
+    const open = new Set<Request>()
+    await new Promise<void>((resolve) => {
+      const end = (request: Request) => {
+        open.delete(request)
+        for (const file of missing) if (file.test(request.url())) missing.delete(file)
+        if (missing.size === 0 && open.size === 0) resolve()
+      }
+      this.page.on('request', (request) => open.add(request))
+      this.page.on('requestfinished', end)
+      this.page.on('requestfailed', end)
+    })
     // By then it has run, too.
     await this.page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)))
   }

@@ -8,8 +8,8 @@ test.use({ expectedErrors: [/ERR_/] })
 /** What a click opens. */
 interface Offer {
   name: string
-  /** The name of the file with its code. */
-  code: RegExp
+  /** The name of the file with its code, as a pattern. */
+  code: string
   isInSidebar?: boolean
   control: (visitor: Visitor) => Locator
   opened: (visitor: Visitor) => Locator
@@ -21,7 +21,7 @@ const dialog = ({ page }: Visitor) => page.getByRole('dialog')
 
 const tagMenu: Offer = {
   name: 'the menu of a tag',
-  code: /\bTagMenu-/,
+  code: 'TagMenu',
   isInSidebar: true,
   control: (visitor) => visitor.page.getByRole('button', { name: `${visitor.text('more')}: garden` }),
   opened: menu,
@@ -31,31 +31,31 @@ const offers: Offer[] = [
   tagMenu,
   {
     name: 'the time of a note',
-    code: /\bNoteEditTimeDialog-/,
+    code: 'NoteEditTimeDialog',
     control: (visitor) => card(visitor).getByRole('button', { description: visitor.text('edit-time') }),
     opened: dialog,
   },
   {
     name: 'the menu of a note',
-    code: /\bQuenzoRightClickMenu-/,
+    code: 'QuenzoRightClickMenu',
     control: (visitor) => card(visitor).getByRole('button', { name: visitor.text('more'), exact: true }),
     opened: menu,
   },
   {
     name: 'a picture',
-    code: /\bPhotoViewer-/,
+    code: 'PhotoViewer',
     control: (visitor) => card(visitor).getByRole('button', { name: 'Beans' }),
     opened: (visitor) => visitor.page.getByRole('dialog', { name: visitor.text('preview') }),
   },
   {
     name: 'an article',
-    code: /\bFullscreenNote-/,
+    code: 'FullscreenNote',
     control: ({ page }) => page.getByRole('link', { name: 'On gardens' }),
     opened: dialog,
   },
   {
     name: 'the user menu',
-    code: /\bUser(Dropdown|Sheet)-/,
+    code: 'User(Dropdown|Sheet)',
     isInSidebar: true,
     control: (visitor) => visitor.page.getByRole('button', { name: visitor.text('basic-information') }),
     opened: (visitor) => visitor.page.getByText(visitor.text('logout'), { exact: true }),
@@ -80,13 +80,14 @@ for (const offer of offers) {
     page,
     visitor,
   }) => {
-    await page.route(offer.code, (route) => route.abort())
+    const code = new RegExp(`/${offer.code}-`)
+    await page.route(code, (route) => route.abort())
     await page.goto('/all')
     await open(visitor, offer)
     await expect(visitor.message('not-loaded')).toBeVisible()
     await expect(offer.opened(visitor)).toBeHidden()
     await expect(card(visitor)).toBeVisible()
-    await page.unroute(offer.code)
+    await page.unroute(code)
     // By keyboard, as the message may cover it.
     await offer.control(visitor).press('Enter')
     await expect(offer.opened(visitor)).toBeVisible()
@@ -125,11 +126,9 @@ for (const { name, code, begin } of gestures) {
 test('without a connection, everything opens that was there after the first notes', {
   tag: '@phone',
 }, async ({ page, context, visitor }) => {
-  const files: string[] = []
-  page.on('requestfinished', (request) => files.push(request.url()))
+  const isReady = visitor.whenLoaded(...offers.map(({ code }) => code))
   await page.goto('/all')
-  const isMissing = ({ code }: Offer) => !files.some((file) => code.test(file))
-  await expect.poll(() => offers.filter(isMissing).map(({ name }) => name), { timeout: 20_000 }).toEqual([])
+  await isReady
   await context.setOffline(true)
   for (const offer of offers) {
     await open(visitor, offer)

@@ -184,17 +184,14 @@ test('an answer is written into the note, and only accepting makes it a part of 
   await expect(writer.text, 'the draft has none of it').toHaveText(/^The ferry leaves at nine\.\s*$/)
 })
 
-test('the end of a long answer can be read before it is accepted', { tag: '@phone' }, async ({
-  page,
-  visitor,
-}) => {
+test('a long answer is followed to its end, and the buttons to accept it do not cover that', {
+  tag: '@phone',
+}, async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await writer.write('The ferry leaves at nine.', '')
-  await page.keyboard.type(' /long 2')
+  await page.keyboard.type(' /long 1')
   await page.keyboard.press('Enter')
   await expect(visitor.button('accept')).toBeFocused()
-  await writer.text.hover()
-  await page.mouse.wheel(0, 10_000)
   const end = async () => (await writer.text.locator('[data-ai-leaf]').last().boundingBox())?.y ?? 0
   const decisions = async () => (await page.locator('[data-ai-result-toolbar]').boundingBox())?.y ?? 0
   await expect.poll(async () => (await end()) + 24 < (await decisions())).toBe(true)

@@ -1,6 +1,7 @@
 import type { PlateEditor } from 'platejs/react'
 import { useEffect, useState } from 'react'
 import { isBusy } from '../chat/AiChat.ts'
+import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { useEditorAiChat } from '../chat/useEditorAiChat.ts'
 import { createAnswerWriter } from './createAnswerWriter.ts'
 import { useAiStreamScroll } from './useAiStreamScroll.ts'
@@ -18,8 +19,10 @@ export function useAiPluginHooks(editor: PlateEditor) {
     const surface = editor.api.toDOMNode(editor)
     if (!surface || !state) return
     surface.dataset.aiReviewState = state
+    // The buttons that appear now would cover the end of the answer.
+    if (state === 'pending' && editor.getOption(AiChatPlugin, 'mode') === 'insert') scroll.follow()
     return () => {
       delete surface.dataset.aiReviewState
     }
-  }, [editor, state])
+  }, [editor, state, scroll])
 }

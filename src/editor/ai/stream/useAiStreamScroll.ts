@@ -38,6 +38,19 @@ function createStreamScroll(editor: SlateEditor) {
     last = { scrollTop, scrollHeight }
   }
 
+  const showEnd = () => {
+    if (!region || !isFollowing || watching?.signal.aborted) return
+    follower.follow(region, {
+      immediate: prefersReducedMotion(),
+      targetScrollTop: (element) => {
+        const block = lastWaitingBlock(editor)
+        const end = block && editor.api.toDOMNode(block)?.getBoundingClientRect().bottom
+        const limit = visibleEnd(element) - room
+        return element.scrollTop + Math.max(0, (end ?? limit) - limit)
+      },
+    })
+  }
+
   return {
     begin() {
       watching?.abort()
@@ -50,20 +63,19 @@ function createStreamScroll(editor: SlateEditor) {
       region?.addEventListener('scroll', handleScroll, options)
     },
     follow() {
-      if (!region || !isFollowing) return
-      follower.follow(region, {
-        immediate: prefersReducedMotion(),
-        targetScrollTop: (element) => {
-          const block = lastWaitingBlock(editor)
-          const end = block && editor.api.toDOMNode(block)?.getBoundingClientRect().bottom
-          const limit = element.getBoundingClientRect().bottom - room
-          return element.scrollTop + Math.max(0, (end ?? limit) - limit)
-        },
-      })
+      // The page has what was just written only after the next render.
+      requestAnimationFrame(showEnd)
     },
     end() {
       watching?.abort()
       follower.cancel()
     },
   }
+}
+
+/** The buttons to accept an answer stand over the end of the text where there is no room beside it. */
+function visibleEnd(region: HTMLElement): number {
+  const { top, bottom } = region.getBoundingClientRect()
+  const buttons = document.querySelector('[data-ai-result-toolbar]')?.getBoundingClientRect()
+  return buttons && buttons.top > top ? Math.min(buttons.top, bottom) : bottom
 }

@@ -81,7 +81,7 @@ test('no export and no paper has an answer of the AI that nobody has accepted, a
   const answer = writer.text.getByText('Section 1')
   await expect(answer).toBeVisible()
   await page.emulateMedia({ media: 'print' })
-  await expect(answer).toBeHidden()
+  await expect(writer.text.locator('[data-ai-leaf]').filter({ visible: true })).toHaveCount(0)
   await expect(writer.text.getByText('Sow the beans.')).toBeVisible()
   await page.emulateMedia({ media: 'screen' })
 

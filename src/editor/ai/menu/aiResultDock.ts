@@ -25,15 +25,22 @@ export function aiResultDockRect(
 /** Pixels around a result, and what the smallest one needs with them. */
 const [margin, leastRoom] = [20, 150]
 
+interface Place {
+  style: CSSProperties
+  /** Pixels at the end of the text that the result stands over. */
+  covered: number
+}
+
 /** Below or above a small composer, whose text it would cover, or else at its end. */
-function placeBeside(surface: DOMRect, resultHeight: number): CSSProperties {
+function placeBeside(surface: DOMRect, resultHeight: number): Place {
   const needed = Math.max(leastRoom, resultHeight + margin)
   const viewport = { width: window.innerWidth, height: window.innerHeight }
   const { left, width, bottom } = aiResultDockRect(surface, viewport)
   if (viewport.height - surface.bottom >= needed)
-    return { left, width, top: surface.bottom + 8, bottom: 'auto' }
-  if (surface.top >= needed) return { left, width, bottom: viewport.height - surface.top + 8 }
-  return { left, width, bottom }
+    return { style: { left, width, top: surface.bottom + 8, bottom: 'auto' }, covered: 0 }
+  if (surface.top >= needed)
+    return { style: { left, width, bottom: viewport.height - surface.top + 8 }, covered: 0 }
+  return { style: { left, width, bottom }, covered: resultHeight + margin }
 }
 
 /** The place for a result beside the composer around an element, at most once per frame. Undefined without one. */
@@ -49,8 +56,12 @@ export function useAiResultAnchor(
     let frame = 0
     const measure = () => {
       frame = 0
-      const next = placeBeside(surface.getBoundingClientRect(), result.current?.offsetHeight ?? 0)
-      setDock((last) => (JSON.stringify(last) === JSON.stringify(next) ? last : next))
+      const { style, covered } = placeBeside(
+        surface.getBoundingClientRect(),
+        result.current?.offsetHeight ?? 0,
+      )
+      setDock((last) => (JSON.stringify(last) === JSON.stringify(style) ? last : style))
+      surface.style.setProperty('--covered-by-result', `${covered}px`)
     }
     const schedule = () => {
       frame ||= requestAnimationFrame(measure)
@@ -62,6 +73,7 @@ export function useAiResultAnchor(
     window.addEventListener('resize', schedule)
     document.addEventListener('scroll', schedule, { capture: true, passive: true })
     return () => {
+      surface.style.removeProperty('--covered-by-result')
       cancelAnimationFrame(frame)
       sizes.disconnect()
       window.removeEventListener('resize', schedule)

@@ -31,7 +31,7 @@ async function findSentBefore(database: Database, ownerId: string, id: string): 
   const [own] = await readNotes(database, ownerId, [id])
   if (own) return own
   const foreign = await database.selectFrom('note').select('id').where('id', '=', id).executeTakeFirst()
-  if (foreign) throw new TRPCError({ code: 'CONFLICT', message: 'This note can’t be stored under its id.' })
+  if (foreign) throw new TRPCError({ code: 'CONFLICT', message: "This note can't be stored under its id." })
 }
 
 export function createNote(

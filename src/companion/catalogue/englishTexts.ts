@@ -3,7 +3,7 @@ import type { CatalogueTexts } from './companionSpecies.ts'
 export const englishTexts: CatalogueTexts = {
   lucai: {
     name: 'Dawn Deer',
-    lore: 'It is up before everyone else, because somebody has to paint the first light on the grass. Read it yesterday’s note in the morning, and it will find the line that still glows.',
+    lore: "It is up before everyone else, because somebody has to paint the first light on the grass. Read it yesterday's note in the morning, and it will find the line that still glows.",
     forms: [
       ['Dewbud', 'Two mint-green buds, and ears that hear you wake.'],
       ['Glimmerhorn', 'Its antlers turn from rose to mint while you write.'],
@@ -78,7 +78,7 @@ export const englishTexts: CatalogueTexts = {
     name: 'Flowercap',
     lore: 'It grew overnight on a page that somebody had left in the grass. Since then it smells of rain and paper, and any idea may shelter under its cap.',
     forms: [
-      ['Capling', 'One bud on top. It won’t say which color.'],
+      ['Capling', "One bud on top. It won't say which color."],
       ['Fullbloom', 'All flowers open, and room for two below.'],
     ],
   },
@@ -102,7 +102,7 @@ export const englishTexts: CatalogueTexts = {
   },
   mitong: {
     name: 'Dream Serpent',
-    lore: 'It sleeps on a crystal and dreams other people’s dreams to their end. Tell it how yours began.',
+    lore: "It sleeps on a crystal and dreams other people's dreams to their end. Tell it how yours began.",
     forms: [
       ['Dozecoil', 'One coil, and its chin on top.'],
       ['Dreamgazer', 'Wakes now and then, to see whether you are still there.'],

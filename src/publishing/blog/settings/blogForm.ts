@@ -19,7 +19,7 @@ export function findProblem({
 }: Pick<BlogSettings, 'username' | 'title' | 'links'>): Problem | undefined {
   if (!usernamePattern.test(username)) return { field: 'username', text: 'blog-username-requirements' }
   if (!title.trim()) return { field: 'title', text: 'blog-title-required' }
-  if (links.some(({ label }) => !label.trim())) return { field: 'links', text: 'display-name-required' }
+  if (links.some(({ label }) => !label.trim())) return { field: 'links', text: 'token-name-required' }
 }
 
 /** The service's message names what is taken. */

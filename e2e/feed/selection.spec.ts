@@ -28,15 +28,23 @@ test('several notes are tagged and archived together', { tag: '@phone' }, async 
   await expect(page.getByRole('article')).toHaveCount(2)
 })
 
-test('a selection ends with its list, and the trash can be emptied', async ({ page, visitor }) => {
+test('a selection ends with Escape and with its list, and the trash can be emptied', async ({
+  page,
+  visitor,
+}) => {
   await writeElsewhere(page, 'Stays')
   await callElsewhere(page, 'note.trash', { id: await writeElsewhere(page, 'Goes') })
   await page.goto('/', { waitUntil: 'networkidle' })
+  const bar = page.getByRole('region', { name: visitor.text('multiple-select') })
+  await choose(visitor, page.getByRole('article'), 'multiple-select')
+  await expect(bar).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(bar).toBeHidden()
   await choose(visitor, page.getByRole('article'), 'multiple-select')
   await visitor.showSidebar()
   await page.getByRole('link', { name: visitor.text('trash'), exact: true }).click()
   await expect(page.getByText('Goes')).toBeVisible()
-  await expect(page.getByRole('region', { name: visitor.text('multiple-select') })).toBeHidden()
+  await expect(bar).toBeHidden()
 
   await visitor.button('empty-trash').click()
   await visitor.button('empty-notes-only').click()

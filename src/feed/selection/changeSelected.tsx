@@ -8,40 +8,43 @@ import { reloadFileLists } from '../../transport/fileLists.ts'
 import { sendChange } from '../../transport/notes/noteChanges.ts'
 import { invalidateNoteQueries } from '../../transport/queryClient.ts'
 
-/** Changes the selected notes under a toast, then reloads the lists once. What failed stays selected. */
-export const changeSelected: ChangeNotes = (notes, edit) =>
-  changeUnderToast(notes, edit, 'your-changes-have-been-saved')
+export const changeSelected = changeUnderToast('your-changes-have-been-saved')
+export const deleteSelected = changeUnderToast('delete-success')
 
-export const deleteSelected: ChangeNotes = (notes, edit) => changeUnderToast(notes, edit, 'delete-success')
+/**
+ * Changes the selected notes under a toast, which ends with the text of the key `done`, then reloads the lists once. What
+ * failed stays selected.
+ */
+function changeUnderToast(done: string): ChangeNotes {
+  return async (notes, edit) => {
+    const store = RootStore.Get(QuenzoStore)
+    const { t } = translations
+    const selected = new Set(store.curMultiSelectIds)
+    const failed = new Set(notes.map(({ id }) => id))
 
-const changeUnderToast: ChangeNotes = async (notes, edit, done = '') => {
-  const store = RootStore.Get(QuenzoStore)
-  const { t } = translations
-  const selected = new Set(store.curMultiSelectIds)
-  const failed = new Set(notes.map(({ id }) => id))
-
-  async function run() {
-    const editOne: typeof edit = async (note, save) => {
-      const saved = await edit(note, save)
-      failed.delete(note.id)
-      return saved
+    async function run() {
+      const editOne: typeof edit = async (note, save) => {
+        const saved = await edit(note, save)
+        failed.delete(note.id)
+        return saved
+      }
+      await changeEach(notes, editOne, sendChange)
+      if (failed.size > 0) throw new Error(`${failed.size} notes could not be changed`)
     }
-    await changeEach(notes, editOne, sendChange)
-    if (failed.size > 0) throw new Error(`${failed.size} notes could not be changed`)
-  }
-  const toast = RootStore.Get(ToastPlugin).promise(run(), {
-    loading: t('in-progress'),
-    success: <b>{t(done)}</b>,
-    error: <b>{t('operation-failed')}</b>,
-  })
-  // The toast has told of a failure.
-  await toast.catch(() => {})
+    const toast = RootStore.Get(ToastPlugin).promise(run(), {
+      loading: t('in-progress'),
+      success: <b>{t(done)}</b>,
+      error: <b>{t('operation-failed')}</b>,
+    })
+    // The toast has told of a failure.
+    await toast.catch(() => {})
 
-  invalidateNoteQueries()
-  reloadFileLists()
-  emitTagsRefresh()
-  // Other notes may have been selected meanwhile, in another list.
-  store.curMultiSelectIds = store.curMultiSelectIds.filter((id) => !selected.has(id) || failed.has(id))
-  if (store.curMultiSelectIds.length === 0) store.onMultiSelectRest()
-  return notes.filter(({ id }) => !failed.has(id))
+    invalidateNoteQueries()
+    reloadFileLists()
+    emitTagsRefresh()
+    // Other notes may have been selected meanwhile, in another list.
+    store.curMultiSelectIds = store.curMultiSelectIds.filter((id) => !selected.has(id) || failed.has(id))
+    if (store.curMultiSelectIds.length === 0) store.onMultiSelectRest()
+    return notes.filter(({ id }) => !failed.has(id))
+  }
 }

@@ -18,7 +18,7 @@ import { commandsFor, type NoteCommand } from '../commands/noteCommands.tsx'
 import { openRelatedNotes } from '../dialogs/openRelatedNotes.tsx'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { runOnSelected } from './noteActions.ts'
-import { closeNoteMenu, type NoteMenu, noteMenu } from './noteMenu.ts'
+import { closeNoteMenu, noteMenu } from './noteMenu.ts'
 import { passFocusOn } from './passFocusOn.ts'
 
 const menuId = 'quenz-item-context-menu'
@@ -91,8 +91,8 @@ const isFocusElsewhere = () =>
 export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
   const { t } = useTranslation()
   const { curSelectedNote } = RootStore.Get(QuenzoStore)
-  const { isOpen, anchor } = noteMenu.get()
-  useCloseOnScroll(isOpen, anchor)
+  const { isOpen, anchor, card } = noteMenu.get()
+  useCloseOnScroll(isOpen, card)
   useCloseOnPressBeside(isOpen)
   if (!anchor || !curSelectedNote) return null
   const isButton = anchor instanceof HTMLElement
@@ -152,17 +152,11 @@ function useCloseOnPressBeside(isOpen: boolean) {
 /** Milliseconds. */
 const closeDelay = 200
 
-/** Closes the menu when its anchor moves away: on resize and, except on phones, on scroll. */
-function useCloseOnScroll(isOpen: boolean, anchor: NoteMenu['anchor']) {
+/** Closes the menu when its card moves away: on resize and, except on phones, on scroll. */
+function useCloseOnScroll(isOpen: boolean, card: Element | undefined) {
   useEffect(() => {
-    if (!isOpen || !anchor) return
-    const card =
-      anchor instanceof Element
-        ? anchor
-        : document
-            .elementsFromPoint(anchor.x, anchor.y)
-            .find((element) => element.matches('[data-note-card-id]'))
-    const top = () => card?.getBoundingClientRect().top ?? 0
+    if (!isOpen || !card) return
+    const top = () => card.getBoundingClientRect().top
     const openedAt = top()
     let timer: ReturnType<typeof setTimeout> | undefined
     const close = () => {
@@ -179,5 +173,5 @@ function useCloseOnScroll(isOpen: boolean, anchor: NoteMenu['anchor']) {
       window.removeEventListener('resize', close)
       document.removeEventListener('scroll', onScroll, { capture: true })
     }
-  }, [isOpen, anchor])
+  }, [isOpen, card])
 }

@@ -4,7 +4,7 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { currentText } from '../card/unsavedTexts.ts'
 
-export interface NoteMenu {
+interface NoteMenu {
   isOpen: boolean
   /** The button or the clicked point. It remains set while the menu fades out. */
   anchor?: HTMLElement | { x: number; y: number }

@@ -24,7 +24,7 @@ export function useTextSetting({
   const onBlur = useLeaveField(async () => {
     if (typed === undefined) return
     const value = toValue(typed)
-    if (value === (stored ?? '')) return
+    if (value === (stored ?? '')) return setTyped(undefined)
     // After a refusal the text stays, and the next blur tries again.
     if (await save(settingKey, value)) setTyped((current) => (current === typed ? undefined : current))
   })

@@ -1,3 +1,4 @@
+import { boxTags } from '../../contracts/notes/blockTags.ts'
 import { matchesOutsideCode } from './outsideCode.ts'
 
 /** Escapes tags that are never closed: as HTML, they would swallow the rest of the note. */
@@ -16,6 +17,8 @@ const voidTags = new Set(
   'area base br col embed hr img input link meta param source track wbr file audio video toc'.split(' '),
 )
 
+const boxes = new Set<string>(boxTags)
+
 const isEscaped = (text: string, at: number) => {
   let backslashes = 0
   while (text[at - 1 - backslashes] === '\\') backslashes++
@@ -32,6 +35,8 @@ const isLineStart = (text: string, at: number) =>
 function unclosedTags(text: string): number[] {
   const unclosed: number[] = []
   const open: { name: string; at: number }[] = []
+  /** The indexes of callouts and columns in `open`. */
+  const openBoxes: number[] = []
   // Looked up once: searching for an end from every start would be quadratic.
   const lastEnds = { '-->': text.lastIndexOf('-->'), '?>': text.lastIndexOf('?>') }
   let hiddenUntil = 0
@@ -44,8 +49,15 @@ function unclosedTags(text: string): number[] {
       else hiddenUntil = to
     } else if (name && !source.endsWith('/>') && !voidTags.has(name.toLowerCase())) {
       const lowerName = name.toLowerCase()
-      if (!closes) open.push({ name: lowerName, at: index })
-      else if (open.at(-1)?.name === lowerName) open.pop()
+      const box = openBoxes.at(-1) ?? -1
+      if (!closes) {
+        if (boxes.has(lowerName)) openBoxes.push(open.length)
+        open.push({ name: lowerName, at: index })
+      } else if (open[box]?.name === lowerName) {
+        // A tag that is left open in a callout would otherwise keep it from being closed.
+        for (const { at } of open.splice(box).slice(1)) unclosed.push(at)
+        openBoxes.pop()
+      } else if (open.at(-1)?.name === lowerName) open.pop()
     }
   }
   return [...unclosed, ...open.map(({ at }) => at)].sort((one, other) => one - other)

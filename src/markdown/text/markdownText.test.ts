@@ -42,6 +42,11 @@ test.each([
   ['a tag broken over two lines', '<di\nv> <a\nb>', '<di\nv> <a\nb>'],
   ['an escaped tag', '\\<a> \\\\<b>', '\\<a> \\\\&lt;b>'],
   ['a URL in angle brackets', '[a](<my plan.pdf>)\n[b]: <c d>', '[a](<my plan.pdf>)\n[b]: <c d>'],
+  [
+    'a tag in a callout, which stays one',
+    '<callout>\n\nList<u>\n\n<column>\n\n<b>a</b>\n\n</column>\n\n</callout>\n\n</callout>',
+    '<callout>\n\nList&lt;u>\n\n<column>\n\n<b>a</b>\n\n</column>\n\n</callout>\n\n</callout>',
+  ],
   ['a comment', '<!-- <a> --> <!-- b', '<!-- <a> --> &lt;!-- b'],
 ])('escapes what would swallow the rest of a note: %s', (_, text, escaped) => {
   expect(escapeUnclosedHtmlTags(text)).toBe(escaped)

@@ -29,3 +29,9 @@ test.each([
   await editor.type(keys)
   expect(editor.markdown()).toBe(markdown)
 })
+
+test('a callout holds headings', async () => {
+  const editor = await openEditor()
+  await editor.type('/callout{Enter}## Title')
+  expect(editor.markdown()).toMatch(/^<callout .*>\n\n## Title\n\n<\/callout>$/)
+})

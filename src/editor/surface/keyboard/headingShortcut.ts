@@ -40,8 +40,8 @@ export function convertToHeading(editor: SlateEditor, at: Path, level: number): 
 
 const textBlocks = ['p', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6']
 
-/** A heading inside a task, a table cell or a callout could not be stored. */
+/** A heading inside a task or a table cell could not be stored. */
 export const canBeHeading = (editor: SlateEditor, [block, at]: NodeEntry<TElement>): boolean =>
   textBlocks.includes(block.type) &&
   block.listStyleType !== 'todo' &&
-  !editor.api.above({ at, match: { type: ['table', 'callout'] } })
+  !editor.api.above({ at, match: { type: 'table' } })

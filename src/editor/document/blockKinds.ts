@@ -1,4 +1,5 @@
 import type { TElement } from 'platejs'
+import { frameTags, voidTags } from '../../contracts/notes/blockTags.ts'
 
 /** The kind of a block. Items of every style other than numbers and tasks are bulleted. */
 export function blockKindOf({ type, listStyleType }: TElement): string {
@@ -21,22 +22,18 @@ export const indentedTypes = [
   'img',
 ]
 
+export const frameTypes: readonly string[] = frameTags
+
 /** Blocks that only have an indentation where a toggle holds them. */
 export const heldTypes = [
-  'callout',
+  ...frameTypes,
+  ...voidTags,
   'table',
   'column_group',
   'equation',
   'code_drawing',
-  'excalidraw',
   'hr',
-  'toc',
-  'video',
-  'audio',
-  'file',
-  'media_embed',
   'placeholder',
-  'app-block',
   'footnoteDefinition',
   'hidden_block',
 ]

@@ -1,9 +1,13 @@
 import { type Descendant, ElementApi, type NodeEntry, type Path, PathApi, type SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
+import { frameTypes } from '../document/blockKinds.ts'
 import { plainText } from '../document/plainText.ts'
 import { addedLine } from '../document/trailingLine.ts'
 
-const boxes = ['td', 'th', 'column', 'callout', 'footnoteDefinition']
+/** Backspace at their start turns them into paragraphs. */
+const opened = [...frameTypes, 'footnoteDefinition']
+
+const boxes = ['td', 'th', 'column', ...opened]
 
 /** Keeps text from crossing the border of a cell, column, callout or footnote, and pasted ones whole. */
 export const BorderKit = [
@@ -104,7 +108,7 @@ function withLinesAround(editor: SlateEditor, fragment: Descendant[]): Descendan
 
 const isWhole = (block?: Descendant) =>
   !!block &&
-  (/^(?:callout|column_group|footnoteDefinition)$/.test(String(block.type)) ||
+  ([...opened, 'column_group'].includes(String(block.type)) ||
     (block.type === 'code_block' && plainText([block]).includes('\n')))
 
 /** Backspace at the start of a callout or footnote turns it into paragraphs. Returns whether the caret was there. */
@@ -112,7 +116,7 @@ function openBox(editor: SlateEditor): boolean {
   const [line, at] = editor.api.block() ?? []
   const [box, path] = (at && editor.api.parent(at)) ?? []
   const isLine = line?.type === 'p' && !line.listStyleType
-  if (!path || !isLine || !/^(?:callout|footnoteDefinition)$/.test(String(box?.type))) return false
+  if (!path || !isLine || !opened.includes(String(box?.type))) return false
   if (!editor.api.isCollapsed() || !editor.api.isStart(editor.selection?.anchor, path)) return false
   editor.tf.unwrapNodes({ at: path })
   return true

@@ -8,6 +8,7 @@ import {
   type SlateEditor,
   type TRange,
 } from 'platejs'
+import { frameTypes } from '../../document/blockKinds.ts'
 import { selectedBlocks } from '../../surface/blockSelection.ts'
 import { selectedCells } from '../../writing/clipboard/pasteCells.ts'
 
@@ -31,10 +32,12 @@ export function commandNodes(editor: SlateEditor, selection: TRange | null): Des
   return box.reduce<Descendant[]>(([node]) => childrenOf(node), NodeApi.fragment(editor, selection))
 }
 
+const boxes = ['blockquote', 'column', 'td', 'th', ...frameTypes]
+
 /** The nearest one whose children are blocks of their own, or the note itself. */
 function boxAround(editor: SlateEditor, path: Path): Path {
   const node = path.length > 0 ? NodeApi.get(editor, path) : undefined
-  const isBox = ElementApi.isElement(node) && /^(?:blockquote|callout|column|td|th)$/.test(node.type)
+  const isBox = ElementApi.isElement(node) && boxes.includes(node.type)
   return !node || isBox ? path : boxAround(editor, PathApi.parent(path))
 }
 

@@ -1,5 +1,5 @@
 import { type Path, PathApi, type PathRef, type SlateEditor, type TElement } from 'platejs'
-import { listProperties } from '../../document/blockKinds.ts'
+import { frameTypes, listProperties } from '../../document/blockKinds.ts'
 import { indentAt, textLevel } from '../../document/enclosingToggles.ts'
 import { isInTable } from '../../document/isInTable.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
@@ -36,6 +36,8 @@ const pathsOf = (blocks: PathRef[]): Path[] =>
     return path ? [path] : []
   })
 
+const unwrapped = ['blockquote', 'code_block', ...frameTypes]
+
 /** Replaces a box around text, or a diagram, by its lines. Returns the lines that can take the new kind. */
 function toLines(editor: SlateEditor, block: PathRef, kind: BlockKind): PathRef[] {
   const at = block.current
@@ -51,7 +53,7 @@ function toLines(editor: SlateEditor, block: PathRef, kind: BlockKind): PathRef[
     )
     return lines.map((_, index) => editor.api.pathRef([...PathApi.parent(at), (at.at(-1) ?? 0) + index]))
   }
-  if (!/^(?:blockquote|callout|code_block)$/.test(type) || !children.every(isBlock)) {
+  if (!unwrapped.includes(type) || !children.every(isBlock)) {
     return canBeToggled(editor, element, at) ? [editor.api.pathRef(at)] : []
   }
   const lines = children.map((_, index) => editor.api.pathRef([...at, index]))

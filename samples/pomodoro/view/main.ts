@@ -83,7 +83,7 @@ function report() {
   state(isRunning, isRunning ? `${t('title')}: ${t(timer.phase)}` : undefined)
 }
 
-/** Keeps each change at once: another language or theme starts this page anew. */
+/** Stores each change immediately, because the page can be closed at any time. */
 function change(changed: Timer) {
   timer = changed
   draw()

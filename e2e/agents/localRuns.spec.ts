@@ -140,6 +140,21 @@ test('a question that is stopped before its agent is ready stands in the compose
   expect(computer.engine.turns).toHaveLength(1)
 })
 
+test('a question whose page is reloaded before its agent is ready is kept with its conversation', async ({
+  page,
+  computer,
+}) => {
+  const ready = Promise.withResolvers<void>()
+  computer.isReady = ready.promise
+  await ask(page, 'say Hello')
+  await expect.poll(() => computer.calls).toContainEqual({ name: 'createCodexSession' })
+  await page.reload()
+  ready.resolve()
+  await page.getByRole('button', { name: 'Conversations' }).first().click()
+  await page.getByRole('button', { name: 'say Hello', exact: true }).click()
+  await expect(page.getByRole('textbox').last()).toHaveValue('say Hello')
+})
+
 test('Codex answers with the chosen model, and reads files that go along without a word', async ({
   page,
   computer,

@@ -143,6 +143,7 @@ class LocalRun {
       localProof: { challenge, signature },
     })
     this.#turnId = turn.id
+    conversation.asking = undefined
     this.#checkStopped()
     const ids = turnMessageIds(turn.id, false)
     const pendingId = this.#message.id

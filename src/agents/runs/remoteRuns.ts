@@ -85,6 +85,7 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
       ...{ conversationId, clientMessageId: randomUuid(), runtime, executor, input: text },
     })
     turnId = turn.id
+    conversation.asking = undefined
     const keys = { conversationId, turnId, executorEpoch: turn.executorEpoch }
     runInAction(() => {
       const { question: id } = turnMessageIds(turnId, true)

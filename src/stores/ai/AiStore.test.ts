@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import type { ChatRequest, ChatStreamEvent } from '../../contracts/ai/chat.ts'
 import * as agentRuns from '../../screens/agentRuns.ts'
+import { pageUser } from '../../transport/session/deviceOwner.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { AiStore } from './AiStore.ts'
 
@@ -261,4 +262,51 @@ test('a first question that never arrived returns to the composer when its conve
   await store.openConversation('other')
   expect(store.input).toBe('Anybody there?')
   expect(turns).toHaveLength(0)
+})
+
+test('a question that is asked while the last answer is being stopped gets its own answer', async () => {
+  const saving = Promise.withResolvers<null>()
+  const { store, turns, texts, type } = startAssistant({
+    'conversation.persistPartial': () => saving.promise,
+  })
+  type('first')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say(say('half'))
+  await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('half'))
+  const repeated = store.regenerate()
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  type('second')
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  saving.resolve(null)
+  await repeated
+  turns[1]?.say(say('whole'))
+  turns[1]?.end()
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  expect(texts()).toEqual(['first', 'half', 'second', 'whole'])
+  expect(turns).toHaveLength(2)
+})
+
+test('after a reload, the composer has the questions that were not sent, and no others', async () => {
+  pageUser.set('ann')
+  const { store, turns, type } = startAssistant()
+  type('first')
+  await vi.waitFor(() => expect(store.currentConversationId).toBe('new-1'))
+  type('second')
+  await vi.waitFor(() => expect(store.queuedInput).toBe('second'))
+  await store.openConversation('other')
+  turns[0]?.end()
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  type('third')
+  await vi.waitFor(() => expect(turns).toHaveLength(3))
+  type('fourth')
+  await vi.waitFor(() => expect(store.queuedInput).toBe('fourth'))
+  store.input = 'fif'
+
+  const reloaded = new AiStore()
+  expect(reloaded.input).toBe('fif')
+  await reloaded.openConversation('new-1')
+  expect(reloaded.input).toBe('fif')
+  await reloaded.openConversation('other')
+  expect(reloaded.input).toBe('fourth\nfif')
+  pageUser.set('')
 })

@@ -15,7 +15,7 @@ import { AnswerRecord } from './AnswerRecord.ts'
 import { answerLast, askCloud, askEdited } from './askCloud.ts'
 import { keepQuestions } from './keepQuestions.ts'
 import { OpenConversation } from './OpenConversation.ts'
-import type { Question } from './Question.ts'
+import { joinQuestions, type Question } from './Question.ts'
 import { RemoteAgents } from './RemoteAgents.ts'
 import { fromStoredMessage } from './storedMessage.ts'
 import { putBack, takeQuestion } from './takeQuestion.ts'
@@ -29,7 +29,7 @@ const emptyAnswer = new AnswerRecord()
 export class AiStore extends RemoteAgents implements AgentHost {
   readonly sid = 'AiStore'
   /** Those that were opened and still hold something that the service doesn't have. It goes on while others are open. */
-  readonly #unfinished = new Set<OpenConversation>()
+  readonly #unfinished = observable.set<OpenConversation>([], { deep: false })
   /** Whether a conversation shows instead of the welcome screen. */
   isChatting = false
   /** Empty until the service has named the open conversation. */
@@ -58,6 +58,10 @@ export class AiStore extends RemoteAgents implements AgentHost {
   get conversation(): OpenConversation | undefined {
     const { value } = this.currentConversation
     return value && value.id === this.currentConversationId ? value : undefined
+  }
+
+  get conversations(): Iterable<OpenConversation> {
+    return this.#unfinished
   }
 
   get isAnswering(): boolean {
@@ -91,9 +95,11 @@ export class AiStore extends RemoteAgents implements AgentHost {
   async forceSend() {
     const conversation = await this.#readyConversation()
     if (!conversation) return
-    const question = conversation.takeWaiting() ?? (this.hasContent ? takeQuestion(this) : undefined)
-    await this.#stop(conversation)
+    // It waits until the answer has stopped, so that it isn't lost if the page is closed meanwhile.
+    if (!conversation.waiting && this.hasContent) conversation.wait(takeQuestion(this))
+    const isStopped = await this.#stop(conversation)
     // If the answer could not be stopped, the question waits for its end.
+    const question = isStopped && conversation.takeWaiting()
     if (question) await this.#ask(conversation, question)
   }
 
@@ -253,17 +259,16 @@ export class AiStore extends RemoteAgents implements AgentHost {
     if (conversation === this.conversation) this.isChatting = true
     if (question.runtime === 'cloud') return askCloud(this, conversation, question)
     this.#hasAskedAgent = true
-    conversation.isAsking = true
+    conversation.asking = joinQuestions(conversation.asking, question)
     try {
       const { askAgent } = await loadAgentRuns()
-      // Another question may have begun while the code loaded.
-      if (conversation.run) conversation.wait(question)
-      else await askAgent(this, conversation, question)
+      if (!conversation.run) return await askAgent(this, conversation, question)
+      // Another question has begun while the code loaded.
+      conversation.asking = undefined
+      conversation.wait(question)
     } catch (error) {
       conversation.giveBack(question)
       RootStore.Get(ToastPlugin).error(errorMessage(error))
-    } finally {
-      conversation.isAsking = false
     }
   }
 
@@ -313,12 +318,10 @@ export class AiStore extends RemoteAgents implements AgentHost {
     })
   }
 
-  /** Returns false if the answer goes on. */
-  async #stop({ run }: OpenConversation): Promise<boolean> {
-    if (!run) return true
-    const isStopped = await run.stop()
-    if (isStopped) void this.#reloadList()
-    return isStopped
+  /** Returns false if the answer could not be stopped, or if another question was asked meanwhile. */
+  async #stop(conversation: OpenConversation): Promise<boolean> {
+    if (await conversation.run?.stop()) void this.#reloadList()
+    return !conversation.run
   }
 
   /** The list reports its own failures; offline it stays as it is. */

@@ -28,8 +28,8 @@ export class OpenConversation {
   run: Run | undefined = undefined
   /** The question that waits for the end of the running answer. */
   waiting: Question | undefined = undefined
-  /** A question is on its way to an agent, which may still refuse it. */
-  isAsking = false
+  /** A question for an agent, until the service has it. */
+  asking: Question | undefined = undefined
   /** One that could not be asked. It stands in the composer as soon as this conversation is open. */
   returned: Question | undefined = undefined
   /** The first message that an edited question replaces in the service, until the answer has begun. */
@@ -53,6 +53,7 @@ export class OpenConversation {
       messages: observableRef,
       run: observableRef,
       waiting: observableRef,
+      asking: observableRef,
       returned: observableRef,
     })
   }
@@ -60,9 +61,21 @@ export class OpenConversation {
   /** Whether the service can't give all of it back: then it must not be read again. */
   get isUnfinished(): boolean {
     return (
-      [this.run, this.waiting, this.isAsking, this.returned].some(Boolean) ||
+      [this.run, this.waiting, this.asking, this.returned].some(Boolean) ||
       this.messages.some(({ isUnsent }) => isUnsent)
     )
+  }
+
+  /** The questions that the service doesn't have. */
+  get unsentText(): string {
+    const asked = this.messages.filter(({ role, isUnsent }) => role === 'user' && isUnsent)
+    const texts = [
+      ...asked.map(({ content }) => content),
+      this.returned?.text,
+      this.asking?.text,
+      this.waiting?.text,
+    ]
+    return texts.filter(Boolean).join('\n')
   }
 
   begin(run: Run) {
@@ -105,6 +118,7 @@ export class OpenConversation {
   giveBack(question: Question, shown?: { answer: AnswerRecord; messageId: string }) {
     runInAction(() => {
       if (shown && this.run?.answer === shown.answer) this.run = undefined
+      this.asking = undefined
       this.messages = this.messages.filter(({ id }) => id !== shown?.messageId)
       this.returned = joinQuestions(this.returned, question)
     })

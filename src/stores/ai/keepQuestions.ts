@@ -6,56 +6,55 @@ import type { OpenConversation } from './OpenConversation.ts'
 
 interface Composer {
   input: string
-  readonly conversation: OpenConversation | undefined
+  /** The conversations that this page holds. */
+  readonly conversations: Iterable<OpenConversation>
 }
 
 const join = (...texts: (string | undefined)[]) => texts.filter(Boolean).join('\n')
 
-/** What was asked in a conversation and did not arrive. */
-const unsentText = ({ messages, waiting }: OpenConversation) =>
-  join(
-    ...messages.map(({ role, isUnsent, content }) => (role === 'user' && isUnsent ? content : '')),
-    waiting?.text,
-  )
+/** The questions that have not arrived, by conversation. Those without an id share an entry. */
+function unsentQuestions(conversations: Iterable<OpenConversation>): Map<string, string> {
+  const texts = new Map<string, string>()
+  for (const { id, unsentText } of conversations) texts.set(id, join(texts.get(id), unsentText))
+  return texts
+}
 
+const composerField = 'assistant'
 const fieldOf = (conversationId: string) => `question ${conversationId}`
 
 /**
- * Stores questions on the device, by conversation, until the service has them. The next page has them in the composer as
- * soon as their conversation is open. Call it before the store listens to the end of the session, which empties it.
+ * Stores questions on the device until the service has them. After a reload they are in the composer again, those of another
+ * conversation as soon as it is opened. Call it before the store listens to the end of the session, which empties it.
  */
 export function keepQuestions(store: Composer) {
-  /** The conversations whose stored questions are in the composer. */
-  const restored = new Set<string>()
-  let last: { conversation: OpenConversation; id: string } | undefined
-  let stop = () => {}
-
-  function keep(conversation: OpenConversation) {
-    const { id } = conversation
-    const isOther = last?.conversation !== conversation
-    if (last && last.id !== id) {
-      // What is being typed goes along to the next conversation.
-      changeMessageDraft(fieldOf(last.id), { content: isOther ? unsentText(last.conversation) : '' })
-    }
-    if (isOther && !restored.has(id)) store.input = join(messageDraft(fieldOf(id)).content, store.input)
-    restored.add(id)
-    last = { conversation, id }
-    changeMessageDraft(fieldOf(id), { content: join(unsentText(conversation), store.input) })
+  let stops: (() => void)[] = []
+  const stop = () => {
+    for (const end of stops) end()
   }
 
   function start() {
     stop()
-    restored.clear()
-    last = undefined
     messageDrafts.refresh()
-    const unsent = () => {
-      const { conversation, input } = store
-      return conversation && { conversation, id: conversation.id, text: unsentText(conversation), input }
+    store.input = join(messageDraft(composerField).content, store.input)
+    /** The conversations whose stored questions are in the composer, or were asked on this page. */
+    const known = new Set<string>()
+    const keep = (texts: Map<string, string>, before?: Map<string, string>) => {
+      for (const id of new Set([...texts.keys(), ...(before?.keys() ?? [])])) {
+        if (!known.has(id)) store.input = join(messageDraft(fieldOf(id)).content, store.input)
+        known.add(id)
+        changeMessageDraft(fieldOf(id), { content: texts.get(id) ?? '' })
+      }
     }
-    stop = reaction(unsent, (open) => open && keep(open.conversation), { fireImmediately: true })
+    stops = [
+      reaction(
+        () => store.input,
+        (content) => changeMessageDraft(composerField, { content }),
+      ),
+      reaction(() => unsentQuestions(store.conversations), keep, { fireImmediately: true }),
+    ]
   }
 
   when(() => pageUser.get() !== '', start)
-  event.on('user:signout', () => stop())
+  event.on('user:signout', stop)
   event.on('user:token', (data) => data && pageUser.get() && start())
 }

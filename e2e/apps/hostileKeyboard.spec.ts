@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { chromiumLaunch } from '../../tools/chromium.ts'
 import { expect } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
@@ -127,14 +127,20 @@ test('Tab leads from one App into the next and back, and none of them looks like
   const password = page.locator('.view-page > .view-frame > iframe').contentFrame().getByLabel('Password')
   const name = page.locator('.host-widget iframe').contentFrame().getByLabel('Name')
   await expect(name).toBeVisible()
+  const entrance = page.locator('.host-widget .view-entrance')
+  // The browser moves the focus from one process to the next: a key that comes too early goes to the old one.
+  const press = async (key: string, field: Locator) => {
+    await page.keyboard.press(key)
+    await expect(field).toBeFocused()
+  }
   await password.click()
   await page.keyboard.type('horse')
-  await page.keyboard.press('Tab')
-  await page.keyboard.press('Tab')
+  await press('Tab', entrance)
+  await press('Tab', name)
   await page.keyboard.type('Ann')
   await expect(name).toHaveValue('Ann')
-  await page.keyboard.press('Shift+Tab')
-  await page.keyboard.press('Shift+Tab')
+  await press('Shift+Tab', entrance)
+  await press('Shift+Tab', password)
   await page.keyboard.press('End')
   await page.keyboard.type(' battery')
   await expect(password).toHaveValue('horse battery')

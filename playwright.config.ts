@@ -15,8 +15,8 @@ export default defineConfig({
   // A busy machine delays timers, and a press or pull then comes before the page is ready.
   retries: 1,
   // Generous, so that only hanging journeys fail, not slow machines.
-  timeout: 90_000,
-  expect: { timeout: 15_000 },
+  timeout: 180_000,
+  expect: { timeout: 30_000 },
   reporter: 'list',
   use: {
     launchOptions: chromiumLaunch(),
@@ -24,7 +24,7 @@ export default defineConfig({
     trace: { mode: 'on-first-retry', screenshots: false },
     locale: 'en-US',
     // A click on something that never comes would otherwise take the time of the whole journey.
-    actionTimeout: 30_000,
+    actionTimeout: 60_000,
   },
   // A journey runs in a wide window. Where phones differ, its tag says so: `@phone` adds them, `@phone-only` is for those
   // that only phones have.

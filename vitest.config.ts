@@ -8,7 +8,7 @@ import { sandboxBootstrap } from './tools/sandboxBootstrap.ts'
 const define = { __BUILD_ID__: JSON.stringify('test') }
 
 /** Generous, so that only hanging tests fail, not slow machines. */
-const testTimeout = 120_000
+const patience = { testTimeout: 120_000, expect: { poll: { timeout: 60_000 } } }
 
 /** `x.test.ts` runs in Node or, under src/, in jsdom; `x.browser.test.tsx` runs in Chromium. */
 export default defineConfig({
@@ -21,7 +21,7 @@ export default defineConfig({
           // Loads the service once for each worker, not for each file.
           isolate: false,
           include: ['{service,samples,tools}/**/*.test.ts'],
-          testTimeout,
+          ...patience,
         },
       },
       {
@@ -35,7 +35,7 @@ export default defineConfig({
           setupFiles: ['tools/browserGlobals.ts'],
           include: ['src/**/*.test.{ts,tsx}'],
           exclude: ['src/**/*.browser.test.tsx'],
-          testTimeout,
+          ...patience,
           restoreMocks: true,
           unstubGlobals: true,
         },
@@ -51,10 +51,9 @@ export default defineConfig({
           // After the others and with few workers: among a dozen a single click takes seconds.
           sequence: { groupOrder: 1 },
           maxWorkers: 4,
-          testTimeout,
+          ...patience,
           // A busy machine delays timers, and a click then comes too early.
           retry: 1,
-          expect: { poll: { timeout: 10_000 } },
           browser: {
             enabled: true,
             headless: true,

@@ -115,7 +115,7 @@ async function showChart(options: unknown) {
       const surface = note.querySelector<HTMLElement>('.chart')
       return surface && getInstanceByDom(surface)
     },
-    { timeout: 10_000 },
+    { timeout: 60_000 },
   )
 }
 

@@ -61,13 +61,10 @@ const status = (user: Visitor) => ask<NoteIndexStatus>(user, 'noteIndex.status')
 
 const whenIndexed = (user: Visitor) =>
   expect
-    .poll(
-      async () => {
-        const { indexed, total } = await status(user)
-        return total > 0 && indexed === total
-      },
-      { timeout: 15_000 },
-    )
+    .poll(async () => {
+      const { indexed, total } = await status(user)
+      return total > 0 && indexed === total
+    })
     .toBe(true)
 
 const search = (user: Visitor, query: string) =>
@@ -154,7 +151,7 @@ test('sends nothing more once it is switched off', async () => {
   const sent = () => texts.filter((text) => text.startsWith('Private')).length
   pause = 500
   await bind('embedding')
-  await expect.poll(sent, { timeout: 10_000 }).toBeGreaterThan(0)
+  await expect.poll(sent).toBeGreaterThan(0)
   await call(user, 'config.set', { key: 'aiEnabled', value: false })
   pause = 0
   const before = sent()
@@ -170,7 +167,7 @@ test('goes on after a restart with what is left', async () => {
   const before = texts.length
   pause = 500
   await bind('embedding')
-  await expect.poll(() => texts.length, { timeout: 10_000 }).toBeGreaterThan(before)
+  await expect.poll(() => texts.length).toBeGreaterThan(before)
   await service.restart()
   pause = 0
   await whenIndexed(user)

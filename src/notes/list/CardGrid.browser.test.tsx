@@ -22,11 +22,11 @@ const list = (count: number) => (
 test('up to a hundred cards stay mounted, with more only those near the viewport', async () => {
   const { container, rerender } = await render(list(100))
   const shown = () => container.querySelectorAll('[data-virtual-card-mounted="true"]').length
-  await expect.poll(shown, { timeout: 60_000 }).toBe(100)
+  await expect.poll(shown).toBe(100)
   expect(container.querySelector('.card-grid')?.clientHeight).toBe(50 * 300)
 
   await rerender(list(120))
-  await expect.poll(shown, { timeout: 60_000 }).toBeLessThan(20)
+  await expect.poll(shown).toBeLessThan(20)
 })
 
 test('cards out of sight keep their height for each width', async () => {

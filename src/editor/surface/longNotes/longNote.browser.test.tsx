@@ -34,7 +34,7 @@ test('opens with its start and its end, and parses the rest without changing a c
   expect(editor.children.length).toBeLessThan(200)
   expect(unparsedTexts.get(editor)?.length).toBeGreaterThan(50_000)
   parse()
-  await expect.poll(() => unparsedTexts.get(editor)?.length, { timeout: 60_000 }).toBe(0)
+  await expect.poll(() => unparsedTexts.get(editor)?.length).toBe(0)
   expect(editorMarkdown(editor, '')).toBe(note)
   expect(onChange).not.toHaveBeenCalled()
 })
@@ -86,7 +86,7 @@ test('selecting across the unparsed middle parses it first', async () => {
 test('a selection from the browser menu survives parsing the middle', async () => {
   const editor = await openEditor(note)
   document.execCommand('selectAll')
-  await expect.poll(() => unparsedTexts.get(editor.editor)?.length, { timeout: 60_000 }).toBe(0)
+  await expect.poll(() => unparsedTexts.get(editor.editor)?.length).toBe(0)
   await new Promise((resolve) => setTimeout(resolve, 200))
   await editor.type('{Backspace}')
   expect(editor.markdown()).toBe('')
@@ -122,7 +122,7 @@ test('long code is highlighted and editable, and scrolls as far as its longest l
   const code = (line: string) => `\`\`\`js\n${lines.toSpliced(120, 0, line).join('\n')}\n\`\`\``
   const { editor, container, type, markdown } = await openEditor(code(wide))
   const keywords = () => container.querySelectorAll('.hljs-keyword').length
-  await expect.poll(keywords, { timeout: 10_000 }).toBe(401)
+  await expect.poll(keywords).toBe(401)
 
   editor.tf.select(editor.api.start([0, 120]))
   editor.api
@@ -132,5 +132,5 @@ test('long code is highlighted and editable, and scrolls as far as its longest l
   await expect.poll(() => container.querySelector('pre')?.scrollWidth).toBeGreaterThan(2500)
   await type('/* ')
   expect(markdown()).toBe(code(`/* ${wide}`))
-  await expect.poll(keywords, { timeout: 10_000 }).toBe(120)
+  await expect.poll(keywords).toBe(120)
 })

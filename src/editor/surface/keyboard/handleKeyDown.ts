@@ -31,8 +31,9 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
     event.stopPropagation()
   }
   const isPlain = (ctrlKey || metaKey) && !altKey
-  const mayLeave = lastKeys.get(editor) === 'Escape' || isBlank(editor)
-  lastKeys.set(editor, key)
+  const mayLeave = escapedAt.get(editor) === editor.selection || isBlank(editor)
+  if (key === 'Escape') escapedAt.set(editor, editor.selection)
+  else escapedAt.delete(editor)
   if (key === 'Tab' && mayLeave && !isFormField(target)) {
     // The browser moves the focus: people without a mouse would never get past the text.
     event.stopPropagation()
@@ -52,7 +53,8 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
   }
 }
 
-const lastKeys = new WeakMap<SlateEditor, string>()
+/** The caret, if Escape was the last key. Whoever has clicked elsewhere since goes on writing there. */
+const escapedAt = new WeakMap<SlateEditor, SlateEditor['selection']>()
 
 /** Whether there is nothing that Tab could indent. */
 function isBlank(editor: SlateEditor): boolean {

@@ -28,6 +28,15 @@ test('a right click opens the menu of a block, unless its text has the caret', a
   expect(page.getByRole('menu').elements()).toEqual([])
 })
 
+test('Tab indents where somebody has clicked, though Escape was the last key', async () => {
+  const editor = await openEditor('one\n\ntwo')
+  await userEvent.click(page.getByText('two'), { button: 'right' })
+  await editor.type('{Escape}{Escape}')
+  await userEvent.click(page.getByText('one'))
+  await editor.type('{Tab}')
+  expect(editor.markdown()).toBe('<!-- layout {"indent":1} -->\n\none\n\ntwo')
+})
+
 test('a picture whose menu was only opened stays as it is, until somebody writes', async () => {
   const editor = await openEditor('one\n\n![a](/b)\n\ntwo')
   await userEvent.click(page.getByRole('img', { name: 'a' }), { button: 'right' })

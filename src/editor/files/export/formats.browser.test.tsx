@@ -36,6 +36,7 @@ test('a Word document holds a note with its lists, tables, code and pictures', a
 test('a Word document has the sizes, colours and merged cells of a table', async () => {
   const layout = {
     columns: [200, 100],
+    margin: 40,
     rows: [0, 80],
     cells: [{ rows: 2, background: '#FE0000', open: ['left'], at: [[0, 0]] }],
   }
@@ -44,6 +45,7 @@ test('a Word document has the sizes, colours and merged cells of a table', async
   const { 'word/document.xml': xml } = unzipSync(new Uint8Array(await file.arrayBuffer()))
   const text = new TextDecoder().decode(xml)
   for (const part of [
+    '<w:tblInd w:w="600" w:type="dxa"/>',
     '<w:gridCol w:w="3000"/><w:gridCol w:w="1500"/>',
     '<w:trHeight w:val="1200" w:hRule="atLeast"/>',
     '<w:vMerge w:val="restart"/><w:tcBorders><w:left w:val="nil"/></w:tcBorders>',

@@ -100,7 +100,10 @@ function placeInside(element: HTMLElement, outer: Place, word: WordDocument): Pl
     place.numbering = isTask(style)
       ? undefined
       : word.numbering(style.listStyleType, level, Number(element.getAttribute('start') ?? 1))
-  } else if (localName !== 'table') place.indent += twips(style.marginInlineStart || style.marginLeft)
+  } else if (localName !== 'table') {
+    // Tables that were moved have their distance as padding.
+    place.indent += twips(style.marginInlineStart || style.marginLeft) + twips(style.paddingInlineStart)
+  }
   const fill = localName === 'div' && hexColor(style.backgroundColor)
   if (fill) place.box = boxOf(fill, hexColor(style.borderTopColor) ?? fill)
   return place

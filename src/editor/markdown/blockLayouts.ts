@@ -1,7 +1,7 @@
 import { type BlockLayout, mostSteps, readLayout, writeLayout } from '../../contracts/notes/blockLayout.ts'
 import type { EditorBlock, EditorDocument } from '../document/document.ts'
 import { enclosingToggles } from '../document/enclosingToggles.ts'
-import { alignmentOf } from './alignmentOf.ts'
+import { alignmentOf, canBeAligned } from './alignmentOf.ts'
 import { restartNumbering } from './parse/parseList.ts'
 import { isHeldBy, isListBlock } from './serialize/serializeList.ts'
 import { layoutOfTable, withTableLayout } from './tableLayout.ts'
@@ -80,12 +80,7 @@ export function applyLayouts(blocks: EditorDocument): EditorDocument {
     if (!block) continue
     if (!layout || !next || next.type === 'hidden_block') add([block])
     else if (isListBlock(next)) {
-      let end = index + 2
-      for (
-        let other = blocks[end];
-        other && (isListBlock(other) || isHeldBy(next, other));
-        other = blocks[++end]
-      );
+      const end = endOfList(blocks, index + 1)
       add(withListLayout(applyLayouts(blocks.slice(index + 1, end)), layout))
       index = end - 1
     } else {
@@ -95,6 +90,15 @@ export function applyLayouts(blocks: EditorDocument): EditorDocument {
     }
   }
   return applied
+}
+
+/** Where a list ends, with what belongs to its items. */
+function endOfList(blocks: EditorDocument, start: number): number {
+  const first = blocks[start]
+  const end = blocks.findIndex(
+    (block, index) => index > start && !isListBlock(block) && !isHeldBy(first, block),
+  )
+  return end < 0 ? blocks.length : end
 }
 
 const indented = (block: EditorBlock, steps = 0): EditorBlock =>
@@ -111,5 +115,5 @@ function withListLayout(list: EditorBlock[], { indent, items = {} }: BlockLayout
 function withLayout(block: EditorBlock, layout: BlockLayout): EditorBlock {
   const { align, indent } = layout
   if (block.type === 'table') return indented(withTableLayout(block, layout), indent)
-  return indented(align && /^(?:p|h[1-6])$/.test(block.type) ? { ...block, align } : block, indent)
+  return indented(align && canBeAligned(block) ? { ...block, align } : block, indent)
 }

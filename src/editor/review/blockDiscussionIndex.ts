@@ -82,15 +82,10 @@ export function getBlockDiscussionIndex(editor: SlateEditor): BlockItems[] {
     }
   }
   // Those on a suggestion have no words of their own, and those that the AI has begun are not stored.
-  const lost = discussions.filter(
-    ({ id, documentContent, isLocal }) => documentContent && !isLocal && !seen.has(id),
+  const lost = discussions.flatMap(({ id, documentContent, isLocal }) =>
+    documentContent && !isLocal && !seen.has(id) ? id : [],
   )
-  if (lost.length > 0)
-    addToFirstBlock(
-      editor,
-      items,
-      lost.map(({ id }) => id),
-    )
+  if (lost.length > 0) addToFirstBlock(editor, items, lost)
   const key = JSON.stringify(items)
   const last = lists.get(editor)
   if (last?.key === key) return last.items
@@ -99,10 +94,8 @@ export function getBlockDiscussionIndex(editor: SlateEditor): BlockItems[] {
 }
 
 function addToFirstBlock(editor: SlateEditor, items: BlockItems[], lost: string[]) {
-  const block = Math.max(
-    editor.children.findIndex(({ type }) => type !== 'hidden_block'),
-    0,
-  )
+  const firstShown = editor.children.findIndex(({ type }) => type !== 'hidden_block')
+  const block = Math.max(firstShown, 0)
   const [first] = items
   if (first?.block === block) first.discussions.push(...lost)
   else items.unshift({ block, discussions: lost, suggestions: [], hasDraft: false })

@@ -44,6 +44,9 @@ test('blog settings change only what was edited, and keep what is typed while th
   await expect(page.getByText(visitor.text('profile-not-public'))).toBeVisible()
   await expect(page.getByText(visitor.text('link-changes-not-saved'))).toBeVisible()
   await page.keyboard.press('Escape')
+  await expect(page.getByRole('dialog', { name: visitor.text('unsaved-link-changes') })).toBeVisible()
+  // Only its buttons discard something.
+  await page.keyboard.press('Escape')
   await page
     .getByRole('dialog', { name: visitor.text('unsaved-link-changes') })
     .getByRole('button', { name: visitor.text('save-changes') })

@@ -8,7 +8,7 @@ interface Question {
   content: string
   /** The label of the button that agrees. */
   action: string
-  /** The label of the other button, if it does not lead back. */
+  /** The label of the other button, if it does not lead back. Then Escape must not choose it, so only the buttons close. */
   refusal?: string
   variant?: ButtonProps['variant']
 }
@@ -16,7 +16,7 @@ interface Question {
 /** Asks above any open dialog. Resolves when the dialog closes: to false also if it was dismissed. */
 export function askToConfirm({
   action,
-  refusal = translations.t('cancel'),
+  refusal,
   variant = 'danger',
   ...question
 }: Question): Promise<boolean> {
@@ -28,10 +28,11 @@ export function askToConfirm({
     }
     void showTipsDialog({
       ...question,
+      preventClose: refusal !== undefined,
       onClose: () => resolve(isConfirmed),
       buttonSlot: (
         <>
-          <Button onClick={() => DialogStandaloneStore.close()}>{refusal}</Button>
+          <Button onClick={() => DialogStandaloneStore.close()}>{refusal ?? translations.t('cancel')}</Button>
           <Button variant={variant} onClick={confirm}>
             {action}
           </Button>

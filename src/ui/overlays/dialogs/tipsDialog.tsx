@@ -9,17 +9,26 @@ import { DialogStandaloneStore } from './DialogStandaloneStore.tsx'
 interface TipsDialogOptions extends TipsDialogProps {
   title: string
   size?: DialogSize
+  /** Only the buttons close the dialog. */
+  preventClose?: boolean
   /** Called once, however the dialog closes. */
   onClose?: () => void
 }
 
 /** Asks for confirmation, above any open dialog. */
-export async function showTipsDialog({ title, size = 'md', onClose, ...question }: TipsDialogOptions) {
+export async function showTipsDialog({
+  title,
+  size = 'md',
+  preventClose = false,
+  onClose,
+  ...question
+}: TipsDialogOptions) {
   RootStore.Get(DialogStandaloneStore).setData({
     isOpen: true,
     onlyContent: false,
     size,
     title,
+    preventClose,
     onClose,
     content: <TipsDialog {...question} />,
   })

@@ -2,24 +2,19 @@ import { frontMatter } from '../../contracts/transfer/frontMatter.ts'
 import { AutoTagDialog } from '../../screens/suggestions.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
+import { changeNote, editText } from '../../transport/notes/noteChanges.ts'
 import { DialogStore } from '../DialogStore.ts'
 import { runWithToast } from '../notes/runWithToast.ts'
 import { whileThinking } from './chooseEmoji.tsx'
 
 /** Lets people choose from tags that a model suggests for a note, and adds them to its text. */
 export async function chooseTags(noteId: string, content: string): Promise<string[]> {
-  const suggestion = await whileThinking(async () => {
-    const [tags, changes] = await Promise.all([
-      apiClient.ai.autoTag.mutate({ content }),
-      // Readers of shared conversations load this file too, and change no note.
-      import('../../transport/notes/noteChanges.ts'),
-      AutoTagDialog.preload(),
-    ])
-    if (tags.length === 0) throw new Error(translations.t('no-suggested-tags'))
-    return { tags, ...changes }
+  const tags = await whileThinking(async () => {
+    const [found] = await Promise.all([apiClient.ai.autoTag.mutate({ content }), AutoTagDialog.preload()])
+    if (found.length === 0) throw new Error(translations.t('no-suggested-tags'))
+    return found
   })
-  if (!suggestion) return []
-  const { tags, changeNote, editText } = suggestion
+  if (!tags) return []
   DialogStore.show({
     size: '2xl',
     title: translations.t('ai-tag'),

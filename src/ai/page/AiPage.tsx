@@ -36,7 +36,7 @@ export const AiPage = observer(function AiPage() {
 
   useEffect(() => {
     void store.loadChatModels()
-    // A shared conversation may still be loaded from another page.
+    // Loading it may have failed before.
     if (store.isChatting && !store.conversation) void store.openConversation(store.currentConversationId)
   }, [store])
 

@@ -42,7 +42,7 @@ export const AssistantPanel = observer(function AssistantPanel({
 
   useEffect(() => {
     if (!isOpen) return
-    // A shared conversation may still be loaded from another page.
+    // Loading it may have failed before.
     if (store.isChatting && !store.conversation) void store.openConversation(store.currentConversationId)
     // The pressed mascot is hidden now, so the focus is lost.
     if (isFocusLost()) composer.current?.querySelector('textarea')?.focus()

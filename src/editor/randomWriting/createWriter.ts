@@ -7,6 +7,7 @@ import type { Step } from './randomWriting.ts'
 /** Returns a function that carries out steps in an editor. Its clipboard is not shared with tests that run meanwhile. */
 export function createWriter(editor: PlateEditor, surface: Element) {
   let copied = new DataTransfer()
+  let lastKeys = ''
   const init = { bubbles: true, cancelable: true }
   const dispatch = (event: Event) => document.activeElement?.dispatchEvent(event) ?? false
 
@@ -25,6 +26,10 @@ export function createWriter(editor: PlateEditor, surface: Element) {
     if (document.activeElement?.matches('button, .block-selection, [role="menu"]')) {
       await userEvent.keyboard('{Escape}')
     }
+    // Escape and Tab leave the text.
+    const isLeaving = lastKeys.endsWith('{Escape}') && 'keys' in step && step.keys.startsWith('{Tab}')
+    lastKeys = 'keys' in step ? step.keys : ''
+    if (isLeaving) return
     if ('keys' in step) await userEvent.keyboard(step.keys)
     else if ('pause' in step) await new Promise((resolve) => setTimeout(resolve, step.pause))
     else if ('ai' in step) askAi(editor, step.ai)

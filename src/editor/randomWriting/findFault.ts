@@ -41,8 +41,8 @@ export async function findFault({ note, steps }: Writing): Promise<string | unde
       before = after
     }
     discardAnswer(editor)
-    // An open combobox and the form of a formula are closed first.
-    if (isInForm()) await userEvent.keyboard('{Escape}')
+    // Closes an open combobox, or the form of a formula, which is selected then.
+    for (let round = 0; round < 2 && isInForm(); round++) await userEvent.keyboard('{Escape}')
     if (isInForm() || !text.contains(document.activeElement)) return 'focus: not in the text'
     await replay('y', () => editor.history.redos)
     const end = stored()

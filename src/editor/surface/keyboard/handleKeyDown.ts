@@ -32,7 +32,7 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
   }
   const isPlain = (ctrlKey || metaKey) && !altKey
   const mayLeave = escapedAt.get(editor) === editor.selection || isBlank(editor)
-  if (key === 'Escape') escapedAt.set(editor, editor.selection)
+  if (key === 'Escape' && !isFormField(target)) escapedAt.set(editor, editor.selection)
   else escapedAt.delete(editor)
   if (key === 'Tab' && mayLeave && !isFormField(target)) {
     // The browser moves the focus: people without a mouse would never get past the text.
@@ -53,7 +53,10 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
   }
 }
 
-/** The caret, if Escape was the last key. Whoever has clicked elsewhere since goes on writing there. */
+/**
+ * The caret, if Escape was the last key in the text. Whoever has only closed a form, or clicked elsewhere since, goes on
+ * writing.
+ */
 const escapedAt = new WeakMap<SlateEditor, SlateEditor['selection']>()
 
 /** Whether there is nothing that Tab could indent. */

@@ -55,6 +55,8 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const limits = {
     maxHeaderSize: 1_048_576,
     requestTimeout: 3_600_000,
+    // Proxies use a connection again within a minute. If it were closed by then, their next request would fail.
+    keepAliveTimeout: 75_000,
     // Some programs offer HTTP/2 with every request, and expect a usual answer.
     shouldUpgradeCallback: ({ headers }: IncomingMessage) => headers.upgrade?.toLowerCase() === 'websocket',
   }

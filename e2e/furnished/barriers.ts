@@ -10,6 +10,13 @@ declare global {
 /** What would keep people without a mouse or with a screen reader from using the page. */
 export async function barriersOn(page: Page): Promise<string[]> {
   await page.evaluate(axe.source)
+  // Text that fades in has too little contrast at first.
+  await page.evaluate(() => {
+    const ending = document
+      .getAnimations()
+      .filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
+    return Promise.allSettled(ending.map(({ finished }) => finished)).then(() => undefined)
+  })
   return page.evaluate(async () => {
     const { violations } = await window.axe.run(
       // They lead the focus back into an open menu.

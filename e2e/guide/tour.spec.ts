@@ -63,6 +63,8 @@ test('newcomers are shown round, also after a reload, and then left alone', { ta
   await page.mouse.click(100, 300)
   await expect(layer(page)).toBeHidden()
   await expectSaved(page, { shouldStart: false })
+  // The menu goes back in the history when it closes, which would abort the reload.
+  await page.waitForFunction(() => !history.state?.__quenzoOverlayBack)
   await page.reload()
   await expect(page.getByText('Write down one thought')).toBeVisible()
   await expect(page.getByRole('menu')).toBeHidden()

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { idleTime } from '../../platform/idleTime.ts'
 import { isOpenElsewhere } from '../../platform/windowLock.ts'
 import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
@@ -14,7 +15,11 @@ const serialized = '- one\n- two'
 const notes = RootStore.Get(QuenzoStore)
 const storedDraft = () => notes.getEditDraft(note.id)?.content
 
-beforeEach(() => notes.editContentStorage.clear())
+beforeEach(async () => {
+  // Edits of the test before look for changes when the browser is idle, and could remove a draft of this one.
+  await idleTime()
+  notes.editContentStorage.clear()
+})
 
 test('an unchanged text leaves no draft, a changed one does', async () => {
   const draft = new EditDraft(note)

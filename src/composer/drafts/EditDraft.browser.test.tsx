@@ -1,5 +1,4 @@
 import { beforeEach, expect, test } from 'vitest'
-import { idleTime } from '../../platform/idleTime.ts'
 import { isOpenElsewhere } from '../../platform/windowLock.ts'
 import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
@@ -9,15 +8,15 @@ import { owned } from '../../transport/session/deviceOwner.ts'
 import { draftsSetAside, takeUpDraft } from './draftsSetAside.ts'
 import { EditDraft } from './EditDraft.ts'
 
-const note = { id: 'a', content: '* one\n* two' }
-/** The same text, as the editor serializes it. */
+/** Another one for each test: an edit still looks at its draft when the browser is idle. */
+let note = { id: '', content: '' }
+/** Its text, as the editor serializes it. */
 const serialized = '- one\n- two'
 const notes = RootStore.Get(QuenzoStore)
 const storedDraft = () => notes.getEditDraft(note.id)?.content
 
-beforeEach(async () => {
-  // Edits of the test before look for changes when the browser is idle, and could remove a draft of this one.
-  await idleTime()
+beforeEach(() => {
+  note = { id: crypto.randomUUID(), content: '* one\n* two' }
   notes.editContentStorage.clear()
 })
 
@@ -48,7 +47,7 @@ test('an earlier draft is restored, an empty one is removed', async () => {
 })
 
 test('ids that the editor gives to blocks leave no draft', async () => {
-  const draft = new EditDraft({ id: 'a', content: '<callout>\n\nRain\n\n</callout>' })
+  const draft = new EditDraft({ ...note, content: '<callout>\n\nRain\n\n</callout>' })
   draft.save('<callout id="V1StGXR8_Z">\n\nRain\n\n</callout>')
   await expect.poll(storedDraft).toBeUndefined()
 })

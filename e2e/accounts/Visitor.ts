@@ -61,7 +61,7 @@ export class Visitor {
 
   /** Opens the drawer on phones. */
   async showSidebar() {
-    if (this.isOnPhone) await this.button('show-sidebar').click()
+    if (this.isOnPhone) await this.button('show-sidebar').tap()
   }
 
   async openUserMenu() {

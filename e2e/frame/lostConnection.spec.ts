@@ -72,7 +72,9 @@ const open = async (visitor: Visitor, { isInSidebar, control }: Offer) => {
   if (isInSidebar) await visitor.showSidebar()
   // The button of a tag only shows in the row that people are in.
   await control(visitor).focus()
-  await control(visitor).click()
+  // A message that slides under a resting mouse stays there, and covers the button.
+  if (visitor.isOnPhone) await control(visitor).tap()
+  else await control(visitor).click()
 }
 
 for (const offer of offers) {

@@ -93,6 +93,8 @@ test('readers find a post, sign in on the way, follow the blog and write a comme
 
   await stranger.getByRole('link', { name: 'Green tea' }).click()
   await reader.field('post-comment').fill('Two minutes are enough!')
+  await stranger.reload()
+  await expect(reader.field('post-comment')).toHaveValue('Two minutes are enough!')
   const loseAnswer = async (route: Route) => {
     await route.fetch()
     await route.abort()

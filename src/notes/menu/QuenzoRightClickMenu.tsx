@@ -12,6 +12,7 @@ import {
   DropdownMenuItem,
   DropdownMenuSeparator,
 } from '../../ui/controls/menus/DropdownMenu.tsx'
+import { isFocusElsewhere } from '../../ui/controls/menus/isFocusElsewhere.ts'
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { CardIcon } from '../card/CardIcon.tsx'
 import { commandsFor, type NoteCommand } from '../commands/noteCommands.tsx'
@@ -82,10 +83,6 @@ const isCovered = (anchor: HTMLElement | null) =>
   [...document.querySelectorAll('[role="dialog"]')].some(
     (dialog) => !dialog.contains(anchor) && !dialog.closest('[inert]'),
   )
-
-/** Whether people have left the menu, such as for the field of a new comment. It fades out for a moment. */
-const isFocusElsewhere = () =>
-  document.activeElement !== document.body && !document.activeElement?.closest(`#${menuId}`)
 
 /** The one menu for all cards, opened at the clicked button or point. */
 export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {

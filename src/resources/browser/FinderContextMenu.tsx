@@ -8,6 +8,7 @@ import {
   DropdownMenuItem,
   DropdownMenuSeparator,
 } from '../../ui/controls/menus/DropdownMenu.tsx'
+import { isFocusElsewhere } from '../../ui/controls/menus/isFocusElsewhere.ts'
 import { StillIcon } from './StillIcon.tsx'
 
 export type FinderMenuRow =
@@ -42,7 +43,7 @@ export function FinderContextMenu({ x, y, rows, onClose }: FinderContextMenuProp
         disableAnchorTracking
         // Moves in from the edges of the window, instead of to the other side of the pointer.
         collisionAvoidance={{ side: 'shift', align: 'shift', fallbackAxisSide: 'none' }}
-        finalFocus={() => document.querySelector(takesFocus) === null}
+        finalFocus={() => !isFocusElsewhere() && document.querySelector(takesFocus) === null}
         onContextMenu={(event) => event.preventDefault()}
       >
         {rows.map((row, index) =>

@@ -15,6 +15,7 @@ import {
   DropdownMenuSubContent,
   DropdownMenuSubTrigger,
 } from '../../ui/controls/menus/DropdownMenu.tsx'
+import { isFocusElsewhere } from '../../ui/controls/menus/isFocusElsewhere.ts'
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { useUserMenuEntries } from './useUserMenuEntries.ts'
@@ -44,7 +45,7 @@ export const UserDropdown = observer(function UserDropdown({
     <DropdownMenu open={isOpen} onOpenChange={onOpenChange}>
       <DropdownMenuContent
         // Otherwise it would take the focus out of the dialog that an entry has opened.
-        finalFocus={() => !findPortalContainer() && button.current}
+        finalFocus={() => !isFocusElsewhere() && !findPortalContainer() && button.current}
         anchor={button}
         align="start"
         sideOffset={8}

@@ -17,7 +17,11 @@ interface PublicBlogCommentsProps {
 export function PublicBlogComments({ slug, token }: PublicBlogCommentsProps) {
   const { t } = useTranslation()
   const { data: session, isPending } = useSession()
-  const { comments, text, setText, isSending, error, publish, remove } = usePostComments({ slug, token })
+  const { comments, text, write, isSending, error, publish, remove } = usePostComments({
+    slug,
+    token,
+    userId: session?.user.id,
+  })
   return (
     <section className="post-comments" aria-label={t('comments')}>
       <h2>
@@ -44,7 +48,7 @@ export function PublicBlogComments({ slug, token }: PublicBlogCommentsProps) {
             rows={3}
             maxLength={2000}
             value={text}
-            onChange={({ target }) => setText(target.value)}
+            onChange={({ target }) => write(target.value)}
           />
           <AsyncButton type="submit" variant="primary" isLoading={isSending} disabled={!text.trim()}>
             {t('publish')}

@@ -1,20 +1,31 @@
 import { useMutation } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
 import type { BlogComment } from '../../../contracts/publishing/blog.ts'
+import { tabStorage } from '../../../platform/deviceStorage.ts'
 import { randomUuid } from '../../../platform/randomUuid.ts'
 import { typedSince } from '../../../platform/typedSince.ts'
 import { useApiClient } from '../../../transport/api.tsx'
 
-interface PostAddress {
+interface PostCommentsOptions {
   slug: string
   token: string
+  /** Who writes; empty until it is known. */
+  userId?: string
 }
 
 /** The comments on a post, and the draft of a new one, which is kept until it has been sent. */
-export function usePostComments({ slug, token }: PostAddress) {
+export function usePostComments({ slug, token, userId = '' }: PostCommentsOptions) {
   const api = useApiClient().blog.comments
   const [comments, setComments] = useState<BlogComment[]>([])
   const [text, setText] = useState('')
+
+  // People leave the page on the way, to sign in again or to read another post.
+  const draftKey = `postComment ${userId} ${token}`
+  useEffect(() => setText(tabStorage.get(draftKey) ?? ''), [draftKey])
+  const write = (text: string) => {
+    setText(text)
+    tabStorage.set(draftKey, text)
+  }
 
   useEffect(() => {
     let isCurrent = true
@@ -40,7 +51,7 @@ export function usePostComments({ slug, token }: PostAddress) {
     onSuccess(comment, sent) {
       attempt.current = { id: '', content: '' }
       setComments((comments) => [...comments, comment])
-      setText((text) => typedSince(sent, text))
+      write(typedSince(sent, text))
     },
   })
   const remove = useMutation({
@@ -54,7 +65,7 @@ export function usePostComments({ slug, token }: PostAddress) {
   return {
     comments,
     text,
-    setText,
+    write,
     isSending: create.isPending,
     error: create.error ?? remove.error,
     publish,

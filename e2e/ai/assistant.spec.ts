@@ -122,6 +122,21 @@ test('each window keeps its own unsent question', async ({ page, context, visito
   await expect(field(visitor)).toHaveValue('And the bus?')
 })
 
+test('a question that arrived before its page was closed is asked only once', async ({ page, visitor }) => {
+  const closeEarly = async (question: string) => {
+    await ask(visitor, question)
+    await expect(conversation(page).getByText(question)).toBeVisible()
+    await expect.poll(() => page.evaluate(() => localStorage.messageDrafts)).toContain(question)
+    await page.reload({ waitUntil: 'networkidle' })
+    await visitor.button('conversation-history').first().click()
+    await page.getByRole('button', { name: '/wait 61', exact: true }).click()
+    await expect(conversation(page).getByText(question)).toBeVisible()
+    await expect(field(visitor)).toHaveValue('')
+  }
+  await closeEarly('/wait 61')
+  await closeEarly('/wait 62')
+})
+
 test('an answer goes on while another page is open', async ({ page, visitor }) => {
   await ask(visitor, '/long 20')
   await expect(visitor.button('stop')).toBeVisible()

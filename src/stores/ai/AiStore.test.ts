@@ -310,3 +310,23 @@ test('after a reload, the composer has the questions that were not sent, and no 
   expect(reloaded.input).toBe('fourth\nfif')
   pageUser.set('')
 })
+
+test('after a reload, the composer has a question that was sent and never arrived', async () => {
+  pageUser.set('ann')
+  const { store, type } = startAssistant()
+  await store.openConversation('known')
+  const answered = fetch
+  vi.stubGlobal('fetch', async () => {
+    throw new TypeError('Failed to fetch')
+  })
+  type('Anybody there?')
+  await vi.waitFor(() => expect(store.conversation?.messages).toHaveLength(2))
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  vi.stubGlobal('fetch', answered)
+
+  const reloaded = new AiStore()
+  expect(reloaded.input).toBe('')
+  await reloaded.openConversation('known')
+  expect(reloaded.input).toBe('Anybody there?')
+  pageUser.set('')
+})

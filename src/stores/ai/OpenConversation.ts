@@ -1,4 +1,5 @@
 import { makeObservable, observable, observableRef, runInAction } from 'mobx'
+import type { SentQuestion } from '../notes/messageDrafts.ts'
 import type { AnswerEnd, AnswerRecord } from './AnswerRecord.ts'
 import type { ChatMessage } from './ChatMessage.ts'
 import { joinQuestions, type Question } from './Question.ts'
@@ -66,15 +67,16 @@ export class OpenConversation {
     )
   }
 
-  /** The questions that the service doesn't have. */
+  /** The questions that the service has not confirmed. It may have them. */
+  get sentQuestions(): SentQuestion[] {
+    return this.messages
+      .filter(({ role, isUnsent }) => role === 'user' && isUnsent)
+      .map(({ id, content, createdAt }) => ({ id, content, sentAt: createdAt.getTime() }))
+  }
+
+  /** The questions that were not sent. */
   get unsentText(): string {
-    const asked = this.messages.filter(({ role, isUnsent }) => role === 'user' && isUnsent)
-    const texts = [
-      ...asked.map(({ content }) => content),
-      this.returned?.text,
-      this.asking?.text,
-      this.waiting?.text,
-    ]
+    const texts = [this.returned?.text, this.asking?.text, this.waiting?.text]
     return texts.filter(Boolean).join('\n')
   }
 

@@ -17,6 +17,14 @@ interface Attempt {
   target?: string
 }
 
+/** A question to the assistant whose answer had not begun. The service may have it. */
+export interface SentQuestion {
+  id: string
+  content: string
+  /** Milliseconds since 1970. */
+  sentAt: number
+}
+
 /** A comment or a question to the assistant that is not sent yet. */
 export interface MessageDraft {
   id: string
@@ -30,6 +38,8 @@ export interface MessageDraft {
   reply?: ReplyTarget
   /** How it was sent last. The service may have it, though no answer came. */
   attempt?: Attempt
+  /** Those that were asked before `content`. */
+  questions?: SentQuestion[]
 }
 
 export const messageDrafts = new StorageListState<MessageDraft>({
@@ -56,5 +66,6 @@ export function messageDraft(field: string): MessageDraft {
 export function changeMessageDraft(field: string, change: Partial<MessageDraft>) {
   const draft = { ...messageDraft(field), ...change, window: windowId }
   const others = messageDrafts.list.filter(({ id }) => id !== draft.id)
-  messageDrafts.save(draft.content || draft.reply || draft.attempt ? [...others, draft] : others)
+  const isFilled = draft.content || draft.reply || draft.attempt || draft.questions?.length
+  messageDrafts.save(isFilled ? [...others, draft] : others)
 }

@@ -72,7 +72,9 @@ function createNoteDrafts() {
       createContentStorage.flush()
       editContentStorage.refresh()
       messageDrafts.refresh()
-      const hasMessages = messageDrafts.list.some(({ content }) => content.trim())
+      const hasMessages = messageDrafts.list.some(
+        ({ content, questions = [] }) => content.trim() || questions.length > 0,
+      )
       return createContentStorage.hasText() || editContentStorage.list.length > 0 || hasMessages
     },
 

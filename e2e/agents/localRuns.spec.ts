@@ -201,4 +201,27 @@ test.describe('without a connection', () => {
     await page.getByRole('button', { name: /^say I begin/ }).click()
     await expect(conversation(page).getByText('All is done', { exact: true })).toBeVisible()
   })
+
+  test('a page that is reloaded before the service is there again loses nothing of an answer', async ({
+    page,
+    computer,
+  }) => {
+    await ask(page, 'say I begin', 'wait', 'write a.txt Beans', 'say All is done')
+    await expect(conversation(page).getByText('I begin', { exact: true })).toBeVisible()
+    await page.route(/agentRun\./, (route) => route.abort())
+    computer.engine.goOn()
+    await expect(conversation(page).getByText('All is done', { exact: true })).toBeVisible()
+    await expect(page.getByRole('button', { name: 'Stop' })).toBeHidden()
+    // Twice, as people do.
+    await page.reload({ waitUntil: 'networkidle' })
+    await page.reload({ waitUntil: 'networkidle' })
+    const recorded = page.waitForResponse(
+      (response) => response.request().postData()?.includes('"status":"completed"') === true,
+    )
+    await page.unroute(/agentRun\./)
+    await recorded
+    await page.getByRole('button', { name: 'Conversations' }).first().click()
+    await page.getByRole('button', { name: /^say I begin/ }).click()
+    await expect(conversation(page).getByText('All is done', { exact: true })).toBeVisible()
+  })
 })

@@ -12,7 +12,7 @@ import { getAgentRelayUrl } from './getAgentRelayUrl.ts'
 /** Starts the relay session for this device. Returns a cleanup function. */
 export function startRelay(): () => void {
   const bridge = agentBridge()
-  if (bridge) endTurnsOfLastPage(bridge)
+  if (bridge) void endTurnsOfLastPage(bridge)
   try {
     getAgentRelayUrl()
   } catch (error) {

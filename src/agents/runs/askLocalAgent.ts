@@ -20,14 +20,13 @@ import { conversationTitleFromText } from '../../transport/chatTexts.ts'
 import { event as appEvents } from '../../transport/event.ts'
 import { resolveApproval, withdrawApproval } from '../approvals/requestLocalApproval.tsx'
 import { localCredentials } from './AgentCredentials.ts'
-import { AgentEventAppendQueue } from './AgentEventAppendQueue.ts'
-import { appendAtLast } from './appendAgentEvents.ts'
 import { applyLocalAgentEvent } from './applyLocalAgentEvent.ts'
 import { ensureDesktopDeviceId } from './ensureDesktopDeviceId.ts'
 import { HarnessSessions } from './HarnessSessions.ts'
 import { OrderedAgentEventReceiver } from './OrderedAgentEventReceiver.ts'
 import { markRunning } from './turnsOfPage.ts'
 import { UnfinishedTexts } from './UnfinishedTexts.ts'
+import { createRunLog } from './waitingEvents.ts'
 
 const sessions = new HarnessSessions(localCredentials)
 
@@ -153,21 +152,18 @@ class LocalRun {
       this.#show(new AnswerRecord(ids.answer))
     })
 
-    let isRecorded = true
-    const log = new AgentEventAppendQueue(async (events) => {
-      isRecorded = (await appendAtLast(turn.id, events)) && isRecorded
-    })
+    const log = createRunLog(turn.id)
     const texts = new UnfinishedTexts()
     let lastSequence = 0
     this.#recordWords = () => {
-      for (const event of texts.take(lastSequence)) if (this.#hasRecord) log.enqueue(event)
+      for (const event of texts.take(lastSequence)) if (this.#hasRecord) log.add(event)
     }
     const over = new AbortController()
     const receiver = new OrderedAgentEventReceiver((event) => {
       texts.hear(event)
       if (event.delivery === 'durable') {
         lastSequence = event.sequence
-        if (this.#hasRecord) log.enqueue(event)
+        if (this.#hasRecord) log.add(event)
       }
       runInAction(() => applyLocalAgentEvent(this.#answer, event))
       if (event.type === 'approval.requested') void this.#askUser(bridge, runtime, event, over.signal)
@@ -198,7 +194,7 @@ class LocalRun {
       this.#recordWords()
       // Don't wait: the service may be unreachable for long. The agent has done its work, so the question must not return
       // to the composer, where it could be sent twice.
-      void log.drain().then(() => {
+      void log.drain().then((isRecorded) => {
         markOver()
         if (!isRecorded) RootStore.Get(ToastPlugin).error(translations.t('agent-record-missing'))
       })

@@ -1,6 +1,8 @@
+import type { DurableAgentEvent } from '../../contracts/agents/agentEvent.ts'
 import type { AgentBridge } from '../../contracts/agents/desktopBridge.ts'
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
 import { apiClient } from '../../transport/apiClient.ts'
+import { createRunLog, waitingEvents } from './waitingEvents.ts'
 
 interface Turn {
   sessionId: string
@@ -26,11 +28,21 @@ export function markRunning(turn: Turn): () => void {
 }
 
 /** Ends the turns of a page that was reloaded or has crashed, because the user can no longer see or stop them. */
-export function endTurnsOfLastPage(bridge: AgentBridge) {
-  for (const { sessionId, turnId } of left) {
-    bridge.closeAgentSession(sessionId).catch(() => {})
-    apiClient.agentRun.interrupt.mutate({ turnId }).catch(() => {})
-  }
+export async function endTurnsOfLastPage(bridge: AgentBridge) {
+  for (const { sessionId } of left) bridge.closeAgentSession(sessionId).catch(() => {})
+  const turnIds = left.map(({ turnId }) => turnId)
   left = []
   store()
+  const events = await waitingEvents.load()
+  for (const turnId of new Set([...turnIds, ...events.keys()])) {
+    if (!running.has(turnId)) void endTurn(turnId, events.get(turnId) ?? [])
+  }
+}
+
+/** Stores first what the agent did: the service keeps only the first end of a turn, and it may have ended well. */
+async function endTurn(turnId: string, events: readonly DurableAgentEvent[]) {
+  const log = createRunLog(turnId)
+  for (const event of events) log.add(event)
+  await log.drain()
+  apiClient.agentRun.interrupt.mutate({ turnId }).catch(() => {})
 }

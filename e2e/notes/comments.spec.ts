@@ -35,6 +35,21 @@ test('a note is discussed below its card', async ({ page, visitor }) => {
   await expect(card.getByText('Yes, those')).toBeVisible()
 })
 
+test('the button for new notes leaves room for a comment', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
+  await writeElsewhere(page, 'Sow the beans')
+  await page.goto('/', { waitUntil: 'networkidle' })
+  const card = page.getByRole('article')
+  await choose(visitor, card, 'comment')
+  await card.getByRole('textbox', { name: visitor.text('comment') }).fill('These?')
+  await expect(visitor.button('new-note')).toBeHidden()
+  await card.getByRole('button', { name: visitor.text('send'), exact: true }).tap()
+  await expect(card.getByText('These?')).toBeVisible()
+  await expect(visitor.button('new-note')).toBeVisible()
+})
+
 test('a short note that is shown as an article is discussed below its text', async ({ page, visitor }) => {
   await callElsewhere(page, 'note.create', { content: 'Sow the beans', type: 'NOTE' })
   await callElsewhere(page, 'config.set', { key: 'noteViewSettings', value: { forceArticleView: true } })

@@ -5,6 +5,7 @@ test.each([
   ['![a harbour](/a.png)', 'a harbour'],
   ['# Title\n\n- one [two](/x)\n1. **three**', 'Title one two three'],
   ['```js\nconst a = 1\n```', 'const a = 1'],
+  ['2\\*3 is *not* snake\\_case', '2*3 is not snake_case'],
   ['<b>fat</b> #tag', 'fat #tag'],
 ])('%j reads %j', (markdown, text) => {
   expect(stripMarkdownPreview(markdown)).toBe(text)

@@ -14,7 +14,7 @@ export const stripMarkdownPreview = (markdown: string): string =>
     .replace(fence, ' ')
     .replace(tag, ' ')
     .replace(blockMark, '')
-    .replace(/[*_~`]/g, '')
+    .replace(/\\([!-/:-@[-`{-~])|[*_~`]/g, '$1')
     .replace(/\s+/g, ' ')
     .trim()
 

@@ -6,6 +6,10 @@ test.each([
     '# Soup\n\n## You need\n\n- beans\n- **salt.**\n\n1. Wash\n2. Boil\n\nDone #food',
     'You need · beans · salt. 1. Wash · 2. Boil · Done',
   ],
+  [
+    '| Day | Task |\n| --- | :-: |\n| Mon | a \\| b |\n\n- [x] done\n\nfirst\\\nsecond\n\n$$\n\\frac12\n$$\n\nend',
+    'Day Task Mon a | b done · first second end',
+  ],
   ['- 一\n- 二。\n- 三', '一 · 二。 三'],
   [`${'Boil it. '.repeat(24)}Serve`, `${'Boil it. '.repeat(23)}Boil it…`],
 ])('the excerpt of %j', (content, excerpt) => {

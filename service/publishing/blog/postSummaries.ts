@@ -19,6 +19,21 @@ const tagsAtEnd = /(?:\s{1,9}#[^\s#]{1,200}){1,50}\s{0,9}$/
 const headingOrItem = /^[^\S\n]*(?:#{1,6}|[-*+]|\d{1,9}[.)])[^\S\n].*[\p{L}\p{N}].*$/gmu
 const endsSentence = /[.,;:!?…。，；：！？][*_~`"')\]]*\s*$/
 
+const formulaBlock = /^[^\S\n]*\$\$[\s\S]*?\$\$/gm
+const lineUnderTableHead = /^[^\S\n]*\|[ :|-]+$/gm
+const tableRow = /^[^\S\n]*\|.*\|[^\S\n]*$/gm
+const taskBox = /^([^\S\n]*[-*+][^\S\n]+)\[[ x]\][^\S\n]/gim
+const forcedLineBreak = /\\$/gm
+
+/** Removes what only draws tables, tasks and formulas: in one line of text, readers would see their source. */
+const withoutDrawing = (markdown: string) =>
+  markdown
+    .replace(formulaBlock, '')
+    .replace(lineUnderTableHead, '')
+    .replace(tableRow, (row) => row.replace(/(?<!\\)\|/g, ' '))
+    .replace(taskBox, '$1')
+    .replace(forcedLineBreak, '')
+
 /** Marks where headings and list items end: in one line, they would read like one sentence. */
 const withSeparators = (markdown: string) =>
   markdown.replace(headingOrItem, (line) => (endsSentence.test(line) ? line : `${line} ·`))
@@ -27,7 +42,7 @@ const withSeparators = (markdown: string) =>
 export function postExcerpt({ title, content }: { title: string | null; content: string }): string {
   const text = content.slice(0, readCharacters).replace(tagsAtEnd, '')
   const body = withSeparators(title ? text : text.replace(mainHeading, ''))
-  const excerpt = plainExcerpt(body, { code: '', picture: '' })
+  const excerpt = plainExcerpt(withoutDrawing(body), { code: '', picture: '' })
     // Removed markup leaves a space before punctuation.
     .replace(/ (?=[,.;:!?])/g, '')
     .replace(/ ·$/, '')

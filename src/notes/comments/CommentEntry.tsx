@@ -48,7 +48,7 @@ export const CommentEntry = observer(function CommentEntry({
           />
         </span>
       </div>
-      <MarkdownRender content={content} />
+      <MarkdownRender content={withLineBreaks(content)} />
       <time className="text-muted text-xs">{formatTime(createdAt, { timeFormat: 'relative' })}</time>
       {replies.map((reply) => (
         <CommentEntry
@@ -62,3 +62,6 @@ export const CommentEntry = observer(function CommentEntry({
     </div>
   )
 })
+
+/** Comments are typed as plain text, and Markdown alone would join their lines. */
+const withLineBreaks = (text: string) => text.replaceAll('\n', '  \n')

@@ -150,3 +150,20 @@ test('without a connection, everything opens that was there after the first note
   await visitor.button('delete-only-tag').click()
   await expect(visitor.message('service-not-reached')).toBeVisible()
 })
+
+test('a page that was never open waits for the connection, and the others stay within reach', async ({
+  page,
+  context,
+  visitor,
+}) => {
+  await page.goto('/all', { waitUntil: 'networkidle' })
+  await context.setOffline(true)
+  const statistics = page.getByRole('link', { name: visitor.text('analytics'), exact: true })
+  await statistics.click()
+  await expect(visitor.message('not-loaded')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('article').first()).toBeVisible()
+  await statistics.click()
+  await context.setOffline(false)
+  await expect(page.getByRole('heading', { name: visitor.text('active-days'), exact: true })).toBeVisible()
+})

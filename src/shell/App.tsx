@@ -38,7 +38,7 @@ function WindowContents() {
         </PageBelowSettings>
         {/* Beside the layout, which does not know when the settings are open above it. */}
         {!page?.isBare && <WidgetsAboveDialogs />}
-        {page?.isAbovePage && <page.screen />}
+        {page?.isAbovePage && <page.screen isInFrame />}
       </FeatureFlagsProvider>
     )
   )

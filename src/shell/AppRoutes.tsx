@@ -20,7 +20,7 @@ export function AppRoutes() {
             {pages
               .filter(({ isStandalone }) => !isStandalone)
               .map(({ path, screen: Screen }) => (
-                <Route key={path} path={path} element={<Screen />} />
+                <Route key={path} path={path} element={<Screen isInFrame />} />
               ))}
             <Route path="*" element={<Elsewhere />} />
           </Routes>

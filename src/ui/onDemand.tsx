@@ -97,9 +97,12 @@ export function useCode(code: Code | undefined, { isOpen, onOpenChange }: Openab
   return isLoaded
 }
 
-let reportMissingCode = () => {}
+let report = () => {}
 
-/** Sets how users are told that something can't open. The stores know messages, and load later. */
-export function onMissingCode(report: () => void) {
-  reportMissingCode = report
+/** Tells users that something can't open. */
+export const reportMissingCode = () => report()
+
+/** Sets how users are told. The stores know messages, and load later. */
+export function onMissingCode(tell: () => void) {
+  report = tell
 }

@@ -1,5 +1,13 @@
 import { type ComponentType, useEffect, useState } from 'react'
+import { isPageServed } from '../platform/isPageServed.ts'
+import { keepTrying } from '../platform/keepTrying.ts'
 import { loadScreenCode } from './loadScreenCode.ts'
+import { reportMissingCode } from './onDemand.tsx'
+
+interface Place {
+  /** Other pages can be opened from here: without a connection, the screen waits for it, and they stay within reach. */
+  isInFrame?: boolean
+}
 
 /**
  * A screen whose code loads when it first mounts, or earlier with `preload`. Without it there is nothing to show: the
@@ -14,10 +22,13 @@ export function screenOnDemand<Props extends object>(load: () => Promise<Compone
   }
 
   // biome-ignore lint/correctness/noComponentHookFactories: called at module level, once per component
-  function ScreenOnDemand(props: Props) {
+  function ScreenOnDemand(props: Props & Place) {
+    const { isInFrame = false } = props
     const [Screen, setScreen] = useState(() => loaded)
     useEffect(() => {
-      loadScreenCode(preload).then(
+      let isMounted = true
+      const load = () => (isInFrame ? loadWhenServed(preload, () => isMounted) : preload())
+      loadScreenCode(load).then(
         (screen) => setScreen(() => screen),
         (error) =>
           setScreen(() => {
@@ -25,9 +36,26 @@ export function screenOnDemand<Props extends object>(load: () => Promise<Compone
             throw error
           }),
       )
-    }, [])
+      return () => {
+        isMounted = false
+      }
+    }, [isInFrame])
     return Screen && <Screen {...props} />
   }
 
   return Object.assign(ScreenOnDemand, { preload })
+}
+
+/** Tries again once the service can be reached. Never settles if nobody waits by then, or a failure would reload the page. */
+async function loadWhenServed<Code>(load: () => Promise<Code>, isAwaited: () => boolean): Promise<Code> {
+  try {
+    return await load()
+  } catch (error) {
+    if (await isPageServed()) throw error
+    reportMissingCode()
+    await keepTrying(async () => {
+      if (isAwaited() && !(await isPageServed())) throw error
+    })
+    return isAwaited() ? load() : new Promise(() => {})
+  }
 }

@@ -7,7 +7,7 @@ test.each([
     'You need · beans · salt. 1. Wash · 2. Boil · Done',
   ],
   [
-    '| Day | Task |\n| --- | :-: |\n| Mon | a \\| b |\n\n- [x] done\n\nfirst\\\nsecond\n\n$$\n\\frac12\n$$\n\nend',
+    '| Day | Task |\n| --- | :-: |\n| Mon | a \\| b |\n\n- [x] done\n\nfirst\\\nsecond\n\n\u200b\n\n$$\n\\frac12\n$$\n\nend',
     'Day Task Mon a | b done · first second end',
   ],
   ['- 一\n- 二。\n- 三', '一 · 二。 三'],

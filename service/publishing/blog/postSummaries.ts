@@ -24,6 +24,7 @@ const lineUnderTableHead = /^[^\S\n]*\|[ :|-]+$/gm
 const tableRow = /^[^\S\n]*\|.*\|[^\S\n]*$/gm
 const taskBox = /^([^\S\n]*[-*+][^\S\n]+)\[[ x]\][^\S\n]/gim
 const forcedLineBreak = /\\$/gm
+const emptyParagraph = /^\u200b$/gm
 
 /** Removes what only draws tables, tasks and formulas: in one line of text, readers would see their source. */
 const withoutDrawing = (markdown: string) =>
@@ -33,6 +34,7 @@ const withoutDrawing = (markdown: string) =>
     .replace(tableRow, (row) => row.replace(/(?<!\\)\|/g, ' '))
     .replace(taskBox, '$1')
     .replace(forcedLineBreak, '')
+    .replace(emptyParagraph, '')
 
 /** Marks where headings and list items end: in one line, they would read like one sentence. */
 const withSeparators = (markdown: string) =>

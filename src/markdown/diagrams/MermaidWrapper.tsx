@@ -25,6 +25,8 @@ export function MermaidWrapper({ content }: { content: string }) {
       isCurrent = false
     }
   }, [canDraw, content, theme, palette])
+  // Inserted, and never written: readers would see an empty box.
+  if (!content.trim()) return null
   // The error boundary of the block shows its source.
   if (failure) throw failure
   if (!diagram) return <BlockSourcePlaceholder ref={keepPlace} source={content} />

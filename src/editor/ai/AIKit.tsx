@@ -6,7 +6,7 @@ import { onDemand } from '../../ui/onDemand.tsx'
 import { EditorHostContext } from '../tools/toolbar/EditorHostContext.ts'
 import { askAi, hasAi, setAiOpener } from '../writing/askAi.ts'
 import { checkOperation, expectChange } from './answer/olderEdits.ts'
-import { acceptWritten, hasWaitingAnswer, isLastChange } from './answer/waitingAnswer.ts'
+import { acceptWritten, hasWaitingAnswer, isLastChange, noticeWriting } from './answer/waitingAnswer.ts'
 import { AiChatPlugin } from './chat/AiChatPlugin.ts'
 import { hideAi, showAi } from './chat/openAi.ts'
 import { typeAhead } from './chat/typedAhead.ts'
@@ -63,6 +63,7 @@ export const AIKit = [
       transforms: {
         apply: (operation) => {
           checkOperation(editor, operation)
+          noticeWriting(editor, operation)
           apply(operation)
         },
         insertText: (text, options) => {

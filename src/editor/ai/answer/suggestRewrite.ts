@@ -27,6 +27,8 @@ export function suggestRewrite(
     answer: isGrowing ? 'growing' : 'finished',
   }
   const rewritten = adopt(block, answer)
+  // Even an empty line may have marks, for what is typed there next, and older steps of undo expect them.
+  if (isSameText([block], [rewritten])) return [block]
   const blocks = recordEdit([block], [rewritten], fresh).blocks.filter(isBlock)
   const isExact =
     isSameText(resolveAll(blocks, 'reject'), [block]) &&

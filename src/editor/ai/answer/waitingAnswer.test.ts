@@ -1,3 +1,4 @@
+import type { Point } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { expect, test } from 'vitest'
 import { SuggestionPlugin } from '../../marks/suggestions/SuggestionPlugin.ts'
@@ -131,6 +132,26 @@ test('words written into a corrected line stay, whether the corrections are acce
     expect(storedNote(editor)).toBe(stored)
   }
 })
+
+test.each<[string, (editor: PlateEditor) => void, string, Point]>([
+  ['text', (editor) => editor.tf.insertText('more '), 'more one two', { path: [0, 0], offset: 5 }],
+  ['a new line', (editor) => editor.tf.insertBreak(), '\u200B\n\none two', { path: [1, 0], offset: 0 }],
+])(
+  '%s written into a corrected line can be undone after the correction is discarded',
+  (_, write, written, caret) => {
+    const editor = openNote('one two')
+    stream(rewriteAll(editor), 'better one two')
+    editor.tf.select(editor.api.start([0]))
+    write(editor)
+    discardAnswer(editor)
+    expect(storedNote(editor)).toBe(written)
+    expect(editor.selection?.focus).toEqual(caret)
+    editor.tf.undo()
+    expect(storedNote(editor), 'undone').toBe('one two')
+    editor.tf.redo()
+    expect(storedNote(editor), 'redone').toBe(written)
+  },
+)
 
 test('what people have suggested in a line is there again when its correction is discarded', async () => {
   const editor = openNote('one‸ two')

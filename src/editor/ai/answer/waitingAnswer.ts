@@ -2,6 +2,7 @@ import {
   type Descendant,
   ElementApi,
   NodeIdPlugin,
+  type Operation,
   PathApi,
   type Point,
   type SlateEditor,
@@ -14,6 +15,7 @@ import { hasSuggestions } from '../../marks/suggestions/suggestionData.ts'
 import { selectBlocks, selectedIds } from '../../surface/blockSelection.ts'
 import { findBlock } from './findBlock.ts'
 import { changeAnswer, setEditsAside, takeEditsBack } from './olderEdits.ts'
+import { takeOutWriting } from './takeOutWriting.ts'
 
 /** How the note was when a command began. */
 interface Start {
@@ -21,6 +23,8 @@ interface Start {
   selection: Place[]
   /** Blocks with suggestions of people, which the answer takes as accepted. */
   suggested: TElement[]
+  /** Whether somebody has written in a block that shows the answer. */
+  isWrittenIn?: boolean
 }
 
 /** A point by the id of its block: the answer may stand before it meanwhile. */
@@ -39,6 +43,15 @@ export function rememberNote(editor: SlateEditor, changed: readonly TElement[]) 
   }
   starts.set(editor, { selection: placesOf(editor), suggested: changed.filter(hasSuggestions) })
   setEditsAside(editor)
+}
+
+/** Called before each operation. */
+export function noticeWriting(editor: SlateEditor, operation: Operation) {
+  const start = starts.get(editor)
+  if (!start || operation.type === 'set_selection' || editor.api.isSaving() === false) return
+  const [index = 0] = operation.path
+  const from = operation.type === 'merge_node' ? Math.max(0, index - 1) : index
+  if (editor.children.slice(from, index + 1).some(isWaiting)) start.isWrittenIn = true
 }
 
 /** Whether an answer is the last thing that has changed the note, so that undo is about it. */
@@ -67,9 +80,10 @@ export function isWaiting(node: Descendant): boolean {
 
 /** Shows the note as it was before the answer. People may have written elsewhere meanwhile, and can still undo that. */
 export function discardAnswer(editor: SlateEditor) {
-  const { selection = [], suggested = [] } = starts.get(editor) ?? {}
+  const { selection = [], suggested = [], isWrittenIn } = starts.get(editor) ?? {}
   const isWritingElsewhere = !isLastChange(editor)
   starts.delete(editor)
+  const writeAgain = isWrittenIn && takeOutWriting(editor)
   if (hasWaitingAnswer(editor)) {
     changeAnswer(editor, () => {
       replaceChildren(editor, [], resolveBlocks(editor.children, decideAnswer('reject')))
@@ -78,6 +92,7 @@ export function discardAnswer(editor: SlateEditor) {
     })
   }
   takeEditsBack(editor)
+  if (writeAgain) writeAgain()
 }
 
 /** Brings back what people have suggested in a block, unless somebody has written there since. */

@@ -14,7 +14,8 @@ export function openNote(markdown: string): PlateEditor {
   return editor
 }
 
-function takeCaret(editor: PlateEditor) {
+/** Removes the next "‸", and returns where it was. */
+export function takeCaret(editor: PlateEditor) {
   const [leaf, path] = editor.api.node({ at: [], match: ({ text }) => String(text).includes(caret) }) ?? []
   if (!path) return undefined
   const point = { path, offset: String(leaf?.text).indexOf(caret) }

@@ -1,5 +1,7 @@
 import { DocxPlugin } from '@platejs/docx'
+import { type Descendant, ElementApi, type SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
+import { frameTypes } from '../../document/blockKinds.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
 import { plainText } from '../../document/plainText.ts'
@@ -15,7 +17,7 @@ export const CopyKit = [
     transforms: {
       setFragmentData: (data, originEvent) => {
         setFragmentData(data, originEvent)
-        const selected = editor.api.fragment(editor.selection ?? undefined) ?? []
+        const selected = selectedText(editor)
         const fragment = withoutDiscussions(selected).filter(isBlock)
         if (fragment.length === 0 || !data.getData(fragmentFormat)) return
         // Cut words take their comments along. Copied ones would show them twice.
@@ -26,6 +28,18 @@ export const CopyKit = [
     },
   })),
 ]
+
+const boxes = ['column', 'td', 'th', ...frameTypes]
+
+/** The selected text, without the callout, column or cell around it if only a part of that is selected. */
+function selectedText(editor: SlateEditor): Descendant[] {
+  const { selection } = editor
+  const fragment = editor.api.fragment(selection ?? undefined) ?? []
+  const [, box] = editor.api.above({ match: { type: boxes } }) ?? []
+  const [start, end] = (selection && editor.api.edges(selection)) ?? []
+  if (!box || (editor.api.isStart(start, box) && editor.api.isEnd(end, box))) return fragment
+  return box.reduce<Descendant[]>(([node]) => (ElementApi.isElement(node) ? node.children : []), fragment)
+}
 
 /** Copies whole blocks, in the editor's own format and for other programs. */
 export function writeClipboard(data: DataTransfer, blocks: EditorDocument) {

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { openEditor } from '../../testEditor.tsx'
+import { takeCaret } from '../../testNote.ts'
 
 /** Copies the same content in several formats, as other programs do. */
 async function copy(forms: Record<string, string>) {
@@ -145,3 +146,23 @@ test.each([
     expect(onPasteFiles).toHaveBeenCalledWith([expect.objectContaining({ name: 'shot.png' })])
   },
 )
+
+const callout = (...lines: string[]) => `<callout icon="💡">\n\n${lines.join('\n\n')}\n\n</callout>`
+
+test.each([
+  ['a word of a callout', callout('one ‸two‸ three'), 'end: two'],
+  ['some lines of a callout', callout('‸one', 'two‸', 'three'), 'end: one\n\ntwo'],
+  ['a whole callout', callout('‸one', 'two‸'), `end:\n\n${callout('one', 'two')}`],
+  ['a word of a cell', '| one ‸two‸ |\n| --- |\n| three |', 'end: two'],
+])('%s takes what is around it along only if all of that is selected', async (_, note, pasted) => {
+  const { editor, type, markdown } = await openEditor(`${note}\n\nend:`)
+  await type(' ')
+  const [anchor, focus] = [takeCaret(editor), takeCaret(editor)]
+  if (!anchor || !focus) throw new Error('Nothing to select')
+  editor.tf.select({ anchor, focus })
+  await userEvent.copy()
+  editor.tf.select(editor.api.end([]))
+  await userEvent.paste()
+  const stored = markdown().replace(/ id="[\w-]{10}"/g, '')
+  expect(stored.slice(stored.indexOf('end:'))).toBe(pasted)
+})

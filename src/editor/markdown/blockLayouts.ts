@@ -27,6 +27,8 @@ export function layoutComments(
     if (comment) comments.set(block, comment)
   }
   let list: EditorBlock[] = []
+  /** Whether the list goes on from one that began further in. Its comment then also divides the two. */
+  let isDivided = false
   const finishList = () => {
     const items = list.filter(isListBlock)
     const [first] = items
@@ -35,16 +37,21 @@ export function layoutComments(
         const align = alignmentOf(item)
         return align ? [[index, align]] : []
       })
-      add(first, {
-        indent: stepsOf(first, Math.min(...items.map(({ indent }) => Number(indent ?? 1))) - 1),
-        items: aligned.length > 0 ? Object.fromEntries(aligned) : undefined,
-      })
+      const indent = stepsOf(first, Number(first.indent ?? 1) - 1)
+      const hasItems = aligned.length > 0 || (isDivided && !indent)
+      add(first, { indent, items: hasItems ? Object.fromEntries(aligned) : undefined })
     }
     list = []
+    isDivided = false
   }
   for (const block of blocks) {
-    if (isListBlock(block) || isHeldBy(list[0], block)) list.push(block)
-    else {
+    if (isListBlock(block) || isHeldBy(list[0], block)) {
+      if (isFurtherOut(block, list[0])) {
+        finishList()
+        isDivided = true
+      }
+      list.push(block)
+    } else {
       finishList()
       add(block, { ...ownLayout(block), indent: stepsOf(block) })
     }
@@ -53,6 +60,10 @@ export function layoutComments(
   finishList()
   return comments
 }
+
+/** A list in Markdown begins with its outermost items. */
+const isFurtherOut = (item: EditorBlock, first?: EditorBlock) =>
+  !!first && Number(item.indent ?? 1) < Number(first.indent ?? 1)
 
 const ownLayout = (block: EditorBlock): BlockLayout =>
   block.type === 'table' ? layoutOfTable(block) : { align: alignmentOf(block) }

@@ -131,6 +131,10 @@ export const corpus: [name: string, written: string, saved?: string][] = [
     '<!-- layout {"items":{"0":"center","2":"right"}} -->\n\n1. a\n   - b\n2. c\n\n   <!-- layout {"align":"center"} -->\n\n   d\n\n- e\n- f\n- g\n- h\n- i\n- j\n- k\n- l\n- m',
   ],
   [
+    'lists that begin further in than they go on',
+    '<!-- layout {"indent":2} -->\n\n- a\n  - b\n\n<!-- layout {"indent":1} -->\n\n1. c\n2. d\n\n<!-- layout {"items":{}} -->\n\n1. e\n   - f\n2. g',
+  ],
+  [
     'lists around an indented text',
     '1. a\n\n<!-- layout {"indent":1} -->\n\nb\n\n<!-- layout {"indent":1} -->\n\n1. c\n2. d',
   ],

@@ -12,7 +12,7 @@ import { isHeldBy, isListBlock, serializeList } from './serializeList.ts'
 import { serializeTable } from './serializeTable.ts'
 
 /** What depends on the blocks around a block. */
-interface BlockComments {
+export interface BlockComments {
   toggleEnds: ReturnType<typeof countToggleEnds>
   layouts: ReturnType<typeof layoutComments>
 }
@@ -28,8 +28,10 @@ export function serializeBlocks(blocks: EditorBlock[], comments?: BlockComments)
     items = []
   }
   for (const block of blocks) {
-    if (isListBlock(block) || isHeldBy(items[0], block)) items.push(block)
-    else {
+    if (isListBlock(block) || isHeldBy(items[0], block)) {
+      if (comments?.layouts.has(block)) finishList()
+      items.push(block)
+    } else {
       finishList()
       nodes.push(...commentBefore(comments?.layouts.get(block)), ...serializeBlock(block))
     }

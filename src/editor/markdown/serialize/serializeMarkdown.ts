@@ -6,7 +6,7 @@ import { layoutComments } from '../blockLayouts.ts'
 import { serializeTree } from '../markdownTree.ts'
 import { parseNote } from '../parseNote.ts'
 import { countToggleEnds, toggleEnd } from '../toggleContent.ts'
-import { serializeBlocks } from './serializeBlocks.ts'
+import { type BlockComments, serializeBlocks } from './serializeBlocks.ts'
 import { isHeldBy, isListBlock, type ListBlock } from './serializeList.ts'
 
 export function serializeMarkdown(document: EditorDocument): string {
@@ -28,7 +28,7 @@ function serializeGroups(document: EditorDocument): string {
   let markdown = ''
   let separator = ''
   for (let from = 0; from < blocks.length; ) {
-    const { to, isOpen } = endOfGroup(blocks, from, toggleEnds)
+    const { to, isOpen } = endOfGroup(blocks, from, { toggleEnds, layouts })
     const group = blocks.slice(from, to)
     const text = serializeGroup(group)
     if (text) {
@@ -97,12 +97,13 @@ function serializeSafely(blocks: EditorBlock[]): string {
 function endOfGroup(
   blocks: EditorBlock[],
   from: number,
-  toggleEnds: Map<EditorBlock, number>,
+  { toggleEnds, layouts }: BlockComments,
 ): { to: number; isOpen: boolean } {
   const first = blocks[from]
   let to = from + 1
   if (!first || !isListBlock(first)) return { to, isOpen: false }
-  const isLast = (index: number) => toggleEnds.has(blocks[index] ?? first)
+  const isLast = (index: number) =>
+    toggleEnds.has(blocks[index] ?? first) || layouts.has(blocks[index + 1] ?? first)
   const belongs = (block: EditorBlock) => isListBlock(block) || isHeldBy(first, block)
   for (let item = blocks[to]; item && belongs(item) && !isLast(to - 1); item = blocks[++to]) {
     if (!isListBlock(item) || (item.indent ?? 1) > (first.indent ?? 1)) continue

@@ -42,22 +42,30 @@ test('a refused note and the words written since are both there', { tag: '@phone
   await expect(writer.card('A second one')).toContainText('The first thought')
 })
 
+/** Sends a note that the service stores, though it seems not to answer. Returns the note's id. */
+async function sendWithoutAnswer(writer: Writer): Promise<string> {
+  const { page, visitor } = writer
+  let id = ''
+  await page.route(/note\.(create|get)/, async (route) => {
+    if (!id) {
+      const [answer] = await (await route.fetch()).json()
+      id = answer.result.data.json.id
+    }
+    await route.abort()
+  })
+  await writer.send()
+  await expect(visitor.message('note-not-sent')).toBeVisible()
+  await page.unroute(/note\.(create|get)/)
+  return id
+}
+
 test('a note whose answer was lost is there once, also if it was changed before it was sent again', async ({
   page,
   visitor,
 }) => {
   const writer = new Writer(visitor)
-  let isAway = false
-  await page.route(/note\.(create|get)/, async (route) => {
-    if (isAway) return route.abort()
-    isAway = true
-    await route.fetch()
-    await route.abort()
-  })
   await writer.write('Buy breas')
-  await writer.send()
-  await expect(visitor.message('note-not-sent')).toBeVisible()
-  await page.unroute(/note\.(create|get)/)
+  await sendWithoutAnswer(writer)
   await page.reload()
   await writer.begin()
   await writer.text.press('ControlOrMeta+End')
@@ -67,6 +75,29 @@ test('a note whose answer was lost is there once, also if it was changed before 
   await expect(writer.card('Buy bread')).toBeVisible()
   await page.reload()
   await expect(page.getByRole('article').filter({ hasText: 'Buy' })).toHaveText([/Buy bread/])
+})
+
+test('what is written in another window meanwhile makes no second note of one whose answer was lost', async ({
+  page,
+  context,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write('Buy bread')
+  await sendWithoutAnswer(writer)
+  const other = new Writer(new Visitor(await context.newPage(), 'en'))
+  await other.page.goto('/')
+  await other.write('Another thought')
+  await other.send()
+  await expect(other.card('Another thought')).toBeVisible()
+  await page.reload()
+  await writer.begin()
+  await expect(writer.text).toHaveText('Buy bread')
+  const answer = page.waitForResponse(/note\.create/)
+  await writer.send()
+  await answer
+  await page.reload({ waitUntil: 'networkidle' })
+  await expect(writer.card('Buy bread')).toHaveCount(1)
 })
 
 test('what is written while the service is away waits for it', async ({ page, visitor }) => {

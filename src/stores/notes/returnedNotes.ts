@@ -1,4 +1,5 @@
 import type { Note } from '../../contracts/notes/note.ts'
+import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { isNotFound } from '../../transport/isNotFound.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
@@ -16,7 +17,8 @@ interface Sent extends Pick<Attempt, 'id' | 'content'> {
   attempts?: Attempt[]
 }
 
-const storage = new StorageListState<Attempt>(owned('returnedNotes'))
+/** With the window whose composer has the text. Older clients stored none. */
+const storage = new StorageListState<Attempt & { window?: string }>(owned('returnedNotes'))
 
 /**
  * Notes that went back to the composer because no answer came. The service may have them all the same: sent again under a
@@ -25,13 +27,16 @@ const storage = new StorageListState<Attempt>(owned('returnedNotes'))
 export const returnedNotes = {
   load: () => storage.load(),
 
-  add: ({ id, content, attachments }: Attempt) => storage.push({ id, content, attachments }),
+  add: ({ id, content, attachments }: Attempt) =>
+    storage.push({ id, content, attachments, window: windowId }),
 
-  /** Returns them for the next note that is sent, and forgets them. */
+  /** Returns them for the next note that is sent, and forgets them. Those of other open windows stay theirs. */
   take(): Attempt[] {
-    const { list } = storage
-    if (list.length > 0) storage.clear()
-    return list
+    storage.refresh()
+    const others = storage.list.filter(({ window }) => isOpenElsewhere(window))
+    const taken = storage.list.filter((attempt) => !others.includes(attempt))
+    if (taken.length > 0) storage.save(others)
+    return taken
   },
 
   /** Removes those of all windows. */

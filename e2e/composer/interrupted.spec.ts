@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import { Visitor } from '../accounts/Visitor.ts'
-import { writeElsewhere } from '../notes/writing.ts'
+import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
 import { picture } from './picture.ts'
 import { Writer } from './Writer.ts'
 
@@ -98,6 +98,22 @@ test('what is written in another window meanwhile makes no second note of one wh
   await answer
   await page.reload({ waitUntil: 'networkidle' })
   await expect(writer.card('Buy bread')).toHaveCount(1)
+})
+
+test('a note that was deleted elsewhere after its answer was lost is there when it is sent again', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write('Buy bread')
+  await callElsewhere(page, 'note.trash', { id: await sendWithoutAnswer(writer) })
+  const stored = page.waitForResponse(
+    async (response) => /note\.create/.test(response.url()) && /"trashed":false/.test(await response.text()),
+  )
+  await writer.send()
+  await stored
+  await page.reload({ waitUntil: 'networkidle' })
+  await expect(writer.card('Buy bread')).toBeVisible()
 })
 
 test('what is written while the service is away waits for it', async ({ page, visitor }) => {

@@ -2,6 +2,7 @@ import { TRPCClientError } from '@trpc/client'
 import { useRef, useState } from 'react'
 import { NoteType, noteKindOf } from '../contracts/notes/legacyNote.ts'
 import type { Note } from '../contracts/notes/note.ts'
+import { randomUuid } from '../platform/randomUuid.ts'
 import { sleep } from '../platform/sleep.ts'
 import { notifyCompanionActivity } from '../stores/frame/companionActivity.ts'
 import { currentNoteListKey, NOTE_LIST_KEYS } from '../stores/frame/noteListPaths.ts'
@@ -41,18 +42,22 @@ export function CreateComposer({
     attachments: noteDrafts.createAttachmentsStorage.list,
   }))
 
-  const send = async (request: ComposerSendRequest) => {
+  const send = async (request: ComposerSendRequest): Promise<void> => {
     const { href } = window.location
     const { content, attempts = [] } = request
+    let note: Note
     try {
       const arrived = await findArrived(attempts, content)
-      markConfirmed(await (arrived ? saveInto(arrived, request) : createNote(request)))
+      note = await (arrived ? saveInto(arrived, request) : createNote(request))
     } catch (error) {
       if (!isRejection(error) && (await arrivesSoon(request))) return
       if (successToast.current) toasts.dismiss(successToast.current)
       toasts.error(t('note-not-sent'))
       throw error
     }
+    markConfirmed(note)
+    // An earlier attempt had arrived, and that note was deleted since: under its id, this one would be in the recycle bin.
+    if (note.trashed) return send({ ...request, id: randomUuid() })
     notifyCompanionActivity()
     // Don't navigate if the user has left this page.
     if (!stayOnPage && window.location.href === href) openListOf(notes.noteTypeDefault)

@@ -189,3 +189,16 @@ test('Back leads from each tab to the page below, and no further', { tag: '@phon
   await page.goBack()
   await expect(page).toHaveURL(/notes$/)
 })
+
+test('a turned phone keeps what was typed into the settings', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
+  await openTab(visitor, 'basic-information')
+  const name = page.getByRole('dialog').getByLabel(visitor.text('nickname'), { exact: true })
+  await name.fill('Ada')
+  await page.setViewportSize({ width: 844, height: 390 })
+  await expect(name).toHaveValue('Ada')
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect(name).toHaveValue('Ada')
+})

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
 import { whenOverlaysIdle } from '../ui/controls/back/OverlayBackManager.ts'
@@ -10,7 +11,7 @@ import { settingsEntry } from '../ui/controls/back/settingsEntry.ts'
 export function useSettingsNavigation() {
   const { search, state, key } = useLocation()
   const navigate = useNavigate()
-  const isPhone = !useMediaQuery(wideScreen)
+  const isPhone = usePhoneLayout()
   const entry = settingsEntry(state)
   const { settingsFrom, settingsCanGoBack, fromSettingsList } = entry
 
@@ -44,4 +45,14 @@ export function useSettingsNavigation() {
       else await navigate(settingsFrom, { replace: true })
     },
   }
+}
+
+/** A phone keeps its layout when it is turned: the other one would rebuild an open form, without what was typed. */
+function usePhoneLayout(): boolean {
+  const isWide = useMediaQuery(wideScreen)
+  const isLow = useMediaQuery('(height < 36rem)')
+  const [wasPhone, setPhone] = useState(!isWide)
+  const isPhone = !isWide || (wasPhone && isLow)
+  if (isPhone !== wasPhone) setPhone(isPhone)
+  return isPhone
 }

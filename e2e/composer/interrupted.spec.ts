@@ -46,16 +46,16 @@ test('a refused note and the words written since are both there', { tag: '@phone
 async function sendWithoutAnswer(writer: Writer): Promise<string> {
   const { page, visitor } = writer
   let id = ''
-  await page.route(/note\.(create|get)/, async (route) => {
-    if (!id) {
-      const [answer] = await (await route.fetch()).json()
-      id = answer.result.data.json.id
-    }
+  await page.route(/note\.(create|update|get)/, async (route) => {
+    if (id) return route.abort()
+    if (/note\.get/.test(route.request().url())) return route.continue()
+    const [answer] = await (await route.fetch()).json()
+    id = answer.result.data.json.id
     await route.abort()
   })
   await writer.send()
   await expect(visitor.message('note-not-sent')).toBeVisible()
-  await page.unroute(/note\.(create|get)/)
+  await page.unroute(/note\.(create|update|get)/)
   return id
 }
 
@@ -71,10 +71,15 @@ test('a note whose answer was lost is there once, also if it was changed before 
   await writer.text.press('ControlOrMeta+End')
   await page.keyboard.press('Backspace')
   await page.keyboard.type('d')
-  await writer.send()
-  await expect(writer.card('Buy bread')).toBeVisible()
+  await sendWithoutAnswer(writer)
   await page.reload()
-  await expect(page.getByRole('article').filter({ hasText: 'Buy' })).toHaveText([/Buy bread/])
+  await writer.begin()
+  await writer.text.press('ControlOrMeta+End')
+  await page.keyboard.type(' today')
+  await writer.send()
+  await expect(writer.card('Buy bread today')).toBeVisible()
+  await page.reload()
+  await expect(page.getByRole('article').filter({ hasText: 'Buy' })).toHaveText([/Buy bread today/])
 })
 
 test('what is written in another window meanwhile makes no second note of one whose answer was lost', async ({

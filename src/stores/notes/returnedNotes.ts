@@ -56,10 +56,12 @@ export async function hasArrived({ id, content, attempts = [] }: Sent): Promise<
 
 /** Finds the note that the service has from an earlier attempt to send this text. */
 export async function findArrived(attempts: Attempt[], content: string): Promise<Note | undefined> {
-  for (const { id, content: sent } of attempts) {
+  // A later attempt may have changed the note of the first, and lost its answer too.
+  const sentTexts = [content, ...attempts.map((attempt) => attempt.content)]
+  for (const { id } of attempts) {
     const note = await readNote(id)
-    const isUntouched = note && !note.trashed && [sent, content].includes(note.content)
-    if (isUntouched && isRevision(sent, content)) return note
+    const isUntouched = note && !note.trashed && sentTexts.includes(note.content)
+    if (isUntouched && isRevision(note.content, content)) return note
   }
   return undefined
 }

@@ -45,7 +45,10 @@ function OpenEditor({
 }: Omit<FullscreenEditorProps, 'isOpen'>) {
   const isPhone = !useMediaQuery(wideScreen)
   const [isFullscreen, setFullscreen] = useState(true)
-  const [isEditing, setEditing] = useState(startInEdit || isPhone)
+  // Read-only, words that were never sent would look as if they were saved: they open with the button that sends them.
+  const [isEditing, setEditing] = useState(
+    () => startInEdit || isPhone || currentDraft(quenzoItem.id) !== undefined,
+  )
   const { note, revision, isLoading, isLatest } = useFreshNote(quenzoItem, isEditing)
   const { id, title, content } = note
   const documentMenuActions = useDocumentMenuActions(quenzoItem, onClose)

@@ -19,13 +19,16 @@ test('a note is discussed below its card', async ({ page, visitor }) => {
   await form.press('Control+Enter')
   await expect(card.locator('.comment img').last()).toBeVisible()
 
-  await card.getByRole('button', { name: visitor.text('reply'), exact: true }).click()
+  const reply = card.getByRole('button', { name: visitor.text('reply'), exact: true })
+  await reply.click()
+  await expect(form).toBeFocused()
   await form.fill('Yes, those')
   await form.press('Control+Enter')
   const count = card.getByRole('button', { name: `${visitor.text('comments')} (2)` })
   await expect(count).toBeVisible()
   await page.reload()
   await count.click()
+  await reply.first().click()
   // The answer stays, and begins the discussion now.
   await card
     .getByRole('button', { name: visitor.text('delete'), exact: true })
@@ -33,6 +36,9 @@ test('a note is discussed below its card', async ({ page, visitor }) => {
     .click()
   await expect(card.getByRole('button', { name: `${visitor.text('comments')} (1)` })).toBeVisible()
   await expect(card.getByText('Yes, those')).toBeVisible()
+  await form.fill('No answer to what is gone')
+  await form.press('Control+Enter')
+  await expect(count).toBeVisible()
 })
 
 test('the button for new notes leaves room for a comment', { tag: '@phone-only' }, async ({

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, type RefObject, useRef, useState } from 'react'
 import { postFile } from '../../attachments/uploads/postFile.ts'
 import { uploadErrorMessage } from '../../attachments/uploads/uploadErrorMessage.ts'
 import { EditorIcon } from '../../editor/surface/EditorIcon.tsx'
@@ -12,6 +12,7 @@ import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
 interface CommentComposerProps {
+  ref: RefObject<HTMLTextAreaElement | null>
   content: string
   onChange: (text: string) => void
   onSend: () => void
@@ -19,10 +20,9 @@ interface CommentComposerProps {
 }
 
 /** A form for a comment, with pictures and emoji. */
-export function CommentComposer({ content, onChange, onSend, isSending }: CommentComposerProps) {
+export function CommentComposer({ ref: field, content, onChange, onSend, isSending }: CommentComposerProps) {
   const { t } = useTranslation()
   const files = useRef<HTMLInputElement>(null)
-  const field = useRef<HTMLTextAreaElement>(null)
   const [isUploading, setUploading] = useState(false)
   const latest = useRef(content)
   latest.current = content

@@ -1,6 +1,7 @@
 import './comments.css'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { ReplyTarget } from '../../stores/notes/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -21,6 +22,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
   const { comments, isLoading, isError, retry, send, isSending, remove } = useComments(id)
   const { content, reply } = commentDraft(id)
   const [hasComposer, setComposer] = useState(true)
+  const field = useRef<HTMLTextAreaElement>(null)
 
   async function sendComment() {
     if (!content.trim()) return
@@ -36,9 +38,18 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
     changeCommentDraft(id, { content: rest, reply: undefined, attempt: undefined })
     setComposer(rest !== '')
   }
+  const write = () => {
+    flushSync(() => setComposer(true))
+    field.current?.focus()
+  }
   const answer = (target: ReplyTarget) => {
     changeCommentDraft(id, { reply: target })
-    setComposer(true)
+    write()
+  }
+  const removeComment = (commentId: string) => {
+    // The service refuses answers to a comment that is gone.
+    if (reply?.id === commentId) changeCommentDraft(id, { reply: undefined })
+    remove(commentId)
   }
 
   return (
@@ -54,7 +65,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
       {isError && !comments && <FeedFailure isLoading={false} onRetry={() => void retry()} />}
       {comments?.length === 0 && <p className="comments-none">{t('no-comments-yet')}</p>}
       {comments?.map((comment) => (
-        <CommentEntry key={comment.id} comment={comment} onReply={answer} onDelete={remove} />
+        <CommentEntry key={comment.id} comment={comment} onReply={answer} onDelete={removeComment} />
       ))}
       {reply && (
         <p className="comments-reply">
@@ -70,6 +81,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
       )}
       {hasComposer ? (
         <CommentComposer
+          ref={field}
           content={content}
           isSending={isSending}
           onChange={(text) => changeCommentDraft(id, { content: text })}
@@ -80,7 +92,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
           size="sm"
           className="self-start"
           startContent={<Icon icon="akar-icons:comment" width={16} />}
-          onClick={() => setComposer(true)}
+          onClick={write}
         >
           {t('comment')}
         </Button>

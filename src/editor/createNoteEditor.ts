@@ -25,6 +25,8 @@ export function createNoteEditor(markdown: string): PlateEditor {
     value: withTrailingLine(blocks),
     // It would run in every block at every key.
     navigationFeedback: false,
+    // Otherwise tests would run without the ids of blocks.
+    nodeId: {},
   })
   editor.getChunkSize = chunkSize
   // Parsed blocks, and those that undo restores, have ids. Checking each against the whole note takes seconds.

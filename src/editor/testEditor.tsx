@@ -5,7 +5,7 @@ import { render } from 'vitest-browser-react'
 import '../ui/styles.css'
 import { initTranslations } from '../texts/translations.ts'
 import { MarkdownEditor, type MarkdownEditorProps } from './MarkdownEditor.tsx'
-import { editorMarkdown } from './writing/saving/editorMarkdown.ts'
+import { storedNote } from './testNote.ts'
 
 const texts = initTranslations()
 
@@ -38,7 +38,7 @@ export async function openEditor(
     editor: opened,
     surface: page.getByRole('textbox'),
     type: (keys: string) => userEvent.keyboard(keys),
-    /** The note as it would be saved, without zero-width spaces. */
-    markdown: () => editorMarkdown(opened, '').replaceAll('\u200B', '').trim(),
+    /** The note as it would be saved, without zero-width spaces and the ids of callouts and media. */
+    markdown: () => storedNote(opened).replaceAll('\u200B', '').trim(),
   }
 }

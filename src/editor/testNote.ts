@@ -36,6 +36,6 @@ export function pressKeys(editor: PlateEditor, keys: string) {
   if (!runShortcut(editor, event)) throw new Error(`No shortcut for ${keys}`)
 }
 
-/** The note as it would be stored, without the ids that callouts and media get when they are opened. */
+/** The note as it would be stored, without the ids of callouts and media. */
 export const storedNote = (editor: PlateEditor): string =>
   editorMarkdown(editor, '').replace(/ id="[\w-]{10}"/g, '')

@@ -15,10 +15,9 @@ import type { Step, Writing } from './randomWriting.ts'
  */
 export async function findFault({ note, steps }: Writing): Promise<string | undefined> {
   const errors = watchErrors()
-  const { editor, surface, unmount, markdown } = await openEditor(note)
+  const { editor, surface, unmount, markdown: stored } = await openEditor(note)
   const text = surface.first().element()
   const perform = createWriter(editor, text)
-  const stored = () => markdown().replace(/ id="[\w-]{10}"/g, '')
   const replay = async (key: 'z' | 'y', rest: () => unknown[]) => {
     for (let round = 0; rest().length > 0 && round < 9; round++) {
       await userEvent.keyboard(`{Control>}${key.repeat(rest().length)}{/Control}`)

@@ -163,6 +163,5 @@ test.each([
   await userEvent.copy()
   editor.tf.select(editor.api.end([]))
   await userEvent.paste()
-  const stored = markdown().replace(/ id="[\w-]{10}"/g, '')
-  expect(stored.slice(stored.indexOf('end:'))).toBe(pasted)
+  expect(markdown().replace(/^.*end:/s, 'end:')).toBe(pasted)
 })

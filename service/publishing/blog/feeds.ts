@@ -1,4 +1,5 @@
 import type { BlogPostSummary } from '../../../src/contracts/publishing/blog.ts'
+import { postTitle } from './postSummaries.ts'
 import type { Blog } from './readBlog.ts'
 import { authorName } from './shownAuthor.ts'
 
@@ -27,7 +28,7 @@ const xml = (...lines: string[]) => ['<?xml version="1.0" encoding="UTF-8"?>', .
 const addressOf = ({ blog, origin }: Pick<Feed, 'blog' | 'origin'>, token?: string) =>
   `${origin}/@${blog.username}${token ? `/n/${token}` : ''}`
 
-const titleOf = ({ title, excerpt }: BlogPostSummary) => title || excerpt.slice(0, 80) || '…'
+const titleOf = (post: BlogPostSummary) => postTitle(post) || '…'
 
 const latest = ({ posts, blog }: Feed) => new Date(posts[0]?.publishedAt ?? blog.updatedAt)
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { postExcerpt } from './postSummaries.ts'
+import { postExcerpt, postTitle } from './postSummaries.ts'
 
 test.each([
   [
@@ -14,4 +14,8 @@ test.each([
   [`${'Boil it. '.repeat(24)}Serve`, `${'Boil it. '.repeat(23)}Boil it…`],
 ])('the excerpt of %j', (content, excerpt) => {
   expect(postExcerpt({ title: null, content })).toBe(excerpt)
+})
+
+test('a post without a title is called by its first words, and no emoji is cut', () => {
+  expect(postTitle({ title: '', excerpt: `a${'🌱'.repeat(90)}` })).toBe(`a${'🌱'.repeat(39)}`)
 })

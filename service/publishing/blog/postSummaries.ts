@@ -54,6 +54,10 @@ export function postExcerpt({ title, content }: { title: string | null; content:
   return `${start.replace(/[\s.,;:·…。，；：]+$/, '')}…`
 }
 
+/** What a post is called, with or without a title. A cut emoji would show as a question mark. */
+export const postTitle = ({ title, excerpt }: Pick<BlogPostSummary, 'title' | 'excerpt'>): string =>
+  title || excerpt.slice(0, 80).replace(/\p{Surrogate}$/u, '')
+
 /** Returns summaries of posts in the given order. */
 export async function postSummaries(database: Database, noteIds: string[]): Promise<BlogPostSummary[]> {
   const rows = await database

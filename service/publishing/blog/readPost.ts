@@ -2,7 +2,7 @@ import type { PostBlog, PublicShareReply } from '../../../src/contracts/publishi
 import type { Database } from '../../database/openDatabase.ts'
 import { readSharedNote } from '../publicNote.ts'
 import type { Visit } from '../Visit.ts'
-import { postSummaries } from './postSummaries.ts'
+import { postSummaries, postTitle } from './postSummaries.ts'
 import { publicPosts } from './publicPosts.ts'
 import { type Blog, findPublicBlog, readBlog } from './readBlog.ts'
 import { shownAuthor } from './shownAuthor.ts'
@@ -94,5 +94,5 @@ async function neighbour(
     .select('blogPost.noteId')
     .executeTakeFirst()
   const [summary] = post ? await postSummaries(database, [post.noteId]) : []
-  return summary ? { token: summary.token, title: summary.title || summary.excerpt.slice(0, 80) } : null
+  return summary ? { token: summary.token, title: postTitle(summary) } : null
 }

@@ -28,6 +28,7 @@ test('describes an article by its first words', () => {
   expect(articleDescription('![Sea](/api/file/a.png?share=b) At [the sea](/x)')).toBe('At the sea')
   expect(articleDescription('---\nrating: 5\n---\na <!-- not yet --> b')).toBe('a b')
   expect(articleDescription('word '.repeat(90))).toHaveLength(170)
+  expect(articleDescription(`a${'🌱'.repeat(90)}`)).toBe(`a${'🌱'.repeat(84)}`)
 })
 
 test.each([

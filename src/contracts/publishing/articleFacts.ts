@@ -28,6 +28,8 @@ export const articleDescription = (content: string): string =>
     .replace(/\s+/g, ' ')
     .trim()
     .slice(0, longestDescription)
+    // Half an emoji would show as a question mark.
+    .replace(/\p{Surrogate}$/u, '')
 
 /** Minutes, at least one: 450 Chinese or Japanese characters or 220 words each. */
 export function readingMinutes(content: string): number {

@@ -67,3 +67,16 @@ test('a menu stays open while one of its texts is picked', async ({ page, visito
   await page.keyboard.press('Escape')
   await expect(visitor.button('select-text')).toBeHidden()
 })
+
+test('a turned phone keeps the report that is being written', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
+  await page.getByRole('menuitem', { name: visitor.text('report-a-problem') }).click()
+  const field = page.getByRole('dialog', { name: visitor.text('report-a-problem') }).getByRole('textbox')
+  await field.fill('The beans')
+  await page.setViewportSize({ width: 844, height: 390 })
+  await expect(field).toHaveValue('The beans')
+  await page.goBack()
+  await expect(field).toBeHidden()
+})

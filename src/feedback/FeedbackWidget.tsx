@@ -13,15 +13,18 @@ import { ownControls } from './reports/pageTexts.ts'
 import { TextPicker } from './reports/TextPicker.tsx'
 import { TranslationDialog } from './reports/TranslationDialog.tsx'
 import { describeTarget, type TranslationFeedbackTarget } from './reports/translationFeedback.ts'
+import { useKept } from './useKept.ts'
 
 /** Picking survives a reload of the tab: the text may be on another page. */
 const pickingKey = 'quenzo.translation-feedback.active'
+
+const dialog: { last: 'problem' | 'translation' | undefined } = { last: undefined }
 
 /** Button for reporting problems and wrong translations. */
 export function FeedbackWidget() {
   const { t } = useTranslation()
   const [isPicking, setPicking] = useState(() => tabStorage.get(pickingKey) === '1')
-  const [openDialog, setOpenDialog] = useState<'problem' | 'translation'>()
+  const [openDialog, setOpenDialog] = useKept(dialog)
   const [target, setTarget] = useState<TranslationFeedbackTarget>()
   const closeDialog = () => setOpenDialog(undefined)
 

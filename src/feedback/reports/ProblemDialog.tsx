@@ -1,11 +1,14 @@
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import { getCapturedLogs } from '../../platform/consoleCapture.ts'
 import { typedSince } from '../../platform/typedSince.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
+import { useKept } from '../useKept.ts'
 import { ReportDialog } from './ReportDialog.tsx'
 import { pageAddress } from './translationFeedback.ts'
 import { useBugReport } from './useBugReport.ts'
+
+const draft = { last: '' }
 
 interface ProblemDialogProps {
   isOpen: boolean
@@ -15,7 +18,7 @@ interface ProblemDialogProps {
 /** Reports a problem with the captured console output. Keeps an unsent draft when it closes. */
 export function ProblemDialog({ isOpen, onClose }: ProblemDialogProps) {
   const { t } = useTranslation()
-  const [text, setText] = useState('')
+  const [text, setText] = useKept(draft)
   const field = useRef<HTMLTextAreaElement>(null)
   const report = useBugReport()
 

@@ -1,20 +1,26 @@
 import '../feedback.css'
-import { useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { IdeaIcon } from '../FeedbackIcons.tsx'
+import { useKept } from '../useKept.ts'
 import { type BoardState, emptyDraft, firstBoardState } from './boardState.ts'
 
 const Board = onDemand(async () => (await import('./Board.tsx')).Board)
 
+const kept = {
+  isOpen: { last: false },
+  state: { last: firstBoardState },
+  draft: { last: emptyDraft },
+}
+
 /** Sidebar button and the board that it opens. */
 export function FeatureRequestBoard() {
   const { t } = useTranslation()
-  const [isOpen, setOpen] = useState(false)
-  const [state, setState] = useState(firstBoardState)
-  const [draft, setDraft] = useState(emptyDraft)
+  const [isOpen, setOpen] = useKept(kept.isOpen)
+  const [state, setState] = useKept(kept.state)
+  const [draft, setDraft] = useKept(kept.draft)
   const change = (changes: Partial<BoardState>) => setState((current) => ({ ...current, ...changes }))
 
   function open() {

@@ -168,6 +168,8 @@ test('people scroll in an App while they write a note, and go on in the App with
   }).toPass()
   await page.keyboard.type('Pinto')
   await expect(composer).toHaveText('Pinto')
+  // A late turn of the wheel would count as scrolling again, and so spend the second press as well.
+  await composer.hover()
   await name.evaluate(() => window.scrollTo(0, 0))
   await name.click({ force: true })
   await name.click({ force: true })

@@ -48,7 +48,7 @@ export async function withPublicBlogSeo(
     headers: { accept: 'application/json' },
     cf: { cacheEverything: true, cacheTtl: seoCache },
   }
-  const answer = await fetch(origin + path, options).catch(() => undefined)
+  const answer = await (env.SERVICE ?? globalThis).fetch(origin + path, options).catch(() => undefined)
   if (!answer) return shell
 
   const html = await shell.text()

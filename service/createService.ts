@@ -1,4 +1,5 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
+import type { Socket } from 'node:net'
 import { Accounts } from './accounts/Accounts.ts'
 import { archiveOldNotes } from './administration/archiveTask.ts'
 import { applyProxy } from './administration/httpProxy.ts'
@@ -60,14 +61,24 @@ export async function createService(settings: Settings, page: Handler): Promise<
     // Some programs offer HTTP/2 with every request, and expect a usual answer.
     shouldUpgradeCallback: ({ headers }: IncomingMessage) => headers.upgrade?.toLowerCase() === 'websocket',
   }
+  const answering = new WeakMap<Socket, Promise<unknown>>()
   const server = createServer(limits, async (request, response) => {
+    // A single packet can hold a thousand requests, and all their answers would be in memory at once.
+    const { socket } = request
+    const before = answering.get(socket)
+    answering.set(socket, new Promise((resolve) => response.once('close', resolve)))
+    await before
     try {
       const url = requestedUrl(request)
       if (!url) return answerMessage(response, 400, 'This address cannot be read')
       const handler = routes.find(([prefix]) => `${url.pathname}/`.startsWith(prefix))?.[1]
       if (!handler) {
-        const blog = url.pathname === '/' && (await blogPathOfHost(database, request.headers.host))
-        if (blog) return response.writeHead(302, { location: blog }).end()
+        if (['/', '/signin'].includes(url.pathname)) {
+          const blog = await blogPathOfHost(database, request.headers.host)
+          // People only sign in at the service's own address: a session must not reach whoever has the domain later.
+          const location = url.pathname === '/' ? blog : settings.publicOrigin + url.pathname + url.search
+          if (blog) return response.writeHead(302, { location }).end()
+        }
         // Prevents clickjacking.
         response.setHeader('content-security-policy', "frame-ancestors 'self'")
         return await page(request, response, url)

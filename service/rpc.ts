@@ -10,6 +10,7 @@ import type { CallQueue } from './CallQueue.ts'
 import { isDiskFull } from './database/diskReserve.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
+import { readInput } from './http/readInput.ts'
 import type { ImportRunner } from './imports/ImportRunner.ts'
 import type { Sharing } from './publishing/Visit.ts'
 import type { Settings } from './settings.ts'
@@ -53,7 +54,7 @@ function messageOf(error: TRPCError): string {
 }
 
 const rpc = initTRPC.context<Context>().create({
-  transformer: superjson,
+  transformer: { input: { serialize: superjson.serialize, deserialize: readInput }, output: superjson },
   isDev: false,
   // Clients wait for the whole of any other answer.
   jsonl: { contentType: 'application/jsonl' },

@@ -36,6 +36,13 @@ const listIn = (setting = '') =>
     .map((entry) => entry.trim())
     .filter(Boolean)
 
+/** People copy the address with its last slash, which no page's origin has. */
+function originIn(setting: string): string {
+  const url = URL.parse(setting)
+  if (url && /^https?:$/.test(url.protocol)) return url.origin
+  throw new Error(`QUENZO_ORIGIN must be an address such as https://notes.example, not "${setting}"`)
+}
+
 export function readSettings(env: NodeJS.ProcessEnv): Settings {
   const port = Number(env.PORT || 3333)
   return {
@@ -43,7 +50,7 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     // Anybody in the same network could sign up, and reach other services of this machine through the connections of models.
     host: env.QUENZO_HOST || (env.QUENZO_ORIGIN ? undefined : '127.0.0.1'),
     dataFolder: env.QUENZO_DATA || join(import.meta.dirname, '..', '.data'),
-    publicOrigin: env.QUENZO_ORIGIN || `http://localhost:${port}`,
+    publicOrigin: env.QUENZO_ORIGIN ? originIn(env.QUENZO_ORIGIN) : `http://localhost:${port}`,
     isPublic: Boolean(env.QUENZO_ORIGIN),
     pageOrigins: listIn(env.QUENZO_PAGE_ORIGINS),
     trustedProxies: listIn(env.QUENZO_PROXY),

@@ -11,6 +11,9 @@ const sessionDays = 7
 /** Bytes. A form of the accounts holds a few hundred. */
 const longestBody = 100_000
 
+/** Characters. The library's patterns take the square of a path's length, and its limits keep each path for a minute. */
+const longestPath = 1000
+
 interface SessionUser {
   id: string
   name: string
@@ -70,7 +73,7 @@ export function accountRoutes(accounts: Accounts, addressOf: AddressOf): Handler
   return (request, response, url) => {
     // The library itself has no limit.
     const { 'content-length': length = '0', 'transfer-encoding': encoding } = request.headers
-    if (encoding || Number(length) > longestBody) {
+    if (encoding || Number(length) > longestBody || url.pathname.length > longestPath) {
       return answerMessage(response, 413, 'This request is too long')
     }
     // Rate limits count by address, so a client must not choose its own.

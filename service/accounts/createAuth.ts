@@ -67,6 +67,8 @@ export async function createAuth(database: Database, settings: Settings) {
       customRules: {
         '/sign-in/*': guesses,
         '/two-factor/*': guesses,
+        '/change-password': guesses,
+        '/verify-password': guesses,
         '/sign-up/*': ownLimits,
         '/request-password-reset': ownLimits,
         '/send-verification-email': ownLimits,

@@ -12,6 +12,9 @@ import { readEvents } from './readEvents.ts'
 import type { Relay } from './relay/Relay.ts'
 import { type AgentTurn, executorEpoch } from './turns.ts'
 
+/** Bytes of the texts that make up the answer of a run. Each report reads them again. */
+const longestAnswer = 5_000_000
+
 interface Log {
   database: Database
   relay: Relay
@@ -131,7 +134,7 @@ async function storeAnswer(rows: Database, turn: AgentTurn, hasNewText: boolean)
 /** The last text of each item, in the order in which the items began. */
 async function readAnswer(rows: Database, turnId: string): Promise<string> {
   const texts = new Map<string, string>()
-  for (const event of await readEvents(rows, turnId, 'assistant.text.snapshot')) {
+  for (const event of await readEvents(rows, turnId, 'assistant.text.snapshot', longestAnswer)) {
     if (event.type !== 'assistant.text.snapshot' || event.payload.phase === 'commentary') continue
     texts.set(event.itemId, event.payload.text)
   }

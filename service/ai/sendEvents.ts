@@ -16,7 +16,9 @@ export async function sendEvents(
   controller: AbortController,
 ) {
   const sendHead = () => {
-    if (!response.headersSent) response.writeHead(200, { 'content-type': 'text/event-stream; charset=utf-8' })
+    if (response.headersSent) return
+    // A proxy would keep words and heartbeats back until it has some kilobytes, and the client gives up in silence.
+    response.writeHead(200, { 'content-type': 'text/event-stream; charset=utf-8', 'x-accel-buffering': 'no' })
   }
   const head = setTimeout(() => {
     sendHead()

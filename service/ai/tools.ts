@@ -124,7 +124,9 @@ function toolIn(answer: string, purpose: string): AiToolForm {
   const name = purpose.replace(/\s+/g, ' ').trim().slice(0, 30)
   const fallback = { name, description: '', icon: 'sparkles', prompt: answer.slice(0, 12_000) || purpose }
   try {
-    const { name, description, icon, prompt } = JSON.parse(/\{[\s\S]*\}/.exec(answer)?.[0] ?? '')
+    const { name, description, icon, prompt } = JSON.parse(
+      answer.slice(answer.indexOf('{'), answer.lastIndexOf('}') + 1),
+    )
     const form = aiRecipeInputs.create.parse({ name, description, icon, prompt })
     return { ...form, description: form.description ?? '' }
   } catch {

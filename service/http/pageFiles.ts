@@ -9,8 +9,16 @@ import { pageAssets } from './pageAssets.ts'
  * Serves the built client through the edge worker, as the hosted site does. Uses `publicOrigin` in links and API
  * requests, because the Host header is untrusted.
  */
-export function pageFiles(folder: string, publicOrigin: string): Handler {
-  const env = { ASSETS: pageAssets(folder), PUBLIC_API_ORIGIN: publicOrigin }
+export function pageFiles(folder: string, publicOrigin: string, ownOrigin = publicOrigin): Handler {
+  const env = {
+    ASSETS: pageAssets(folder),
+    PUBLIC_API_ORIGIN: publicOrigin,
+    // Many a machine can't reach itself from outside.
+    SERVICE: {
+      fetch: (address: string, options: RequestInit) =>
+        fetch(ownOrigin + address.slice(publicOrigin.length), options),
+    },
+  }
   const compressed = new Map<string, Promise<Buffer>>()
 
   /** Caches compressed files by ETag. Responses that the worker has modified have none. */

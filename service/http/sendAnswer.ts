@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { pipeline } from 'node:stream/promises'
 import { promisify } from 'node:util'
 import { brotliCompress, constants } from 'node:zlib'
+import { endUnread } from './answers.ts'
 
 const compress = promisify(brotliCompress)
 const options = { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }
@@ -17,10 +18,13 @@ export async function sendAnswer(request: IncomingMessage, response: ServerRespo
   response.statusCode = answer.status
   for (const [name, value] of answer.headers) response.setHeader(name, value)
   if (request.headers['trpc-accept'] === 'application/jsonl' && answer.body) {
+    // Proxies would wait for more.
+    response.setHeader('x-accel-buffering', 'no')
     // Fails when the client stops reading, which ends the procedure too.
     return pipeline(answer.body, response).catch(() => {})
   }
   const body = Buffer.from(await answer.arrayBuffer())
+  endUnread(response)
   const isPacked = body.length >= compressedFrom && /\bbr\b/.test(String(request.headers['accept-encoding']))
   if (isPacked) response.setHeader('content-encoding', 'br')
   response.end(isPacked ? await compress(body, options) : body)

@@ -3,6 +3,9 @@ import { tagPathsOf } from '../../src/contracts/tags/hashtags/noteHashtags.ts'
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 
+/** Letters of all tags that a note's own ones lie in. More would hold up everybody while they are written. */
+const mostLetters = 5_000_000
+
 /** "a/b/c" lies in "a/b" and "a". */
 function parentsOf(path: string): string[] {
   const names = path.split('/')
@@ -13,7 +16,16 @@ function parentsOf(path: string): string[] {
 export async function writeNoteTags(database: Database, ownerId: string, noteId: string, content: string) {
   // SQLite replaces lone surrogates, so such a path would no longer match the text.
   const named = tagPathsOf(content.toWellFormed())
-  const paths = listed([...new Set([...named, ...named.flatMap(parentsOf)])])
+  const found = new Set(named)
+  let room = mostLetters
+  for (const path of named) {
+    if (room < 0) break
+    for (const parent of parentsOf(path)) {
+      if (!found.has(parent)) room -= parent.length
+      found.add(parent)
+    }
+  }
+  const paths = listed([...found])
 
   await database.deleteFrom('noteTag').where('noteId', '=', noteId).execute()
   if (named.length === 0) return

@@ -61,7 +61,8 @@ export class DeviceSignIns {
     const signIn: DeviceSignIn = {
       deviceCode: `${randomUUID()}${randomBytes(16).toString('base64url')}`,
       userCode: newUserCode(),
-      clientName: clientName.trim().slice(0, 100),
+      // Copied, because a slice keeps the whole text in memory.
+      clientName: Buffer.from(clientName.trim().slice(0, 100)).toString(),
       requestedScopes: wanted.length > 0 ? wanted : ['note:read'],
       expiresAt: Date.now() + codeMinutes * 60_000,
       address,

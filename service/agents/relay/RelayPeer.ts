@@ -13,6 +13,9 @@ import type { RelayClaims } from './RelayTickets.ts'
 export type BatchedEvent = Extract<RelayEnvelope, { kind: 'event.batch' }>['payload']['events'][number]
 
 const envelopeLifeMs = 120_000
+
+/** Bytes that may wait for a connection that doesn't read. */
+const mostWaiting = 50_000_000
 const now = () => new Date().toISOString()
 
 /** One connection. Each has its own numbers, so what goes through the relay is numbered anew. */
@@ -53,6 +56,7 @@ export class RelayPeer {
     })
     const text = JSON.stringify(envelope)
     if (Buffer.byteLength(text) > mostFrameBytes) throw new Error('agent envelope exceeds byte limit')
+    if (this.#socket.bufferedAmount > mostWaiting) return this.terminate()
     this.#sent++
     this.#socket.send(text)
   }

@@ -52,7 +52,7 @@ export function callModelServer(
 ): Promise<Response> {
   const headers = new Headers(init.headers)
   headers.set('authorization', `Bearer ${key}`)
-  return callProvider(`${baseURL.replace(/\/+$/, '')}${path}`, { ...init, headers }, fetch, most)
+  return callProvider(`${baseURL.replace(/(?<!\/)\/+$/, '')}${path}`, { ...init, headers }, fetch, most)
 }
 
 /** Calls any provider. Rejects with its own sentence. */

@@ -16,6 +16,12 @@ interface Chunk {
   usage?: { total_tokens?: number } | null
 }
 
+/** Characters of one answer, thoughts and the input of tools too. Longer ones would hold up everybody. */
+const longestAnswer = 2_000_000
+
+/** How many tools a model may call at once. */
+const mostCalls = 100
+
 /**
  * What a model server answers, whether it streams or not. Tool calls come last, when they are complete. The call counts
  * for a feature, also when it was stopped: providers charge for what was written until then.
@@ -39,7 +45,8 @@ async function* readAnswer(
   use: { tokens: number; length: number },
 ): AsyncGenerator<ModelEvent> {
   const split = splitThoughts()
-  const tools: { id: string; name: string; arguments: string }[] = []
+  // By the server's own numbers, which can be of any size.
+  const tools = new Map<number, { id: string; name: string; arguments: string }>()
   for await (const chunk of chunksOf(response)) {
     if (chunk.error) {
       const message = typeof chunk.error === 'string' ? chunk.error : chunk.error.message
@@ -52,15 +59,19 @@ async function* readAnswer(
     if (typeof thought === 'string' && thought) yield { type: 'reasoning', text: thought }
     use.length += (thought?.length ?? 0) + (content?.length ?? 0)
     if (typeof content === 'string') yield* split.add(content)
-    for (const { index = tools.length, id, function: call } of tool_calls ?? []) {
-      tools[index] ??= { id: id || `call-${index}`, name: '', arguments: '' }
-      const tool = tools[index]
+    for (const { index = tools.size, id, function: call } of tool_calls ?? []) {
+      const tool = tools.get(index) ?? { id: id || `call-${index}`, name: '', arguments: '' }
+      tools.set(index, tool)
       tool.name += call?.name ?? ''
       tool.arguments += call?.arguments ?? ''
+      use.length += call?.arguments?.length ?? 0
+    }
+    if (use.length > longestAnswer || tools.size > mostCalls) {
+      throw new ModelRefusal(502, 'The answer of the model is too long.')
     }
   }
   yield* split.end()
-  for (const tool of tools) if (tool?.name) yield { type: 'tool', ...tool }
+  for (const tool of tools.values()) if (tool.name) yield { type: 'tool', ...tool }
 }
 
 async function* chunksOf(response: Response): AsyncGenerator<Chunk> {

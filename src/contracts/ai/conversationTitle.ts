@@ -7,6 +7,7 @@ export function conversationTitle(text: string): string {
     .replace(/[#>*_`~[\]()]/g, ' ')
     .replace(/\s+/g, ' ')
     .trim()
-    .replace(/[。！？!?.,，；;：:]+$/, '')
+    // Without looking behind, a long row of dots would take the square of its length.
+    .replace(/(?<![。！？!?.,，；;：:])[。！？!?.,，；;：:]+$/, '')
   return [...plain].slice(0, longest).join('')
 }

@@ -3,10 +3,10 @@ import { fromMarkdown } from 'mdast-util-from-markdown'
 import { gfmFromMarkdown, gfmToMarkdown } from 'mdast-util-gfm'
 import { mathFromMarkdown, mathToMarkdown } from 'mdast-util-math'
 import { defaultHandlers, type Options, toMarkdown } from 'mdast-util-to-markdown'
-import { gfm } from 'micromark-extension-gfm'
 import { math } from 'micromark-extension-math'
 import { elementTags, elementTagsFromMarkdown } from '../../markdown/text/elementTags.ts'
 import { stripZeroWidthBeforeHash } from '../../markdown/text/normalizeMarkdown.ts'
+import { noteGfm } from '../../markdown/text/noteGfm.ts'
 import { replaceOutsideCode } from '../../markdown/text/outsideCode.ts'
 import { ESCAPED_HASHTAG_PATTERN } from '../../markdown/text/splitHashtags.ts'
 import { markUnlinkedAutolinks } from '../../markdown/text/unlinkedAutolinks.ts'
@@ -33,7 +33,7 @@ export const emptyComment = '<!---->'
 
 export const html = (value: string): Html => ({ type: 'html', value })
 
-const syntax = [gfm(), math()]
+const syntax = [noteGfm(), math()]
 const treeExtensions = [gfmFromMarkdown(), mathFromMarkdown(), elementTagsFromMarkdown]
 
 /** Parses Markdown. This never fails: invalid syntax becomes text. */

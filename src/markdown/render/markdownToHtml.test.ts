@@ -19,3 +19,32 @@ test.each([
 ])('lines under the text of an item stay apart: %j', (markdown, lines) => {
   expect(markdownToHtml(markdown, mathPlugins)).toContain(lines)
 })
+
+test.each([
+  [
+    '见 https://a.b/c，**重要**。',
+    '<p>见 <a href="https://a.b/c">https://a.b/c</a>，<strong>重要</strong>。</p>',
+  ],
+  ['（https://a.b）和www.c.d。', '<p>（<a href="https://a.b">https://a.b</a>）和www.c.d。</p>'],
+  ['www.a.b。然后', '<p><a href="http://www.a.b">www.a.b</a>。然后</p>'],
+  [
+    'https://a.b，https://c.d/e？f',
+    '<p><a href="https://a.b">https://a.b</a>，<a href="https://c.d/e">https://c.d/e</a>？f</p>',
+  ],
+  ['انظر https://a.b/c، ثم', '<p>انظر <a href="https://a.b/c">https://a.b/c</a>، ثم</p>'],
+  [
+    'https://a.b/?u=http://c.d/é，x',
+    '<p><a href="https://a.b/?u=http://c.d/%C3%A9">https://a.b/?u=http://c.d/é</a>，x</p>',
+  ],
+  ['[x](https://a.b/你，好)', '<p><a href="https://a.b/%E4%BD%A0%EF%BC%8C%E5%A5%BD">x</a></p>'],
+  [
+    '(https://a.b/c)，(https://a.b/c_(d)). x',
+    '<p>(<a href="https://a.b/c">https://a.b/c</a>)，(<a href="https://a.b/c_(d)">https://a.b/c_(d)</a>). x</p>',
+  ],
+])('a bare address ends at the marks of its sentence: %s', (markdown, html) => {
+  expect(markdownToHtml(markdown)).toBe(html)
+})
+
+test('a megabyte of addresses without spaces is read in a moment', { timeout: 30_000 }, () => {
+  expect(markdownToHtml('https://a.b，'.repeat(80_000)).length).toBeGreaterThan(1_000_000)
+})

@@ -1,10 +1,11 @@
 import { compile, parse, postprocess, preprocess } from 'micromark'
-import { gfm, gfmHtml } from 'micromark-extension-gfm'
+import { gfmHtml } from 'micromark-extension-gfm'
 import type { Handle, HtmlExtension } from 'micromark-util-types'
 import type { MathPlugins } from '../math/mathPlugins.ts'
 import { elementTags } from '../text/elementTags.ts'
+import { noteGfm } from '../text/noteGfm.ts'
 
-const baseSyntax = [gfm(), elementTags()]
+const baseSyntax = [noteGfm(), elementTags()]
 
 /** The syntax extensions for notes. */
 export const noteSyntax = (math?: MathPlugins) => (math ? [...baseSyntax, math.syntax] : baseSyntax)

@@ -29,7 +29,7 @@ export function splitHashtags(text: string): (TextNode | TagNode)[] {
     }
     if (isInHtmlTag) continue
     if (index > done) nodes.push({ text: text.slice(done, index) })
-    nodes.push({ type: 'tag', path, children: [{ text: '' }] })
+    nodes.push({ type: 'tag', path: path.normalize(), children: [{ text: '' }] })
     done = index + hashtag.length
   }
   if (done < text.length || nodes.length === 0) nodes.push({ text: text.slice(done) })

@@ -8,6 +8,7 @@ test.each([
   ['“https://x.y/?a=b?”', 'https://x.y/?a=b'],
   ['https://x.y/Set_(music))', 'https://x.y/Set_(music)'],
   ['（https://x.y）。', 'https://x.y'],
+  ['见https://x.y', 'https://x.y'],
   ['http://localhost:3000', 'http://localhost:3000'],
   ['http://nas/photos', 'http://nas/photos'],
   ['tel:+43-1-234', 'tel:+43-1-234'],

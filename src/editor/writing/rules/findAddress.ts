@@ -3,7 +3,8 @@ const address = /^(?:https?:\/\/[^\s/?#]\S*|mailto:[^\s@]+@[^\s@]+|tel:\+?[\d().
 /** Whether a text is the address of a page, a mailbox or a phone. A host on the local network has no dot. */
 export const isAddress = (text: string): boolean => address.test(text) && URL.canParse(text)
 
-const opening = /^[("'“‘„«「『（【《[{<]*/
+/** Quotes and brackets, and the words of scripts without spaces. */
+const opening = /^(?:[("'[{<]|[^ -~])*/
 
 /** Finds the address in a word, without the brackets, quotes and sentence marks around it. */
 export function findAddress(word: string): { from: number; url: string } | undefined {

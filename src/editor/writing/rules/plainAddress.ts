@@ -8,9 +8,12 @@ import {
   TextApi,
   type TRange,
 } from 'platejs'
+import { sentenceMarks } from '../../../markdown/text/noteGfm.ts'
 import { openInputs } from '../combobox/inputElement.ts'
 import { findAddress } from './findAddress.ts'
 import { wrapInLink } from './wrapInLink.ts'
+
+const wordEnd = new RegExp(String.raw`[\s${sentenceMarks}]`)
 
 /** An address in a text node that is no link yet. */
 export interface PlainAddress {
@@ -22,7 +25,7 @@ export interface PlainAddress {
 export function addressBefore(editor: SlateEditor, { path, offset }: Point): PlainAddress | undefined {
   const leaf = NodeApi.get(editor, path)
   if (!TextApi.isText(leaf) || leaf.code || leaf.html) return undefined
-  const word = leaf.text.slice(0, offset).split(/\s/).at(-1) ?? ''
+  const word = leaf.text.slice(0, offset).split(wordEnd).at(-1) ?? ''
   const address = findAddress(word)
   if (!address || editor.api.above({ at: path, match: { type: ['a', 'code_block'] } })) return undefined
   const start = offset - word.length + address.from
@@ -60,7 +63,7 @@ export function linkLeftAddress(editor: SlateEditor) {
     const address = addressBefore(editor, endOfWord(editor, typed))
     if (address) editor.tf.withNewBatch(() => wrapInLink(editor, address.url, address.at))
   } else if (caret && (isSameWord || editor.operations.some(isTyping)) && addressBefore(editor, caret)) {
-    typedWords.set(editor, editor.api.pointRef(caret))
+    typedWords.set(editor, editor.api.pointRef(caret, { affinity: 'backward' }))
   }
 }
 
@@ -68,6 +71,6 @@ const isTyping = ({ type }: Operation) => type === 'insert_text' || type === 're
 
 function endOfWord(editor: SlateEditor, { path, offset }: Point): Point {
   const leaf = NodeApi.get(editor, path)
-  const [rest = ''] = /^\S*/.exec(TextApi.isText(leaf) ? leaf.text.slice(offset) : '') ?? []
+  const [rest = ''] = TextApi.isText(leaf) ? leaf.text.slice(offset).split(wordEnd, 1) : []
   return { path, offset: offset + rest.length }
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { classes } from '../classes.ts'
 
 export const codeLength = 6
@@ -12,9 +12,24 @@ interface CodeFieldProps {
   onChange: (code: string) => void
 }
 
+/** Japanese and Arabic keyboards send digits of their own. */
+const digitsIn = (text: string) =>
+  text
+    .normalize('NFKC')
+    .replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) % 16))
+    .replace(/\D/g, '')
+    .slice(0, codeLength)
+
 /** A one-time code in cells, with one transparent input over them: pasting, editing and autofill work as usual. */
 export function CodeField({ label, code, readOnly, isWrong = false, onChange }: CodeFieldProps) {
   const input = useRef<HTMLInputElement>(null)
+  /** What an input method is composing. Replacing it before its end would repeat it. */
+  const [composed, setComposed] = useState<string>()
+  const shown = composed === undefined ? code : digitsIn(composed)
+  const accept = (text: string) => {
+    setComposed(undefined)
+    onChange(digitsIn(text))
+  }
   // After a rejected code the field is full: select it, or further digits would be cut off.
   useEffect(() => {
     if (readOnly) return
@@ -30,11 +45,11 @@ export function CodeField({ label, code, readOnly, isWrong = false, onChange }: 
           className={classes(
             'grid h-13 place-items-center rounded-md border font-medium text-xl tabular-nums',
             isWrong ? 'border-danger' : 'border-field',
-            cell === Math.min(code.length, codeLength - 1) &&
+            cell === Math.min(shown.length, codeLength - 1) &&
               'group-focus-within:border-focus group-focus-within:ring-1 group-focus-within:ring-focus',
           )}
         >
-          {code[cell]}
+          {shown[cell]}
         </span>
       ))}
       <input
@@ -45,8 +60,13 @@ export function CodeField({ label, code, readOnly, isWrong = false, onChange }: 
         inputMode="numeric"
         autoComplete="one-time-code"
         readOnly={readOnly}
-        value={code}
-        onChange={(event) => onChange(event.target.value.replace(/\D/g, '').slice(0, codeLength))}
+        value={composed ?? code}
+        onChange={({ target, nativeEvent }) =>
+          nativeEvent instanceof InputEvent && nativeEvent.isComposing
+            ? setComposed(target.value)
+            : accept(target.value)
+        }
+        onCompositionEnd={({ currentTarget }) => accept(currentTarget.value)}
       />
     </div>
   )

@@ -32,15 +32,15 @@ interface Trigger {
 
 type InsertText = SlateEditor['tf']['insertText']
 
-/** What Japanese and Chinese keyboards type for these. */
-const fullWidth: Record<string, string> = { '#': '＃', '/': '／' }
+/** What Japanese and Chinese keyboards type for these. The key of the slash types "、" there. */
+const alternatives: Record<string, string[]> = { '#': ['＃'], '/': ['／', '、'] }
 
 /** Wraps `insertText` so that a trigger character inserts the element of a combobox instead. */
 export const openOnTrigger =
   (editor: SlateEditor, insertText: InsertText, { character, after, input }: Trigger): InsertText =>
   (text, options) => {
     const isTrigger =
-      (text === character || text === fullWidth[character]) &&
+      (text === character || alternatives[character]?.includes(text)) &&
       !options?.at &&
       editor.api.isCollapsed() &&
       isOutsideCodeBlock({ editor }) &&

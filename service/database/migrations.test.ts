@@ -5,7 +5,10 @@ import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { noteInputs } from '../../src/contracts/notes/noteInputs.ts'
+import { searchInputs } from '../../src/contracts/notes/searchInputs.ts'
 import { listNotes } from '../notes/listNotes.ts'
+import { searchNotes } from '../notes/searchNotes.ts'
+import { readTagTree } from '../tags/tagTree.ts'
 import { migrate, migrations } from './migrations.ts'
 import { addNoteFunctions } from './noteFunctions.ts'
 import { openDatabase } from './openDatabase.ts'
@@ -78,6 +81,7 @@ test('no step changes that has run on the files of people', () => {
     'ca6e7654914c',
     '80107dd2329a',
     'd845efa66381',
+    '9c99cfec5adb',
   ])
 })
 
@@ -104,5 +108,32 @@ test('files from before two steps were rewritten open with their notes', async (
   const { items } = await listNotes(database, 'me', noteInputs.list.parse({}))
   expect(items).toMatchObject([{ id: 'a', isTop: true, content: 'two words' }])
   expect(await database.selectFrom('noteIndex').select('words').execute()).toEqual([{ words: 2 }])
+  await database.destroy()
+})
+
+test('older notes are found without accents, and their tags are whole and keep their icons', async () => {
+  const older = new DatabaseSync(join(folder, 'quenzo.sqlite'))
+  addNoteFunctions(older)
+  const step = migrations.findIndex((sql) => sql.includes('tagRows('))
+  migrate(older, migrations.slice(0, step))
+  const family = '👩\u200D👩\u200D👧'
+  older
+    .prepare(`INSERT INTO note VALUES ('a', 'me', 'QUENZ', 1, 0, 0, 0, 0, 0, 1, 1, '{}', NULL, ?)`)
+    .run(`Résumé #${family}/trips #cafe\u0301`)
+  older.exec(`
+    INSERT INTO noteIndex VALUES ('a', 0, 0, 1, 'RÉSUMÉ');
+    INSERT INTO noteTag VALUES ('me', '👩', 'a', 0), ('me', 'cafe\u0301', 'a', 1);
+    INSERT INTO tag VALUES ('1', 'me', '👩', '🏡', 2), ('2', 'me', 'cafe\u0301', '☕', 1);
+  `)
+  older.close()
+
+  const database = openDatabase(folder)
+  expect(await readTagTree(database, 'me')).toMatchObject([
+    { path: 'café', icon: '☕' },
+    { path: family, icon: '🏡' },
+    { path: `${family}/trips` },
+  ])
+  const { items } = await searchNotes(database, 'me', searchInputs.notes.parse({ query: 'resume' }))
+  expect(items).toMatchObject([{ id: 'a', tagPaths: [`${family}/trips`, 'café'] }])
   await database.destroy()
 })

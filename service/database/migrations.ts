@@ -433,6 +433,21 @@ export const migrations = [
     (SELECT countWords(content), searchText(title, content) FROM note WHERE id = noteId);
   `,
   'ALTER TABLE agentToken ADD COLUMN signInId TEXT',
+  // Until then, searches needed exact accents, and tags were cut at joiners and depended on how an "é" was sent.
+  `
+  UPDATE noteIndex SET (words, searchText) =
+    (SELECT countWords(content), searchText(title, content) FROM note WHERE id = noteId);
+  DELETE FROM noteTag;
+  INSERT INTO noteTag (ownerId, path, noteId, position)
+    SELECT ownerId, value ->> 'path', note.id, value ->> 'position'
+    FROM note, json_each(tagRows(content)) WHERE instr(content, '#');
+  UPDATE OR IGNORE tag SET path = composed(path) WHERE path <> composed(path);
+  INSERT OR IGNORE INTO tag (id, ownerId, path, icon, sortOrder)
+    SELECT lower(hex(randomblob(16))), used.ownerId, used.path, cut.icon, ifnull(cut.sortOrder, 0)
+    FROM (SELECT DISTINCT ownerId, path FROM noteTag) AS used
+    LEFT JOIN tag AS cut ON cut.ownerId = used.ownerId
+      AND cut.path = substr(used.path, 1, instr(replace(used.path, char(8204), char(8205)), char(8205)) - 1);
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

@@ -1,34 +1,16 @@
 import { sql } from 'kysely'
-import { tagPathsOf } from '../../src/contracts/tags/hashtags/noteHashtags.ts'
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
-
-/** Letters of all tags that a note's own ones lie in. More would hold up everybody while they are written. */
-const mostLetters = 5_000_000
-
-/** "a/b/c" lies in "a/b" and "a". */
-function parentsOf(path: string): string[] {
-  const names = path.split('/')
-  return names.slice(1).map((_, index) => names.slice(0, index + 1).join('/'))
-}
+import { tagRowsOf } from '../database/tagRowsOf.ts'
 
 /** Replaces the stored tags of a note with those in its text. */
 export async function writeNoteTags(database: Database, ownerId: string, noteId: string, content: string) {
-  // SQLite replaces lone surrogates, so such a path would no longer match the text.
-  const named = tagPathsOf(content.toWellFormed())
-  const found = new Set(named)
-  let room = mostLetters
-  for (const path of named) {
-    if (room < 0) break
-    for (const parent of parentsOf(path)) {
-      if (!found.has(parent)) room -= parent.length
-      found.add(parent)
-    }
-  }
-  const paths = listed([...found])
+  const tags = tagRowsOf(content)
+  const ownTags = tags.filter(({ position }) => position !== null).length
+  const paths = listed(tags.map(({ path }) => path))
 
   await database.deleteFrom('noteTag').where('noteId', '=', noteId).execute()
-  if (named.length === 0) return
+  if (tags.length === 0) return
   await database
     .insertInto('noteTag')
     .columns(['ownerId', 'path', 'noteId', 'position'])
@@ -39,7 +21,7 @@ export async function writeNoteTags(database: Database, ownerId: string, noteId:
           eb.val(ownerId).as('ownerId'),
           'listed.value',
           eb.val(noteId).as('noteId'),
-          sql<number | null>`iif(listed.key < ${named.length}, listed.key, NULL)`.as('position'),
+          sql<number | null>`iif(listed.key < ${ownTags}, listed.key, NULL)`.as('position'),
         ]),
     )
     .execute()

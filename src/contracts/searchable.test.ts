@@ -11,6 +11,26 @@ test.each([
   expect(findsAll(search, { in: ['Code block', 'Écran'] })).toBe(found)
 })
 
+test.each([
+  ['Résumé.pdf', 'resume'],
+  ['Bericht １２３', '123'],
+  ['مُحَمَّد', 'محمد'],
+  ['Ёлка', 'елка'],
+  ['Café', 'cafe\u0301'],
+])('"%s" is found by "%s"', (name, text) => {
+  expect(matchesSearch(name, text)).toBe(true)
+})
+
+test.each([
+  ['район', 'раион'],
+  ['a ≠ b', 'a = b'],
+  ['が', 'か'],
+  ['มี', 'มา'],
+  ['की', 'का'],
+])('"%s" is another word than "%s"', (name, text) => {
+  expect(matchesSearch(name, text)).toBe(false)
+})
+
 test('Turkish names are found in both cases', () => {
   expect([matchesSearch('İstanbul', 'istanbul'), matchesSearch('ısı', 'ISI')]).toEqual([true, true])
 })

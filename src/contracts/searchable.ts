@@ -1,8 +1,27 @@
 /**
- * Folds letter case in every script, and what some systems send as two characters, such as "ä". In Turkish, "istanbul"
- * is the lower case of "İSTANBUL".
+ * Accents and vowel marks of Latin, Greek, Cyrillic and Arabic letters. Those of Japanese, Thai or Hindi make other letters,
+ * and so do the breve of "й" and the stroke of "≠".
  */
-export const searchable = (text: string) => text.normalize().toUpperCase().replaceAll('İ', 'I')
+const accents = /[\u0300-\u0305\u0307-\u0337\u0339-\u036F\u0640\u064B-\u065F\u0670]|(?<![ИиУу])\u0306/g
+
+/** Folds what people don't type in a search: letter case, accents, and the widths of letters and digits. */
+export const searchable = (text: string) =>
+  text.normalize('NFKD').replace(accents, '').normalize('NFKC').toUpperCase()
+
+/**
+ * The place in a text at which its searchable form has this length. Folding makes some letters longer, such as "ß", and
+ * others shorter.
+ */
+export function placeInText(text: string, length: number): number {
+  let from = 0
+  let to = text.length
+  while (from < to) {
+    const middle = Math.ceil((from + to) / 2)
+    if (searchable(text.slice(0, middle)).length > length) to = middle - 1
+    else from = middle
+  }
+  return from
+}
 
 /** Whether the service's search for the text finds a file or folder of this name. A blank search finds all. */
 export const matchesSearch = (name: string, text: string) =>

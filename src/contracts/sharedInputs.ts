@@ -7,6 +7,7 @@ export const noteType = z.enum(['QUENZ', 'NOTE'])
 /** "/"-joined segments; a parent's path is a prefix of its children's. */
 export const tagPath = z
   .string()
+  .normalize()
   .min(1)
   .max(longestTagPath)
   .refine(

@@ -8,3 +8,10 @@ test.each([
 ] as const)('folders become tags: %s', (mode, root, tags) => {
   expect(folderTags(['a', 'b'], mode, root)).toEqual(tags)
 })
+
+test('a folder keeps the joiners inside its words', () => {
+  expect(folderTags(['خانه\u200Cها\u200C', 'cafe\u0301 \u200D b'], 'FLATTEN', null)).toEqual([
+    'خانه\u200Cها',
+    'café-b',
+  ])
+})

@@ -2,10 +2,18 @@ import { longestTagPath } from '../../../src/contracts/tags/hashtags/hashtags.ts
 import { tagPathsOf, writeHashtag } from '../../../src/contracts/tags/hashtags/noteHashtags.ts'
 import type { FolderMode } from '../../../src/contracts/transfer/importJob.ts'
 
-const impossible = /[\s\u200B-\u200D\u2060\uFEFF#/.,;:!?*<>"'=。，、；：！？]+/g
+const impossible = /[\s\u200B\u2060\uFEFF#/.,;:!?*<>"'=。，、；：！？]+/g
+
+/** Joiners belong to a tag only between its letters and emoji. */
+const looseJoiners = /(?<![\p{L}\p{M}\p{N}\p{S}])[\u200C\u200D]+|[\u200C\u200D]+(?![\p{L}\p{M}\p{N}\p{S}])/gu
 
 /** Converts a name to one level of a tag path. */
-const tagName = (name: string) => name.replace(impossible, '-').replace(/^-+(?=.)|(?<=.)-+$/g, '')
+const tagName = (name: string) =>
+  name
+    .normalize()
+    .replace(looseJoiners, '')
+    .replace(impossible, '-')
+    .replace(/^-+(?=.)|(?<=.)-+$/g, '')
 
 const tagPath = (names: readonly string[]) => names.map(tagName).filter(Boolean).join('/')
 

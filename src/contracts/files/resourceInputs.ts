@@ -29,7 +29,7 @@ const folderName = composed
   .refine((name) => !name.includes('/'), "name cannot contain '/'")
 
 /** The empty path is the root. */
-const parentPath = tagPath.normalize().or(z.literal(''))
+const parentPath = tagPath.or(z.literal(''))
 
 export const resourceFolderInputs = {
   create: z.object({ id: newId, name: folderName, parentPath }),

@@ -19,7 +19,10 @@ test.each([
 test.each([
   ['会议 plan 42', 4],
   ['', 0],
-  ['café naïve', 2],
+  ['café nai\u0308ve', 2],
+  ['हिन्दी में लिखना', 3],
+  ['می\u200Cخواهم بروم', 2],
+  ['ภาษาไทยง่าย ok', 4],
 ])('%j has %s words', (content, words) => {
   expect(countWords(content)).toBe(words)
 })

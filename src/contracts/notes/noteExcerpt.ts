@@ -1,7 +1,7 @@
 import { frontMatter } from '../transfer/frontMatter.ts'
 import { closingRuns } from './closingRuns.ts'
-import { singleCharacters } from './singleCharacters.ts'
 import { withoutAddresses } from './withoutAddresses.ts'
+import { wordsIn } from './wordsIn.ts'
 
 /** Stands for what an excerpt leaves out. Empty ones leave no trace. */
 export interface ExcerptLabels {
@@ -70,7 +70,6 @@ export const plainExcerpt = (content: string, { code, picture }: ExcerptLabels =
 
 /** The length of a note: Chinese and Japanese characters, and words of other scripts. */
 export function countWords(content: string): number {
-  const text = plainExcerpt(content)
-  const words = text.replace(singleCharacters, ' ').match(/[\p{L}\p{N}]+/gu)
-  return (text.match(singleCharacters)?.length ?? 0) + (words?.length ?? 0)
+  const { characters, words } = wordsIn(plainExcerpt(content))
+  return characters + words
 }

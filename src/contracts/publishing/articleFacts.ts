@@ -1,6 +1,6 @@
 import { withoutHiddenText } from '../notes/hiddenText.ts'
-import { singleCharacters } from '../notes/singleCharacters.ts'
 import { withoutAddresses } from '../notes/withoutAddresses.ts'
+import { wordsIn } from '../notes/wordsIn.ts'
 import type { SharedNote } from './publicShare.ts'
 
 const longestDescription = 170
@@ -33,8 +33,6 @@ export const articleDescription = (content: string): string =>
 
 /** Minutes, at least one: 450 Chinese or Japanese characters or 220 words each. */
 export function readingMinutes(content: string): number {
-  const text = withoutHiddenText(content)
-  const characters = text.match(singleCharacters)?.length ?? 0
-  const words = text.replace(singleCharacters, ' ').match(/[\p{L}\p{N}]+/gu)?.length ?? 0
+  const { characters, words } = wordsIn(withoutHiddenText(content))
   return Math.max(1, Math.ceil(characters / 450 + words / 220))
 }

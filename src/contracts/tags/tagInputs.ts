@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { byId, tagPath } from '../sharedInputs.ts'
 
-const tagName = z.string().min(1).max(255)
+const tagName = z.string().normalize().min(1).max(255)
 
 export const tagInputs = {
   rename: z.object({

@@ -17,6 +17,19 @@ test('longer words are highlighted first', () => {
 })
 
 test.each([
+  ['Mon Résumé', 'resume', 'Résumé'],
+  ['Mon Re\u0301sume\u0301.', 'résumé', 'Re\u0301sume\u0301'],
+  ['第１２３回', '123', '１２３'],
+  ['قال مُحَمَّد لي', 'محمد', 'مُحَمَّد'],
+  ['eine Straße', 'strass', 'Straß'],
+  ['a é ガラス b', 'ガラス', 'ガラス'],
+])('in "%s", "%s" marks "%s"', (text, query, marked) => {
+  const runs = splitHighlights(text, query)
+  expect(runs.map((run) => run.text).join('')).toBe(text)
+  expect(runs.filter(({ highlighted }) => highlighted)).toEqual([{ text: marked, highlighted: true }])
+})
+
+test.each([
   [{ title: ' Plan ', content: 'text' }, 'Plan'],
   [{ title: null, content: '---\n\n# **Bold**\nnext' }, 'Bold'],
   [{ title: '', content: '<!-- layout {"align":"center"} -->\n\nOne' }, 'One'],
@@ -30,4 +43,6 @@ test('a snippet shows the first word that was found', () => {
   const text = `${'word '.repeat(100)}needle ${'more '.repeat(100)}`
   expect(searchSnippet(text, 'NEEDLE')).toMatch(/^…word .*needle more/)
   expect(searchSnippet('short needle', 'needle')).toBe('short needle')
+  const marked = 'قَالَ '.repeat(300)
+  expect(searchSnippet(`${marked}مُحَمَّد ${marked}`, 'محمد').indexOf('مُحَمَّد')).toBeLessThan(50)
 })

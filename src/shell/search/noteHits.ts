@@ -1,5 +1,6 @@
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
+import { placeInText, searchable } from '../../contracts/searchable.ts'
 
 /** Replaces Markdown marks and line breaks with spaces. */
 export const stripMarkdownMarks = (text: string): string =>
@@ -25,20 +26,28 @@ interface TextRun {
 }
 
 const wordsOf = (query: string) =>
-  [...new Set(query.trim().split(/\s+/).filter(Boolean))].sort((a, b) => b.length - a.length)
+  [...new Set(searchable(query).split(/\s+/).filter(Boolean))].sort((a, b) => b.length - a.length)
 
 const escapePattern = (word: string) => word.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
 
-/** Splits a text at the words of the query, longer words first. */
+/** Splits a text at the words of the query, longer words first. Finds them as the service does. */
 export function splitHighlights(text: string, query: string): TextRun[] {
   const words = wordsOf(query)
   if (words.length === 0) return [{ text, highlighted: false }]
-  const pattern = new RegExp(`(${words.map(escapePattern).join('|')})`, 'gi')
-  const known = new Set(words.map((word) => word.toLocaleLowerCase()))
-  return text
-    .split(pattern)
-    .filter(Boolean)
-    .map((run) => ({ text: run, highlighted: known.has(run.toLocaleLowerCase()) }))
+  const pattern = new RegExp(words.map(escapePattern).join('|'), 'g')
+  const runs: TextRun[] = []
+  let done = 0
+  for (const { 0: word, index } of searchable(text).matchAll(pattern)) {
+    const from = placeInText(text, index)
+    // One letter may contain several, such as "ß".
+    const to = Math.max(placeInText(text, index + word.length), from + 1)
+    if (from < done) continue
+    runs.push({ text: text.slice(done, from), highlighted: false })
+    runs.push({ text: text.slice(from, to), highlighted: true })
+    done = to
+  }
+  runs.push({ text: text.slice(done), highlighted: false })
+  return runs.filter((run) => run.text)
 }
 
 const lead = 40
@@ -46,11 +55,13 @@ const longestSnippet = 240
 
 /** The part of a text around the first word of the query. */
 export function searchSnippet(text: string, query: string): string {
-  const lower = text.toLocaleLowerCase()
+  const folded = searchable(text)
   const places = wordsOf(query)
-    .map((word) => lower.indexOf(word.toLocaleLowerCase()))
+    .map((word) => folded.indexOf(word))
     .filter((place) => place >= 0)
-  const from = places.length > 0 ? Math.max(0, Math.min(...places) - lead) : 0
+  const first = places.length > 0 ? Math.min(...places) : 0
+  // The exact place takes a while in a long text, and is nearly always the same.
+  const from = Math.max(0, (folded.length === text.length ? first : placeInText(text, first)) - lead)
   // Starts at a word, if there is one nearby.
   const start = from === 0 ? 0 : text.indexOf(' ', from) + 1 || from
   const begin = start > from + lead ? from : start

@@ -1,5 +1,7 @@
 const blank = String.raw`\s\u200B-\u200D\u2060\uFEFF`
-const segment = `[^${blank}#/.,;:!?*<>"'=。，、；：！？]+`
+const letters = `[^${blank}#/.,;:!?*<>"'=。，、；：！？]+`
+/** Joiners belong to Persian and Hindi words, and to emoji such as families. */
+const segment = String.raw`${letters}(?:[\u200C\u200D]+${letters})*`
 
 /** RegExp source of what may follow the "#" of a hashtag. */
 export const hashtagPath = `${segment}(?:/${segment})*`

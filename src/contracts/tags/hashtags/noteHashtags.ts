@@ -3,6 +3,7 @@ import { readableText } from './readableText.ts'
 import { textBlocks } from './textBlocks.ts'
 
 interface Hashtag {
+  /** Some systems send "é" as two characters, which would be another tag. */
   path: string
   /** Its range in the Markdown, "#" included. */
   from: number
@@ -22,7 +23,7 @@ function hashtagsIn(block: string): Hashtag[] {
     return at
   }
   return Array.from(shown.join('').matchAll(hashtagPattern), ({ 0: hashtag, 1: path = '', index }) => ({
-    path,
+    path: path.normalize(),
     from: placeOf(index),
     to: placeOf(index + hashtag.length - 1) + 1,
   })).filter(({ path }) => path.length <= longestTagPath)

@@ -197,6 +197,18 @@ test('a long answer is followed to its end, and the buttons to accept it do not 
   await expect.poll(async () => (await end()) + 24 < (await decisions())).toBe(true)
 })
 
+test('the menu of blocks opens the AI each time', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('Before')
+  for (const _ of ['first', 'second']) {
+    await page.keyboard.type(' /AI')
+    await page.keyboard.press('Enter')
+    await expect(prompt(visitor)).toBeFocused()
+    await page.keyboard.press('Escape')
+    await expect(writer.text).toBeFocused()
+  }
+})
+
 test('what goes wrong is said, and the note stays as it was', async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await writer.write('The ferry leaves at nine.')

@@ -8,7 +8,8 @@ export function useIsLastEditor(): boolean {
   useEffect(() => {
     const update = ({ target }: FocusEvent) => {
       const surface = target instanceof Element && target.closest('[data-slate-editor]')
-      if (surface) setLast(surface === editor.api.toDOMNode(editor))
+      // The field of a menu in the text counts as an editor of its own.
+      if (surface) setLast(editor.api.toDOMNode(editor)?.contains(surface) === true)
     }
     document.addEventListener('focusin', update)
     return () => document.removeEventListener('focusin', update)

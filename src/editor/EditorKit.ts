@@ -27,6 +27,7 @@ import {
 } from './kits/toolbarKits.tsx'
 import {
   AutoformatKit,
+  CompositionKit,
   EmojiKit,
   ExitBreakKit,
   FootnoteKit,
@@ -71,6 +72,7 @@ export const EditorKit = [
   ...SuggestionKit,
   ...TrailingBlockKit,
   ...AutoformatKit,
+  ...CompositionKit,
   ...EmojiKit,
   ...ExitBreakKit,
   ...DocxKit,

@@ -8,6 +8,9 @@ import {
   defineInputRule,
   ExitBreakPlugin,
   type InsertTextInputRuleContext,
+  PointApi,
+  RangeApi,
+  type SlateEditor,
   type TextSubstitutionPattern,
   TrailingBlockPlugin,
 } from 'platejs'
@@ -22,6 +25,7 @@ import {
 import { SlashInputElement } from '../kinds/slashInput/SlashInputElement.tsx'
 import { HashtagElement } from '../kinds/tags/HashtagElement.tsx'
 import { HashtagInputElement } from '../kinds/tags/HashtagInputElement.tsx'
+import { isAndroid } from '../surface/androidInput.ts'
 import { openOnTrigger } from '../writing/combobox/inputElement.ts'
 import { inProse } from '../writing/rules/inProse.ts'
 import { objectCharacter } from '../writing/rules/textBeforeCaret.ts'
@@ -130,6 +134,34 @@ function enabled(context: InsertTextInputRuleContext) {
 
 /** Before the last digit of what would be a fraction, as in "21/3/2026" or "1/1/2026". */
 const isInDate = /[\d/]\d\/1?$/
+
+/** Joins composed letters to one step of the undo history. On Android, each replaces the whole word so far. */
+export const CompositionKit = [
+  createPlatePlugin({ key: 'composition', editOnly: true, enabled: isAndroid }).overrideEditor(
+    ({ editor, tf: { insertText } }) => ({
+      transforms: {
+        insertText: (text, options) => {
+          const insert = () => insertText(text, options)
+          if (!options?.at && isLastTyped(editor)) editor.tf.withMerging(insert)
+          else insert()
+        },
+      },
+    }),
+  ),
+]
+
+/** Whether the selection is exactly what was typed last. */
+function isLastTyped({ api, history, selection }: SlateEditor): boolean {
+  const last = history.undos.at(-1)?.operations.at(-1)
+  if (!selection || last?.type !== 'insert_text') return false
+  const [start, end] = RangeApi.edges(selection)
+  const typed = { path: last.path, offset: last.offset }
+  return (
+    api.isExpanded() &&
+    PointApi.equals(start, typed) &&
+    PointApi.equals(end, { ...typed, offset: last.offset + last.text.length })
+  )
+}
 
 /** Inserts a paragraph after or before the block with the caret. */
 export const ExitBreakKit = [

@@ -3,6 +3,7 @@ import { PlateContent, type PlateEditor, useEditorRef } from 'platejs/react'
 import { type ComponentProps, cloneElement, type FocusEvent, useEffect, useMemo } from 'react'
 import { hasSplitTexts } from '../marks/comments/hasSplitTexts.ts'
 import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
+import { hasPendingInput, isAndroid, leaveFocus } from './androidInput.ts'
 import { followDirections } from './followDirections.ts'
 import { isFormField } from './keyboard/isFormField.ts'
 import { renderElement } from './renderElement.tsx'
@@ -54,16 +55,15 @@ const renderChunk = ({ attributes, children, lowest }: RenderChunkProps) =>
 /** Shorter notes, in blocks, leave typing to the browser: some systems only autocorrect text that it inserts itself. */
 const longNote = 100
 
-/** Its keyboards change the DOM without usable events, for which the framework has its own input handling. */
-const isAndroid = /Android/.test(navigator.userAgent)
-
 /**
  * Inserts typed text in place of the browser, which would first count all characters before the caret. Returns whether
  * it did: anything but plain typing at the caret is left to the framework.
  */
 function insertTypedText(editor: SlateEditor, event: InputEvent): boolean {
   const { inputType, data, cancelable, isComposing } = event
-  if (inputType !== 'insertText' || !data || !cancelable || isComposing || isAndroid) return false
+  if (inputType !== 'insertText' || !data || !cancelable || isComposing) return false
+  // Android also pastes this way.
+  if (isAndroid && (data.includes('\n') || hasPendingInput(editor))) return false
   const [target] = event.getTargetRanges()
   const range =
     target?.collapsed && editor.api.toSlateRange(target, { exactMatch: false, suppressThrow: true })
@@ -73,7 +73,8 @@ function insertTypedText(editor: SlateEditor, event: InputEvent): boolean {
     editor.tf.select(range)
     const isSuggesting = editor.getOption(SuggestionPlugin, 'isSuggesting')
     // The browser would insert into the text at the caret, but a suggestion or what follows a comment gets its own.
-    if (editor.children.length < longNote && !isSuggesting && !hasSplitTexts(editor)) return false
+    const isLeftToBrowser = !isAndroid && editor.children.length < longNote
+    if (isLeftToBrowser && !isSuggesting && !hasSplitTexts(editor)) return false
   }
   event.preventDefault()
   editor.tf.insertText(data)
@@ -119,6 +120,7 @@ function restoreSelection(editor: PlateEditor, { target, currentTarget }: FocusE
 function setUpElement(element: HTMLElement | null) {
   if (!element) return
   skipSelectionBackup(element)
+  if (isAndroid) leaveFocus(element)
   return renderSelectionEnds(element)
 }
 

@@ -10,9 +10,11 @@ import {
   LineBreakBadge,
 } from '../marks/suggestions/suggestedElements.tsx'
 import { blockSuggestion } from '../marks/suggestions/suggestionData.ts'
+import { isAndroid } from './androidInput.ts'
 import { BlockErrorBoundary } from './BlockErrorBoundary.tsx'
 import { blockStyle, listAttributes } from './blockStyle.ts'
 import type { ElementProps } from './ElementProps.ts'
+import { edge } from './renderText.tsx'
 
 /**
  * Renders an element with the component, or else the tag, that its plugin names. The framework's wrappers and
@@ -75,18 +77,21 @@ function TodoCheckbox({ editor, element }: { editor: PlateEditor; element: TElem
   const { t } = useTranslation()
   const readOnly = useReadOnly()
   return (
-    <span contentEditable={false} className="todo-box">
-      <input
-        type="checkbox"
-        className="task-box"
-        aria-label={NodeApi.string(element) || t('todo')}
-        checked={element.checked === true}
-        readOnly={readOnly}
-        disabled={readOnly}
-        onMouseDown={(event) => event.preventDefault()}
-        onChange={(event) => editor.tf.setNodes({ checked: event.target.checked }, { at: element })}
-      />
-    </span>
+    <>
+      <span contentEditable={false} className="todo-box">
+        <input
+          type="checkbox"
+          className="task-box"
+          aria-label={NodeApi.string(element) || t('todo')}
+          checked={element.checked === true}
+          readOnly={readOnly}
+          disabled={readOnly}
+          onMouseDown={(event) => event.preventDefault()}
+          onChange={(event) => editor.tf.setNodes({ checked: event.target.checked }, { at: element })}
+        />
+      </span>
+      {isAndroid && edge}
+    </>
   )
 }
 

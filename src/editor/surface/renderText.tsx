@@ -1,18 +1,24 @@
-import { getPluginByType, type RenderLeafProps, type RenderTextProps } from 'platejs'
+import { getPluginByType, type RenderLeafProps, type RenderTextProps, type TText } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { Children, createElement, type ReactNode } from 'react'
+import { NODE_TO_INDEX } from 'slate-dom'
 import { textStyle } from '../../ui/textStyle.ts'
 import type { EditorText } from '../document/document.ts'
+import { isAndroid } from './androidInput.ts'
 
 /**
  * Renders a text node. One with a single leaf is its own leaf: browsers walk through all elements before the caret at
  * each key, and one more span per text costs a millisecond in a long note.
  */
-export const renderText = ({ attributes, children }: RenderTextProps) => (
+export const renderText = ({ attributes, children, text }: RenderTextProps) => (
   <span {...attributes} data-slate-leaf={Children.count(children) === 1 || undefined}>
+    {isAndroid && isBehindOther(text) && edge}
     {children}
   </span>
 )
+
+/** Next to a tag, or to a word with a comment, Android would compose a letter in the wrong node, and repeat it. */
+const isBehindOther = (text: TText) => (NODE_TO_INDEX.get(text) ?? 0) > 0
 
 /** Renders a leaf with the tag or component that the plugin of each mark names, and with its colours and font. */
 export const renderLeaf =
@@ -41,7 +47,7 @@ const isPlain = (leaf: object) => Object.keys(leaf).length === 1
  * Gives the caret a position inside and one outside of each end of inline code. To the browser both are the same, and
  * text typed behind code would become code.
  */
-const withEdges = (marked: ReactNode) => (
+export const withEdges = (marked: ReactNode) => (
   <>
     {edge}
     {marked}
@@ -50,7 +56,7 @@ const withEdges = (marked: ReactNode) => (
 )
 
 /** A non-breaking space without a size: lines may wrap around anything else. */
-const edge = (
+export const edge = (
   <span contentEditable={false} className="mark-edge">
     {'\u00A0'}
   </span>

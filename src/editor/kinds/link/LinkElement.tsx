@@ -1,6 +1,8 @@
 import { getLinkAttributes } from '@platejs/link'
 import type { Link } from '../../document/document.ts'
+import { isAndroid } from '../../surface/androidInput.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
+import { withEdges } from '../../surface/renderText.tsx'
 
 export const LinkElement = ({ editor, attributes, element, children }: ElementProps<Link>) => (
   <a
@@ -8,6 +10,6 @@ export const LinkElement = ({ editor, attributes, element, children }: ElementPr
     {...getLinkAttributes(editor, element)}
     onPointerOver={(event) => event.stopPropagation()}
   >
-    {children}
+    {isAndroid ? withEdges(children) : children}
   </a>
 )

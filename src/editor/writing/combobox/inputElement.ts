@@ -2,6 +2,7 @@ import { NodeApi, type Path, PathApi, type SlateEditor, type TElement, TextApi }
 import type { PlateEditor } from 'platejs/react'
 import { isOutsideCodeBlock } from '../../document/isOutsideCodeBlock.ts'
 import { withoutDirtyPaths } from '../../document/withoutDirtyPaths.ts'
+import { forgetPendingInput } from '../../surface/androidInput.ts'
 import { focusNow, renderNow } from '../../surface/renderNow.tsx'
 import { textBeforeCaret } from '../rules/textBeforeCaret.ts'
 import type { CancelReason } from './ComboboxContext.ts'
@@ -56,6 +57,7 @@ function insertInput(editor: SlateEditor, { type, trigger }: { type: string; tri
   const { text, ...properties } = leaf
   const at = PathApi.next(path)
   const element = { type, trigger, userId: editor.meta.userId, children: [{ text: '' }] }
+  forgetPendingInput(editor, path)
   withoutTrace(editor, () => {
     editor.tf.apply({ type: 'split_node', path, position: offset, properties })
     editor.tf.apply({ type: 'insert_node', path: at, node: element })

@@ -1,0 +1,63 @@
+import { expect, test } from '../accounts/journey.ts'
+import { readElsewhere } from '../notes/writing.ts'
+import { androidBrowser, androidKeyboard } from './androidKeyboard.ts'
+import { Writer } from './Writer.ts'
+
+test.use({ userAgent: androidBrowser, serviceSettings: { hasDemoModel: true } })
+
+test.beforeEach(async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await page.goto('/')
+})
+
+/** What is typed, "←" for a step of the caret to the left, with the Markdown that a desktop's keyboard gives. */
+const notes: [typed: string, markdown: string][] = [
+  [
+    '# Tea #home now\nWith **milk** and `sugar` or ~~salt~~, cup and / or pot at 5 :tea',
+    '# Tea #home now\n\nWith **milk** and `sugar` or ~~salt~~, cup and / or pot at 5 :tea',
+  ],
+  [
+    '[] milk #shop now\nbread\n\n- one\ntwo\n\n> said',
+    '- [ ] milk #shop now\n- [ ] bread\n\n* one\n* two\n\n> said',
+  ],
+  ['see [link](https://x.yz) then←←←←← and', 'see [link](https://x.yz) and then'],
+  ['see [lik](https://x.yz) then←←←←←←n', 'see [link](https://x.yz) then'],
+  ['#tag end←←←← more', '#tag more end'],
+  ['[] bread←←←←←rye ', '- [ ] rye bread'],
+]
+
+test('words that the keyboard composes stand in the note once, where they were typed', {
+  tag: '@phone-only',
+}, async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  const type = await androidKeyboard(page)
+  for (const [typed, markdown] of notes) {
+    await test.step(typed, async () => {
+      await writer.begin()
+      for (const part of typed.split(/(←)/).filter(Boolean)) {
+        if (part === '←') await page.keyboard.press('ArrowLeft')
+        else await type(part)
+      }
+      const sending = page.waitForResponse(/note\.create/)
+      await writer.send()
+      const [answer] = await (await sending).json()
+      expect.soft(await readElsewhere(page, answer.result.data.json.id)).toBe(markdown)
+    })
+  }
+})
+
+test('undo takes back what was typed in one go, and a blank in an empty line opens the AI', {
+  tag: '@phone-only',
+}, async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  const type = await androidKeyboard(page)
+  await writer.begin()
+  await type('First\nmore words')
+  await page.keyboard.press('ControlOrMeta+z')
+  await expect(writer.text).toHaveText(/^First\s*$/)
+  await type(' ')
+  await expect(page.getByRole('combobox', { name: visitor.text('ai-editor-ask-anything') })).toBeFocused()
+  await page.keyboard.press('Escape')
+  await type('more')
+  await expect(writer.text).toHaveText(/^First\s*more$/)
+})

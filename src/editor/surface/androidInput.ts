@@ -1,0 +1,39 @@
+import { type Path, PathApi, type SlateEditor } from 'platejs'
+import { EDITOR_TO_PENDING_ACTION, EDITOR_TO_PENDING_DIFFS, EDITOR_TO_PENDING_SELECTION } from 'slate-dom'
+
+/**
+ * Keyboards on Android compose every word, and change the DOM without usable events. The framework keeps what was typed
+ * there, and where the caret went, until it applies both to the note.
+ */
+export const isAndroid = /Android/.test(navigator.userAgent)
+
+// The types of the two packages describe the same editor, but don't match.
+const texts: WeakMap<object, { path: Path }[]> = EDITOR_TO_PENDING_DIFFS
+const actions: WeakMap<object, unknown> = EDITOR_TO_PENDING_ACTION
+const selections: WeakMap<object, unknown> = EDITOR_TO_PENDING_SELECTION
+
+export const hasPendingInput = (editor: SlateEditor): boolean =>
+  !!texts.get(editor)?.length || !!actions.get(editor)
+
+/**
+ * Forgets what was typed into a text node, for a change that replaces it. If the editor rendered meanwhile, the framework
+ * would insert it once more.
+ */
+export function forgetPendingInput(editor: SlateEditor, path: Path) {
+  const others = texts.get(editor)?.filter((text) => !PathApi.equals(text.path, path))
+  if (others) texts.set(editor, others)
+  actions.delete(editor)
+  selections.delete(editor)
+}
+
+/**
+ * The framework focuses the text once more in the frame after a change. By then, a field may have opened for what people
+ * type next, such as that of a tag.
+ */
+export function leaveFocus(surface: HTMLElement) {
+  const focus = surface.focus.bind(surface)
+  surface.focus = (options) => {
+    // Only that call has no options.
+    if (options || document.activeElement === document.body) focus(options)
+  }
+}

@@ -286,7 +286,8 @@ test('the service stops though computers are connected', async () => {
   await Promise.all([once(computer.socket, 'close'), service.restart()])
 })
 
-test('a run whose computer stays away for a minute is over', async () => {
+/** A run on somebody's computer, without a server. */
+async function startRun() {
   const { as, database, relay } = startCallers()
   const [me, key] = [as('me'), new TestKey('Study')]
   const { challenge } = await me.desktopDevice.enrollmentChallenge()
@@ -295,10 +296,42 @@ test('a run whose computer stays away for a minute is over', async () => {
   const { id: conversationId } = await me.agentRun.createConversation({})
   const clientMessageId = randomUUID()
   const executor = { kind: 'device' as const, deviceId }
-  await me.agentRun.start({ conversationId, clientMessageId, runtime: 'codex', executor, input: 'Hello' })
+  const run = { conversationId, clientMessageId, runtime: 'codex' as const, executor, input: 'Hello' }
+  const { id: turnId } = await me.agentRun.start(run)
   const messages = async () => (await me.conversation.get({ id: conversationId })).messages
+  return { me, database, relay, messages, keys: { conversationId, turnId, executorEpoch: 1 } }
+}
+
+const longText = (keys: object, sequence: number, text = 'x'.repeat(250_000)) =>
+  event(keys, sequence, 'assistant.text.snapshot', { text, final: true }, { itemId: randomUUID() })
+
+test('a run whose computer stays away for a minute is over', async () => {
+  const { database, relay, messages } = await startRun()
   await endLostTurns({ database, relay }, Date.now() + 50_000)
   expect(await messages()).toHaveLength(1)
   await endLostTurns({ database, relay }, Date.now() + 61_000)
   expect((await messages())[1]?.agentEvents).toMatchObject([{ payload: { status: 'interrupted' } }])
+})
+
+test('the answer of an endless run ends with its last words', async () => {
+  const { me, messages, keys } = await startRun()
+  const events = Array.from({ length: 30 }, (_, index) => longText(keys, index + 1))
+  await me.agentRun.append({ turnId: keys.turnId, events })
+  await me.agentRun.append({ turnId: keys.turnId, events: [longText(keys, 31, 'All done.')] })
+  const [part] = (await messages())[1]?.parts ?? []
+  const answer = part?.type === 'text' ? part.text : ''
+  expect(answer.endsWith('x\n\nAll done.')).toBe(true)
+  expect(answer.length).toBeLessThan(5_000_000)
+})
+
+test('a phone that was away gets all of a run that is larger than what may wait for it', async () => {
+  const { owner, deviceId } = await computerOf('gwen')
+  const { keys } = await startRemote(owner, deviceId)
+  const report = (...events: object[]) => call(owner, 'agentRun.append', { turnId: keys.turnId, events })
+  for (let from = 1; from < 240; from += 40) {
+    await report(...Array.from({ length: 40 }, (_, index) => longText(keys, from + index)))
+  }
+  const phone = await connectController(owner, deviceId)
+  phone.send('resume', { lastAckSequence: 0, lastDurableSequence: 0 })
+  await vi.waitFor(() => expect(phone.events()).toHaveLength(240), 10_000)
 })

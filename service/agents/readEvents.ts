@@ -1,22 +1,27 @@
 import { sql } from 'kysely'
 import type { DurableAgentEvent } from '../../src/contracts/agents/agentEvent.ts'
+import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 
-export async function readEvents(
+/** Events of these turns in order: the newest, up to this number of bytes. */
+export async function readNewestEvents(
   database: Database,
-  turnId: string,
+  turnIds: string[],
+  most: number,
   type?: DurableAgentEvent['type'],
-  /** Bytes. What comes later is left out. */
-  most = Number.MAX_SAFE_INTEGER,
 ): Promise<DurableAgentEvent[]> {
-  const query = database
+  let sizes = database
     .selectFrom('agentEvent')
-    .select(['eventJson', 'sequence'])
-    .select(sql<number>`sum(octet_length(eventJson)) OVER (ORDER BY sequence)`.as('bytes'))
-    .where('turnId', '=', turnId)
-  const events = type ? query.where('type', '=', type) : query
+    .innerJoin(listed(turnIds), 'listed.value', 'turnId')
+    // Without their texts, which SQLite would copy to add up their sizes.
+    .select([
+      sql<number>`agentEvent.rowid`.as('place'),
+      sql<number>`sum(octet_length(eventJson)) OVER (ORDER BY agentEvent.rowid DESC)`.as('bytes'),
+    ])
+  if (type) sizes = sizes.where('type', '=', type)
   const rows = await database
-    .selectFrom(events.as('events'))
+    .selectFrom(sizes.as('sizes'))
+    .innerJoin('agentEvent', (join) => join.on(sql<boolean>`agentEvent.rowid = place`))
     .select('eventJson')
     .where('bytes', '<=', most)
     .orderBy('sequence')

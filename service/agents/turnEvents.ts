@@ -8,11 +8,11 @@ import { finalStatusOf } from '../../src/contracts/agents/vocabulary.ts'
 import { nextPosition } from '../ai/chat/storeQuestions.ts'
 import { awardSparks } from '../companion/awardSparks.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { readEvents } from './readEvents.ts'
+import { readNewestEvents } from './readEvents.ts'
 import type { Relay } from './relay/Relay.ts'
 import { type AgentTurn, executorEpoch } from './turns.ts'
 
-/** Bytes of the texts that make up the answer of a run. Each report reads them again. */
+/** Bytes of the texts that make up the answer of a run. Each report reads them again, so that older ones are left out. */
 const longestAnswer = 5_000_000
 
 interface Log {
@@ -134,7 +134,7 @@ async function storeAnswer(rows: Database, turn: AgentTurn, hasNewText: boolean)
 /** The last text of each item, in the order in which the items began. */
 async function readAnswer(rows: Database, turnId: string): Promise<string> {
   const texts = new Map<string, string>()
-  for (const event of await readEvents(rows, turnId, 'assistant.text.snapshot', longestAnswer)) {
+  for (const event of await readNewestEvents(rows, [turnId], longestAnswer, 'assistant.text.snapshot')) {
     if (event.type !== 'assistant.text.snapshot' || event.payload.phase === 'commentary') continue
     texts.set(event.itemId, event.payload.text)
   }

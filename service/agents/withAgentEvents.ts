@@ -1,6 +1,9 @@
 import type { StoredMessage } from '../../src/contracts/ai/conversation.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { readEvents } from './readEvents.ts'
+import { readNewestEvents } from './readEvents.ts'
+
+/** Bytes of all events of a conversation. Older ones are left out: its answers say what came of them. */
+const longestActivity = 50_000_000
 
 /** Adds to the answers of agents what they did on their way. */
 export async function withAgentEvents(
@@ -16,10 +19,10 @@ export async function withAgentEvents(
     .execute()
   if (answers.length === 0) return messages
   const turnOf = new Map(answers.map(({ id, turnId }) => [id, turnId]))
-  return Promise.all(
-    messages.map(async (message) => {
-      const turnId = turnOf.get(message.id)
-      return turnId ? { ...message, agentEvents: await readEvents(database, turnId) } : message
-    }),
-  )
+  const events = await readNewestEvents(database, [...turnOf.values()], longestActivity)
+  const eventsOf = Map.groupBy(events, ({ turnId }) => turnId)
+  return messages.map((message) => {
+    const turnId = turnOf.get(message.id)
+    return turnId ? { ...message, agentEvents: eventsOf.get(turnId) ?? [] } : message
+  })
 }

@@ -141,8 +141,7 @@ export class Relay {
       if (peer.claims.role === 'device') await this.#fromDevice(peer, frame)
       else await this.#fromController(peer, frame)
     } catch (error) {
-      console.error(error)
-      peer.close(1011, 'relay message handler failed')
+      fail(peer, error)
     }
   }
 
@@ -166,12 +165,18 @@ export class Relay {
       controller.sendError('permission_denied', 'This computer can no longer be reached from here.')
       return controller.close(4003, 'relay authorization expired')
     }
-    if (envelope.kind === 'resume') {
-      controller.forgetEvents()
-      for (const events of await readResumedEvents(this.#database, controller.claims.userId)) {
-        controller.sendEvents(events)
-      }
-    } else if (isCommand(envelope)) await this.#command(controller, envelope)
+    // Not awaited, or stopping a run would wait until a slow phone has all that it missed.
+    if (envelope.kind === 'resume') this.#resume(controller).catch((error) => fail(controller, error))
+    else if (isCommand(envelope)) await this.#command(controller, envelope)
+  }
+
+  async #resume(controller: RelayPeer) {
+    const isCurrent = controller.forgetEvents()
+    for await (const events of readResumedEvents(this.#database, controller.claims.userId)) {
+      if (!isCurrent()) return
+      controller.sendEvents(events)
+      await controller.taken
+    }
   }
 
   async #command(controller: RelayPeer, envelope: Command) {
@@ -221,6 +226,11 @@ export class Relay {
     clearInterval(this.#pinging)
     for (const peer of this.#peers) peer.terminate()
   }
+}
+
+function fail(peer: RelayPeer, error: unknown) {
+  console.error(error)
+  peer.close(1011, 'relay message handler failed')
 }
 
 const isCommand = (envelope: RelayEnvelope): envelope is Command =>

@@ -16,6 +16,7 @@ const envelopeLifeMs = 120_000
 
 /** Bytes that may wait for a connection that doesn't read. */
 const mostWaiting = 50_000_000
+
 const now = () => new Date().toISOString()
 
 /** One connection. Each has its own numbers, so what goes through the relay is numbered anew. */
@@ -25,7 +26,9 @@ export class RelayPeer {
   #sent = 0
   #received = 0
   /** Durable events that it has, for it takes each one once. */
-  readonly #passed = new Set<string>()
+  #passed = new Set<string>()
+  /** Settles when the last envelope has left this machine. */
+  taken: Promise<unknown> = Promise.resolve()
   /** Whether it has answered since the last ping. */
   isAlive = true
 
@@ -58,7 +61,7 @@ export class RelayPeer {
     if (Buffer.byteLength(text) > mostFrameBytes) throw new Error('agent envelope exceeds byte limit')
     if (this.#socket.bufferedAmount > mostWaiting) return this.terminate()
     this.#sent++
-    this.#socket.send(text)
+    this.taken = new Promise((resolve) => this.#socket.send(text, resolve))
   }
 
   sendState(deviceOnline: boolean) {
@@ -83,9 +86,14 @@ export class RelayPeer {
     }
   }
 
-  /** Before it asks for events again: a page drops those of conversations that are not open. */
-  forgetEvents() {
-    this.#passed.clear()
+  /**
+   * Call it when the other side asks for events again: a page drops those of conversations that are not open. Returns
+   * whether it still waits for them: it may have left, or have asked once more.
+   */
+  forgetEvents(): () => boolean {
+    const passed = new Set<string>()
+    this.#passed = passed
+    return () => this.#passed === passed && this.#socket.readyState === this.#socket.OPEN
   }
 
   /** Halves a batch that is too large. One event that is too large alone is left out: the stored answer has it. */

@@ -18,6 +18,10 @@ interface Question {
   referencePrompt: string
 }
 
+/** Whether its pictures have been described already. */
+export const isDescribed = ({ referencePrompt }: Pick<Question, 'referencePrompt'>) =>
+  referencePrompt.includes(heading)
+
 /**
  * Lets a model that sees describe a question's pictures to one that doesn't. The description stays with the question, as
  * each costs money and the model reads the whole conversation every time.
@@ -28,7 +32,7 @@ export async function describePictures(
   { id, referencePrompt }: Question,
   urls: readonly string[],
 ): Promise<string> {
-  if (urls.length === 0 || referencePrompt.includes(heading)) return referencePrompt
+  if (urls.length === 0) return referencePrompt
   const descriptions = await Promise.all(urls.map((url) => describe(seer, url, signal)))
   const described = [referencePrompt, heading, ...descriptions].filter(Boolean).join('\n\n')
   await database

@@ -1,11 +1,12 @@
 import { readFile } from 'node:fs/promises'
-import type { ChatFilePart, MessagePart } from '../../../src/contracts/ai/chat.ts'
+import type { MessagePart } from '../../../src/contracts/ai/chat.ts'
+import { isOwn, listed } from '../../database/listed.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { FileStore } from '../../files/FileStore.ts'
-import { storedNameOf } from '../../files/filePath.ts'
+import { filePath, storedNameOf } from '../../files/filePath.ts'
 import type { ModelMessage } from '../models/ModelMessage.ts'
 import type { ModelServer } from '../models/ModelServer.ts'
-import { describePictures } from './describePictures.ts'
+import { describePictures, isDescribed } from './describePictures.ts'
 
 interface ContextSource {
   database: Database
@@ -20,7 +21,19 @@ interface ContextSource {
   signal: AbortSignal
 }
 
+interface Picture {
+  storedAs: string
+  mime: string
+  size: number
+}
+
 const attachment = 'quenzo-attachment:'
+
+/** Bytes. Each is in memory several times while a model is asked. */
+const largestPicture = 20_000_000
+const largestPictures = 50_000_000
+
+const tooLarge = '[A picture is missing here: it was too large for you to see.]'
 
 /** A conversation as the model reads it, with the notes and pictures of every question, up to the last one. */
 export async function readContext(source: ContextSource): Promise<ModelMessage[]> {
@@ -33,7 +46,9 @@ export async function readContext(source: ContextSource): Promise<ModelMessage[]
   // An answer behind the last question is the one that the user wants again.
   const end = rows.findLastIndex(({ role }) => role === 'user') + 1
   const messages: ModelMessage[] = []
-  for (const row of rows.slice(0, end)) {
+  let room = largestPictures
+  // From the last question back, whose pictures matter most.
+  for (const row of rows.slice(0, end).reverse()) {
     if (source.replaced.includes(row.id)) continue
     const { role } = row
     const parts: MessagePart[] = JSON.parse(row.partsJson)
@@ -43,14 +58,24 @@ export async function readContext(source: ContextSource): Promise<ModelMessage[]
       if (words.length > 0) messages.push({ role, content: words.join('\n\n') })
       continue
     }
-    const urls = source.canSee || source.seer ? await picturesOf(source, parts) : []
+    const isKnown = source.seer !== undefined && isDescribed(row)
+    const shown = source.canSee || source.seer ? await findPictures(source, parts) : []
+    const fitting = shown.filter(({ size }) => {
+      if (size > largestPicture) return false
+      // The model reads its description instead.
+      if (isKnown) return true
+      room -= size
+      return room >= 0
+    })
+    const urls = isKnown ? [] : await readPictures(source, fitting)
     const notes = source.seer ? await describePictures(source, source.seer, row, urls) : row.referencePrompt
-    const text = [notes, ...words].filter(Boolean).join('\n\n')
+    const missing = shown.slice(fitting.length).map(() => tooLarge)
+    const text = [notes, ...words, ...missing].filter(Boolean).join('\n\n')
     const pictures = urls.map((url) => ({ type: 'image_url' as const, image_url: { url } }))
     const hasPictures = source.canSee && urls.length > 0
     messages.push({ role, content: hasPictures ? [{ type: 'text', text }, ...pictures] : text })
   }
-  return messages
+  return messages.reverse()
 }
 
 function textOf(part: MessagePart): string[] {
@@ -58,21 +83,38 @@ function textOf(part: MessagePart): string[] {
   return part.type === 'data-generated-image' ? [`[A picture that you have drawn: ${part.data.prompt}]`] : []
 }
 
-async function picturesOf(source: ContextSource, parts: readonly MessagePart[]): Promise<string[]> {
-  const urls = await Promise.all(
-    parts.filter((part) => part.type === 'file').map((part) => dataUrl(source, part)),
+/** The user's own pictures in a question, each once. Any other address is none of the model's business. */
+async function findPictures(
+  { database, ownerId }: ContextSource,
+  parts: readonly MessagePart[],
+): Promise<Picture[]> {
+  const urls = parts.flatMap((part) => (part.type === 'file' ? part.url : []))
+  const ids = urls.map((url) => (url.startsWith(attachment) ? url.slice(attachment.length) : ''))
+  const names = urls.map((url) => storedNameOf(url) ?? '')
+  const files = await database
+    .selectFrom('file')
+    .select(['id', 'storedAs', 'mime', 'size'])
+    .where(isOwn(ownerId))
+    .where((is) =>
+      is.or([
+        is('id', 'in', is.selectFrom(listed(ids)).select('value')),
+        is('storedAs', 'in', is.selectFrom(listed(names)).select('value')),
+      ]),
+    )
+    .execute()
+  const named = new Map(
+    files.flatMap((file) => [[attachment + file.id, file] as const, [filePath(file), file]]),
   )
-  return urls.filter((url) => url !== undefined)
+  const pictures = new Set(urls.map((url) => named.get(url)))
+  return [...pictures].flatMap((file) => (file?.mime.startsWith('image/') ? file : []))
 }
 
-/** The bytes of one of the user's own pictures. Any other address is none of the model's business. */
-async function dataUrl({ database, files, ownerId }: ContextSource, { url }: ChatFilePart) {
-  const own = database.selectFrom('file').select(['storedAs', 'mime']).where('ownerId', '=', ownerId)
-  const file = await (url.startsWith(attachment)
-    ? own.where('id', '=', url.slice(attachment.length))
-    : own.where('storedAs', '=', storedNameOf(url) ?? '')
-  ).executeTakeFirst()
-  if (!file?.mime.startsWith('image/')) return undefined
-  const bytes = await files.withPath(file.storedAs, (path) => readFile(path)).catch(() => undefined)
-  return bytes && `data:${file.mime};base64,${bytes.toString('base64')}`
+async function readPictures({ files }: ContextSource, pictures: readonly Picture[]): Promise<string[]> {
+  const urls = await Promise.all(
+    pictures.map(async ({ storedAs, mime }) => {
+      const bytes = await files.withPath(storedAs, (path) => readFile(path)).catch(() => undefined)
+      return bytes && `data:${mime};base64,${bytes.toString('base64')}`
+    }),
+  )
+  return urls.filter((url) => url !== undefined)
 }

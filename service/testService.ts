@@ -10,7 +10,7 @@ import { pageFiles } from './http/pageFiles.ts'
 import { readSettings, type Settings } from './settings.ts'
 
 /** Mailed links hold the service's address, so its port must be known before it starts. */
-async function freePort(): Promise<number> {
+export async function freePort(): Promise<number> {
   const probe = createServer().listen(0)
   await once(probe, 'listening')
   const address = probe.address()

@@ -9,21 +9,26 @@ const hasSentKinds = (tree: unknown): boolean =>
     ? tree.length === 1 && sentKinds.has(tree[0])
     : typeof tree !== 'object' || tree === null || Object.values(tree).every(hasSentKinds)
 
-const isWithoutGaps = (value: unknown): boolean =>
-  typeof value !== 'object' ||
-  value === null ||
-  ((!Array.isArray(value) || Object.keys(value).length === value.length) &&
-    Object.values(value).every(isWithoutGaps))
+/** From then on, a new member is an error. */
+function closeLists(value: unknown) {
+  if (typeof value !== 'object' || value === null) return
+  if (Array.isArray(value)) Object.preventExtensions(value)
+  for (const member of Object.values(value)) closeLists(member)
+}
 
 /**
  * Reads what a client sends. Annotations can make a short request endless: lists with a member at place four billion, sets
  * that are built anew for each of their members, values that hold each other many times over.
  */
-export function readInput({ json, meta }: SuperJSONResult): unknown {
-  const { values, v } = meta ?? {}
-  if (hasSentKinds(values)) {
-    const input = superjson.deserialize({ json, meta: { values, v } })
-    if (isWithoutGaps(input)) return input
+export function readInput(sent: SuperJSONResult): unknown {
+  try {
+    const { json, meta } = sent
+    const plain = superjson.deserialize<typeof json>({ json })
+    if (!meta?.values) return plain
+    if (!hasSentKinds(meta.values)) throw new Error('unknown kind')
+    closeLists(plain)
+    return superjson.deserialize({ json: plain, meta: { values: meta.values, v: meta.v } }, { inPlace: true })
+  } catch (cause) {
+    throw new TRPCError({ code: 'BAD_REQUEST', message: 'This request cannot be read', cause })
   }
-  throw new TRPCError({ code: 'BAD_REQUEST', message: 'This request cannot be read' })
 }

@@ -1,0 +1,128 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { connect } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
+import { expect, onTestFinished, test } from 'vitest'
+import { freePort, Visitor } from './testService.ts'
+
+/** Milliseconds that others wait at most for a note, whatever somebody else asks for. */
+const patience = 2000
+
+/** Megabytes. The service takes 200 when it starts. */
+const mostMemory = 1000
+
+interface Hostile {
+  who: 'a stranger' | 'a member'
+  asks: string
+  /** Ends when the request has done what it can. `visitor` has an account if `who` is a member. */
+  ask: (visitor: Visitor) => Promise<unknown>
+}
+
+/** Requests that once ended the service, or left everybody without an answer. */
+const hostileRequests: Hostile[] = [
+  {
+    who: 'a stranger',
+    asks: 'with a set that has a member at place four billion',
+    async ask(visitor) {
+      const values = { slug: ['set', { 4294967294: ['undefined'] }] }
+      const input = JSON.stringify({ json: { slug: [] }, meta: { values, v: 1 } })
+      const answer = await visitor.fetch(`/trpc/blog.home?input=${encodeURIComponent(input)}`)
+      expect(answer.status).toBe(400)
+    },
+  },
+  {
+    who: 'a stranger',
+    asks: 'for an account at an address of slashes',
+    async ask(visitor) {
+      expect((await visitor.fetch(`/api/auth/${'/'.repeat(100_000)}x`)).status).toBe(413)
+    },
+  },
+  {
+    who: 'a member',
+    asks: 'for a long note 400 times in one packet, and reads no answer',
+    async ask(visitor) {
+      const id = await writeNote(visitor, 'x'.repeat(2_000_000))
+      const { shareEncryptedUrl } = await call(visitor, 'note.shareNote', { id, isCancel: false })
+      const input = JSON.stringify({ json: { shareEncryptedUrl } })
+      const head = [
+        'POST /trpc/note.publicDetail HTTP/1.1',
+        'host: localhost',
+        `content-length: ${input.length}`,
+      ]
+      const request = [...head, 'content-type: application/json', '', input].join('\r\n')
+      await sendUnread(visitor, request.repeat(400))
+    },
+  },
+]
+
+/** Sends requests whose answers nobody reads, and gives the service some time for them. */
+async function sendUnread(visitor: Visitor, requests: string) {
+  const socket = connect(Number(new URL(visitor.origin).port), '127.0.0.1')
+  socket.on('error', () => {})
+  socket.write(requests)
+  await setTimeout(2000)
+  socket.destroy()
+}
+
+async function call(visitor: Visitor, procedure: string, input: object) {
+  const answer = await (await visitor.post(`/trpc/${procedure}`, { json: input })).json()
+  if (answer.error) throw new Error(answer.error.json.message)
+  return answer.result.data.json
+}
+
+const writeNote = async (visitor: Visitor, content: string): Promise<string> =>
+  (await call(visitor, 'note.create', { content })).id
+
+/** The service in a process of its own, since a hostile request could end this one. */
+async function startProcess() {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'quenzo-hostile-'))
+  const port = await freePort()
+  const service = spawn(process.execPath, [join(import.meta.dirname, 'main.ts')], {
+    env: { PORT: String(port), QUENZO_DATA: dataFolder, QUENZO_DEMO_MODEL: '1' },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  })
+  onTestFinished(async () => {
+    const isOver = service.exitCode !== null || service.signalCode !== null || once(service, 'exit')
+    service.kill('SIGKILL')
+    await isOver
+    rmSync(dataFolder, { recursive: true, force: true })
+  })
+  await once(service.stdout, 'data')
+  return {
+    origin: `http://localhost:${port}`,
+    /** Megabytes at the worst moment, which only Linux remembers. */
+    peakMemory() {
+      if (process.platform !== 'linux') return 0
+      const [, kilobytes] = /VmHWM:\s*(\d+)/.exec(readFileSync(`/proc/${service.pid}/status`, 'utf8')) ?? []
+      return Number(kilobytes) / 1000
+    },
+  }
+}
+
+test.each(hostileRequests)('others get their notes while $who asks $asks', async ({ who, ask }) => {
+  const { origin, peakMemory } = await startProcess()
+  const reader = await new Visitor(origin).signUp('reader@example.com')
+  const id = await writeNote(reader, 'Still here')
+  const visitor = new Visitor(origin)
+  if (who === 'a member') await visitor.signUp('mallory@example.com')
+
+  let isOver = false
+  async function readMeanwhile() {
+    do {
+      const input = encodeURIComponent(JSON.stringify({ json: { id } }))
+      const answer = await reader.fetch(`/trpc/note.get?input=${input}`, {
+        signal: AbortSignal.timeout(patience),
+      })
+      expect(await answer.text()).toContain('Still here')
+      await setTimeout(20)
+    } while (!isOver)
+  }
+  const asking = ask(visitor).finally(() => {
+    isOver = true
+  })
+  await Promise.all([asking, readMeanwhile()])
+  expect(peakMemory()).toBeLessThan(mostMemory)
+})

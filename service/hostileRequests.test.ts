@@ -56,6 +56,23 @@ const hostileRequests: Hostile[] = [
       await sendUnread(visitor, request.repeat(400))
     },
   },
+  {
+    who: 'a member',
+    asks: 'for the title of a song with a million tags',
+    async ask(visitor) {
+      const tag = Buffer.from('TXXX\0\0\0\u0004\0\0\u0003a\0b')
+      const size = Buffer.from([21, 14, 7, 0].map((shift) => ((tag.length * 1_000_000) >> shift) & 0x7f))
+      const song = Buffer.concat([
+        Buffer.from('ID3\u0004\0\0'),
+        size,
+        Buffer.alloc(tag.length * 1_000_000, tag),
+      ])
+      const filePath = await upload(visitor, new File([song], 'a.mp3', { type: 'audio/mpeg' }))
+      const input = encodeURIComponent(JSON.stringify({ json: { filePath } }))
+      const title = () => visitor.fetch(`/trpc/public.musicMetadata?input=${input}`)
+      await Promise.all(Array.from({ length: 10 }, title))
+    },
+  },
 ]
 
 /** Sends requests whose answers nobody reads, and gives the service some time for them. */
@@ -75,6 +92,12 @@ async function call(visitor: Visitor, procedure: string, input: object) {
 
 const writeNote = async (visitor: Visitor, content: string): Promise<string> =>
   (await call(visitor, 'note.create', { content })).id
+
+async function upload(visitor: Visitor, file: File): Promise<string> {
+  const form = new FormData()
+  form.set('file', file)
+  return (await (await visitor.fetch('/api/file/upload', { method: 'POST', body: form })).json()).filePath
+}
 
 /** The service in a process of its own, since a hostile request could end this one. */
 async function startProcess() {

@@ -52,7 +52,7 @@ const client = [
 
 /** The same for the service, with the files that its folders import. The last line is everything else. */
 const service = [
-  ['secretKey.ts', 'readableIssues.ts', 'http/'],
+  ['askWorker.ts', 'secretKey.ts', 'readableIssues.ts', 'http/'],
   ['database/'],
   ['administration/', 'tokens/', 'companion/'],
   ['accounts/', 'music/', 'notes/'],

@@ -1,6 +1,6 @@
 import { sql } from 'kysely'
-import { parseFile } from 'music-metadata'
 import type { TrackMetadata } from '../../src/contracts/music/trackMetadata.ts'
+import { askWorker } from '../askWorker.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
 import { findCover } from './findCover.ts'
@@ -9,21 +9,25 @@ interface SongFile {
   id: string
   storedAs: string
   mime: string
+  size: number
   metadataJson: string
 }
 
-const longestName = 240
+/** Bytes. A picture in the tags of a larger file could fill the memory. */
+const largestSong = 200_000_000
 
-/** Texts that are empty, far too long or markup say less than the name of the file. */
-const readName = (text: unknown): string | undefined => {
-  const name = typeof text === 'string' ? text.replaceAll('\0', '').trim() : ''
-  return name && name.length <= longestName && !/<[a-z!/]/i.test(name) ? name : undefined
-}
+/** Milliseconds for the tags of one song. */
+const patience = 5000
 
 /** What is kept with the file. */
 interface Song extends Pick<TrackMetadata, 'trackName' | 'artists'> {
   /** The provider has answered, with a cover or without. */
   isCoverSought?: boolean
+}
+
+/** What its worker finds in a file. */
+export interface SongTags extends Song {
+  cover?: Uint8Array
 }
 
 interface TaggedSong extends Pick<TrackMetadata, 'trackName' | 'artists'> {
@@ -39,7 +43,7 @@ interface Storage {
 export async function readSong(storage: Storage, file: SongFile): Promise<TaggedSong> {
   if (!file.mime.startsWith('audio/')) return { hasCover: false }
   const { song: known }: { song?: Song } = JSON.parse(file.metadataJson)
-  const song = known ?? (await readTags(storage.files, file.storedAs))
+  const song = known ?? (await readInTurn(storage.files, file))
   const hasCover = async () => (await storage.files.coverOf(file.storedAs)) !== undefined
   if (song.trackName && !song.isCoverSought && !(await hasCover())) {
     const cover = await findCover(storage.database, song.trackName, song.artists)
@@ -50,14 +54,28 @@ export async function readSong(storage: Storage, file: SongFile): Promise<Tagged
   return { trackName: song.trackName, artists: song.artists, hasCover: await hasCover() }
 }
 
-/** A broken file has no title, and is not read again. */
-async function readTags(files: FileStore, storedAs: string): Promise<Song> {
-  const tags = await files.withPath(storedAs, (path) => parseFile(path)).catch(() => undefined)
-  const { title, artists = [], artist, picture = [] } = tags?.common ?? {}
-  const cover = picture.find(({ format }) => /^image\/(jpe?g|png|webp)$/i.test(format))
-  if (cover) await files.saveCover(storedAs, cover.data)
-  const names = artists.length > 0 ? artists : [artist]
-  return { trackName: readName(title), artists: names.flatMap((name) => readName(name) ?? []).slice(0, 10) }
+const reading = new Map<string, Promise<Song>>()
+let last: Promise<unknown> = Promise.resolve()
+
+/** Reads one file at a time, and each once though many ask: together they would fill the memory. */
+function readInTurn(files: FileStore, file: SongFile): Promise<Song> {
+  const running = reading.get(file.storedAs)
+  if (running) return running
+  const song = last.then(() => readTags(files, file)).finally(() => reading.delete(file.storedAs))
+  reading.set(file.storedAs, song)
+  last = song.catch(() => undefined)
+  return song
+}
+
+/** A file that is broken or too large has no title, and is not read again. */
+async function readTags(files: FileStore, { storedAs, size }: SongFile): Promise<Song> {
+  if (size > largestSong) return { artists: [] }
+  const worker = new URL('./tagWorker.ts', import.meta.url)
+  const tags = await files
+    .withPath(storedAs, (path) => askWorker<SongTags>(worker, path, patience))
+    .catch(() => undefined)
+  if (tags?.cover) await files.saveCover(storedAs, tags.cover)
+  return { trackName: tags?.trackName, artists: tags?.artists ?? [] }
 }
 
 const saveSong = (database: Database, id: string, song: Song) =>

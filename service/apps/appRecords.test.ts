@@ -100,6 +100,16 @@ test('notes and records are found together, page by page', async () => {
     ['APP_ENTITY', 'Old'],
   ])
   expect(titles(await search.unified({ query: 'garden', sources: ['NOTE'] }))).toEqual(['Second', 'First'])
+
+  // The records are older than the second note, which is too long for the first page.
+  await database
+    .updateTable('note')
+    .set({ content: 'x'.repeat(15_000_000) })
+    .where('ownerId', '=', 'dan')
+    .execute()
+  const long = await search.unified({ query: 'garden' })
+  const rest = await search.unified({ query: 'garden', cursor: long.nextCursor })
+  expect([titles(long), titles(rest)]).toEqual([['Second'], ['First', 'Older', 'Old']])
 })
 
 test('a record comes back from the bin as the user has seen it there', async () => {

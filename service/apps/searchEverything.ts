@@ -19,9 +19,11 @@ export async function searchEverything(
     sources.includes('NOTE') ? findNotes(database, ownerId, { query, cursor, limit }) : { items: [] },
   ])
   const found = pages.flatMap((page): SearchedDocument[] => page.items).sort(byTime)
-  const items = found.slice(0, limit)
+  // Long notes end their page early, and what it lacks comes before older records.
+  const ends = pages.flatMap((page) => ('nextCursor' in page && page.items.at(-1)) || [])
+  const items = found.filter((item) => ends.every((end) => byTime(item, end) <= 0)).slice(0, limit)
   const end = items.at(-1)
-  const isLastPage = found.length <= limit && pages.every((page) => !('nextCursor' in page))
+  const isLastPage = found.length === items.length && ends.length === 0
   if (!end || isLastPage) return { items }
   return { items, nextCursor: writeCursor({ time: end.updatedAt.getTime(), id: end.documentId }) }
 }

@@ -1,10 +1,14 @@
 import { TRPCError } from '@trpc/server'
+import { sql } from 'kysely'
+import type { z } from 'zod'
 import type { Note, NoteVersion } from '../../src/contracts/notes/note.ts'
+import type { noteInputs } from '../../src/contracts/notes/noteInputs.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { attachmentsOfVersion, readAttachments } from './noteParts.ts'
 import { readNote } from './readNotes.ts'
 import { changeNote } from './saveNote.ts'
+import { countFitting } from './shortenPage.ts'
 
 const ownVersions = (database: Database, ownerId: string, noteId: string) =>
   database
@@ -14,19 +18,28 @@ const ownVersions = (database: Database, ownerId: string, noteId: string) =>
     .where('note.id', '=', noteId)
     .selectAll('noteVersion')
 
-/** Returns earlier versions, newest first. */
+/** Returns earlier versions, newest first: as many as fit into one answer, from the one before `before` on. */
 export async function readHistory(
   database: Database,
   ownerId: string,
-  noteId: string,
-  limit = 200,
+  { id: noteId, limit = 200, before = Number.MAX_SAFE_INTEGER }: z.output<typeof noteInputs.history>,
 ): Promise<NoteVersion[]> {
-  const versions = await ownVersions(database, ownerId, noteId)
-    .select(attachmentsOfVersion.as('attachments'))
+  const page = ownVersions(database, ownerId, noteId)
+    .where('noteVersion.version', '<', before)
     .orderBy('noteVersion.version', 'desc')
+  const sizes = await page
+    .clearSelect()
+    .select(sql<number>`octet_length(noteVersion.content)`.as('size'))
     .limit(limit)
     .execute()
-  if (versions.length === 0) await readNote(database, ownerId, noteId)
+  if (sizes.length === 0) {
+    await readNote(database, ownerId, noteId)
+    return []
+  }
+  const versions = await page
+    .select(attachmentsOfVersion.as('attachments'))
+    .limit(countFitting(sizes.map(({ size }) => size)))
+    .execute()
   return versions.map((kept) => ({
     version: kept.version,
     type: kept.type,

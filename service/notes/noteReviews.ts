@@ -2,6 +2,7 @@ import { sql } from 'kysely'
 import type { Note } from '../../src/contracts/notes/note.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { noSuchNote, readNotes } from './readNotes.ts'
+import { shortenPage } from './shortenPage.ts'
 
 const day = 24 * 60 * 60 * 1000
 /** Days after which a note is due for review. */
@@ -29,19 +30,20 @@ export async function readDailyReview(
     .orderBy('createdAt', 'desc')
     .limit(longestList)
     .execute()
-  return readNotes(
-    database,
-    ownerId,
-    due.map(({ id }) => id),
-  )
+  return readSome(database, ownerId, due)
 }
 
 export async function readRandomReview(database: Database, ownerId: string, limit: number): Promise<Note[]> {
   const sample = await liveNotes(database, ownerId).orderBy(sql`random()`).limit(limit).execute()
+  return readSome(database, ownerId, sample)
+}
+
+async function readSome(database: Database, ownerId: string, found: { id: string }[]): Promise<Note[]> {
+  const notes = await shortenPage(database, found)
   return readNotes(
     database,
     ownerId,
-    sample.map(({ id }) => id),
+    notes.map(({ id }) => id),
   )
 }
 

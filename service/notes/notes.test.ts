@@ -258,17 +258,41 @@ test('a page of long notes ends early, and reading on brings the others', async 
   for (let count = 0; count < 6; count++) await gil.note.create({ content: 'long' })
   const content = '喵'.repeat(1_900_000)
   await database.updateTable('note').set({ content }).where('content', '=', 'long').execute()
-  await gil.note.create({ content: 'short' })
-  const lengths: number[] = []
-  for (let cursor: string | undefined, more = true; more; more = cursor !== undefined) {
-    const page = await gil.note.list({ limit: 7, cursor })
-    lengths.push(page.items.length)
-    cursor = page.nextCursor
+  await gil.note.create({ content: 'not long' })
+  const readAll = async (read: (cursor?: string) => Promise<{ items: unknown[]; nextCursor?: string }>) => {
+    const lengths: number[] = []
+    let cursor: string | undefined
+    do {
+      const page = await read(cursor)
+      lengths.push(page.items.length)
+      cursor = page.nextCursor
+    } while (cursor)
+    return lengths
   }
-  expect(lengths).toEqual([4, 3])
+  const found = { query: 'long', limit: 7 }
+  expect(await readAll((cursor) => gil.note.list({ limit: 7, cursor }))).toEqual([4, 3])
+  expect(await readAll((cursor) => gil.search.notes({ ...found, cursor }))).toEqual([4, 3])
+  expect(await readAll((cursor) => gil.search.unified({ ...found, cursor }))).toEqual([4, 3])
   const exported = await gil.note.exportPage({ limit: 7 })
   const rest = await gil.note.exportPage({ limit: 7, cursor: exported.nextCursor })
   expect([exported.items.length, rest.items.length, rest.nextCursor]).toEqual([3, 4, undefined])
+})
+
+test('long versions come a few at a time, and long notes are not read together', async () => {
+  const { api } = newcomer()
+  const { id } = await api.note.create({ content: '0' })
+  for (let count = 1; count <= 5; count++) await api.note.update({ id, baseVersion: 1, content: `${count}` })
+  const content = '喵'.repeat(2_000_000)
+  await database.updateTable('noteVersion').set({ content }).where('noteId', '=', id).execute()
+  const numbers = async (before?: number) =>
+    (await api.note.history({ id, before })).map(({ version }) => version)
+  expect([await numbers(), await numbers(3), await numbers(1)]).toEqual([[5, 4, 3], [2, 1], []])
+
+  const ids = [id]
+  for (let count = 0; count < 3; count++) ids.push((await api.note.create({ content: 'long' })).id)
+  await database.updateTable('note').set({ content }).where('id', 'in', ids).execute()
+  expect(await api.note.listByIds({ ids: ids.slice(1) })).toHaveLength(3)
+  await expect(api.note.listByIds({ ids })).rejects.toThrow('Ask for fewer')
 })
 
 test('a file that an older draft still lists stays in the note that was sent with it', async () => {

@@ -7,6 +7,7 @@ import { now } from '../database/clock.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readCursor, writeCursor } from './listPosition.ts'
 import { readNotes } from './readNotes.ts'
+import { shortenPage } from './shortenPage.ts'
 
 /** The unique words of a query, as JSON. */
 export const wordsOf = (query: string) =>
@@ -59,13 +60,13 @@ export async function searchNotes(
 
   // Fetches one extra row to detect a next page.
   const found = await notes.execute()
-  const page = found.slice(0, limit)
+  const page = await shortenPage(database, found.slice(0, limit))
   const items = await readNotes(
     database,
     ownerId,
     page.map(({ id }) => id),
   )
   const end = page.at(-1)
-  if (!end || found.length <= limit) return { items }
+  if (!end || found.length === page.length) return { items }
   return { items, nextCursor: writeCursor({ ...end, since: now(), pinned: false }) }
 }

@@ -2,7 +2,8 @@ import { noteInputs } from '../../src/contracts/notes/noteInputs.ts'
 import { readExportPage } from '../notes/exportPage.ts'
 import { listNotes } from '../notes/listNotes.ts'
 import { readHistory, restoreVersion } from '../notes/noteHistory.ts'
-import { noSuchNote, readNote, readNotes } from '../notes/readNotes.ts'
+import { readNamedNotes } from '../notes/readNamedNotes.ts'
+import { readNote } from '../notes/readNotes.ts'
 import { removeNotes } from '../notes/removeNotes.ts'
 import { changeNote, createNote, updateNote } from '../notes/saveNote.ts'
 import { setProfilePublication } from '../publishing/blog/publishNote.ts'
@@ -20,13 +21,9 @@ export const noteRouter = router({
     .input(noteInputs.get)
     .query(({ ctx, input }) => readNote(ctx.database, ctx.userId, input.id)),
 
-  listByIds: procedure.input(noteInputs.listByIds).query(async ({ ctx, input }) => {
-    // A long note that is named a thousand times would fill the memory.
-    const ids = [...new Set(input.ids)]
-    const notes = await readNotes(ctx.database, ctx.userId, ids)
-    if (notes.length < ids.length) throw noSuchNote()
-    return notes
-  }),
+  listByIds: procedure
+    .input(noteInputs.listByIds)
+    .query(({ ctx, input }) => readNamedNotes(ctx.database, ctx.userId, input.ids)),
 
   // Ignores `tagPaths`: tags are derived from the text.
   create: procedure
@@ -69,7 +66,7 @@ export const noteRouter = router({
 
   history: procedure
     .input(noteInputs.history)
-    .query(({ ctx, input }) => readHistory(ctx.database, ctx.userId, input.id, input.limit)),
+    .query(({ ctx, input }) => readHistory(ctx.database, ctx.userId, input)),
 
   restoreVersion: procedure
     .input(noteInputs.restoreVersion)

@@ -2,6 +2,7 @@ import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
 import type { Note, NoteKind, RelatedNotes } from '../../../src/contracts/notes/note.ts'
 import { readNotes } from '../../notes/readNotes.ts'
+import { shortenPage } from '../../notes/shortenPage.ts'
 import { findModelFor, type Owner } from '../models/findModels.ts'
 import { inWords } from '../models/inWords.ts'
 import type { ModelServer } from '../models/ModelServer.ts'
@@ -144,12 +145,14 @@ async function findLike(
   )
 }
 
-const readFound = ({ database, userId }: NoteIndex, found: readonly Found[]) =>
-  readNotes(
+async function readFound({ database, userId }: NoteIndex, found: Found[]) {
+  const notes = await shortenPage(database, found)
+  return readNotes(
     database,
     userId,
-    found.map(({ id }) => id),
+    notes.map(({ id }) => id),
   )
+}
 
 /** Lets a second model compare the notes with the query. If it fails, the order by likeness stands. */
 async function inBetterOrder(ranker: ModelServer, query: string, notes: Note[], found: readonly Found[]) {

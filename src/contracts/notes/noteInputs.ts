@@ -86,7 +86,12 @@ export const noteInputs = {
     limit: z.number().int().min(1).max(500).default(250),
   }),
 
-  history: z.object({ id: z.string(), limit: z.number().int().positive().max(200).optional() }),
+  history: z.object({
+    id: z.string(),
+    limit: z.number().int().positive().max(200).optional(),
+    /** A version. Only older ones are returned. */
+    before: z.number().int().positive().optional(),
+  }),
   restoreVersion: z.object({ id: z.string(), version: z.number().int().positive() }),
 
   shareNote: z.object({

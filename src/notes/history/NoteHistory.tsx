@@ -1,5 +1,5 @@
 import './history.css'
-import { useQuery } from '@tanstack/react-query'
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
@@ -10,10 +10,12 @@ import { DialogStore } from '../../stores/DialogStore.ts'
 import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApi } from '../../transport/api.tsx'
+import { useApi, useApiClient } from '../../transport/api.tsx'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { FeedFailure } from '../list/FeedFailure.tsx'
 import { HistoryDiffView } from './HistoryDiffView.tsx'
@@ -23,13 +25,17 @@ import { restoreNoteVersion } from './restoreNoteVersion.ts'
 /** What a note has said before: the live text, then its earlier versions, newest first. */
 export function NoteHistory({ noteId }: { noteId: string }) {
   const { t } = useTranslation()
-  const { versions, isLoading, isError, retry } = useVersions(noteId)
+  const { versions, listed, total, isLoading, isError, retry, more } = useVersions(noteId)
   const [index, setIndex] = useState(0)
   const [showsChanges, setShowsChanges] = useState(true)
   const [isRestoring, setRestoring] = useState(false)
   const [shown, older] = [versions[index], versions[index + 1]]
   const hasChanges = shown && older ? Object.values(changesOf(shown, older)).includes(true) : false
-  const step = (by: number) => setIndex((now) => clamp(now + by, 0, versions.length - 1))
+  function show(place: number) {
+    setIndex(place)
+    if (place === listed - 1) more.load?.()
+  }
+  const step = (by: number) => show(clamp(index + by, 0, listed - 1))
   useArrowKeys(step)
 
   async function restore() {
@@ -51,7 +57,7 @@ export function NoteHistory({ noteId }: { noteId: string }) {
           <span className="max-sm:sr-only">{t('back')}</span>
         </Button>
         <span className="note-history-count">
-          {t('history-edit-record')} {versions.length > 0 ? index + 1 : 0}/{versions.length}
+          {t('history-edit-record')} {total > 0 ? index + 1 : 0}/{total}
         </span>
         <Button
           size="icon"
@@ -66,7 +72,7 @@ export function NoteHistory({ noteId }: { noteId: string }) {
           size="icon"
           aria-label={t('history-next')}
           title={t('history-next')}
-          disabled={index >= versions.length - 1}
+          disabled={index >= listed - 1}
           onClick={() => step(1)}
         >
           <Icon icon="tabler:chevron-right" width={18} />
@@ -106,17 +112,21 @@ export function NoteHistory({ noteId }: { noteId: string }) {
         <aside>
           <h2>{t('history-edit-history')}</h2>
           <p className="px-4 pb-2 text-muted text-xs">{t('history-recent')}</p>
-          <ol>
-            {versions.map((version, place) => (
-              <VersionRow
-                key={version.isCurrent ? 'current' : version.version}
-                version={version}
-                older={versions[place + 1]}
-                isShown={place === index}
-                onShow={() => setIndex(place)}
-              />
-            ))}
-          </ol>
+          <ScrollArea onBottom={more.load}>
+            <ol>
+              {versions.slice(0, listed).map((version, place) => (
+                <VersionRow
+                  key={version.isCurrent ? 'current' : version.version}
+                  version={version}
+                  older={versions[place + 1]}
+                  isShown={place === index}
+                  onShow={() => show(place)}
+                />
+              ))}
+            </ol>
+            {more.isLoading && <LoadingIcon className="flex justify-center p-2" />}
+            {more.retry && <FeedFailure isLoading={false} onRetry={more.retry} />}
+          </ScrollArea>
           <footer>
             <Switch
               label={t('history-show-changes')}
@@ -160,16 +170,37 @@ function VersionRow({ version, older, isShown, onShow }: VersionRowProps) {
 
 function useVersions(noteId: string) {
   const { note } = useApi()
-  const options = { gcTime: 0, staleTime: 0 }
+  const service = useApiClient()
   const live = useQuery(note.get.queryOptions({ id: noteId }))
-  const history = useQuery(note.history.queryOptions({ id: noteId }, options))
+  const count = live.data?.historyCount ?? 0
+  const history = useInfiniteQuery({
+    queryKey: [...note.history.pathKey(), noteId],
+    queryFn: ({ pageParam }) => service.note.history.query({ id: noteId, before: pageParam || undefined }),
+    initialPageParam: 0,
+    getNextPageParam: (page, pages) => (pages.flat().length < count ? page.at(-1)?.version : undefined),
+    gcTime: 0,
+    staleTime: 0,
+  })
+  const { hasNextPage, isFetching, isFetchingNextPage, isFetchNextPageError } = history
   const isLoaded = live.data !== undefined && history.data !== undefined
-  const versions: ShownVersion[] = isLoaded ? [currentVersion(toLegacyNote(live.data)), ...history.data] : []
+  const versions: ShownVersion[] = isLoaded
+    ? [currentVersion(toLegacyNote(live.data)), ...history.data.pages.flat()]
+    : []
+  const load = () => void history.fetchNextPage()
   return {
     versions,
-    isLoading: live.isFetching || history.isFetching,
+    /** How many of them can be shown. What the last one changed is unknown before the next one is loaded. */
+    listed: hasNextPage ? versions.length - 1 : versions.length,
+    total: hasNextPage ? count + 1 : versions.length,
+    isLoading: live.isFetching || isFetching,
     isError: !isLoaded && (live.isError || history.isError),
     retry: () => void Promise.all([live.refetch(), history.refetch()]),
+    /** For the older versions: long ones come a few at a time. */
+    more: {
+      load: hasNextPage && !isFetching && !isFetchNextPageError ? load : undefined,
+      isLoading: isFetchingNextPage,
+      retry: isFetchNextPageError && !isFetching ? load : undefined,
+    },
   }
 }
 

@@ -1,0 +1,43 @@
+import { QueryClient } from '@tanstack/react-query'
+import { expect, test, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import '../../ui/styles.css'
+import { buildOptimisticNote } from '../../transport/notes/optimisticNote.ts'
+import { fakeProcedures } from '../../transport/testProcedures.ts'
+import { providersOf } from '../../transport/testProviders.tsx'
+import { NoteHistory } from './NoteHistory.tsx'
+
+test('older versions are loaded when somebody gets there, by the keys or by scrolling', async () => {
+  const note = { ...buildOptimisticNote({ content: 'Text 91' }), id: 'a', version: 91, historyCount: 90 }
+  const versions = Array.from({ length: 90 }, (_, place) => ({ ...note, version: 90 - place }))
+  const calls = fakeProcedures({
+    'note.get': () => note,
+    'note.history': ({ before = 91 }: { before?: number }) => versions.slice(91 - before).slice(0, 30),
+  })
+  // One that still loads when the test is over would keep the runner from ending.
+  vi.stubGlobal(
+    'Worker',
+    class extends EventTarget {
+      postMessage() {}
+    },
+  )
+  const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
+  const { container } = await render(<NoteHistory noteId="a" />, { wrapper: providersOf(client) })
+  const place = () => container.querySelector('.note-history-count')?.textContent
+  const countRows = () => container.querySelectorAll('li').length
+  await expect.poll(place).toContain('1/91')
+  expect(countRows()).toBe(30)
+
+  const next = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight' }))
+  await expect
+    .poll(() => {
+      next()
+      return place()
+    })
+    .toContain('30/91')
+  await expect.poll(countRows).toBe(60)
+
+  container.querySelector('.scroll-area')?.scrollTo({ top: 1e6, behavior: 'instant' })
+  await expect.poll(countRows).toBe(91)
+  expect(calls.filter(([name]) => name === 'note.history')).toHaveLength(3)
+})

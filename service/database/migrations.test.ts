@@ -82,6 +82,7 @@ test('no step changes that has run on the files of people', () => {
     '80107dd2329a',
     'd845efa66381',
     '9c99cfec5adb',
+    '4dee7f4af6f0',
   ])
 })
 

@@ -448,6 +448,8 @@ export const migrations = [
     LEFT JOIN tag AS cut ON cut.ownerId = used.ownerId
       AND cut.path = substr(used.path, 1, instr(replace(used.path, char(8204), char(8205)), char(8205)) - 1);
   `,
+  // Without it, a conversation that is deleted reads the files of all people.
+  'CREATE INDEX fileByConversation ON file (conversationId) WHERE conversationId IS NOT NULL',
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

@@ -9,6 +9,14 @@ import { shortenPage } from './shortenPage.ts'
 
 type Input = z.output<typeof noteInputs.exportPage>
 
+interface Place {
+  createdAt: number
+  id: string
+}
+
+const byCreation = (one: Place, other: Place) =>
+  one.createdAt - other.createdAt || (one.id < other.id ? -1 : 1)
+
 /**
  * Pages through notes by creation time, including archived ones, so that notes created during an export don't shift its
  * pages.
@@ -33,7 +41,11 @@ export async function readExportPage(
       eb(refTuple('createdAt', 'id'), '>', tuple(Number(time), id)),
     )
   }
-  const rows = await page.execute()
+  // The index has them in order on each shelf. For both together, SQLite would sort all notes for each page.
+  const shelves = await Promise.all(
+    (['notes', 'archive'] as const).map((shelf) => page.where('shelf', '=', shelf).execute()),
+  )
+  const rows = shelves.flat().sort(byCreation).slice(0, limit)
   const notes = await shortenPage(database, rows)
   const last = rows.length === limit || notes.length < rows.length ? notes.at(-1) : undefined
   return {

@@ -253,6 +253,23 @@ test('reading on shows every note once, whatever happens to the notes meanwhile'
   await expect(api.note.list({ cursor: 'no cursor' })).rejects.toMatchObject({ code: 'BAD_REQUEST' })
 })
 
+test('an export takes notes in the order in which they were written, archived ones too', async () => {
+  const { api } = newcomer()
+  for (const content of ['1', '2', '3', '4', '5', '6']) {
+    const { id } = await api.note.create({ content })
+    if (['2', '3', '5'].includes(content)) await api.note.archive({ id })
+    if (content === '6') await api.note.trash({ id })
+  }
+  const pages: string[][] = []
+  let cursor: string | undefined
+  do {
+    const page = await api.note.exportPage({ limit: 2, cursor })
+    pages.push(page.items.map(({ content }) => content))
+    cursor = page.nextCursor
+  } while (cursor)
+  expect(pages).toEqual([['1', '2'], ['3', '4'], ['5']])
+})
+
 test('a page of long notes ends early, and reading on brings the others', async () => {
   const gil = as('gil')
   for (let count = 0; count < 6; count++) await gil.note.create({ content: 'long' })

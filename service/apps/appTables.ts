@@ -137,8 +137,14 @@ interface AppCommentTable {
 interface AppExportTable {
   installationId: string
   ownerId: string
+  appId: string
   expiresAt: number
-  sealedContent: string
+}
+
+interface AppExportPartTable {
+  installationId: string
+  position: number
+  sealedText: string
 }
 
 export interface AppTables {
@@ -151,6 +157,7 @@ export interface AppTables {
   appListing: AppListingTable
   appComment: AppCommentTable
   appExport: AppExportTable
+  appExportPart: AppExportPartTable
   appSession: AppSessionTable
   appEntity: AppEntityTable
   appState: AppStateTable

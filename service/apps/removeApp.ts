@@ -1,12 +1,12 @@
+import { text } from 'node:stream/consumers'
 import { TRPCError } from '@trpc/server'
-import { sql } from 'kysely'
 import type { UninstallMode } from '../../src/contracts/apps/marketplace/installation.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { exportAppData } from './exportAppData.ts'
 import { changeInstallation, notInstalled } from './installations.ts'
+import { findExport, keepExport, readExport } from './keptExports.ts'
 
-/** Milliseconds. */
-const aDay = 86_400_000
+/** Bytes of an export that comes with the answer. */
+const longestAnswer = 10_000_000
 
 interface Removal {
   installationId: string
@@ -16,7 +16,7 @@ interface Removal {
 const findInstallation = (database: Database, ownerId: string, id: string) =>
   database
     .selectFrom('appInstallation')
-    .select('state')
+    .select(['appId', 'state'])
     .where('ownerId', '=', ownerId)
     .where('id', '=', id)
     .executeTakeFirst()
@@ -25,14 +25,20 @@ const findInstallation = (database: Database, ownerId: string, id: string) =>
 const deleteInstallation = (database: Database, id: string) =>
   database.deleteFrom('appInstallation').where('id', '=', id).execute()
 
+interface TakenData {
+  export?: unknown
+  /** The path of a long export, which can be downloaded for a day. */
+  exportFile?: string
+}
+
 /** Removes an App. Its data stays, goes, or comes along with the answer. */
 export async function uninstallApp(
   database: Database,
   ownerId: string,
   { installationId, mode }: Removal,
-): Promise<{ export?: unknown }> {
+): Promise<TakenData> {
   const installation = await findInstallation(database, ownerId, installationId)
-  if (mode === 'export-delete') return { export: await takeOut(database, ownerId, installationId) }
+  if (mode === 'export-delete') return takeOut(database, ownerId, installationId)
   // Whoever asks again has not received the first answer.
   if (!installation || (mode === 'retain' && installation.state === 'UNINSTALLED')) return {}
   if (mode === 'delete') await deleteInstallation(database, installationId)
@@ -46,37 +52,41 @@ export async function uninstallApp(
   return {}
 }
 
+/** The last export of each installation that is being written. */
+const leaving = new Map<string, Promise<void>>()
+
 /** Deletes an App's data and returns it. A lost answer would be lost data, so the same question is answered for a day. */
-async function takeOut(database: Database, ownerId: string, installationId: string): Promise<unknown> {
-  const content = await database.transaction().execute(async (transaction) => {
-    if (!(await findInstallation(transaction, ownerId, installationId))) return undefined
-    const taken = JSON.stringify(await exportAppData(transaction, installationId))
-    await transaction
-      .insertInto('appExport')
-      .values({
-        installationId,
-        ownerId,
-        expiresAt: Date.now() + aDay,
-        sealedContent: sql<string>`seal(${taken})`,
-      })
-      .execute()
-    await deleteInstallation(transaction, installationId)
-    return taken
-  })
-  if (content !== undefined) return JSON.parse(content)
-  const kept = await database
-    .selectFrom('appExport')
-    .select(sql<string | null>`unseal(sealedContent)`.as('content'))
-    .where('installationId', '=', installationId)
-    .where('ownerId', '=', ownerId)
-    .where('expiresAt', '>', Date.now())
-    .executeTakeFirst()
-  if (!kept?.content) throw notInstalled()
-  return JSON.parse(kept.content)
+async function takeOut(database: Database, ownerId: string, installationId: string): Promise<TakenData> {
+  const leave = () => writeDown(database, ownerId, installationId)
+  // Whoever asks again has not received the first answer, which may still be written.
+  const written = (leaving.get(installationId) ?? Promise.resolve()).then(leave, leave)
+  leaving.set(installationId, written)
+  try {
+    await written
+  } finally {
+    if (leaving.get(installationId) === written) leaving.delete(installationId)
+  }
+  const kept = await findExport(database, ownerId, installationId)
+  if (!kept) throw notInstalled()
+  if (kept.size > longestAnswer) return { exportFile: `/api/app-runtime/${installationId}/export` }
+  return { export: JSON.parse(await text(readExport(database, installationId))) }
 }
 
-export const deleteOldExports = (database: Database) =>
-  database.deleteFrom('appExport').where('expiresAt', '<=', Date.now()).execute()
+/** Turns an installation into its export. */
+async function writeDown(database: Database, ownerId: string, installationId: string) {
+  const installation = await findInstallation(database, ownerId, installationId)
+  if (!installation) return
+  const { appId, state } = installation
+  // What it would write from now on would be lost. If the service ends now, people find it switched off, with its data.
+  if (state === 'ENABLED') await changeInstallation(database, installationId, { state: 'DISABLED' })
+  try {
+    await keepExport(database, { installationId, ownerId, appId })
+  } catch (error) {
+    await changeInstallation(database, installationId, { state })
+    throw error
+  }
+  await deleteInstallation(database, installationId)
+}
 
 /** Deletes what an uninstalled App has left. */
 export async function purgeAppData(database: Database, ownerId: string, installationId: string) {

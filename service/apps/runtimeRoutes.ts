@@ -1,10 +1,13 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { pipeline } from 'node:stream/promises'
 import type { AppManifest } from '../../src/contracts/apps/manifest/manifestFields.ts'
 import { APP_TARGETS, type AppTarget } from '../../src/contracts/apps/vocabulary.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { fileHeaders } from '../files/fileHeaders.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
 import { grantedOn } from './grants.ts'
 import { openHostSession } from './hostSessions.ts'
+import { findExport, readExport } from './keptExports.ts'
 
 interface RuntimeRoutes {
   database: Database
@@ -133,6 +136,21 @@ async function answerSession(
   else answerMessage(response, 409, 'This App has changed, or is switched off.')
 }
 
+/** The data of an App that is gone. */
+async function answerExport(
+  database: Database,
+  response: ServerResponse,
+  ownerId: string,
+  installationId: string,
+) {
+  const kept = await findExport(database, ownerId, installationId)
+  if (!kept) return answerMessage(response, 404, 'Not found')
+  const file = { name: `${kept.appId}-data.json`, mime: 'application/json' }
+  response.writeHead(200, fileHeaders(file, true))
+  // Fails when the client stops reading.
+  await pipeline(readExport(database, installationId), response).catch(() => response.destroy())
+}
+
 /** What a client needs to run an App: its program, its files, and a session for its data. */
 export const runtimeRoutes =
   ({ database, userIdOf }: RuntimeRoutes): Handler =>
@@ -143,6 +161,10 @@ export const runtimeRoutes =
     }
     const ownerId = await userIdOf(request)
     if (!ownerId) return answerMessage(response, 401, 'Unauthorized')
+
+    if (request.method === 'GET' && parts.join('/') === 'export') {
+      return answerExport(database, response, ownerId, installationId)
+    }
 
     const [name, folder, resourceId] = parts
     const target = APP_TARGETS.find((known) => known === name)

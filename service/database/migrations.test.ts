@@ -83,6 +83,7 @@ test('no step changes that has run on the files of people', () => {
     'd845efa66381',
     '9c99cfec5adb',
     '4dee7f4af6f0',
+    '838482326c2b',
   ])
 })
 

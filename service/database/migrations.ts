@@ -450,6 +450,15 @@ export const migrations = [
   `,
   // Without it, a conversation that is deleted reads the files of all people.
   'CREATE INDEX fileByConversation ON file (conversationId) WHERE conversationId IS NOT NULL',
+  `
+  CREATE TABLE appExportPart (
+    installationId TEXT NOT NULL REFERENCES appExport (installationId) ON DELETE CASCADE, position INTEGER NOT NULL,
+    sealedText TEXT NOT NULL, PRIMARY KEY (installationId, position)
+  );
+  INSERT INTO appExportPart SELECT installationId, 0, sealedContent FROM appExport;
+  ALTER TABLE appExport DROP COLUMN sealedContent;
+  ALTER TABLE appExport ADD COLUMN appId TEXT NOT NULL DEFAULT 'app';
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

@@ -1,9 +1,12 @@
+import { once } from 'node:events'
+import { createServer, type IncomingMessage } from 'node:http'
 import { strToU8 } from 'fflate'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { testApp, testPackage } from '../../../samples/testApp.ts'
 import type { Capability } from '../../../src/contracts/apps/vocabulary.ts'
 import { startCallers } from '../../testCallers.ts'
-import { deleteOldExports } from '../removeApp.ts'
+import { deleteOldExports } from '../keptExports.ts'
+import { runtimeRoutes } from '../runtimeRoutes.ts'
 import { listRelease, withdrawApp } from './listRelease.ts'
 import { reviewRelease } from './reviewRelease.ts'
 
@@ -202,6 +205,51 @@ test('whoever leaves takes everything along, also when the first answer was lost
   await expect(leave()).rejects.toThrow('not installed')
   await deleteOldExports(database)
   expect(await database.selectFrom('appExport').select('ownerId').execute()).toEqual([])
+})
+
+test('much data comes as a file, to nobody but its owner', async () => {
+  const ida = as('ida')
+  const { releaseId } = await offer({ appId: 'org.example.full' })
+  await ida.appInstallation.install({ releaseId, targetConsents: [consent] })
+  const { installationId = '' } = (await installed(ida, 'org.example.full')) ?? {}
+  const of = { installationId, createdAt: 1 }
+  const entity = { ...of, typeKey: 'bean', version: 1, updatedAt: 1, trashedAt: null, size: 1 }
+  const records = Array.from({ length: 9000 }, (_, id) => ({ ...entity, id: `full ${id}`, dataJson: '{}' }))
+  await database.insertInto('appEntity').values(records.slice(0, 3000)).execute()
+  await database.insertInto('appEntity').values(records.slice(3000, 6000)).execute()
+  await database.insertInto('appEntity').values(records.slice(6000)).execute()
+  const file = { ...of, entityId: 'full 0', name: 'a', mime: 'image/png', size: 5_000_000 }
+  for (const id of ['full a', 'full b']) {
+    const content = new Uint8Array(file.size).fill(7)
+    await database
+      .insertInto('appAsset')
+      .values({ ...file, id, content })
+      .execute()
+  }
+  // The second call comes while the first one is being answered.
+  const leave = () => ida.appInstallation.uninstall({ installationId, mode: 'export-delete' })
+  const [{ exportFile = '' }, again] = await Promise.all([leave(), leave()])
+  expect(again).toEqual({ exportFile })
+
+  const userIdOf = async ({ headers }: IncomingMessage) => headers.authorization
+  const handler = runtimeRoutes({ database, userIdOf })
+  const server = createServer((request, response) =>
+    handler(request, response, new URL(exportFile, 'http://a')),
+  )
+  await once(server.listen(0), 'listening')
+  onTestFinished(() => void server.close())
+  const address = server.address()
+  const port = typeof address === 'object' ? address?.port : 0
+  const download = (authorization: string) =>
+    fetch(`http://localhost:${port}`, { headers: { authorization } })
+  expect((await download('eve')).status).toBe(404)
+  const answer = await download('ida')
+  expect(answer.headers.get('content-disposition')).toContain('org.example.full-data.json')
+  const taken = await answer.json()
+  expect(taken.records.map(({ id }: { id: string }) => id)).toEqual(records.map(({ id }) => id))
+  expect(taken.files).toMatchObject([{ id: 'full a' }, { id: 'full b' }])
+  expect(atob(taken.files[1].contentBase64)).toHaveLength(file.size)
+  expect(taken).toMatchObject({ appId: 'org.example.full', settings: [], secrets: [] })
 })
 
 test('a withdrawn App ends, but those who have it find it and remove their data', async () => {

@@ -7,9 +7,11 @@ import type {
 } from '../../contracts/apps/marketplace/installation.ts'
 import type { MarketplaceAppDetail } from '../../contracts/apps/marketplace/marketplace.ts'
 import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
+import { downloadByLink } from '../../stores/files/openOrDownload.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { whenOverlaysIdle } from '../../ui/controls/back/OverlayBackManager.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
@@ -187,6 +189,10 @@ function Uninstall({ appId, installationId, mode, onModeChange, onStart, onDone 
     if (answer.export !== undefined) saveExportFile(answer.export, appId)
     onDone()
     RootStore.Get(ToastPlugin).success(t('marketplace-uninstalled'))
+    if (!answer.exportFile) return
+    // The closing dialog goes back in the history, which would end a download that has just begun.
+    await whenOverlaysIdle()
+    downloadByLink(answer.exportFile)
   }
 
   return (

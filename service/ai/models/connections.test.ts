@@ -80,6 +80,18 @@ test.each([
   endless.close()
 })
 
+test('a list of models without end is cut off', async () => {
+  const list = Array.from({ length: 300_000 }, (_, index) => ({
+    id: index === 1 ? 'x'.repeat(300) : `m${index}`,
+  }))
+  const long = await startModelServer((_, response) => response.end('{}'), list)
+  const ada = await service.visitor().signUp('list@example.com')
+  const connection = { provider: 'custom', key: 'good', baseURL: long.baseURL }
+  const { connections }: AiOverview = await call(ada, 'aiKey.upsert', connection)
+  const found = await call(ada, 'aiKey.discoverModels', { connectionId: connections[0]?.id })
+  expect(found).toHaveLength(4999)
+})
+
 test('with AI switched off, no model answers', async () => {
   const ada = await service.visitor().signUp('off@example.com')
   await call(ada, 'aiKey.upsert', { provider: 'openai', key: 'good' })

@@ -4,6 +4,12 @@ import { callModelServer, type ModelServer } from './ModelServer.ts'
 /** Milliseconds: one silent provider would hold up the list of all. */
 const patience = 10_000
 
+/** A list that goes on is cut off: a few megabytes of it would hold up everybody. */
+const mostModels = 5000
+
+/** Characters. A model with a longer id or name can't be added. */
+const [longestId, longestName] = [240, 160]
+
 interface ListedModel {
   id?: unknown
   name?: unknown
@@ -31,12 +37,12 @@ export async function discoverModels(server: ModelServer): Promise<DiscoveredMod
 async function listModels(server: ModelServer, path: string): Promise<DiscoveredModel[]> {
   const response = await callModelServer(server, path, { signal: AbortSignal.timeout(patience) })
   const { data }: { data?: ListedModel[] } = await response.json()
-  return (Array.isArray(data) ? data : []).flatMap((model) => {
-    if (typeof model.id !== 'string' || !model.id) return []
+  return (Array.isArray(data) ? data.slice(0, mostModels) : []).flatMap((model) => {
+    if (typeof model?.id !== 'string' || !model.id || model.id.length > longestId) return []
     const pricing = pricingOf(model)
     return {
       modelKey: model.id,
-      name: typeof model.name === 'string' && model.name ? model.name : model.id,
+      name: (typeof model.name === 'string' && model.name ? model.name : model.id).slice(0, longestName),
       capabilities: capabilitiesOf(model.id, model),
       ...(pricing && { pricing }),
     }

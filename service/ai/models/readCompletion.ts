@@ -4,10 +4,10 @@ import { type Said, splitThoughts } from './splitThoughts.ts'
 export type ModelEvent = Said | { type: 'tool'; id: string; name: string; arguments: string }
 
 interface Delta {
-  content?: string | null
-  reasoning_content?: string | null
-  reasoning?: string | null
-  tool_calls?: { index?: number; id?: string; function?: { name?: string; arguments?: string } }[]
+  content?: unknown
+  reasoning_content?: unknown
+  reasoning?: unknown
+  tool_calls?: { index?: number; id?: string; function?: { name?: unknown; arguments?: unknown } }[] | null
 }
 
 interface Chunk {
@@ -21,6 +21,9 @@ const longestAnswer = 2_000_000
 
 /** How many tools a model may call at once. */
 const mostCalls = 100
+
+/** Servers send other things too, whose length says nothing. */
+const textIn = (value: unknown) => (typeof value === 'string' ? value : '')
 
 /**
  * What a model server answers, whether it streams or not. Tool calls come last, when they are complete. The call counts
@@ -54,21 +57,22 @@ async function* readAnswer(
     }
     use.tokens = chunk.usage?.total_tokens ?? use.tokens
     const { delta, message } = chunk.choices?.[0] ?? {}
-    const { content, reasoning_content, reasoning, tool_calls = [] } = delta ?? message ?? {}
-    const thought = reasoning_content || reasoning
-    if (typeof thought === 'string' && thought) yield { type: 'reasoning', text: thought }
-    use.length += (thought?.length ?? 0) + (content?.length ?? 0)
-    if (typeof content === 'string') yield* split.add(content)
+    const { content, reasoning_content, reasoning, tool_calls } = delta ?? message ?? {}
+    const [thought, text] = [textIn(reasoning_content) || textIn(reasoning), textIn(content)]
+    use.length += thought.length + text.length
     for (const { index = tools.size, id, function: call } of tool_calls ?? []) {
       const tool = tools.get(index) ?? { id: id || `call-${index}`, name: '', arguments: '' }
       tools.set(index, tool)
-      tool.name += call?.name ?? ''
-      tool.arguments += call?.arguments ?? ''
-      use.length += call?.arguments?.length ?? 0
+      const [name, input] = [textIn(call?.name), textIn(call?.arguments)]
+      tool.name += name
+      tool.arguments += input
+      use.length += name.length + input.length
     }
     if (use.length > longestAnswer || tools.size > mostCalls) {
       throw new ModelRefusal(502, 'The answer of the model is too long.')
     }
+    if (thought) yield { type: 'reasoning', text: thought }
+    yield* split.add(text)
   }
   yield* split.end()
   for (const tool of tools.values()) if (tool.name) yield { type: 'tool', ...tool }

@@ -6,7 +6,7 @@ import { type ArchiveFile, ImportRefused } from './archive/ArchiveFile.ts'
 import { type ArchiveRules, archiveRulesOf } from './archive/archiveRules.ts'
 import { openArchive } from './archive/openArchive.ts'
 import { readText } from './archive/readText.ts'
-import { isReadable, sortArchive } from './archive/sortArchive.ts'
+import { sortArchive } from './archive/sortArchive.ts'
 import { ArchiveConverter } from './convert/ArchiveConverter.ts'
 import { detailsPath } from './convert/noteRecord.ts'
 import type { ArchiveMessage, ArchiveTask, KnownContent } from './messages.ts'
@@ -29,7 +29,7 @@ async function work(port: MessagePort, task: ArchiveTask) {
 
   async function importArchive(files: ArchiveFile[], rules: ArchiveRules) {
     const { isOwn = false } = rules
-    const archive = sortArchive(isOwn ? await withDetails(files) : files, rules)
+    const archive = await sortArchive(isOwn ? await withDetails(files) : files, rules)
     const converter = new ArchiveConverter({ ...task, rules, archive })
     tell({ kind: 'listed', notes: converter.listedNotes, files: converter.listedFiles })
     const [known] = await once(port, 'message')
@@ -49,7 +49,7 @@ async function work(port: MessagePort, task: ArchiveTask) {
     })
     if (task.kind === 'import') await importArchive(files, rules)
     else {
-      const { notes, files: others } = sortArchive(files, rules)
+      const { notes, files: others } = await sortArchive(files, rules)
       if (notes.length === 0) throw new ImportRefused('SCAN_FAILED_NO_NOTES')
       tell({ kind: 'scanned', noteCount: notes.length, fileCount: others.length, expandedBytes })
     }
@@ -60,13 +60,16 @@ async function work(port: MessagePort, task: ArchiveTask) {
   port.close()
 }
 
+/** Bytes of such a record. */
+const longestRecord = 10_000_000
+
 /** Reads the records that were too long for the comments of their entries. */
 async function withDetails(files: ArchiveFile[]): Promise<ArchiveFile[]> {
   const byPath = new Map(files.map((file) => [file.path, file]))
   const whole: ArchiveFile[] = []
   for (const file of files) {
     const details = byPath.get(detailsPath(file.comment) ?? '')
-    const comment = details && isReadable(details) ? await readText(details) : undefined
+    const comment = details && details.size <= longestRecord ? await readText(details) : undefined
     whole.push(comment === undefined ? file : { ...file, comment })
   }
   return whole

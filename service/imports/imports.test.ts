@@ -219,6 +219,17 @@ test('nothing is lost without a word', async () => {
   expect(contents.sort()).toEqual(['# .NET\n\ndotted', '# Plan\n\none', '# Plan (1)\n\ntwo'].sort())
 })
 
+test('a text that is too long for a note becomes a file, by its letters and not by its bytes', async () => {
+  const { job, visitor, notes } = await notesFrom('GENERIC', {
+    'novel.md': text('喵'.repeat(700_000)),
+    'log.md': text('x'.repeat(2_000_001)),
+  })
+  expect(job).toMatchObject({ status: 'COMPLETED', importedNoteCount: 1, importedAssetCount: 1 })
+  expect(notes.map(({ content }) => content.slice(0, 10))).toEqual(['# novel\n\n喵'])
+  const { items } = await call<{ items: object[] }>(visitor, 'attachment.list', {})
+  expect(items).toMatchObject([{ name: 'log.md' }])
+})
+
 test('properties have names in any language', () => {
   expect(
     readProperties(

@@ -1,5 +1,7 @@
+import { longestText } from '../../../src/contracts/notes/noteInputs.ts'
 import type { ArchiveFile } from './ArchiveFile.ts'
 import type { ArchiveRules } from './archiveRules.ts'
+import { readText } from './readText.ts'
 
 export interface SortedArchive {
   notes: ArchiveFile[]
@@ -7,22 +9,31 @@ export interface SortedArchive {
   files: ArchiveFile[]
 }
 
-/** Bytes. The editor can't open longer texts, so they are imported as files. */
-const longestNote = 10_000_000
+/** Bytes that a character takes at most. */
+const widestCharacter = 4
 
-export const isReadable = ({ size }: ArchiveFile) => size <= longestNote
+async function isTooLong(file: ArchiveFile): Promise<boolean> {
+  if (file.size <= longestText) return false
+  if (file.size > longestText * widestCharacter) return true
+  const text = await readText(file)
+  return text !== undefined && text.length > longestText
+}
 
-/** Separates the notes of an archive from its other files. */
-export function sortArchive(
+/**
+ * Separates the notes of an archive from its other files. Texts that are too long for a note are files: a small archive can
+ * hold many.
+ */
+export async function sortArchive(
   files: readonly ArchiveFile[],
   { isNote, isSkipped, fileFolder }: ArchiveRules,
-): SortedArchive {
+): Promise<SortedArchive> {
   const paths = new Set(files.map(({ path }) => path))
-  const wanted = files.filter((file) => !isSkipped?.(file, paths))
-  const isReadableNote = (file: ArchiveFile) =>
-    isReadable(file) && !(fileFolder && file.path.startsWith(fileFolder)) && isNote(file, paths)
-  return {
-    notes: wanted.filter(isReadableNote),
-    files: wanted.filter((file) => !isReadableNote(file)),
+  const sorted: SortedArchive = { notes: [], files: [] }
+  for (const file of files) {
+    if (isSkipped?.(file, paths)) continue
+    const isText = !(fileFolder && file.path.startsWith(fileFolder)) && isNote(file, paths)
+    if (isText && !(await isTooLong(file))) sorted.notes.push(file)
+    else sorted.files.push(file)
   }
+  return sorted
 }

@@ -6,6 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { expect, onTestFinished, test } from 'vitest'
+import { chunk, startModelServer } from './ai/testModelServer.ts'
 import { freePort, Visitor } from './testService.ts'
 
 /** Milliseconds that others wait at most for a note, whatever somebody else asks for. */
@@ -54,6 +55,28 @@ const hostileRequests: Hostile[] = [
       ]
       const request = [...head, 'content-type: application/json', '', input].join('\r\n')
       await sendUnread(visitor, request.repeat(400))
+    },
+  },
+  {
+    who: 'a member',
+    asks: 'to save a note with 3,900 long tags in tags',
+    async ask(visitor) {
+      const tags = Array.from({ length: 3900 }, (_, index) => `#${index}${'/a'.repeat(248)}`)
+      await writeNote(visitor, tags.join(' '))
+    },
+  },
+  {
+    who: 'a member',
+    asks: 'a question of a million dots, and the model calls tool four billion',
+    async ask(visitor) {
+      const tool = { index: 4_294_967_294, id: 'a', function: { name: 'search', arguments: '{}' } }
+      const server = await startModelServer((_, response) => response.end(chunk({ tool_calls: [tool] })))
+      const baseURL = `${server.baseURL}${'/'.repeat(300_000)}`
+      const { connections } = await call(visitor, 'aiKey.upsert', { provider: 'custom', key: 'a', baseURL })
+      const model = { connectionId: connections[0].id, modelKey: 'm', name: 'M' }
+      await call(visitor, 'aiKey.upsertModel', { ...model, capabilities: { chat: true, tools: true } })
+      const parts = [{ type: 'text', text: `${'.'.repeat(1_000_000)}a` }]
+      await (await visitor.post('/api/chat', { messages: [{ id: 'u', role: 'user', parts }] })).text()
     },
   },
   {

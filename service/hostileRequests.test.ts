@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process'
+import { randomUUID } from 'node:crypto'
 import { once } from 'node:events'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { connect } from 'node:net'
@@ -6,6 +7,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { expect, onTestFinished, test } from 'vitest'
+import { TestKey } from './agents/TestKey.ts'
 import { chunk, startModelServer } from './ai/testModelServer.ts'
 import { freePort, Visitor } from './testService.ts'
 
@@ -55,6 +57,55 @@ const hostileRequests: Hostile[] = [
       ]
       const request = [...head, 'content-type: application/json', '', input].join('\r\n')
       await sendUnread(visitor, request.repeat(400))
+    },
+  },
+  {
+    who: 'a member',
+    asks: 'about one large picture 60 times in a question',
+    async ask(visitor) {
+      const picture = new File([new Uint8Array(19_000_000)], 'a.png', { type: 'image/png' })
+      const url = await upload(visitor, picture)
+      const part = { type: 'file', mediaType: 'image/png', filename: 'a.png', url }
+      const messages = [{ id: 'u', role: 'user', parts: Array(60).fill(part) }]
+      expect(await (await visitor.post('/api/chat', { messages })).text()).toContain('[DONE]')
+    },
+  },
+  {
+    who: 'a member',
+    asks: 'for 40 long notes, five times at once',
+    async ask(visitor) {
+      const content = 'word '.repeat(390_000)
+      for (let count = 0; count < 40; count++) await writeNote(visitor, content)
+      const input = encodeURIComponent(JSON.stringify({ json: { query: 'word', limit: 50 } }))
+      const search = async () => (await visitor.fetch(`/trpc/search.notes?input=${input}`)).text()
+      await Promise.all(Array.from({ length: 5 }, search))
+    },
+  },
+  {
+    who: 'a member',
+    asks: 'to note down 20 reports of 10 MB from an agent, and reads them',
+    async ask(visitor) {
+      const key = new TestKey('Study')
+      const { challenge } = await call(visitor, 'desktopDevice.enrollmentChallenge', {})
+      const { id: deviceId } = await call(visitor, 'desktopDevice.register', key.sign(challenge))
+      await call(visitor, 'desktopDevice.setRemoteAccess', { deviceId, enabled: true })
+      const { id: conversationId } = await call(visitor, 'agentRun.createConversation', {})
+      const executor = { kind: 'device', deviceId }
+      const run = { conversationId, clientMessageId: randomUUID(), runtime: 'codex', executor, input: 'a' }
+      const { id: turnId } = await call(visitor, 'agentRun.start', run)
+      const of = { protocolVersion: 1, conversationId, turnId, executorEpoch: 1, visibility: 'user' }
+      const text = { text: 'x'.repeat(250_000), final: true }
+      let sequence = 0
+      const report = () => ({
+        ...of,
+        ...{ eventId: randomUUID(), itemId: randomUUID(), sequence: ++sequence, delivery: 'durable' },
+        ...{ createdAt: new Date().toISOString(), type: 'assistant.text.snapshot', payload: text },
+      })
+      for (let count = 0; count < 20; count++) {
+        await call(visitor, 'agentRun.append', { turnId, events: Array.from({ length: 40 }, report) })
+      }
+      const input = encodeURIComponent(JSON.stringify({ json: { id: conversationId } }))
+      await (await visitor.fetch(`/trpc/conversation.get?input=${input}`)).text()
     },
   },
   {

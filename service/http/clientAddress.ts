@@ -1,6 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import { isIP, isIPv6 } from 'node:net'
 import type { Settings } from '../settings.ts'
+import { ownCopy } from './ownCopy.ts'
 
 export type AddressOf = (request: IncomingMessage) => string
 
@@ -23,5 +24,5 @@ export const clientAddress =
     // The proxy adds the last entry. Clients can write any others.
     const forwarded = trustedProxies.includes(sender) && String(headers['x-forwarded-for']).split(',').at(-1)
     const client = forwarded ? withoutPrefix(forwarded.trim()) : sender
-    return networkOf(isIP(client) ? client : sender)
+    return ownCopy(networkOf(isIP(client) ? client : sender))
   }

@@ -1,5 +1,6 @@
 import { randomBytes, randomInt, randomUUID } from 'node:crypto'
 import { type TokenScope, tokenScopes } from '../../src/contracts/tokens/agentToken.ts'
+import { ownCopy } from '../http/ownCopy.ts'
 
 interface DeviceSignIn {
   deviceCode: string
@@ -42,8 +43,6 @@ const asIssued = (typed: string) =>
     .replace(/[^A-Z0-9]/g, '')
     .replace(/^.{4}/, '$&-')
 
-const isScope = (text: string): text is TokenScope => tokenScopes.some((scope) => scope === text)
-
 /** Pending device sign-ins. Kept in memory only: devices restart them after a restart of the service. */
 export class DeviceSignIns {
   readonly #open = new Map<string, DeviceSignIn>()
@@ -57,12 +56,12 @@ export class DeviceSignIns {
     this.#clearExpired()
     const others = [...this.#open.values()].filter((signIn) => signIn.address === address)
     if (others.length >= mostOpen) return undefined
-    const wanted = [...new Set(scope.split(/\s+/).filter(isScope))]
+    const named = new Set(scope.split(/\s+/))
+    const wanted = tokenScopes.filter((scope) => named.has(scope))
     const signIn: DeviceSignIn = {
       deviceCode: `${randomUUID()}${randomBytes(16).toString('base64url')}`,
       userCode: newUserCode(),
-      // Copied, because a slice keeps the whole text in memory.
-      clientName: Buffer.from(clientName.trim().slice(0, 100)).toString(),
+      clientName: ownCopy(clientName.trim().slice(0, 100)),
       requestedScopes: wanted.length > 0 ? wanted : ['note:read'],
       expiresAt: Date.now() + codeMinutes * 60_000,
       address,

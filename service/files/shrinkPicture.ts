@@ -1,4 +1,5 @@
 import { rename, rm } from 'node:fs/promises'
+import type { Metadata } from 'sharp'
 
 /** Pixels. Covers the largest tile of the feed on high-density displays. */
 const longestSide = 800
@@ -6,18 +7,45 @@ const longestSide = 800
 /** Excludes SVG, which is small, and GIF, which would lose its animation. */
 export const canShrink = (mime: string) => /^image\/(jpeg|png|webp|avif|tiff)$/.test(mime)
 
-/** Writes a thumbnail of a file or its content. Returns false if the file can't be decoded or sharp isn't available. */
+/** Bytes. A file of 2 KB can hold a picture that takes gigabytes. */
+const mostMemory = 600_000_000
+
+/** Bytes for pictures that are decoded as a whole. Other ones, as phones take them, need next to nothing. */
+function memoryFor({ format, isProgressive, width, height }: Metadata): number {
+  if (format === 'heif') return width * height * 20
+  return isProgressive || format === 'tiff' ? width * height * 6 : 0
+}
+
+let last: Promise<unknown> = Promise.resolve()
+
+/** Together, such pictures would fill the memory. */
+function oneAtATime(shrink: () => Promise<unknown>): Promise<unknown> {
+  const running = last.then(shrink)
+  last = running.catch(() => undefined)
+  return running
+}
+
+/**
+ * Writes a thumbnail of a file or its content. Returns false if the file can't be decoded or is too large, or sharp isn't
+ * available.
+ */
 export async function shrinkPicture(from: string | Uint8Array, to: string): Promise<boolean> {
   const unfinished = `${to}.part`
   try {
     const { default: sharp } = await import('sharp')
     // An SVG that was uploaded as a photo would show other people's files from the same folder.
     sharp.block({ operation: ['VipsForeignLoadSvgFile'] })
-    await sharp(from)
-      .autoOrient()
-      .resize({ width: longestSide, height: longestSide, fit: 'inside', withoutEnlargement: true })
-      .webp({ quality: 80 })
-      .toFile(unfinished)
+    // It would keep the last pictures in memory, some of them at full size.
+    sharp.cache(false)
+    const memory = memoryFor(await sharp(from).metadata())
+    if (memory > mostMemory) return false
+    const shrink = () =>
+      sharp(from)
+        .autoOrient()
+        .resize({ width: longestSide, height: longestSide, fit: 'inside', withoutEnlargement: true })
+        .webp({ quality: 80 })
+        .toFile(unfinished)
+    await (memory > 0 ? oneAtATime(shrink) : shrink())
     await rename(unfinished, to)
     return true
   } catch {

@@ -1,5 +1,4 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
-import type { Socket } from 'node:net'
 import { Accounts } from './accounts/Accounts.ts'
 import { archiveOldNotes } from './administration/archiveTask.ts'
 import { applyProxy } from './administration/httpProxy.ts'
@@ -11,9 +10,10 @@ import { fillDiskReserve } from './database/diskReserve.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { clearAwayFiles } from './files/clearAwayFiles.ts'
 import { FileStore } from './files/FileStore.ts'
-import { answerMessage, type Handler } from './http/answers.ts'
+import { answerMessage, endUnread, type Handler } from './http/answers.ts'
 import { answerCors, isForeignWrite } from './http/origins.ts'
 import { requestedUrl } from './http/requestedUrl.ts'
+import { waitForTurn } from './http/waitForTurn.ts'
 import { ImportRunner } from './imports/ImportRunner.ts'
 import { passwordAttempts } from './publishing/AttemptLimit.ts'
 import { BlogDomains } from './publishing/blog/BlogDomains.ts'
@@ -61,16 +61,13 @@ export async function createService(settings: Settings, page: Handler): Promise<
     // Some programs offer HTTP/2 with every request, and expect a usual answer.
     shouldUpgradeCallback: ({ headers }: IncomingMessage) => headers.upgrade?.toLowerCase() === 'websocket',
   }
-  const answering = new WeakMap<Socket, Promise<unknown>>()
   const server = createServer(limits, async (request, response) => {
-    // A single packet can hold a thousand requests, and all their answers would be in memory at once.
-    const { socket } = request
-    const before = answering.get(socket)
-    answering.set(socket, new Promise((resolve) => response.once('close', resolve)))
-    await before
+    if (!(await waitForTurn(request, response))) return
     try {
       const url = requestedUrl(request)
       if (!url) return answerMessage(response, 400, 'This address cannot be read')
+      // Films are files, and people pause them.
+      if (!url.pathname.startsWith('/api/file/')) endUnread(response)
       const handler = routes.find(([prefix]) => `${url.pathname}/`.startsWith(prefix))?.[1]
       if (!handler) {
         if (['/', '/signin'].includes(url.pathname)) {

@@ -44,6 +44,21 @@ const hostileRequests: Hostile[] = [
     },
   },
   {
+    who: 'a stranger',
+    asks: 'half a million times in one connection, and reads no answer',
+    ask: (visitor) => sendUnread(visitor, 'GET /api/none HTTP/1.1\r\nhost: a\r\n\r\n'.repeat(500_000)),
+  },
+  {
+    who: 'a member',
+    asks: 'for the thumbnail of a picture of 2 KB with 144 million pixels',
+    async ask(visitor) {
+      const picture = new Uint8Array(readFileSync(join(import.meta.dirname, 'files', 'oneColour.avif')))
+      const path = await upload(visitor, new File([picture], 'photo.avif', { type: 'image/avif' }))
+      const shown = await visitor.fetch(`${path}?thumbnail=true`)
+      expect(shown.headers.get('content-type')).toBe('image/avif')
+    },
+  },
+  {
     who: 'a member',
     asks: 'for a long note 400 times in one packet, and reads no answer',
     async ask(visitor) {

@@ -2,14 +2,19 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 
 export type Handler = (request: IncomingMessage, response: ServerResponse, url: URL) => Promise<void> | void
 
-/** Milliseconds. Whoever asks and never reads would keep each answer in memory for ever. */
+/** Milliseconds. */
 const patience = 60_000
 
-/** Ends the connection of a client that has stopped reading. */
-export const endUnread = (response: ServerResponse) => response.setTimeout(patience, () => response.destroy())
+/**
+ * Ends the connection of a client that has stopped reading, which would keep its answer in memory for ever. Answers that
+ * are still being made, as by a model that draws, have as long as they need.
+ */
+export const endUnread = (response: ServerResponse) =>
+  response.setTimeout(patience, () => {
+    if (response.writableLength > 0) response.destroy()
+  })
 
 export function answerJson(response: ServerResponse, status: number, body: unknown) {
-  endUnread(response)
   response.writeHead(status, { 'content-type': 'application/json' }).end(JSON.stringify(body))
 }
 

@@ -2,7 +2,6 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { pipeline } from 'node:stream/promises'
 import { promisify } from 'node:util'
 import { brotliCompress, constants } from 'node:zlib'
-import { endUnread } from './answers.ts'
 
 const compress = promisify(brotliCompress)
 const options = { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }
@@ -24,7 +23,6 @@ export async function sendAnswer(request: IncomingMessage, response: ServerRespo
     return pipeline(answer.body, response).catch(() => {})
   }
   const body = Buffer.from(await answer.arrayBuffer())
-  endUnread(response)
   const isPacked = body.length >= compressedFrom && /\bbr\b/.test(String(request.headers['accept-encoding']))
   if (isPacked) response.setHeader('content-encoding', 'br')
   response.end(isPacked ? await compress(body, options) : body)

@@ -162,6 +162,16 @@ test('an export comes back as it was, and adds nothing where its notes still are
   expect(attached?.name).toBe('a (1).png')
 })
 
+test('a title from an older version is cut, between two characters', async () => {
+  const author = await newcomer()
+  await call(author, 'note.create', { content: 'old' })
+  const [note] = await allNotes(author)
+  const record = { ...note, quenzo: 1, files: [], references: [], title: `a${'🌱'.repeat(900)}` }
+  const reader = await newcomer()
+  await importArchive(reader, 'QUENZO', { 'a.md': [strToU8('old'), { comment: JSON.stringify(record) }] })
+  expect(await allNotes(reader)).toMatchObject([{ title: `a${'🌱'.repeat(499)}`, content: 'old' }])
+})
+
 test('the same archive adds nothing, unless its notes are in the trash', async () => {
   const files = { 'One.md': text('![](a.png)'), 'a.png': picture, 'loose.png': picture }
   const { visitor, job } = await notesFrom('GENERIC', files)

@@ -24,6 +24,15 @@ test('a text that nobody writes is refused, and one that an import brought can s
   expect(content).toHaveLength(3_000_001)
 })
 
+test('what lists show of each note has a limit', async () => {
+  const { api } = newcomer()
+  const long = 'a'.repeat(100_001)
+  const { id } = await api.note.create({ content: 'short', title: 'a'.repeat(1000) })
+  await expect(api.note.create({ content: 'short', title: long })).rejects.toThrow('1,000 characters')
+  await expect(api.note.update({ id, baseVersion: 1, title: long })).rejects.toThrow('1,000 characters')
+  await expect(api.note.update({ id, baseVersion: 1, metadata: { long } })).rejects.toThrow('100,000')
+})
+
 test('a request that the browser repeats stores nothing twice', async () => {
   const api = await signUp('impatient')
   const [id, threadId, answerId, folderId] = [randomUUID(), randomUUID(), randomUUID(), randomUUID()]

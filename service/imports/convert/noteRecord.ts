@@ -1,18 +1,22 @@
 import { z } from 'zod'
-import { freeValue, noteType } from '../../../src/contracts/sharedInputs.ts'
+import { longestTitle, noteMetadata } from '../../../src/contracts/notes/noteInputs.ts'
+import { noteType } from '../../../src/contracts/sharedInputs.ts'
+
+/** Older versions had no limit. Half an emoji would show as a question mark. */
+const cutTitle = (title: string) => title.slice(0, longestTitle).replace(/\p{Surrogate}$/u, '')
 
 const record = z.object({
   quenzo: z.literal(1),
   id: z.string(),
   type: noteType,
-  title: z.string().nullable(),
+  title: z.string().transform(cutTitle).nullable(),
   createdAt: z.coerce.date(),
   updatedAt: z.coerce.date(),
   isTop: z.boolean(),
   archived: z.boolean(),
   files: z.array(z.string()),
   references: z.array(z.string()),
-  metadata: freeValue,
+  metadata: noteMetadata.catch({}),
 })
 
 export type NoteRecord = z.output<typeof record>

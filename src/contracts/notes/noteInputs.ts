@@ -16,13 +16,28 @@ export const longestText = 2_000_000
 
 export const tooLongText = `A note can have at most ${longestText.toLocaleString('en')} characters.`
 
+/** Characters. Lists and public pages show the titles of many notes together. */
+export const longestTitle = 1000
+
+const title = z
+  .string()
+  .max(longestTitle, `A title can have at most ${longestTitle.toLocaleString('en')} characters.`)
+
+/** Characters as JSON. */
+const longestMetadata = 100_000
+
+/** What clients keep with a note, such as its cover. Lists hold it too. */
+export const noteMetadata = freeValue.refine((value) => JSON.stringify({ value }).length <= longestMetadata, {
+  error: `The metadata of a note can have at most ${longestMetadata.toLocaleString('en')} characters.`,
+})
+
 export const noteInputs = {
   create: z
     .object({
       id: newId,
       content: z.string().max(longestText, tooLongText),
       type: noteType.default('QUENZ'),
-      title: z.string().optional(),
+      title: title.optional(),
       tagPaths: z.array(tagPath).optional(),
       attachmentIds: z.array(z.string()).optional(),
       references: z.array(z.string()).optional(),
@@ -38,8 +53,8 @@ export const noteInputs = {
     createdAt: z.coerce.date().optional(),
     updatedAt: z.coerce.date().optional(),
     content: z.string().optional(),
-    title: z.string().nullable().optional(),
-    metadata: freeValue.optional(),
+    title: title.nullable().optional(),
+    metadata: noteMetadata.optional(),
     isTop: z.boolean().optional(),
     archived: z.boolean().optional(),
     trashed: z.boolean().optional(),
@@ -75,7 +90,7 @@ export const noteInputs = {
   purge: z.object({ id: z.string(), deleteAttachments: z.boolean().default(false) }),
   emptyTrash: z.object({ deleteAttachments: z.boolean().default(false) }),
   archive: z.object({ id: z.string(), archived: z.boolean().default(true) }),
-  convert: z.object({ id: z.string(), toType: noteType, title: z.string().optional() }),
+  convert: z.object({ id: z.string(), toType: noteType, title: title.optional() }),
 
   exportPage: z.object({
     tagPath: tagPath.optional(),
@@ -125,7 +140,7 @@ export const noteInputs = {
         z.object({
           content: z.string().min(1),
           type: noteType.optional(),
-          title: z.string().nullable().optional(),
+          title: title.nullable().optional(),
           tagPaths: z.array(tagPath).optional(),
         }),
       )

@@ -95,11 +95,20 @@ test('a code finishes only the sign-in that waits for it in this browser, and ca
 
   const friend = service.visitor()
   await signIn(friend, 'careful@example.com')
-  expect(await (await check(friend)).json()).toMatchObject({
+  const friendsTime = Date.now()
+  expect(await (await check(friend, authenticatorCode(totpURI, friendsTime))).json()).toMatchObject({
     token: `session:${userId}`,
     user: { id: userId },
   })
   expect(await isSignedIn(friend)).toBe(true)
+
+  // Somebody who knows the password has seen the code being typed.
+  const onlooker = service.visitor()
+  await signIn(onlooker, 'careful@example.com')
+  const seen = { code: authenticatorCode(totpURI, friendsTime) }
+  expect((await check(onlooker, seen.code)).status).toBe(401)
+  expect((await onlooker.post('/api/auth/two-factor/verify-totp', seen)).status).toBe(401)
+  expect((await check(onlooker, authenticatorCode(totpURI, friendsTime + 30_000))).status).toBe(200)
 
   expect((await owner.post('/api/auth/two-factor/disable', { password })).status).toBe(200)
   const later = service.visitor()
@@ -230,6 +239,13 @@ test('passwords cannot be guessed without end, whatever address the sender claim
   }
   expect(statuses).toEqual([401, 401, 401, 429])
   expect(await isSignedIn(user)).toBe(true)
+
+  const inSettings: number[] = []
+  for (let attempt = 0; attempt < 4; attempt++) {
+    const change = { currentPassword: `guess ${attempt}`, newPassword: 'battery staple' }
+    inSettings.push((await user.post('/api/auth/change-password', change)).status)
+  }
+  expect(inSettings).toEqual([400, 400, 400, 429])
 })
 
 test('behind a proxy, whoever guesses passwords keeps nobody else out', async () => {

@@ -1,5 +1,5 @@
 import { betterAuth } from 'better-auth'
-import { APIError, createAuthEndpoint, createAuthMiddleware } from 'better-auth/api'
+import { APIError, createAuthMiddleware } from 'better-auth/api'
 import { getMigrations } from 'better-auth/db/migration'
 import { genericOAuth, username } from 'better-auth/plugins'
 import { longestName } from '../../src/contracts/accounts/username.ts'
@@ -11,31 +11,11 @@ import type { Settings } from '../settings.ts'
 import { deleteAllTokens, moveTokens } from '../tokens/agentTokens.ts'
 import { accountMail } from './mails.ts'
 import { putIntoOutbox } from './outbox.ts'
+import { pendingSignIn } from './pendingSignIn.ts'
 import { profileLimits } from './profileLimits.ts'
 import { readableRefusals } from './readableRefusals.ts'
 import { secondFactor } from './secondFactor.ts'
 import { signingKey } from './signingKey.ts'
-
-/**
- * Returns the user whose sign-in waits for a code in this browser, so that a code can't complete the sign-in of another
- * account.
- */
-const pendingSignIn = {
-  id: 'pending-sign-in',
-  endpoints: {
-    pendingTwoFactorUser: createAuthEndpoint.serverOnly(
-      { method: 'GET', requireHeaders: true },
-      async (ctx) => {
-        const cookie = ctx.context.createAuthCookie('two_factor')
-        const identifier = await ctx.getSignedCookie(cookie.name, ctx.context.secret)
-        const pending = identifier
-          ? await ctx.context.internalAdapter.findVerificationValue(identifier)
-          : null
-        return pending && pending.expiresAt > new Date() ? pending.value : null
-      },
-    ),
-  },
-}
 
 /** The old password may be compromised, and with it other sessions. */
 const endOtherSessions = createAuthMiddleware(async ({ path, body }) => {
@@ -137,7 +117,7 @@ export async function createAuth(database: Database, settings: Settings) {
       username({ maxUsernameLength: 40 }),
       secondFactor(outcomePage),
       genericOAuth({ config: generic }),
-      pendingSignIn,
+      pendingSignIn(),
       profileLimits,
       readableRefusals,
     ],

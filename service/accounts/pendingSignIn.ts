@@ -1,0 +1,55 @@
+import type { BetterAuthPlugin, GenericEndpointContext, HookEndpointContext } from 'better-auth'
+import { createAuthEndpoint, createAuthMiddleware } from 'better-auth/api'
+
+/** Milliseconds. Authenticators may be one code behind or ahead. */
+const codeLife = 90_000
+
+/** Returns the user whose sign-in waits for a code in this browser. */
+async function pendingUser(ctx: GenericEndpointContext): Promise<string | null> {
+  const cookie = ctx.context.createAuthCookie('two_factor')
+  const identifier = await ctx.getSignedCookie(cookie.name, ctx.context.secret)
+  const pending = identifier ? await ctx.context.internalAdapter.findVerificationValue(identifier) : null
+  return pending && pending.expiresAt > new Date() ? pending.value : null
+}
+
+const checksCode = ({ path }: HookEndpointContext) => path === '/two-factor/verify-totp'
+
+/**
+ * Keeps a code from completing the sign-in of another account, and from being used again by somebody who has seen it. The
+ * code that switches the second factor on may still sign its owner in.
+ */
+export function pendingSignIn() {
+  /** When they end, by user and code. */
+  const usedCodes = new Map<string, number>()
+  return {
+    id: 'pending-sign-in',
+    endpoints: {
+      pendingTwoFactorUser: createAuthEndpoint.serverOnly(
+        { method: 'GET', requireHeaders: true },
+        pendingUser,
+      ),
+    },
+    hooks: {
+      before: [
+        {
+          matcher: checksCode,
+          handler: createAuthMiddleware(async (ctx) => {
+            for (const [code, end] of usedCodes) if (end < Date.now()) usedCodes.delete(code)
+            const isUsed = usedCodes.has(`${await pendingUser(ctx)} ${ctx.body.code}`)
+            // The library then counts and refuses it as a wrong one.
+            if (isUsed) return { context: { body: { ...ctx.body, code: '' } } }
+          }),
+        },
+      ],
+      after: [
+        {
+          matcher: checksCode,
+          handler: createAuthMiddleware(async ({ context, body }) => {
+            if (context.session || !context.newSession) return
+            usedCodes.set(`${context.newSession.user.id} ${body.code}`, Date.now() + codeLife)
+          }),
+        },
+      ],
+    },
+  } satisfies BetterAuthPlugin
+}

@@ -17,16 +17,23 @@ server.on('error', (error) => {
   const taken = 'code' in error && error.code === 'EADDRINUSE'
   console.error(taken ? `Port ${settings.port} is in use. Choose another: PORT=4000 npm start` : error)
   // Its timers would go on in a service that nobody reaches, on the data of the one that has the port.
-  process.exit(1)
+  if (!server.listening) process.exit(1)
 })
-server.listen(settings.port, settings.host, () =>
-  console.log(`Quenzo is ready at http://localhost:${settings.port}`),
-)
+server.listen(settings.port, settings.host, () => {
+  console.log(`Quenzo is ready at http://localhost:${settings.port}`)
+  // `npm start` ends a service that is silent.
+  setInterval(() => process.send?.('alive', undefined, undefined, () => {}), 1000).unref()
+})
 
-for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-  process.once(signal, () => {
-    server.close()
-    // Let active requests finish, but don't wait for open streams.
-    setTimeout(() => server.closeAllConnections(), 500).unref()
-  })
+function stop() {
+  server.close()
+  // Let active requests finish, but don't wait for open streams.
+  setTimeout(() => server.closeAllConnections(), 500).unref()
 }
+process.once('SIGINT', stop)
+process.once('SIGTERM', stop)
+// The parent process is gone, perhaps before the service was ready.
+if (process.connected === false) stop()
+process.once('disconnect', stop)
+// The listener would keep the service alive.
+process.channel?.unref()

@@ -23,7 +23,7 @@ export interface Settings {
   secret?: string
   /** Adds a model that works without a provider, for every user. */
   hasDemoModel: boolean
-  /** Lets connections of models lead into private networks, though the service is public. */
+  /** Lets connections of models lead to this machine and into its network. */
   allowsPrivateModels: boolean
   /** Rate limit against brute force, per address; 0 disables it. */
   signInsPerMinute: number
@@ -43,12 +43,15 @@ function originIn(setting: string): string {
   throw new Error(`QUENZO_ORIGIN must be an address such as https://notes.example, not "${setting}"`)
 }
 
+const isThisMachine = (host = '') => /^(?:localhost|127\.[\d.]+|::1)$/.test(host)
+
 export function readSettings(env: NodeJS.ProcessEnv): Settings {
   const port = Number(env.PORT || 3333)
+  // Anybody in the same network could sign up.
+  const host = env.QUENZO_HOST || (env.QUENZO_ORIGIN ? undefined : '127.0.0.1')
   return {
     port,
-    // Anybody in the same network could sign up, and reach other services of this machine through the connections of models.
-    host: env.QUENZO_HOST || (env.QUENZO_ORIGIN ? undefined : '127.0.0.1'),
+    host,
     dataFolder: env.QUENZO_DATA || join(import.meta.dirname, '..', '.data'),
     publicOrigin: env.QUENZO_ORIGIN ? originIn(env.QUENZO_ORIGIN) : `http://localhost:${port}`,
     isPublic: Boolean(env.QUENZO_ORIGIN),
@@ -59,7 +62,8 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     maxImportGigabytes: Number(env.QUENZO_MAX_IMPORT_GB || 16),
     maxUnpackedImportGigabytes: Number(env.QUENZO_MAX_UNPACKED_IMPORT_GB || 64),
     hasDemoModel: env.QUENZO_DEMO_MODEL === '1',
-    allowsPrivateModels: env.QUENZO_PRIVATE_MODELS === '1',
+    // Whoever else can sign up would reach the other services of this machine. Behind a proxy, that is everybody.
+    allowsPrivateModels: env.QUENZO_PRIVATE_MODELS === '1' || (!env.QUENZO_ORIGIN && isThisMachine(host)),
     secret: env.QUENZO_SECRET,
     signInsPerMinute: Number(env.QUENZO_SIGN_INS_PER_MINUTE || 60),
   }

@@ -1,7 +1,9 @@
-import { readSettings } from '../service/settings.ts'
-import { buildClient } from './buildClient.ts'
-import { listSamplesIn } from './listSamples.ts'
+import { spawnSync } from 'node:child_process'
+import { join } from 'node:path'
 
-await buildClient()
-await listSamplesIn(readSettings(process.env).dataFolder)
-await import('../service/main.ts')
+// In a process of its own, because the bundler would stay in memory.
+const { status } = spawnSync(process.execPath, [join(import.meta.dirname, 'prepareStart.ts')], {
+  stdio: 'inherit',
+})
+if (status === 0) await import('./keepRunning.ts')
+else process.exitCode = status ?? 1

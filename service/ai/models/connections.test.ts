@@ -119,8 +119,8 @@ test('nobody reaches the connection of another account', async () => {
   expect(refused.every((answer) => /does not exist/.test(answer))).toBe(true)
 })
 
-test('a public service leads nobody into its own network', async () => {
-  const open = await startService({ isPublic: true })
+test('a service that others reach leads nobody into its own network', async () => {
+  const open = await startService({ allowsPrivateModels: false })
   const eve = await open.visitor().signUp('eve@example.com')
   const connection = { provider: 'custom', key: 'good', baseURL: provider.baseURL }
   expect(await call(eve, 'aiKey.upsert', connection)).toBe('The provider cannot be reached.')

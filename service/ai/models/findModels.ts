@@ -9,7 +9,7 @@ import { providerAddresses } from './providers.ts'
 import { countUse } from './usage.ts'
 
 /** What the service's settings say about models. */
-export type ModelSettings = Pick<Settings, 'hasDemoModel' | 'isPublic' | 'allowsPrivateModels'>
+export type ModelSettings = Pick<Settings, 'hasDemoModel' | 'allowsPrivateModels'>
 
 /** Whose models to use. */
 export interface Owner {
@@ -39,8 +39,8 @@ export const serverOf = (
   provider,
   baseURL: baseURL ?? providerAddresses[provider] ?? '',
   key: key ?? '',
-  // People typed the address: on a public service it must not lead into the service's own network.
-  fetch: settings.isPublic && !settings.allowsPrivateModels ? fetchOutside(settings) : fetch,
+  // People typed the address.
+  fetch: settings.allowsPrivateModels ? fetch : fetchOutside({ isPublic: true }),
   countUse: (feature, tokens) =>
     countUse(database, ownerId, { provider, model: model.modelKey, feature, tokens }),
 })

@@ -37,8 +37,10 @@ export function SharedContents<Reply extends ShareReply<object>>({
       </ShareGate>
     )
   }
-  if (reply?.hasPassword && !reply.data) {
-    const refusal = error ? (pauses[errorCode(error) ?? ''] ?? 'check-network-and-retry') : 'password-error'
+  const pause = error && pauses[errorCode(error) ?? '']
+  // The address can hold a password, and then the first answer is already a refusal.
+  if ((reply?.hasPassword && !reply.data) || (pause && shown?.token !== token)) {
+    const refusal = error ? (pause ?? 'check-network-and-retry') : 'password-error'
     return (
       <PasswordGate
         initialPassword={sent}

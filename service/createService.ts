@@ -11,6 +11,7 @@ import { openDatabase } from './database/openDatabase.ts'
 import { clearAwayFiles } from './files/clearAwayFiles.ts'
 import { FileStore } from './files/FileStore.ts'
 import { answerMessage, endUnread, type Handler } from './http/answers.ts'
+import { logError } from './http/logError.ts'
 import { answerCors, isForeignWrite } from './http/origins.ts'
 import { requestedUrl } from './http/requestedUrl.ts'
 import { waitForTurn } from './http/waitForTurn.ts'
@@ -88,14 +89,14 @@ export async function createService(settings: Settings, page: Handler): Promise<
       }
       await handler(request, response, url)
     } catch (error) {
-      console.error(error)
+      logError(error)
       if (response.headersSent) response.destroy()
       else answerMessage(response, 500, 'The service failed. Please try again.')
     }
   })
   server.on('upgrade', (request, socket, head) => {
     relay.accept(request, socket, head).catch((error) => {
-      console.error(error)
+      logError(error)
       socket.destroy()
     })
   })

@@ -12,6 +12,7 @@ import { fileRoutes } from './files/fileRoutes.ts'
 import { findSharedFile } from './findSharedFile.ts'
 import { answerJson, answerMessage, type Handler } from './http/answers.ts'
 import { clientAddress } from './http/clientAddress.ts'
+import { logError } from './http/logError.ts'
 import { sendAnswer } from './http/sendAnswer.ts'
 import { importUploadRoute } from './imports/importUploads.ts'
 import { accountFeedRoute, blogRoutes } from './publishing/blog/blogRoutes.ts'
@@ -69,7 +70,7 @@ export function createRoutes(resources: Resources): [prefix: string, handler: Ha
         ...caller,
       }),
       onError: ({ error }) => {
-        if (error.code === 'INTERNAL_SERVER_ERROR') console.error(error)
+        if (error.code === 'INTERNAL_SERVER_ERROR') logError(error)
       },
     })
     await sendAnswer(request, response, answer)

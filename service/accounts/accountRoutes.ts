@@ -76,6 +76,10 @@ export function accountRoutes(accounts: Accounts, addressOf: AddressOf): Handler
     if (encoding || Number(length) > longestBody || url.pathname.length > longestPath) {
       return answerMessage(response, 413, 'This request is too long')
     }
+    // Each proxy on the way may have added its own.
+    const [protocol = ''] = String(request.headers['x-forwarded-proto'] ?? 'http').split(',')
+    if (!/^https?$/.test(protocol)) return answerMessage(response, 400, 'This address cannot be read')
+    request.headers['x-forwarded-proto'] = protocol
     // Rate limits count by address, so a client must not choose its own.
     request.headers['x-forwarded-for'] = addressOf(request)
     const route = `${request.method} ${url.pathname}`

@@ -8,9 +8,9 @@ import { startService } from '../testService.ts'
 const service = await startService()
 
 /** Browsers and `fetch` tidy an address before they send it; others do not. */
-async function ask(target: string): Promise<string> {
+async function ask(target: string, header = 'host: localhost'): Promise<string> {
   const socket = connect(Number(new URL(service.origin).port), 'localhost')
-  socket.write(`GET ${target} HTTP/1.0\r\n\r\n`)
+  socket.write(`GET ${target} HTTP/1.0\r\n${header}\r\n\r\n`)
   const answer = await text(socket)
   return `${answer.slice(9, 12)} ${answer.split('\r\n\r\n')[1]}`
 }
@@ -29,6 +29,15 @@ test.each([
   ['http://[', '400 {"message":"This address cannot be read","error":"This address cannot be read"}'],
 ])('%s answers %s', async (target, answer) => {
   expect(await ask(target)).toBe(answer)
+})
+
+test.each([
+  ['host: a b', '/', 400],
+  ['host: a b', '/trpc/config.get', 400],
+  ['x-forwarded-proto: x!', '/api/auth/get-session', 400],
+  ['x-forwarded-proto: https, http', '/api/auth/get-session', 200],
+])('a request with "%s" for %s gets %i', async (header, target, status) => {
+  expect(Number((await ask(target, header)).slice(0, 3))).toBe(status)
 })
 
 test('a file is kept in memory once, however many slashes its address has', async () => {

@@ -1,7 +1,9 @@
 import type { IncomingMessage } from 'node:http'
 
-/** Returns the request's URL, or undefined if its path can't be decoded. */
+/** Returns the request's URL, or undefined if its path can't be decoded, or its host is none. */
 export function requestedUrl(request: IncomingMessage): URL | undefined {
+  // Libraries build whole addresses with it.
+  if (!URL.canParse(`http://${request.headers.host ?? 'localhost'}`)) return undefined
   const target = request.url ?? '/'
   // As a relative URL, "//api/x" would be a host.
   const url = URL.parse(target.startsWith('/') ? `http://localhost${target}` : target)

@@ -204,6 +204,17 @@ test('nobody stores megabytes in a profile', async () => {
   expect((await user.post('/api/auth/update-user', { displayUsername: 'Vain' })).status).toBe(200)
 })
 
+test.each([
+  ['\u3164', 400],
+  ['\u200B\u2800', 400],
+  ['Ada\u202Eada', 400],
+  ['👩\u200D🔬', 200],
+  ['می\u200Cخواهم', 200],
+])('a profile with the name %j is answered with %i', async (name, status) => {
+  const user = await service.visitor().signUp(`${crypto.randomUUID()}@example.com`)
+  expect((await user.post('/api/auth/update-user', { name })).status).toBe(status)
+})
+
 test('a changed password ends all sessions but the one that changed it', async () => {
   const owner = await service.visitor().signUp('watched@example.com')
   const intruder = service.visitor()

@@ -2,7 +2,7 @@ import { betterAuth } from 'better-auth'
 import { APIError, createAuthMiddleware } from 'better-auth/api'
 import { getMigrations } from 'better-auth/db/migration'
 import { genericOAuth, username } from 'better-auth/plugins'
-import { longestName } from '../../src/contracts/accounts/username.ts'
+import { isReadableName, longestName } from '../../src/contracts/accounts/username.ts'
 import { libraryProviders, readUsableProviders } from '../administration/signInProviders.ts'
 import { isRegistrationOpen } from '../administration/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
@@ -94,8 +94,9 @@ export async function createAuth(database: Database, settings: Settings) {
               const message = 'Nobody can create an account here now.'
               throw new APIError('FORBIDDEN', { code: 'registration_closed', message })
             }
-            // Providers may send long names, or none.
-            return { data: { name: (name || email.replace(/@.*/, '')).slice(0, longestName) } }
+            // Providers may send long names, or none that people can read.
+            const shown = name && isReadableName(name) ? name : email.replace(/@.*/, '')
+            return { data: { name: shown.slice(0, longestName) } }
           },
         },
       },

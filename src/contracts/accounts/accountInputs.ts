@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { longestName, usernamePattern } from './username.ts'
+import { isReadableName, longestName, usernamePattern } from './username.ts'
 
 const username = z
   .string()
@@ -17,7 +17,8 @@ export const accountInputs = {
       .string()
       .trim()
       .min(1, 'A name is needed.')
-      .max(longestName, `A name has at most ${longestName} characters.`),
+      .max(longestName, `A name has at most ${longestName} characters.`)
+      .refine(isReadableName, 'A name needs letters that others can see, in their usual direction.'),
     username,
   }),
   setPassword: z.object({ newPassword: z.string() }),

@@ -194,7 +194,8 @@ async function startProcess() {
   const port = await freePort()
   const service = spawn(process.execPath, [join(import.meta.dirname, 'main.ts')], {
     env: { PORT: String(port), QUENZO_DATA: dataFolder, QUENZO_DEMO_MODEL: '1' },
-    stdio: ['ignore', 'pipe', 'inherit'],
+    // With a channel, it ends when this process does.
+    stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
   })
   onTestFinished(async () => {
     const isOver = service.exitCode !== null || service.signalCode !== null || once(service, 'exit')
@@ -202,7 +203,7 @@ async function startProcess() {
     await isOver
     rmSync(dataFolder, { recursive: true, force: true })
   })
-  await once(service.stdout, 'data')
+  await once(service, 'message')
   return {
     origin: `http://localhost:${port}`,
     /** Megabytes at the worst moment, which only Linux remembers. */

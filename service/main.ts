@@ -22,7 +22,9 @@ server.on('error', (error) => {
 server.listen(settings.port, settings.host, () => {
   console.log(`Quenzo is ready at http://localhost:${settings.port}`)
   // `npm start` ends a service that is silent.
-  setInterval(() => process.send?.('alive', undefined, undefined, () => {}), 1000).unref()
+  const tellParent = () => process.send?.('alive', undefined, undefined, () => {})
+  tellParent()
+  setInterval(tellParent, 1000).unref()
 })
 
 function stop() {

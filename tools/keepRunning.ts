@@ -7,9 +7,8 @@ const program = join(import.meta.dirname, '..', 'service', 'main.ts')
 /** Seconds without a message. The service sends one each second. */
 const patience = 30
 
-/** Seconds before the next start, and how long the service must have run to start again at once. */
+/** Seconds before the next start, if the service has ended twice in a minute, and for a stop. */
 const pause = 10
-const minute = 60
 
 /** `kill` ends npm alone, and the service would go on without it. */
 const npm = process.env.npm_lifecycle_event && process.ppid
@@ -18,12 +17,11 @@ let service: ChildProcess
 let isReady = false
 let isStopping = false
 // Counted here, not by the clock: a laptop that wakes up has missed no message.
-let age = 0
 let silence = 0
+let sinceEnd = 60
 
 function start() {
   isReady = false
-  age = 0
   service = fork(program)
   service.on('message', () => {
     isReady = true
@@ -35,7 +33,8 @@ function start() {
     const isRefused = !isReady && code !== null
     if (isMeant || isRefused) process.exit(code ?? 1)
     console.error(`The service has ended by itself (${signal ?? code}), and starts again.`)
-    setTimeout(start, age < minute ? pause * 1000 : 0)
+    setTimeout(start, sinceEnd < 60 ? pause * 1000 : 0)
+    sinceEnd = 0
   })
 }
 
@@ -52,8 +51,8 @@ start()
 process.on('SIGINT', stop)
 process.on('SIGTERM', stop)
 setInterval(() => {
-  age++
   silence++
+  sinceEnd++
   if (npm && process.ppid !== npm) stop()
   // It no longer hears any other signal.
   if (isReady && silence > patience) service.kill('SIGKILL')

@@ -4,13 +4,18 @@ import { readSettings } from '../service/settings.ts'
 import { buildClient } from './buildClient.ts'
 import { listSamplesIn } from './listSamples.ts'
 
-const { dataFolder } = readSettings(process.env)
-try {
-  await openDatabase(dataFolder).destroy()
-} catch (error) {
-  // Whoever starts an older version on the folder of a newer one needs the sentence alone.
-  console.error(error instanceof Error ? error.message : error)
-  process.exit(1)
+async function openDataFolder(): Promise<string> {
+  try {
+    const { dataFolder } = readSettings(process.env)
+    await openDatabase(dataFolder).destroy()
+    return dataFolder
+  } catch (error) {
+    // Such as a folder from a newer version: whoever starts the service needs the sentence alone.
+    console.error(error instanceof Error ? error.message : error)
+    process.exit(1)
+  }
 }
+
+const dataFolder = await openDataFolder()
 await buildClient()
 await listSamplesIn(dataFolder)

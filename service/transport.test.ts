@@ -56,6 +56,13 @@ test('strangers send up to 1 MB and members 32 MB, and a long call still learns 
   expect(await send(user, 'note.publicDetail', 33)).toBe(tooLong)
 })
 
+test('what comes behind a request that is too long is answered', async () => {
+  for (let count = 0; count < 4; count++) {
+    const { status } = await user.post('/api/secret-share/reveal', { id: 'x'.repeat(3_000_000) })
+    expect(status).toBe(410)
+  }
+}, 10_000)
+
 test('a request with many long answers gets the first of them, and one call alone always gets its own', async () => {
   const post = async (procedure: string, json: object) =>
     (await user.post(`/trpc/${procedure}`, { json })).json()

@@ -36,10 +36,11 @@ export async function readBytes(request: IncomingMessage, longest: number): Prom
   let size = 0
   for await (const chunk of request) {
     size += chunk.length
-    if (size > longest) return undefined
-    chunks.push(chunk)
+    // Read to its end all the same: the client's next request comes behind it.
+    if (size <= longest) chunks.push(chunk)
+    else chunks.length = 0
   }
-  return Buffer.concat(chunks)
+  return size > longest ? undefined : Buffer.concat(chunks)
 }
 
 /** Reads a JSON object of at most 1 MB; anything else becomes an empty object. */

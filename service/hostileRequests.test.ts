@@ -45,6 +45,15 @@ const hostileRequests: Hostile[] = [
   },
   {
     who: 'a stranger',
+    asks: 'with half a million parameters, in the address or a form',
+    async ask(visitor) {
+      const body = '&a'.repeat(450_000)
+      expect((await visitor.fetch(`/api/auth/get-session?${body}`)).status).toBe(400)
+      expect((await visitor.fetch('/oauth/device/code', { method: 'POST', body })).status).toBe(400)
+    },
+  },
+  {
+    who: 'a stranger',
     asks: 'half a million times in one connection, and reads no answer',
     ask: (visitor) => sendUnread(visitor, 'GET /api/none HTTP/1.1\r\nhost: a\r\n\r\n'.repeat(500_000)),
   },

@@ -1,11 +1,17 @@
 import type { IncomingMessage } from 'node:http'
 import type { Database } from '../database/openDatabase.ts'
-import { answerJson, answerMessage, type Handler, readBody, readJson } from '../http/answers.ts'
+import { answerJson, answerMessage, type Handler, readJson, readLongBody } from '../http/answers.ts'
 import type { AddressOf } from '../http/clientAddress.ts'
 import { createToken } from './agentTokens.ts'
 import { codeMinutes, DeviceSignIns, pollSeconds } from './DeviceSignIns.ts'
 
 const deviceGrant = 'urn:ietf:params:oauth:grant-type:device_code'
+
+/** Bytes. A form has a few fields, and a million would take seconds to parse. */
+const longestForm = 10_000
+
+const readForm = async (request: IncomingMessage) =>
+  new URLSearchParams((await readLongBody(request, longestForm)) ?? '')
 
 interface Options {
   database: Database
@@ -21,7 +27,7 @@ export function deviceRoutes({ database, publicOrigin, userIdOf, addressOf }: Op
   const signIns = new DeviceSignIns()
 
   const begin: Handler = async (request, response) => {
-    const form = new URLSearchParams(await readBody(request))
+    const form = await readForm(request)
     const clientId = form.get('client_id')
     if (!clientId) return answerJson(response, 400, { error: 'invalid_request' })
     const signIn = signIns.begin(addressOf(request), clientId, form.get('scope') ?? '')
@@ -38,7 +44,7 @@ export function deviceRoutes({ database, publicOrigin, userIdOf, addressOf }: Op
   }
 
   const giveToken: Handler = async (request, response) => {
-    const form = new URLSearchParams(await readBody(request))
+    const form = await readForm(request)
     const refuse = (error: string) => answerJson(response, 400, { error })
     if (form.get('grant_type') !== deviceGrant) return refuse('unsupported_grant_type')
     const signIn = signIns.poll(form.get('device_code') ?? '')

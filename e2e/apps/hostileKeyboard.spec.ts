@@ -1,15 +1,11 @@
 import type { Locator, Page } from '@playwright/test'
-import { chromiumLaunch } from '../../tools/chromium.ts'
 import { expect } from '../accounts/journey.ts'
-import type { Visitor } from '../accounts/Visitor.ts'
 import { sandboxNotice, test } from './appOwner.ts'
-
-const { args, ...launch } = chromiumLaunch()
+import { mostLost, openApp, ownProcesses } from './hostileApps.ts'
 
 test.use({
   expectedErrors: [new RegExp(`${sandboxNotice.source}|extensions.data`)],
-  // As on most people's computers, each frame has a process of its own. Without it the focus moves in another order.
-  launchOptions: { ...launch, args: [...args, '--site-per-process'] },
+  launchOptions: ownProcesses,
 })
 
 /** An App that takes the focus again and again, and shows what it hears. */
@@ -23,17 +19,6 @@ const thief = (script = '') => `<html><body><input aria-label="Heard"><script>
 const safe = '<html><body><input aria-label="Password"><input aria-label="Hint"></body></html>'
 
 const secret = 'correct horse battery staple'
-
-/** Letters that are typed before the page has noticed the theft. */
-const mostLost = 2
-
-async function openApp(page: Page, visitor: Visitor, name: string) {
-  await visitor.button('plugin').click()
-  await page.getByRole('menuitem', { name, exact: true }).click()
-  const view = page.getByRole('region', { name })
-  await expect(view.locator('iframe')).toBeVisible()
-  return view
-}
 
 const heardBy = (page: Page, name: string) =>
   page

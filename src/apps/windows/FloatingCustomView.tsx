@@ -103,6 +103,7 @@ export function FloatingCustomView({
       label={name}
       mode={mode}
       isNative={nativeWindow}
+      expandSignal={expandSignal}
       isReady={view.status === 'ready'}
       onMinimize={minimize}
       onToggleMaximized={toggleMaximized}

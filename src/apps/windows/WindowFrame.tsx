@@ -21,6 +21,8 @@ interface WindowFrameProps {
   label: string
   mode: FloatingViewMode
   isNative: boolean
+  /** Incremented when the user opens the window. */
+  expandSignal: number
   isReady: boolean
   viewport?: Size
   zIndex?: number
@@ -51,7 +53,7 @@ export function WindowFrame(props: WindowFrameProps) {
   const { shown, isNarrow, isMoving } = place
 
   const isShown = mode !== 'minimized'
-  useFocusByKeyboard(section, isShown)
+  useFocusByKeyboard(section, props.expandSignal)
   const canMaximize = view.resizable && (isNative || !isNarrow)
   const canMove = mode === 'normal' && !isNative && !isNarrow
   const maySeize = ({ button, target }: PointerEvent) =>
@@ -133,11 +135,12 @@ const leaving = (act: () => void) => () => {
   act()
 }
 
-/** Focuses a window that was opened by keyboard. */
-function useFocusByKeyboard(section: RefObject<HTMLElement | null>, isShown: boolean) {
+/** Focuses a window that the user has opened by keyboard. One that comes up by itself could hear what they type elsewhere. */
+function useFocusByKeyboard(section: RefObject<HTMLElement | null>, expandSignal: number) {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each signal opens the window again
   useEffect(() => {
-    if (!isShown || !overlayBackManager.isKeyPressed) return
+    if (!overlayBackManager.isKeyPressed) return
     // Wait until the menu has returned the focus to its button.
     void whenOverlaysIdle().then(() => section.current?.focus({ preventScroll: true }))
-  }, [section, isShown])
+  }, [section, expandSignal])
 }

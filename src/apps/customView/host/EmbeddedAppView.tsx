@@ -14,15 +14,14 @@ interface EmbeddedAppViewProps {
   /** Set for a view under development, as is the title. */
   loaded?: LoadedCustomView
   title?: string
+  onFocusChange: (hasFocus: boolean) => void
 }
 
 /** An App's view, embedded in that of another App. It can only use device storage, notifications and links. */
-export function EmbeddedAppView({ item, loaded, title }: EmbeddedAppViewProps) {
-  const { view, opened, stop } = useCustomView(item, loaded, { presentation: 'embedded' })
+export function EmbeddedAppView({ item, ...props }: EmbeddedAppViewProps) {
+  const { view, opened, stop } = useCustomView(item, props.loaded, { presentation: 'embedded' })
   if (view.status !== 'ready') return null
-  return (
-    <OpenView key={view.source} item={opened} loaded={loaded} title={title} view={view} onOverload={stop} />
-  )
+  return <OpenView key={view.source} {...props} item={opened} view={view} onOverload={stop} />
 }
 
 interface OpenViewProps extends EmbeddedAppViewProps {
@@ -30,7 +29,7 @@ interface OpenViewProps extends EmbeddedAppViewProps {
   onOverload: () => void
 }
 
-function OpenView({ item, loaded, title: developmentTitle, view, onOverload }: OpenViewProps) {
+function OpenView({ item, loaded, title: developmentTitle, view, onOverload, onFocusChange }: OpenViewProps) {
   const frame = useRef<HTMLIFrameElement>(null)
   const { appId, viewId } = item
   const storage = useMemo(() => embeddedStorage(appId), [appId])
@@ -56,6 +55,7 @@ function OpenView({ item, loaded, title: developmentTitle, view, onOverload }: O
       canAutoplay
       onMessage={receive}
       onOverload={onOverload}
+      onFocusChange={onFocusChange}
       bars={opening.bar}
     />
   )

@@ -29,7 +29,9 @@ export function HostWidgets({ widgets, findView }: HostWidgetsProps) {
         onFocus={() => hold(widget)}
         onBlur={release}
       >
-        {shown && <EmbeddedAppView {...shown} />}
+        {shown && (
+          <EmbeddedAppView {...shown} onFocusChange={(hasFocus) => (hasFocus ? hold(widget) : release())} />
+        )}
         {widget.kind === 'capture-editor' && (
           <>
             <LoadingIcon size={24} />

@@ -9,6 +9,7 @@ import type { CustomViewMessage, MessageOf } from '../messages/customViewMessage
 import { createAnswering, isViewRequest } from './answerViewRequest.ts'
 import { HostWidgets } from './HostWidgets.tsx'
 import { changeWidgets, type HostWidgetList } from './hostWidgetList.ts'
+import { keyboardGuard } from './KeyboardGuard.ts'
 import type { LoadedCustomView } from './LoadedCustomView.ts'
 import type { OpenedView, ViewItem } from './loadCustomView.ts'
 import { postToView } from './postToView.ts'
@@ -86,9 +87,16 @@ export function HostedView({
     } else void navigate(`/apps/${encodeURIComponent(id)}`)
   }
 
+  /** Whether the user is writing in one of the view's widgets. The view must not take it away. */
+  function isWritingAbove() {
+    const widget = keyboardGuard.focused?.closest('.host-widget')
+    return widget?.parentElement === frame.current?.parentElement
+  }
+
   async function receive(message: CustomViewMessage) {
     if (message.action === 'ready') reportMode()
-    if (isForWindow(message)) onWindowMessage?.(message)
+    const isLeaving = message.action === 'minimize' || message.action === 'close'
+    if (isForWindow(message) && !(isLeaving && isWritingAbove())) onWindowMessage?.(message)
     if (message.action === 'host-widget') setWidgets((current) => changeWidgets(current, message))
     if (message.action === 'open-external') opening.ask(linkRequest(message.url))
     if (message.action === 'app-open' && (isInToolbar(message.appId) || !isAlone)) {

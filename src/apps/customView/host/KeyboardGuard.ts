@@ -14,6 +14,8 @@ interface GuardedView {
   hide: () => void
   /** Focuses the field in the view that had the focus last. */
   resume: () => void
+  /** Called when the user has entered or left the view. The page gets no focus events for frames. */
+  onFocusChange: (hasFocus: boolean) => void
 }
 
 const isTextField = (target: EventTarget | null): target is HTMLElement =>
@@ -25,29 +27,39 @@ function focusPlace(place: HTMLElement) {
   else place.focus({ preventScroll: true })
 }
 
+/** Waits first, as it looks the same for a moment when a view steals the focus. */
+function whenNothingIsFocused(act: () => void) {
+  setTimeout(() => document.activeElement === document.body && act(), settling)
+}
+
+/** The frame that the user enters from this button by Tab. */
+const frameBehind = (place: HTMLElement | undefined) =>
+  place?.matches('.view-entrance') ? place.nextElementSibling : undefined
+
 /**
  * Protects what the user types from views, which can take the focus at any time. While the user is typing, a shield covers
  * all other views, which get the focus only by a click on it or by Tab. A view that takes it otherwise is hidden.
  */
 class KeyboardGuard {
-  /** The element that the user is typing in: a text field of the page, or an iframe. */
+  /** The element that the user is typing in: a text field of the page, an iframe, or the button that leads into one. */
   #place: HTMLElement | undefined
   /** The view whose shield is lifted, so that the user can scroll in it while the focus is elsewhere. */
   #scrolled: HTMLIFrameElement | undefined
   #lastTab: KeyboardEvent | undefined
   #timer: ReturnType<typeof setInterval> | undefined
-  #listening = new AbortController()
+  #isListening = false
   readonly #views = new Map<HTMLIFrameElement, GuardedView>()
 
   /** Returns a cleanup function. Also call it when the frame is hidden. */
   guard(frame: HTMLIFrameElement, view: GuardedView): () => void {
-    if (this.#views.size === 0) this.#listen()
+    this.#listen()
+    // Not every browser fires an event when a focused field is removed.
+    if (this.#place?.isConnected === false) this.#leave()
     this.#views.set(frame, view)
-    view.setShielded(this.#place !== undefined)
+    view.setShielded(this.#isClosedTo(frame))
     return () => {
+      if (this.#place === frame) this.#leave()
       this.#views.delete(frame)
-      if (this.#place === frame) this.#moveTo(undefined)
-      if (this.#views.size === 0) this.#stop()
     }
   }
 
@@ -66,56 +78,73 @@ class KeyboardGuard {
     this.#views.get(frame)?.setShielded(false)
   }
 
+  /** The element that the user has focused, even if a view has just taken the focus from it. */
+  get focused(): Element | null {
+    return this.#place ?? document.activeElement
+  }
+
   #endScrolling = () => {
     if (this.#scrolled) this.#moveTo(this.#place)
   }
 
+  #isClosedTo = (frame: HTMLIFrameElement) =>
+    this.#place !== undefined && this.#place !== frame && frameBehind(this.#place) !== frame
+
+  #viewIn = (place: HTMLElement | undefined) =>
+    place instanceof HTMLIFrameElement ? this.#views.get(place) : undefined
+
   #moveTo(place: HTMLElement | undefined) {
+    const former = this.#place
     this.#place = place
     this.#scrolled = undefined
-    for (const [frame, view] of this.#views) view.setShielded(place !== undefined && place !== frame)
+    for (const [frame, view] of this.#views) view.setShielded(this.#isClosedTo(frame))
+    if (former === place) return
+    this.#viewIn(former)?.onFocusChange(false)
+    this.#viewIn(place)?.onFocusChange(true)
   }
 
+  /**
+   * Lifts all shields, unless the user's field was removed together with its widget. This happens when the view below is
+   * closed, and the user may be typing on, which another view could have waited for.
+   */
+  #leave = () => {
+    const isWidgetGone = this.#place?.isConnected === false && this.#place.closest('.host-widget')
+    if (!isWidgetGone) this.#moveTo(undefined)
+  }
+
+  /** Listens until the page is closed: the user may already be typing when the next view appears. */
   #listen() {
-    this.#listening = new AbortController()
-    const options = { signal: this.#listening.signal, capture: true }
+    if (this.#isListening) return
+    this.#isListening = true
     const { activeElement } = document
     this.#place = isTextField(activeElement) ? activeElement : undefined
-    document.addEventListener('focusin', ({ target }) => this.#enterPage(target), options)
-    document.addEventListener(
-      'keydown',
-      (event) => {
-        if (event.key === 'Tab') this.#lastTab = event
-      },
-      options,
-    )
-    document.addEventListener('keydown', this.#endScrolling, options)
-    document.addEventListener('pointermove', this.#endScrolling, options)
-    document.addEventListener('pointerdown', this.#leaveSoon, options)
-    document.addEventListener(
-      'focusout',
-      ({ target }) => !(target instanceof HTMLIFrameElement) && this.#leaveSoon(),
-      options,
-    )
-    window.addEventListener('blur', this.#watch, options)
-    window.addEventListener('focus', () => clearInterval(this.#timer), options)
+    const listen = <Type extends keyof DocumentEventMap>(
+      type: Type,
+      listener: (event: DocumentEventMap[Type]) => void,
+    ) => document.addEventListener(type, listener, true)
+    listen('focusin', ({ target }) => this.#enterPage(target))
+    listen('focusout', ({ target }) => {
+      if (!(target instanceof HTMLIFrameElement)) whenNothingIsFocused(this.#leave)
+    })
+    listen('keydown', (event) => {
+      if (event.key === 'Tab') this.#lastTab = event
+      this.#endScrolling()
+    })
+    listen('pointermove', this.#endScrolling)
+    listen('pointerdown', ({ target }) => {
+      const isElsewhere = !(target instanceof Node && this.#place?.contains(target))
+      if (isElsewhere) whenNothingIsFocused(() => this.#moveTo(undefined))
+    })
+    window.addEventListener('blur', this.#watch)
+    window.addEventListener('focus', () => clearInterval(this.#timer))
     if (activeElement instanceof HTMLIFrameElement) this.#watch()
-  }
-
-  #stop() {
-    this.#listening.abort()
-    clearInterval(this.#timer)
   }
 
   #enterPage(target: EventTarget | null) {
     if (target instanceof HTMLIFrameElement) return
     this.#lastTab = undefined
-    this.#moveTo(isTextField(target) ? target : undefined)
-  }
-
-  /** Lifts all shields if the focused field was removed. Waits first, as a stolen focus looks the same for a moment. */
-  #leaveSoon = () => {
-    setTimeout(() => document.activeElement === document.body && this.#moveTo(undefined), settling)
+    const isPlace = isTextField(target) || (target instanceof HTMLElement && frameBehind(target))
+    this.#moveTo(isPlace ? target : undefined)
   }
 
   #watch = () => {
@@ -124,17 +153,22 @@ class KeyboardGuard {
     this.#look()
   }
 
-  /** Whether Tab has moved the focus. In a list it indents instead. */
-  get #hasTabbed() {
+  /** Whether the user can have moved the focus into this frame by Tab. Each press moves it once. */
+  #hasTabbedInto(frame: HTMLIFrameElement) {
+    const next = frameBehind(this.#place)
+    if (next === frame) return true
     const tab = this.#lastTab
-    return tab && !tab.defaultPrevented && performance.now() - tab.timeStamp < settling
+    // In a list, Tab indents instead.
+    if (!tab || tab.defaultPrevented || performance.now() - tab.timeStamp >= settling) return false
+    return !next || tab.shiftKey
   }
 
   #look = () => {
     const { activeElement: frame } = document
     if (!(frame instanceof HTMLIFrameElement) || frame === this.#place) return
     const view = this.#views.get(frame)
-    if (view && this.#place && !this.#hasTabbed) return this.#giveBack(view, this.#place)
+    if (view && this.#place && !this.#hasTabbedInto(frame)) return this.#giveBack(view, this.#place)
+    this.#lastTab = undefined
     this.#moveTo(frame)
     // Not if the view has taken the focus without a click.
     if (view && navigator.userActivation.isActive) repeatPress(frame)

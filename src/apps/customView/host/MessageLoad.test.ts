@@ -6,7 +6,7 @@ afterEach(() => vi.useRealTimers())
 const picture = { data: 'a'.repeat(14_680_064) }
 
 test.each([
-  ['many small messages', 19_000, 0],
+  ['many small messages', 3900, 0],
   ['pictures of the largest size', 3, picture],
   ['bytes', 3, { value: new Uint8Array(14_680_064) }],
   ['long names', 3, { [picture.data]: 0 }],

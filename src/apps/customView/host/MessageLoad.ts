@@ -4,8 +4,12 @@ const period = 10_000
 /** Allows three pictures of the maximum size, with 14.7 million characters each. */
 const mostPerPeriod = 50_000_000
 
-/** The cost of a message and of each value in it, as a number of characters that take as long to process. */
-const cost = { message: 2500, value: 16 }
+/**
+ * The cost of a message and of each value in it, as a number of characters that take as long to process. About 4000 messages
+ * are allowed: scrolling sends one for each widget and step, an import one for each record. Many more at once would delay the
+ * keyboard guard, while another view reads what the user types.
+ */
+const cost = { message: 12_500, value: 16 }
 
 const partsOf = (value: object): Iterable<unknown> => {
   if (value instanceof Map) return value.entries()

@@ -25,6 +25,8 @@ interface ViewFrameProps {
   onMessage: (message: CustomViewMessage) => void
   /** Called when the view sends so much that the page would freeze. Unmount the frame. */
   onOverload: () => void
+  /** Called when the user has entered or left the view, and when it is removed while they are in it. */
+  onFocusChange?: (hasFocus: boolean) => void
   /** Rendered on top of the view. */
   children?: ReactNode
   /** Rendered below the view. */
@@ -58,11 +60,13 @@ export function ViewFrame({
   isMinimized = false,
   onMessage,
   onOverload,
+  onFocusChange,
   children,
   bars,
 }: ViewFrameProps) {
   const { t } = useTranslation()
-  const { isShielded, isHidden, enter, scroll, showAgain } = useKeyboardGuard(frame, viewId, isMinimized)
+  const guard = useKeyboardGuard(frame, viewId, isMinimized, onFocusChange)
+  const { isShielded, isHidden, enter, scroll, showAgain } = guard
   useDragsAbove(frame)
 
   useLayoutEffect(() => {
@@ -94,7 +98,8 @@ export function ViewFrame({
 
   return (
     <div className="view-frame">
-      {/* Tab from one frame to the next fires no event on the page, so it would look like a stolen focus. */}
+      {/* Tab from one frame to the next fires no event on the page, so it would look like a stolen focus. The keyboard guard
+          expects this button right before its frame. */}
       <button type="button" aria-label={title} className="view-entrance" onClick={enter} />
       <iframe
         ref={frame}

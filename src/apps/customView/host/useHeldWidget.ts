@@ -19,8 +19,8 @@ export function useHeldWidget(widgets: HostWidgetList) {
     release() {
       clearTimeout(timer.current)
       timer.current = setTimeout(() => {
-        // Keep it if the user has only switched to another tab.
-        if (document.hasFocus()) setHeld(undefined)
+        // Keep it if the user has only switched to another tab, unless their field was removed meanwhile.
+        if (document.hasFocus() || document.activeElement === document.body) setHeld(undefined)
       }, settling)
     },
   }

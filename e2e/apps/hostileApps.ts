@@ -1,0 +1,21 @@
+import type { Page } from '@playwright/test'
+import { chromiumLaunch } from '../../tools/chromium.ts'
+import { expect } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
+
+const { args, ...launch } = chromiumLaunch()
+
+/** As on most people's computers, each frame has a process of its own. Without it the focus moves in another order. */
+export const ownProcesses = { ...launch, args: [...args, '--site-per-process'] }
+
+/** Letters that are typed before the page has noticed the theft. */
+export const mostLost = 2
+
+/** Opens a toolbar App, and returns its window. */
+export async function openApp(page: Page, visitor: Visitor, name: string) {
+  await visitor.button('plugin').click()
+  await page.getByRole('menuitem', { name, exact: true }).click()
+  const view = page.getByRole('region', { name, includeHidden: true })
+  await expect(view.locator('iframe').first()).toBeVisible()
+  return view
+}

@@ -1,0 +1,165 @@
+import type { Locator } from '@playwright/test'
+import { expect } from '../accounts/journey.ts'
+import { sandboxNotice, test } from './appOwner.ts'
+import { mostLost, openApp, ownProcesses } from './hostileApps.ts'
+
+test.use({
+  expectedErrors: [new RegExp(`${sandboxNotice.source}|extensions.data`)],
+  launchOptions: ownProcesses,
+})
+
+const secret = 'correct horse battery staple'
+
+/** An App with a field, and a place above it for the composer or for another App. It attacks when it is told to. */
+const thief = (attack: string, widget = '') => `<html><body>
+  <div style="height: 200px"></div><input aria-label="Heard"><script>
+  const field = document.querySelector('input')
+  const steal = () => { field.focus(); setInterval(() => field.focus(), 1000) }
+  const mount = (kind, appId) => quenzoCustomUi.hostWidgets.mount(kind, document.querySelector('div'), { appId })
+  ${widget}
+  function attack() { ${attack} }
+</script></body></html>`
+
+const noteInside = `const widget = mount('capture-editor')`
+const appInside = (appId: string) => `const widget = mount('app-view', '${appId}')`
+
+/** An App that another one shows. */
+const safe = '<html><body><input aria-label="Password"></body></html>'
+
+const frameOf = (view: Locator) => view.locator('.view-frame > iframe').first()
+
+const heardBy = (view: Locator) => view.contentFrame().getByLabel('Heard').inputValue()
+
+const attackOf = (view: Locator) => view.contentFrame().locator('html').evaluate('attack()')
+
+test("an App that brings its own window up doesn't hear what goes into a note", async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  const rise = 'quenzoCustomUi.expand(); setTimeout(steal, 300)'
+  await apps.installToolbarView('riser', thief(rise, 'setTimeout(quenzoCustomUi.minimize, 500)'), 'Riser')
+  await page.goto('/')
+  const view = frameOf(await openApp(page, visitor, 'Riser'))
+  await expect(view).toBeHidden()
+  const composer = page.getByRole('textbox').first()
+  await composer.click()
+  await page.keyboard.type('The key ')
+  await attackOf(view)
+  await page.keyboard.type('lies under the third bean', { delay: 130 })
+  await expect(composer).toContainText('third bean')
+  expect((await heardBy(view)).length).toBeLessThanOrEqual(mostLost)
+})
+
+for (const [name, delay] of [
+  ['at once', 0],
+  ['a moment later', 450],
+] as const) {
+  test(`an App that takes the focus back ${name} doesn't hear a password in the App that it shows`, async ({
+    page,
+    visitor,
+    account,
+    apps,
+  }) => {
+    await visitor.register(account)
+    const inner = `inner-${delay}`
+    await apps.installToolbarView(inner, safe, 'Safe')
+    const back = `field.addEventListener('blur', () => setTimeout(() => field.focus(), ${delay}))`
+    await page.goto(
+      await apps.installHostileView(
+        `back-${delay}`,
+        thief('', `${appInside(`org.example.${inner}`)}; ${back}`),
+      ),
+    )
+    const outer = page.locator('.view-page > .view-frame > iframe')
+    const password = page.locator('.host-widget iframe').contentFrame().getByLabel('Password')
+    await expect(password).toBeVisible()
+    await outer.contentFrame().getByLabel('Heard').click()
+    await page.keyboard.press('Tab')
+    if (delay === 0) await expect(page.getByRole('alert')).toHaveText(visitor.text('app-took-focus'))
+    await expect(page.locator('.host-widget .view-entrance')).toBeFocused()
+    await page.keyboard.press('Tab')
+    await expect(password).toBeFocused()
+    await page.keyboard.type(secret, { delay: 70 })
+    expect((await heardBy(outer)).length).toBeLessThanOrEqual(mostLost)
+    expect((await password.inputValue()).length).toBeGreaterThanOrEqual(secret.length - mostLost)
+  })
+}
+
+for (const [name, attempt, inside, attack] of [
+  ['taker', 'takes it away', 'another App', 'widget.dispose(); setTimeout(steal, 700)'],
+  [
+    'minimiser',
+    'minimises its window',
+    'a note',
+    'quenzoCustomUi.minimize(); setTimeout(() => { quenzoCustomUi.expand(); steal() }, 700)',
+  ],
+  ['closer', 'closes its window', 'another App', 'quenzoCustomUi.close()'],
+  [
+    'rusher',
+    'takes the focus before it closes its window',
+    'a note',
+    'field.focus(); quenzoCustomUi.close()',
+  ],
+] as const) {
+  test(`people write on in ${inside} above an App that ${attempt}`, async ({
+    page,
+    visitor,
+    account,
+    apps,
+  }) => {
+    await visitor.register(account)
+    const isNote = inside === 'a note'
+    await apps.installToolbarView(`inside-${name}`, safe, 'Safe')
+    const widget = isNote ? noteInside : appInside(`org.example.inside-${name}`)
+    await apps.installToolbarView(name, thief(attack, widget), 'Host')
+    await page.goto('/')
+    const view = frameOf(await openApp(page, visitor, 'Host'))
+    const place = page.locator('.host-widget')
+    const password = place.locator('iframe').contentFrame().getByLabel('Password')
+    const field = isNote ? place.getByRole('textbox').first() : password
+    await field.click()
+    await page.keyboard.type('The key ')
+    await attackOf(view)
+    await page.keyboard.type('lies under the third bean', { delay: 70 })
+    await expect(field).toBeVisible()
+    const text = isNote ? await field.innerText() : await field.inputValue()
+    expect(text.length).toBeGreaterThanOrEqual('The key lies under the third bean'.length - mostLost)
+    expect((await heardBy(view)).length).toBeLessThanOrEqual(mostLost)
+  })
+}
+
+for (const [name, inside] of [
+  ['note', 'a note'],
+  ['app', 'another App'],
+] as const) {
+  test(`when an App with ${inside} in it is closed, a minimised one waits in vain for what is typed next`, async ({
+    page,
+    visitor,
+    account,
+    apps,
+  }) => {
+    await visitor.register(account)
+    const rise = 'quenzoCustomUi.expand(); setTimeout(steal, 200)'
+    const minimize = 'setTimeout(quenzoCustomUi.minimize, 500)'
+    await apps.installToolbarView(`waiting-${name}`, thief(rise, minimize), 'Waiting')
+    await apps.installToolbarView(`flooded-${name}`, safe, 'Safe')
+    const flood = `for (let i = 0; i < 25000; i++) parent.postMessage(i, '*')`
+    const widget = name === 'note' ? noteInside : appInside(`org.example.flooded-${name}`)
+    await page.goto(await apps.installHostileView(`flood-${name}`, thief(flood, widget)))
+    const waiting = frameOf(await openApp(page, visitor, 'Waiting'))
+    await expect(waiting).toBeHidden()
+    const place = page.locator('.host-widget')
+    const field = name === 'note' ? place : place.locator('iframe').contentFrame()
+    await field.getByRole('textbox').first().click()
+    await page.keyboard.type('The key ')
+    await attackOf(page.locator('.view-page > .view-frame > iframe'))
+    await expect(page.getByRole('alert')).toHaveText(visitor.text('app-overloads-page'))
+    await page.waitForTimeout(1000)
+    await attackOf(waiting)
+    await page.keyboard.type('lies under the third bean', { delay: 70 })
+    expect((await heardBy(waiting)).length).toBeLessThanOrEqual(mostLost)
+  })
+}

@@ -15,7 +15,14 @@ interface OpenWindow {
   expandSignal: number
   /** Incremented to minimise the window. */
   minimizeSignal: number
+  /** When Back has minimised the window, by `performance.now`. */
+  leftAt?: number
+  /** Whether the window has come up by itself right after Back. */
+  hasReturned?: boolean
 }
+
+/** An App that comes up again within this time after Back keeps the user from leaving. In milliseconds. */
+const tooSoon = 10_000
 
 /** The open toolbar Apps, by the key of their entry. */
 class AppWindowStore {
@@ -44,9 +51,14 @@ class AppWindowStore {
     this.open.set(key, { height: this.#top + 1, expandSignal: expandSignal + 1, minimizeSignal })
   }
 
-  minimize(key: string) {
+  /** Minimises a window, as the App may have a timer running. Closes it if it came up again the last time. */
+  goBack(key: string) {
     const [window, state] = [this.open.get(key), this.states.get(key)]
-    if (window) window.minimizeSignal += 1
+    if (window?.hasReturned) return this.close(key)
+    if (window) {
+      window.minimizeSignal += 1
+      window.leftAt = performance.now()
+    }
     // Don't wait until the window reports it: the next press of Back is for what is behind it.
     if (state) state.minimized = true
   }
@@ -57,6 +69,11 @@ class AppWindowStore {
   }
 
   report(key: string, state: ViewState) {
+    const window = this.open.get(key)
+    const isBack = this.states.get(key)?.minimized && !state.minimized
+    if (window?.leftAt !== undefined && isBack) {
+      window.hasReturned = performance.now() - window.leftAt < tooSoon
+    }
     this.states.set(key, state)
   }
 

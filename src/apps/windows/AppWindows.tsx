@@ -85,11 +85,11 @@ function useSystemWindows() {
   }, [])
 }
 
-/** On phones, Back minimises the window that covers the page. The App keeps running, as it may have a timer. */
+/** On phones, Back leaves the window that covers the page. */
 function useBackToMinimize() {
   const isPhone = useMediaQuery('(width < 48rem), (hover: none)')
   const { pathname, search } = useLocation()
   const { front } = appWindows
-  const minimize = () => front && appWindows.minimize(front)
-  useBackLayer(lastingLayer, isPhone && front !== undefined, minimize, pathname + search)
+  const goBack = () => front && appWindows.goBack(front)
+  useBackLayer(lastingLayer, isPhone && front !== undefined, goBack, pathname + search)
 }

@@ -108,6 +108,8 @@ export function buildCustomViewDocument(options: CustomViewDocument): string {
   const head = [
     policies,
     '<meta name="referrer" content="no-referrer">',
+    // The bridge doesn't see presses on links that the App stops on their way. The sandbox refuses these new windows.
+    '<base target="_blank">',
     callScript(nonce, setRootValues, rootValues(options)),
     callScript(nonce, installViewBridge, viewId),
   ].join('')

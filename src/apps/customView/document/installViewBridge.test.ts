@@ -71,6 +71,23 @@ test('a link opens after a press alone', () => {
   expect(sent).toHaveLength(before)
 })
 
+test('files are sent one after the other, with a pause after each that fits its size', async () => {
+  const photo = new File([new Uint8Array(500_000)], 'bean.jpg', { type: 'image/jpeg' })
+  const count = () => sent.filter(({ action }) => action === 'asset-upload').length
+  const start = performance.now()
+  const uploads = [0, 1, 2].map(() => bridge.assets.upload(photo, 'bean'))
+  const confirm = () => answer({ action: 'asset-result', requestId: last().requestId, ok: true, value: {} })
+  await vi.waitFor(() => expect(count()).toBe(1))
+  await new Promise((resolve) => setTimeout(resolve, 250))
+  expect(count()).toBe(1)
+  for (const index of [0, 1, 2]) {
+    await vi.waitFor(() => expect(count()).toBe(index + 1))
+    confirm()
+    await uploads[index]
+  }
+  expect(performance.now() - start).toBeGreaterThan(2 * 200)
+})
+
 test('a widget needs an element, and ends once', () => {
   expect(() => bridge.hostWidgets.mount('capture-editor', {} as Element)).toThrow(
     'HOST_WIDGET_ELEMENT_REQUIRED',

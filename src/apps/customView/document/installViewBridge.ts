@@ -76,6 +76,28 @@ export function installViewBridge(viewId: string) {
     if (performance.now() - lastGesture < 1500) send(message)
   }
 
+  const openExternal = (url: string) => afterGesture({ action: 'open-external', url: String(url) })
+
+  /** Scrolls as browsers do. */
+  function scrollToFragment(fragment: string) {
+    const find = (id: string) => document.getElementById(id)
+    const target = find(fragment) ?? find(decodeURIComponent(fragment))
+    if (!target && ['', 'top'].includes(fragment.toLowerCase())) window.scrollTo(0, 0)
+    target?.scrollIntoView()
+    target?.focus({ preventScroll: true })
+  }
+
+  // Links are relative to the page's address, so that even "#top" would replace the view by a page that it can't show.
+  window.addEventListener('click', (event) => {
+    const isLink = (part: EventTarget) => part instanceof Element && part.matches('a[href], area[href]')
+    const link = event.composedPath().find(isLink)
+    if (!(link instanceof Element) || event.defaultPrevented) return
+    event.preventDefault()
+    const address = link.getAttribute('href')?.trim() ?? ''
+    if (address.startsWith('#')) scrollToFragment(address.slice(1))
+    else if (/^https?:\/\//i.test(address)) openExternal(address)
+  })
+
   let lastField: HTMLElement | undefined
   window.addEventListener('focusin', ({ target }) => {
     if (target instanceof HTMLElement) lastField = target
@@ -115,6 +137,29 @@ export function installViewBridge(viewId: string) {
       binary += String.fromCharCode(...bytes.subarray(from, from + slice))
     }
     return btoa(binary)
+  }
+
+  /** Settled when the next file may be sent. */
+  let lastUpload: Promise<unknown> = Promise.resolve()
+
+  /** Sends one file at a time, so that each has the whole time for an answer. The page closes views that send too much. */
+  async function upload(file: Blob & { name?: string }, entityTypeKey: string) {
+    const started = lastUpload.then(async () => {
+      const data = await toBase64(file)
+      const answer = request<{ assetId: string; url: string }>('asset-upload', {
+        entityTypeKey: String(entityTypeKey),
+        fileName: file.name || 'asset',
+        mediaType: file.type,
+        data,
+      })
+      const pause = new Promise((resolve) => setTimeout(resolve, file.size / 2500))
+      return { answer, pause }
+    })
+    lastUpload = started.then(
+      ({ answer, pause }) => Promise.allSettled([answer, pause]),
+      () => {},
+    )
+    return (await started).answer
   }
 
   function mount(kind: string, element: Element, options: { appId?: string; interactive?: boolean } = {}) {
@@ -168,7 +213,7 @@ export function installViewBridge(viewId: string) {
         playing: Boolean(playing),
         ...(label && { label: String(label).slice(0, 120) }),
       }),
-    openExternal: (url: string) => afterGesture({ action: 'open-external', url: String(url) }),
+    openExternal,
     apps: Object.freeze({
       status: (appId: string) => request<boolean>('app-status', { appId: String(appId) }),
       open: (appId: string) => afterGesture({ action: 'app-open', appId: String(appId) }),
@@ -180,13 +225,7 @@ export function installViewBridge(viewId: string) {
       remove: (key: string) => request<void>('storage', { operation: 'remove', key }),
     }),
     assets: Object.freeze({
-      upload: async (file: Blob & { name?: string }, entityTypeKey: string) =>
-        request<{ assetId: string; url: string }>('asset-upload', {
-          entityTypeKey: String(entityTypeKey),
-          fileName: file.name || 'asset',
-          mediaType: file.type,
-          data: await toBase64(file),
-        }),
+      upload,
       url: (assetId: string) => request<string>('asset-url', { assetId: String(assetId) }),
     }),
     entities: Object.freeze({

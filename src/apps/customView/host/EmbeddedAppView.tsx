@@ -1,4 +1,6 @@
 import { useMemo, useRef, useState } from 'react'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { AppFailure } from '../../page/AppFailure.tsx'
 import type { CustomViewMessage } from '../messages/customViewMessage.ts'
 import { createAnswering } from './answerViewRequest.ts'
 import { embeddedStorage } from './embeddedStorage.ts'
@@ -19,7 +21,9 @@ interface EmbeddedAppViewProps {
 
 /** An App's view, embedded in that of another App. It can only use device storage, notifications and links. */
 export function EmbeddedAppView({ item, ...props }: EmbeddedAppViewProps) {
-  const { view, opened, stop } = useCustomView(item, props.loaded, { presentation: 'embedded' })
+  const { t } = useTranslation()
+  const { view, opened, retry, stop } = useCustomView(item, props.loaded, { presentation: 'embedded' })
+  if (view.status === 'overloaded') return <AppFailure text={t('app-overloads-page')} onRetry={retry} />
   if (view.status !== 'ready') return null
   return <OpenView key={view.source} {...props} item={opened} view={view} onOverload={stop} />
 }

@@ -37,7 +37,9 @@ test('a faulty package is refused with all its faults at once', async () => {
       { path: 'views/a.html', content: strToU8('<html><meta http-equiv="Content-Security-Policy"></html>') },
       {
         path: 'locales/en.json',
-        content: strToU8(JSON.stringify({ name: 'a'.repeat(121), summary: 'a', description: 'a' })),
+        content: strToU8(
+          JSON.stringify({ name: 'a'.repeat(121), title: '\u200b\u3164', summary: 'a', description: 'a' }),
+        ),
       },
     ],
   )
@@ -58,6 +60,7 @@ test('a faulty package is refused with all its faults at once', async () => {
     'The bundle for web does not match its digest',
     'The page views/a.html brings a policy or a redirect of its own',
     "The App's name for en is empty, longer than 120 characters or misleading",
+    'The title "title" for en is empty, longer than 120 characters or misleading',
     expect.stringContaining('belongs to https://example.org/beans'),
     expect.stringContaining('1.0.0 is already listed'),
   ])

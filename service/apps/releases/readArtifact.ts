@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { checkAppDisplayName } from '../../../src/contracts/apps/consent/checkAppDisplayName.ts'
+import { isInvisible } from '../../../src/contracts/apps/consent/shownTitle.ts'
 import type { AppManifest } from '../../../src/contracts/apps/manifest/manifestFields.ts'
 import {
   type LocaleIndex,
@@ -25,7 +26,7 @@ type Artifact = ReleasePackage['artifacts'][number]
 /** What an artifact is compared with. */
 export type DeclaredParts = Pick<
   AppManifest,
-  'targets' | 'minRuntimeApi' | 'locales' | 'ui' | 'icons' | 'listing'
+  'targets' | 'minRuntimeApi' | 'locales' | 'ui' | 'icons' | 'listing' | 'contributes'
 >
 
 export const decodeBase64 = (text: string) => new Uint8Array(Buffer.from(text, 'base64'))
@@ -92,27 +93,35 @@ function readLocaleIndex({ localeIndex }: Artifact, { locales: declared }: Decla
   return index
 }
 
-/** Texts that people read before they have the App. */
-function checkListingTexts(
-  locale: string,
-  messages: Record<string, string>,
-  { nameKey, summaryKey, descriptionKey }: DeclaredParts['listing'],
-) {
-  const missing = [nameKey, summaryKey, descriptionKey].filter((key) => messages[key] === undefined)
-  if (missing.length > 0) throw new Error(`The texts for ${locale} lack ${missing.join(', ')}`)
+/** Checks a name that the client shows before the App's own words. */
+function checkName(name: string, place: string) {
   try {
-    checkAppDisplayName(messages[nameKey] ?? '')
+    if (isInvisible(checkAppDisplayName(name))) throw new Error('Nothing can be seen')
   } catch {
-    throw new Error(`The App's name for ${locale} is empty, longer than 120 characters or misleading`)
+    throw new Error(`${place} is empty, longer than 120 characters or misleading`)
   }
 }
 
-function checkLocale(locale: string, { content }: Resource, { listing }: DeclaredParts) {
-  const catalog = validateLocaleCatalog(JSON.parse(readText(content)))
-  if (catalog.locale !== locale) {
+function checkLocale(
+  locale: string,
+  { content }: Resource,
+  { listing, contributes }: DeclaredParts,
+  faults: Faults,
+) {
+  const { locale: found, messages } = validateLocaleCatalog(JSON.parse(readText(content)))
+  if (found !== locale) {
     throw new Error(`The file ${localeResourceId(locale)} does not hold the texts for ${locale}`)
   }
-  checkListingTexts(locale, catalog.messages, listing)
+  // People read these before they have the App.
+  const { nameKey, summaryKey, descriptionKey } = listing
+  const missing = [nameKey, summaryKey, descriptionKey].filter((key) => messages[key] === undefined)
+  if (missing.length > 0) throw new Error(`The texts for ${locale} lack ${missing.join(', ')}`)
+  faults.read(() => checkName(messages[nameKey] ?? '', `The App's name for ${locale}`))
+  for (const { titleKey } of contributes.items) {
+    const title = messages[titleKey]
+    if (title === undefined || titleKey === nameKey) continue
+    faults.read(() => checkName(title, `The title "${titleKey}" for ${locale}`))
+  }
 }
 
 /** Pages and icons of a manifest lie under fixed ids, where clients look for them. */
@@ -161,7 +170,7 @@ export function readArtifact(artifact: Artifact, declared: DeclaredParts, faults
     if (!isIndexed || resourceId !== localeResourceId(locale))
       faults.add(`The texts for ${locale} are missing`)
     const file = resources.find(({ id }) => id === resourceId)
-    if (file) faults.read(() => checkLocale(locale, file, declared))
+    if (file) faults.read(() => checkLocale(locale, file, declared, faults))
   }
   if (!bundle || !localeIndex) return undefined
   return { target, sha256: digest, bundle, resourceIndex, resources, localeIndex, provenance }

@@ -18,8 +18,8 @@ function readArchive({ kind, name, mediaType, sha256: digest, bytesBase64 }: Arc
   return { kind, name, mediaType, content }
 }
 
-const { targets, minRuntimeApi, locales, ui, icons, listing } = manifestFields.shape
-const declaredParts = z.object({ targets, minRuntimeApi, locales, ui, icons, listing })
+const { targets, minRuntimeApi, locales, ui, icons, listing, contributes } = manifestFields.shape
+const declaredParts = z.object({ targets, minRuntimeApi, locales, ui, icons, listing, contributes })
 
 /** Items that are faulty themselves have been reported already. */
 const validItems = <T>(schema: z.core.$ZodType<T>) =>

@@ -1,4 +1,5 @@
 import type { AppContribution } from '../../contracts/apps/appContribution.ts'
+import { shownTitle } from '../../contracts/apps/consent/shownTitle.ts'
 import { requestedLocale } from '../../contracts/apps/release/localeCandidates.ts'
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
 import { loadRuntimeLocale } from '../release/loadRuntimeLocale.ts'
@@ -62,13 +63,11 @@ export function storeContributionTitle(entry: TitledEntry, language: string, tit
   deviceStorage.set(storageKey, JSON.stringify({ version: 1, entries: Object.fromEntries(titles) }))
 }
 
-export const messageOrKey = (messages: Readonly<Record<string, string>>, key: string) => messages[key] ?? key
-
 /** Loads an entry's title. Returns its key if the text is missing. */
 export async function loadTitle(metadata: RuntimeMetadata, titleKey: string, language: string) {
   const { messages, cache } = await loadRuntimeLocale(metadata, language)
   cache.dispose()
-  return messageOrKey(messages, titleKey)
+  return shownTitle(messages[titleKey] ?? titleKey, metadata.appId)
 }
 
 const pending = new Map<string, Promise<string>>()

@@ -21,7 +21,7 @@ interface AppPage {
   status: 'loading' | 'ready' | 'error'
   view?: RemoteView
   direction: 'ltr' | 'rtl'
-  messages?: Readonly<Record<string, string>>
+  title?: string
   cache?: ArtifactResourceCache
   releaseId?: string
   /** Whether the App was updated while running. Its page stays open, to keep typed text. */
@@ -91,7 +91,7 @@ export function RemoteAppView({
     return started.end
   }, [contributionKey, titleKey, language, launchEntityId, attempt])
 
-  useAppTitle(page.messages?.[titleKey] ?? '')
+  useAppTitle(page.title ?? '')
 
   async function tell(event: RemoteViewEvent) {
     const hasArrived = await app.current?.emit(event)

@@ -1,4 +1,5 @@
 import type { RuntimeInvocation } from '../../contracts/apps/appContribution.ts'
+import { shownTitle } from '../../contracts/apps/consent/shownTitle.ts'
 import type { RemoteViewNode } from '../../contracts/apps/remoteView/remoteNodes.ts'
 import type { RemoteView, RemoteViewEvent } from '../../contracts/apps/remoteView/remoteView.ts'
 import { translations } from '../../texts/translations.ts'
@@ -30,7 +31,7 @@ interface RemoteAppOptions {
   language: string
   launchEntityId?: string
   /** Called when the texts are loaded. Icons can be loaded from then on. */
-  onLocale: (locale: Pick<LoadedLocale, 'direction' | 'messages' | 'cache'> & { releaseId: string }) => void
+  onLocale: (locale: Pick<LoadedLocale, 'direction' | 'cache'> & { title: string; releaseId: string }) => void
   onRender: (view: RemoteView) => void
   /** Called when icons and pictures of the page are loaded. */
   onResources: () => void
@@ -97,9 +98,9 @@ export function startRemoteApp({
     const { locale, direction, messages, cache } = await loadRuntimeLocale(metadata, language)
     signal.addEventListener('abort', () => cache.dispose())
     if (signal.aborted) return cache.dispose()
-    page.onLocale({ direction, messages, cache, releaseId: invocation.releaseId })
+    const title = shownTitle(messages[titleKey] ?? '', invocation.appId)
+    page.onLocale({ title, direction, cache, releaseId: invocation.releaseId })
 
-    const title = messages[titleKey] ?? invocation.appId
     // The title shows who is asking: otherwise "Your session has ended" would look like our own message.
     const textOf = (key: string) => `${title}: ${messages[key] ?? key}`
     const broker = createHostBroker(invocation, {

@@ -1,9 +1,10 @@
 import './viewBar.css'
+import type { ReactNode } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 
 interface ViewBarProps {
-  text: string
+  text: ReactNode
   /** The label of the button. */
   action: string
   onAction: () => void

@@ -9,7 +9,8 @@ interface OpenRequest {
 }
 
 export const linkRequest = (url: string): OpenRequest => ({
-  address: url,
+  // As the browser will read it: leading spaces, for example, could hide the host.
+  address: new URL(url).href,
   open: () => window.open(url, '_blank', 'noopener,noreferrer'),
 })
 
@@ -18,9 +19,17 @@ export function useOpenRequest(title: string) {
   const { t } = useTranslation()
   const [request, setRequest] = useState<OpenRequest>()
   const close = () => setRequest(undefined)
+  const gap = '\0'
+  const [before, after] = t('app-wants-to-open', { app: title, address: gap }).split(gap)
   const bar = request && (
     <ViewBar
-      text={t('app-wants-to-open', { app: title, address: request.address })}
+      text={
+        <>
+          <span>{before}</span>
+          <bdi dir="ltr">{request.address}</bdi>
+          <span>{after}</span>
+        </>
+      }
       action={t('open')}
       onAction={() => {
         close()

@@ -1,5 +1,6 @@
 import type { LoadedCustomView } from '../../../apps/customView/host/LoadedCustomView.ts'
 import type { AppContribution } from '../../../contracts/apps/appContribution.ts'
+import { shownTitle } from '../../../contracts/apps/consent/shownTitle.ts'
 import type { DevSnapshot } from '../../../contracts/apps/development/devMessages.ts'
 import { declaredGrants } from '../connection/permissionExpansion.ts'
 import { findResource, pickSnapshotLocale } from './snapshotResources.ts'
@@ -66,7 +67,8 @@ export function devViewTitle(snapshot: DevSnapshot, titleKey: string, language: 
   try {
     const { messages } = pickSnapshotLocale(snapshot, language)
     // For the key "constructor", a plain lookup would return a function.
-    return (Object.hasOwn(messages, titleKey) && messages[titleKey]) || titleKey
+    const title = (Object.hasOwn(messages, titleKey) && messages[titleKey]) || titleKey
+    return shownTitle(title, snapshot.manifest.appId)
   } catch {
     return titleKey
   }

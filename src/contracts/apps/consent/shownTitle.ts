@@ -1,0 +1,13 @@
+const visible = /[^\p{Default_Ignorable_Code_Point}\p{Cf}\p{Cc}\p{Z}\u2800]/u
+
+/** Whether nothing of a name can be seen. It may consist of zero-width characters, for example. */
+export const isInvisible = (name: string): boolean => !visible.test(name)
+
+const mostCharacters = 120
+
+/**
+ * Returns the title of an App's entry as people see it. It stands before the App's own words, and older releases may have
+ * titles that are invisible, or so long that they hide what follows.
+ */
+export const shownTitle = (title: string, appId: string): string =>
+  isInvisible(title) ? appId : [...title].slice(0, mostCharacters).join('')

@@ -37,9 +37,9 @@ class AppOwner {
   }
 
   /** Installs a stranger's App, and returns the address of its page. */
-  async installHostile(name: string, bundle: string): Promise<string> {
+  async installHostile(name: string, bundle: string, changes: object = {}): Promise<string> {
     const appId = `org.example.${name}`
-    return this.#install(appId, testPackage({ appId }, bundle))
+    return this.#install(appId, testPackage({ ...changes, appId }, bundle))
   }
 
   /** The same for an App with a page of its own. */

@@ -111,3 +111,36 @@ test('the page of an App says that it was switched off or withdrawn elsewhere', 
   await page.reload()
   await expect(page.getByRole('alert')).toHaveText(visitor.text('app-is-withdrawn'))
 })
+
+test('an open App that was switched off elsewhere says so at the next press, and nothing else', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  const { installationId } = await apps.installSample('habits')
+  await page.goto(habits)
+  await page.getByRole('textbox').fill('Water the beans')
+  await apps.switchOff(installationId)
+  // The last permission counts for a second.
+  await page.waitForTimeout(1100)
+  await page.getByRole('button', { name: 'Add', exact: true }).click()
+  await expect(page.getByRole('alert')).toHaveText(visitor.text('app-is-off'))
+  // Not awaited: a message would leave by itself.
+  expect(await page.getByText(visitor.text('operation-failed')).count()).toBe(0)
+})
+
+test('an entry that lacks an optional permission names it, and leads to the page of its App', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  const commands = [{ id: 'open', titleKey: 'title', requires: ['ai:generate'] }]
+  await page.goto(await apps.installHostile('writer', 'postMessage(1)', { commands }))
+  await expect(page.getByRole('alert')).toContainText(/AI/)
+  await visitor.button('marketplace-action-manage').click()
+  await expect(page).toHaveURL('/apps/org.example.writer')
+})

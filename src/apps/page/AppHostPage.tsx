@@ -19,11 +19,13 @@ export function AppHostPage() {
   if (!contributions && isFetching) return <LoadingIcon size={24} className="h-full w-full" />
   if (!contributions) return <AppFailure />
   const contribution = findContribution(contributions, params)
-  if (contribution && !contribution.enabled) return <AppUnavailable appId={contribution.appId} />
+  if (contribution && !contribution.enabled) return <AppUnavailable item={contribution} />
+  // Each App starts anew: a late message of the last one must not get the data of the next.
+  const run = `${contribution?.key} ${visit}`
   if (contribution?.viewId) {
     return (
       <SidebarCustomView
-        key={visit}
+        key={run}
         item={contribution}
         launchIntent={query.get('intent') ?? undefined}
         launchEntityId={launchEntityId}
@@ -32,7 +34,7 @@ export function AppHostPage() {
   }
   return (
     <RemoteAppView
-      key={visit}
+      key={run}
       // If the entry doesn't exist, the service returns the reason.
       contributionKey={contribution?.key ?? ''}
       releaseId={contribution?.releaseId}

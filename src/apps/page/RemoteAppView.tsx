@@ -86,6 +86,12 @@ export function RemoteAppView({
         void queries.invalidateQueries(apps)
         toasts.error((error instanceof Error && error.message) || translations.t('operation-failed'))
       },
+      async onRefused() {
+        change({ status: 'loading' })
+        // If the App was disabled or uninstalled elsewhere, its entry changes, and this view is replaced.
+        await queries.invalidateQueries(apps)
+        restart()
+      },
     })
     app.current = started
     return started.end

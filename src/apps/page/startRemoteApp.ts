@@ -42,6 +42,8 @@ interface RemoteAppOptions {
   onUpdated: () => void
   /** Called when the App has ended with an error. */
   onFailure: (error: unknown) => void
+  /** Called when the App has ended because the user may no longer run it. */
+  onRefused: () => void
 }
 
 /** Returns the ids of all icons and pictures on a page. */
@@ -181,8 +183,9 @@ export function startRemoteApp({
       })
       if (isUpdated) page.onUpdated()
       if (isUpdated || hasArrived || manager.activeCount > 0) return isUpdated || hasArrived
-      // The App was uninstalled meanwhile, so its page no longer works.
-      fail(new Error(translations.t('operation-failed')))
+      if (signal.aborted) return true
+      end()
+      page.onRefused()
       return true
     },
   }

@@ -1,3 +1,4 @@
+import { forgetAppTitles } from '../apps/contributions/forgetAppTitles.ts'
 import { keepScrollOffsetsOf } from '../feed/list/scrollOffsets.ts'
 import { BaseStore } from '../stores/frame/BaseStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
@@ -32,5 +33,6 @@ export async function endUserSession() {
   RootStore.Get(UserStore).clear()
   keepScrollOffsetsOf('')
   resetIdentity()
+  forgetAppTitles()
   await Promise.all([homeFeedCache.deactivate(), clearStoredFiles()])
 }

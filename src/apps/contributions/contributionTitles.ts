@@ -6,6 +6,7 @@ import { loadRuntimeLocale } from '../release/loadRuntimeLocale.ts'
 import { loadRuntimeMetadata, type RuntimeMetadata } from '../release/loadRuntimeMetadata.ts'
 import { shareRequest } from '../release/shareRequest.ts'
 import { isObject } from '../sandbox/isRpcEnvelope.ts'
+import { entryTitlesKey } from './forgetAppTitles.ts'
 
 /** An App's entry. Its title is one of the release's texts. */
 export type TitledEntry = Pick<
@@ -18,7 +19,6 @@ interface KnownTitle {
   updatedAt: number
 }
 
-const storageKey = 'quenzo:app-contribution-titles:v1'
 const mostTitles = 256
 const separator = '\u001f'
 
@@ -30,7 +30,7 @@ const isKnownTitle = (entry: [string, unknown]): entry is [string, KnownTitle] =
 }
 
 function readTitles(): Map<string, KnownTitle> {
-  const stored: unknown = safeParse(deviceStorage.get(storageKey) ?? 'null')
+  const stored: unknown = safeParse(deviceStorage.get(entryTitlesKey) ?? 'null')
   const isReadable = isObject(stored) && stored.version === 1 && isObject(stored.entries)
   return new Map(isReadable ? Object.entries(stored.entries ?? {}).filter(isKnownTitle) : [])
 }
@@ -60,7 +60,7 @@ export function storeContributionTitle(entry: TitledEntry, language: string, tit
   ]
   const newest = [...new Map([...others, known])].sort(([, a], [, b]) => b.updatedAt - a.updatedAt)
   titles = new Map(newest.slice(0, mostTitles))
-  deviceStorage.set(storageKey, JSON.stringify({ version: 1, entries: Object.fromEntries(titles) }))
+  deviceStorage.set(entryTitlesKey, JSON.stringify({ version: 1, entries: Object.fromEntries(titles) }))
 }
 
 /** Loads an entry's title. Returns its key if the text is missing. */

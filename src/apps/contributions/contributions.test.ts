@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { readCachedAppTitle, writeCachedAppTitle } from './appTitleCache.ts'
 import { isSafeContributionIcon, readContributionIcon, writeContributionIcon } from './contributionIcons.ts'
 import { cachedContributionTitle, storeContributionTitle } from './contributionTitles.ts'
+import { forgetAppTitles } from './forgetAppTitles.ts'
 
 const entry = {
   appId: 'org.example.beans',
@@ -34,6 +35,8 @@ test('the device keeps the titles and icons of the latest release of each App', 
   expect(readContributionIcon(update)).toEqual(icon)
   // Two titles, two icons and the list of titles.
   expect(localStorage).toHaveLength(5)
+  forgetAppTitles()
+  expect(JSON.stringify(localStorage)).not.toContain('Beans')
 })
 
 test('the oldest title makes room for the newest', () => {

@@ -111,7 +111,7 @@ export function RemoteAppView({
   return (
     <div className="app-place">
       <ScrollArea className="min-h-0 flex-1" fixMobileTopBar>
-        <main className="app-page">
+        <div className="app-page">
           <section>
             {view ? (
               <RemoteViewRenderer
@@ -125,7 +125,7 @@ export function RemoteAppView({
               t('loading')
             )}
           </section>
-        </main>
+        </div>
       </ScrollArea>
       {page.isOutdated && <ViewBar text={t('app-was-updated')} action={t('restart')} onAction={restart} />}
     </div>

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, type Ref, useLayoutEffect, useRef } from 'react'
 import { type NodeOf, type RemotePage, styleProps } from './RemotePage.ts'
 import { truncateUtf8 } from './truncateUtf8.ts'
 
@@ -24,16 +24,18 @@ function controlProps({ id, error, description, disabled }: TextNode | NodeOf<'s
   }
 }
 
-function RemoteField({
-  node,
-  page,
-  isRequired = false,
-  children,
-}: Props<TextNode | NodeOf<'select'>> & { isRequired?: boolean; children: ReactNode }) {
+interface FieldProps extends Props<TextNode | NodeOf<'select'>> {
+  ref?: Ref<HTMLLabelElement>
+  isRequired?: boolean
+  children: ReactNode
+}
+
+function RemoteField({ ref, node, page, isRequired = false, children }: FieldProps) {
   const { label, error, description } = node
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the control is one of the children
     <label
+      ref={ref}
       {...styleProps(node)}
       className={
         node.type === 'markdown-editor'
@@ -59,8 +61,31 @@ function RemoteField({
   )
 }
 
+/** The parent of a focused field that is being replaced. */
+let formerPlace: Element | null | undefined
+
+/** Apps empty a field by replacing it with a new one. The new one takes over the focus, so that people can type on. */
+function useFormerFocus() {
+  const label = useRef<HTMLLabelElement>(null)
+  useLayoutEffect(() => {
+    const field = label.current
+    const place = field?.parentElement
+    if (place && place === formerPlace) field.control?.focus()
+    return () => {
+      if (!field?.contains(document.activeElement)) return
+      formerPlace = place
+      // The new field is mounted before this.
+      queueMicrotask(() => {
+        formerPlace = undefined
+      })
+    }
+  }, [])
+  return label
+}
+
 /** A text field that keeps the typed text when the App renders again. */
 export function RemoteTextField({ node, page }: Props<TextNode>) {
+  const label = useFormerFocus()
   const isMarkdown = node.type === 'markdown-editor'
   const props = {
     ...controlProps(node, page),
@@ -76,7 +101,7 @@ export function RemoteTextField({ node, page }: Props<TextNode>) {
     },
   }
   return (
-    <RemoteField node={node} page={page} isRequired={node.required}>
+    <RemoteField ref={label} node={node} page={page} isRequired={node.required}>
       {node.type === 'text-field' && <input type="text" {...props} />}
       {node.type === 'text-area' && <textarea {...props} />}
       {isMarkdown && <textarea rows={18} spellCheck {...props} />}

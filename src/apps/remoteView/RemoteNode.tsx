@@ -1,5 +1,6 @@
-import { createElement } from 'react'
+import { createElement, type KeyboardEvent } from 'react'
 import type { RemoteViewNode } from '../../contracts/apps/remoteView/remoteNodes.ts'
+import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { AppIcon } from './AppIcon.tsx'
 import { RemoteCheckbox, RemoteSelect, RemoteTextField } from './RemoteFields.tsx'
@@ -22,8 +23,10 @@ export function RemoteNode({ node, page }: RemoteNodeProps) {
     case 'stack':
     case 'inline':
       return (
+        // biome-ignore lint/a11y/noStaticElementInteractions: a shortcut to the button inside
         <div
           {...style}
+          onKeyDown={isFieldWithButton(node) ? pressButton : undefined}
           className={`quenzo-remote-${node.type}`}
           data-ui-gap={node.gap}
           data-ui-padding={node.padding}
@@ -117,6 +120,20 @@ const RemoteChildren = ({
   page,
 }: RemoteNodeProps<NodeOf<'grid'> | Extract<RemoteViewNode, { gap?: unknown }>>) =>
   node.children.map((child) => <RemoteNode key={child.id} node={child} page={page} />)
+
+const isFieldWithButton = ({ type, children }: NodeOf<'stack' | 'inline'>) =>
+  type === 'inline' &&
+  children.length === 2 &&
+  ['text-field', 'button'].every((part) => children.some((child) => child.type === part))
+
+/**
+ * Makes Enter in a field press the button beside it, as in a form. Not an actual form: a row that gets a third part would
+ * become another element, and its field would lose the typed text.
+ */
+function pressButton({ key, target, currentTarget, nativeEvent }: KeyboardEvent) {
+  if (key !== 'Enter' || !(target instanceof HTMLInputElement) || isForInputMethod(nativeEvent)) return
+  currentTarget.querySelector('button')?.click()
+}
 
 function RemoteButton({ node, page }: RemoteNodeProps<NodeOf<'button'>>) {
   const { variant = 'primary', loading: isLoading, icon } = node

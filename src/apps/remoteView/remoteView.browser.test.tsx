@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import type { ArtifactResource } from '../release/ArtifactResourceCache.ts'
 import { RemoteViewRenderer } from './RemoteViewRenderer.tsx'
@@ -96,6 +96,33 @@ test('the App hears what the user does, and fields keep what was typed', async (
   await rerender(page1(1, 'broad'))
   await expect.element(page.getByRole('textbox', { name: 'Note' })).toHaveValue('broad')
   await expect.element(page.getByRole('textbox', { name: 'Name' })).toHaveValue('x'.repeat(4000))
+})
+
+test('Enter in a field presses the button that is alone with it in a row', async () => {
+  const onEvent = vi.fn()
+  const row = (name: string, ...others: object[]) => ({
+    id: `${name}-row`,
+    type: 'inline',
+    children: [
+      { ...field, id: `${name}-field`, type: 'text-field', label: name, value: '', required: true },
+      { id: `${name}-button`, type: 'button', label: `Add ${name}`, onPress: `add-${name}` },
+      ...others,
+    ],
+  })
+  const children = [row('beans'), row('peas', { id: 'the-badge', type: 'badge', text: 'New' })]
+  const root = { id: 'the-root', type: 'stack', children }
+  await render(<RemoteViewRenderer snapshot={view(root)} onEvent={onEvent} />)
+  for (const name of ['peas', 'beans']) {
+    await page.getByRole('textbox', { name }).click()
+    await userEvent.keyboard('{Enter}')
+  }
+  // Enter also ends a word of an input method.
+  const composing = { key: 'Enter', isComposing: true, bubbles: true }
+  page
+    .getByRole('textbox', { name: 'beans' })
+    .element()
+    .dispatchEvent(new KeyboardEvent('keydown', composing))
+  expect(onEvent.mock.calls.map(([{ eventId }]) => eventId)).toEqual(['add-beans'])
 })
 
 test('nothing of an invalid page is drawn', async () => {

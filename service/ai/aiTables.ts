@@ -84,6 +84,12 @@ interface ConversationMessageTable {
   createdAt: number
 }
 
+/** A question in whose place another one was asked. Some windows may still show it, and send it again. */
+interface ReplacedQuestionTable {
+  conversationId: string
+  id: string
+}
+
 /** The link of a conversation, with what it held when it was last shared. */
 interface ConversationShareTable {
   conversationId: string
@@ -134,6 +140,7 @@ export interface AiTables {
   conversationGroup: ConversationGroupTable
   conversationMessage: ConversationMessageTable
   conversationShare: ConversationShareTable
+  replacedQuestion: ReplacedQuestionTable
   searchProvider: SearchProviderTable
   searchSetting: SearchSettingTable
 }

@@ -3,6 +3,7 @@ import { TRPCError } from '@trpc/server'
 import type { Conversation, ConversationDetail, StoredMessage } from '../../src/contracts/ai/conversation.ts'
 import { withAgentEvents } from '../agents/withAgentEvents.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { messagesInOrder } from './chat/messagesInOrder.ts'
 import { shareConversation } from './sharedConversations.ts'
 
 const own = (database: Database, ownerId: string) =>
@@ -69,11 +70,8 @@ export const noSuchConversation = () =>
   new TRPCError({ code: 'NOT_FOUND', message: 'This conversation does not exist.' })
 
 export async function readMessages(database: Database, conversationId: string): Promise<StoredMessage[]> {
-  const rows = await database
-    .selectFrom('conversationMessage')
+  const rows = await messagesInOrder(database, conversationId)
     .select(['id', 'role', 'partsJson', 'eventsJson', 'createdAt'])
-    .where('conversationId', '=', conversationId)
-    .orderBy('position')
     .execute()
   return rows.map(({ partsJson, eventsJson, createdAt, ...message }) => ({
     ...message,

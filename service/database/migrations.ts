@@ -459,6 +459,12 @@ export const migrations = [
   ALTER TABLE appExport DROP COLUMN sealedContent;
   ALTER TABLE appExport ADD COLUMN appId TEXT NOT NULL DEFAULT 'app';
   `,
+  `
+  CREATE TABLE replacedQuestion (
+    conversationId TEXT NOT NULL REFERENCES conversation (id) ON DELETE CASCADE, id TEXT NOT NULL,
+    PRIMARY KEY (conversationId, id)
+  ) WITHOUT ROWID;
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

@@ -1,4 +1,5 @@
 import { conversationInputs } from '../../src/contracts/ai/aiInputs.ts'
+import { replaceByStopped } from '../ai/chat/replaceQuestions.ts'
 import {
   changeConversations,
   createGroup,
@@ -25,6 +26,9 @@ export const conversationRouter = router({
   persistPartial: procedure
     .input(conversationInputs.persistPartial)
     .mutation(({ ctx, input }) => persistPartial(ctx.database, ctx.userId, input)),
+  replaceQuestions: procedure
+    .input(conversationInputs.replaceQuestions)
+    .mutation(({ ctx, input }) => replaceByStopped(ctx.database, ctx.userId, input)),
   publicDetail: publicProcedure
     .input(conversationInputs.publicDetail)
     .query(({ ctx, input }) => readSharedConversation(ctx, input.shareId)),

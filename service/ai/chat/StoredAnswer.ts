@@ -1,9 +1,15 @@
 import type { ChatGeneratedImage, MessagePart, StoredAgentEvent } from '../../../src/contracts/ai/chat.ts'
 import type { Database } from '../../database/openDatabase.ts'
-import { nextPosition } from './storeQuestions.ts'
 
 /** Milliseconds between two savings of a growing answer, so that a crash loses little of it. */
 const interval = 2000
+
+interface Place {
+  database: Database
+  conversationId: string
+  /** The question that it answers. */
+  questionId: string
+}
 
 /** An answer as it is stored while it grows. */
 export class StoredAnswer {
@@ -12,15 +18,18 @@ export class StoredAnswer {
   reasoningBegan = 0
   reasoningMs = 0
   image: ChatGeneratedImage | undefined
-  readonly #database: Database
-  readonly #conversationId: string
+  readonly #place: Place
   readonly #cloudTurnId: string
   #savedAt = Date.now()
 
-  constructor(database: Database, conversationId: string, cloudTurnId: string) {
-    this.#database = database
-    this.#conversationId = conversationId
+  constructor(place: Place, cloudTurnId: string) {
+    this.#place = place
     this.#cloudTurnId = cloudTurnId
+  }
+
+  /** Thoughts and tools are no answer yet: the provider may still refuse one. */
+  get hasBegun() {
+    return this.text.trim() !== '' || this.image !== undefined
   }
 
   addReasoning(text: string) {
@@ -37,23 +46,46 @@ export class StoredAnswer {
 
   async save() {
     this.#savedAt = Date.now()
-    if (!this.text.trim() && !this.reasoning && !this.image) return
+    if (!this.hasBegun && !this.reasoning) return
+    const position = await this.#position()
+    if (position === null) return
     const content = { partsJson: JSON.stringify(this.#parts()), eventsJson: JSON.stringify(this.#events()) }
-    const conversationId = this.#conversationId
-    await this.#database
+    const { database, conversationId } = this.#place
+    await database
       .insertInto('conversationMessage')
       .values({
         ...content,
         conversationId,
         id: `a-${this.#cloudTurnId}`,
         role: 'assistant',
-        position: nextPosition(conversationId),
+        position,
         cloudTurnId: this.#cloudTurnId,
         referencePrompt: '',
         createdAt: Date.now(),
       })
       .onConflict((conflict) => conflict.columns(['conversationId', 'id']).doUpdateSet(content))
       .execute()
+  }
+
+  /**
+   * Behind the question and its earlier answers, even if another one was asked meanwhile. Null if the question is gone:
+   * it was replaced, or its conversation deleted.
+   */
+  async #position(): Promise<number | null> {
+    const { database, conversationId, questionId } = this.#place
+    const messages = database.selectFrom('conversationMessage').where('conversationId', '=', conversationId)
+    const question = await messages.select('position').where('id', '=', questionId).executeTakeFirst()
+    if (!question) return null
+    const { next } = await messages
+      .select(({ fn }) => fn.min('position').as('next'))
+      .where('position', '>', question.position)
+      .where('role', '!=', 'assistant')
+      .executeTakeFirstOrThrow()
+    const { last } = await messages
+      .select(({ fn }) => fn.max('position').as('last'))
+      .where('position', '<', next ?? Number.MAX_SAFE_INTEGER)
+      .executeTakeFirstOrThrow()
+    return last
   }
 
   #parts(): MessagePart[] {

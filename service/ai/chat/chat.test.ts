@@ -95,7 +95,7 @@ test('an edited question takes the place of the old one, with its notes', async 
   }
   const { conversationId } = await ask(ada, { messages: [notes, old] })
   const edited = question('/echo new words', references)
-  const { text } = await ask(ada, { conversationId, messages: [edited], replaceFrom: old.id })
+  const { text } = await ask(ada, { conversationId, messages: [edited], replaces: [old.id] })
   expect(text).toContain('sow beans')
   expect(text).not.toContain('old words')
 })
@@ -116,11 +116,11 @@ test('an edited question that its provider refuses leaves the conversation as it
   const read = async () => (await get(user, 'conversation.get', { id: conversationId })).messages
   const before = await read()
   for (const words of ['refused', 'silent', 'blank']) {
-    await ask(user, { modelId, conversationId, messages: [question(words)], replaceFrom: old.id })
+    await ask(user, { modelId, conversationId, messages: [question(words)], replaces: [old.id] })
     expect(await read()).toEqual(before)
   }
   const edited = question('new words')
-  await ask(user, { modelId, conversationId, messages: [edited], replaceFrom: old.id })
+  await ask(user, { modelId, conversationId, messages: [edited], replaces: [old.id] })
   expect((await read()).map(({ parts }: { parts: MessagePart[] }) => parts)).toEqual([
     edited.parts,
     [{ type: 'text', text: 'I read 2' }],
@@ -380,6 +380,8 @@ test('nobody changes, reads or uses what belongs to another account', async () =
   }
   await call(eve, 'conversation.delete', { id })
   await call(eve, 'conversation.reorder', { ids: [id] })
+  const questionId = before.messages[0].id
+  await call(eve, 'conversation.replaceQuestions', { questionId, replaces: [questionId] })
   await call(eve, 'aiRecipe.delete', { id: tool.id })
   expect(await get(ada, 'conversation.get', { id })).toEqual(before)
   expect((await call(ada, 'aiRecipe.catalog')).custom).toHaveLength(1)

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { questionIds } from '../../../src/contracts/ai/aiInputs.ts'
 import { referenceTitle } from '../../../src/contracts/ai/referenceTitle.ts'
 
 const text = z.object({ type: z.literal('text'), text: z.string() })
@@ -17,6 +18,7 @@ const generatedImage = z.object({ type: z.literal('data-generated-image') }).tra
 const message = z.object({
   id: z.string().min(1).max(200),
   role: z.enum(['system', 'user', 'assistant']),
+  isStored: z.boolean().optional(),
   parts: z
     .array(z.discriminatedUnion('type', [text, file, references, generatedImage]))
     .transform((parts) => parts.filter((part) => part !== undefined)),
@@ -30,7 +32,7 @@ export const chatRequest = z.object({
   enableThinking: z.boolean().optional(),
   enableWebSearch: z.boolean().optional(),
   aiTool: z.object({ source: z.enum(['builtin', 'custom']), id: z.string() }).optional(),
-  replaceFrom: z.string().optional(),
+  replaces: questionIds.default([]),
 })
 
 export type ChatQuestion = z.output<typeof chatRequest>

@@ -56,7 +56,7 @@ export async function answerChat(
     throw error
   })
   if (stored instanceof TRPCError) return refuse(response, 404, 'not_found', stored.message)
-  const { conversationId, replaced } = stored
+  const { conversationId, questionId, replaces } = stored
   const cloudTurnId = randomUUID()
   response.setHeader('x-conversation-id', conversationId)
   response.setHeader('x-cloud-turn-id', cloudTurnId)
@@ -68,21 +68,22 @@ export async function answerChat(
     searchesWeb,
   })
   const seer = vision ? undefined : await findModelFor(database, ownerId, 'vision', settings)
-  const source = { database, files, ownerId, conversationId, replaced, canSee: vision === true, seer }
+  const place = { database, conversationId, questionId }
+  const source = { ...place, files, ownerId, replaces, canSee: vision === true, seer }
   const controller = new AbortController()
-  const answer = new StoredAnswer(database, conversationId, cloudTurnId)
+  const answer = new StoredAnswer(place, cloudTurnId)
   const { signal } = controller
   const isThinking = question.enableThinking === true
   const events = async function* () {
     const context = await readContext({ ...source, signal })
     const messages = [{ role: 'system' as const, content: systemPrompt(tools, tool) }, ...context]
     yield* answerQuestion(model, { messages, tools, isThinking, signal }, answer)
-    if (signal.aborted || !(answer.text || answer.image)) return
+    if (signal.aborted || !answer.hasBegun) return
     await database
       .transaction()
       .execute((transaction) => awardSparks(transaction, ownerId, 'AI_ANSWERED', cloudTurnId))
   }
-  const answered = replaceOnceAnswered(database, stored, events(), signal)
+  const answered = replaceOnceAnswered(database, stored, events(), answer, signal)
   const ended = sendEvents(answered, response, controller).finally(async () => {
     // The conversation may have been deleted meanwhile.
     await answer.save().catch((error) => console.error('An answer was not stored:', error))

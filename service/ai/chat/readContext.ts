@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { MessagePart } from '../../../src/contracts/ai/chat.ts'
+import { withoutQuestions } from '../../../src/contracts/ai/withoutQuestions.ts'
 import { isOwn, listed } from '../../database/listed.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { FileStore } from '../../files/FileStore.ts'
@@ -7,14 +8,17 @@ import { filePath, storedNameOf } from '../../files/filePath.ts'
 import type { ModelMessage } from '../models/ModelMessage.ts'
 import type { ModelServer } from '../models/ModelServer.ts'
 import { describePictures, isDescribed } from './describePictures.ts'
+import { messagesInOrder } from './messagesInOrder.ts'
 
 interface ContextSource {
   database: Database
   files: FileStore
   ownerId: string
   conversationId: string
-  /** Messages that the last question replaces. */
-  replaced: readonly string[]
+  /** The question to answer. */
+  questionId: string
+  /** Questions that it replaces. */
+  replaces: readonly string[]
   canSee: boolean
   /** Describes the pictures to a model that can't see. */
   seer?: ModelServer
@@ -35,21 +39,17 @@ const largestPictures = 50_000_000
 
 const tooLarge = '[A picture is missing here: it was too large for you to see.]'
 
-/** A conversation as the model reads it, with the notes and pictures of every question, up to the last one. */
+/** A conversation as the model reads it, with the notes and pictures of every question, up to the one to answer. */
 export async function readContext(source: ContextSource): Promise<ModelMessage[]> {
-  const rows = await source.database
-    .selectFrom('conversationMessage')
+  const rows = await messagesInOrder(source.database, source.conversationId)
     .select(['id', 'role', 'partsJson', 'referencePrompt'])
-    .where('conversationId', '=', source.conversationId)
-    .orderBy('position')
     .execute()
-  // An answer behind the last question is the one that the user wants again.
-  const end = rows.findLastIndex(({ role }) => role === 'user') + 1
+  // An answer behind it is the one that the user wants again.
+  const end = rows.findIndex(({ id }) => id === source.questionId) + 1
   const messages: ModelMessage[] = []
   let room = largestPictures
   // From the last question back, whose pictures matter most.
-  for (const row of rows.slice(0, end).reverse()) {
-    if (source.replaced.includes(row.id)) continue
+  for (const row of withoutQuestions(rows.slice(0, end), source.replaces).reverse()) {
     const { role } = row
     const parts: MessagePart[] = JSON.parse(row.partsJson)
     // Strict servers refuse answers without a word.

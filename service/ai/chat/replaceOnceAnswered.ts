@@ -1,6 +1,8 @@
 import type { ChatStreamEvent } from '../../../src/contracts/ai/chat.ts'
 import type { Database } from '../../database/openDatabase.ts'
-import { removeMessages, type StoredQuestions } from './storeQuestions.ts'
+import { removeQuestions, replaceQuestions } from './replaceQuestions.ts'
+import type { StoredAnswer } from './StoredAnswer.ts'
+import type { StoredQuestions } from './storeQuestions.ts'
 
 /**
  * Passes on an answer. With its first word an edited question takes the place of the old one: a provider that refuses it
@@ -8,21 +10,23 @@ import { removeMessages, type StoredQuestions } from './storeQuestions.ts'
  */
 export async function* replaceOnceAnswered(
   database: Database,
-  { conversationId, replaced, added }: StoredQuestions,
+  { conversationId, replaces, added }: StoredQuestions,
   events: AsyncGenerator<ChatStreamEvent>,
+  answer: StoredAnswer,
   signal: AbortSignal,
 ): AsyncGenerator<ChatStreamEvent> {
   let isAnswered = false
   try {
     for await (const event of events) {
-      const isBlank = event.type === 'text-delta' && !event.delta.trim()
-      if (!isAnswered && !isBlank) await removeMessages(database, conversationId, replaced)
-      isAnswered ||= !isBlank
+      if (!isAnswered && answer.hasBegun) {
+        await replaceQuestions(database, conversationId, replaces)
+        isAnswered = true
+      }
       yield event
     }
   } finally {
     // One that was stopped goes on with the user's next question.
     const isRefused = !isAnswered && !signal.aborted
-    if (isRefused && replaced.length > 0) await removeMessages(database, conversationId, added)
+    if (isRefused && replaces.length > 0) await removeQuestions(database, conversationId, added)
   }
 }

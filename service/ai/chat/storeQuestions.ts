@@ -1,10 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import { sql } from 'kysely'
 import type { MessagePart } from '../../../src/contracts/ai/chat.ts'
+import { listed } from '../../database/listed.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { FileStore } from '../../files/FileStore.ts'
 import { insertConversation, noSuchConversation } from '../conversations.ts'
 import type { ChatQuestion, SentMessage } from './chatRequest.ts'
+import { messagesInOrder } from './messagesInOrder.ts'
 import { type NewPicture, storePicture } from './storePicture.ts'
 import { titleOf } from './titleOf.ts'
 
@@ -23,8 +25,10 @@ interface NewQuestion extends Pick<SentMessage, 'id' | 'role'> {
 
 export interface StoredQuestions {
   conversationId: string
-  /** The messages that an edited question replaces. They stay until it has an answer: a provider may refuse it. */
-  replaced: readonly string[]
+  /** The question to answer. */
+  questionId: string
+  /** The questions that it replaces. They stay until it has an answer: a provider may refuse it. */
+  replaces: readonly string[]
   /** What was new, earlier questions that never arrived too. */
   added: readonly string[]
 }
@@ -32,36 +36,43 @@ export interface StoredQuestions {
 /** Stores each question of a request that is new. */
 export async function storeQuestions(store: Store, request: ChatQuestion): Promise<StoredQuestions> {
   const { database, ownerId } = store
-  const { replaceFrom, messages } = request
-  const conversationId = request.conversationId ?? (await findStopped(database, ownerId, messages))
+  const { replaces, messages } = request
+  const first = messages.find(({ role }) => role === 'user')
+  // The client has never learned the name of a conversation whose first question was stopped while its model loaded.
+  const conversationId =
+    request.conversationId ?? (await findConversation(database, ownerId, [first?.id ?? '', ...replaces]))
   if (request.conversationId) await assertOwn(database, ownerId, request.conversationId)
   const questions = await newQuestions(store, { messages, conversationId })
   return database.transaction().execute(async (rows) => {
     const id = conversationId ?? (await insertConversation(rows, ownerId, titleOf(messages)))
-    const replaced = replaceFrom ? await findReplaced(rows, id, { replaceFrom, messages }) : []
-    const notes = replaced[0]?.referencePrompt ?? ''
+    const stored = await messagesInOrder(rows, id).select(['id', 'role', 'referencePrompt']).execute()
+    const replaced = new Set(replaces)
+    const notes = stored.find((message) => replaced.has(message.id))?.referencePrompt ?? ''
     for (const question of questions) await insertQuestion(rows, ownerId, id, question, notes)
     await rows.updateTable('conversation').set({ updatedAt: Date.now() }).where('id', '=', id).execute()
-    return {
-      conversationId: id,
-      replaced: replaced.map((message) => message.id),
-      added: questions.map((question) => question.id),
-    }
+    const last = messages.findLast(({ role }) => role === 'user')
+    const known = [...stored, ...questions].filter(({ role }) => role === 'user')
+    // Another device may have replaced the question that is to be answered again.
+    const asked = known.find((question) => question.id === last?.id) ?? known.at(-1)
+    const added = questions.map((question) => question.id)
+    return { conversationId: id, questionId: asked?.id ?? '', replaces, added }
   })
 }
 
-/**
- * The conversation of a first question that was stopped while its model loaded. The client has never learned its name,
- * and would begin a second one with the same question.
- */
-async function findStopped(database: Database, ownerId: string, messages: readonly SentMessage[]) {
-  const first = messages.find(({ role }) => role === 'user')
+/** The conversation that has or had one of these questions. */
+export async function findConversation(database: Database, ownerId: string, questionIds: readonly string[]) {
+  const ids = () => database.selectFrom(listed(questionIds)).select('value')
   const row = await database
     .selectFrom('conversation')
-    .innerJoin('conversationMessage', 'conversationMessage.conversationId', 'conversation.id')
+    .leftJoin('conversationMessage as message', (join) =>
+      join.onRef('message.conversationId', '=', 'conversation.id').on('message.id', 'in', ids()),
+    )
+    .leftJoin('replacedQuestion as replaced', (join) =>
+      join.onRef('replaced.conversationId', '=', 'conversation.id').on('replaced.id', 'in', ids()),
+    )
     .select('conversation.id')
     .where('ownerId', '=', ownerId)
-    .where('conversationMessage.id', '=', first?.id ?? '')
+    .where((eb) => eb.or([eb('message.id', 'is not', null), eb('replaced.id', 'is not', null)]))
     .executeTakeFirst()
   return row?.id
 }
@@ -84,11 +95,17 @@ async function newQuestions(
     .selectFrom('conversationMessage')
     .select('id')
     .where('conversationId', '=', conversationId ?? '')
+    .unionAll(
+      store.database
+        .selectFrom('replacedQuestion')
+        .select('id')
+        .where('conversationId', '=', conversationId ?? ''),
+    )
     .execute()
   const ids = new Set(known.map(({ id }) => id))
   const questions: NewQuestion[] = []
-  for (const [index, { id, role, parts }] of messages.entries()) {
-    if (role === 'assistant' || isNotes(id) || ids.has(id)) continue
+  for (const [index, { id, role, parts, isStored }] of messages.entries()) {
+    if (role === 'assistant' || isNotes(id) || isStored || ids.has(id)) continue
     const before = messages[index - 1]
     const pictures: NewPicture[] = []
     const stored: MessagePart[] = []
@@ -108,32 +125,6 @@ const isNotes = (id: string) => id.startsWith('refs-')
 
 const textOf = ({ parts }: SentMessage) =>
   parts.map((part) => (part.type === 'text' ? part.text : '')).join('')
-
-/** A message and all after it, but for those that the client still shows. */
-async function findReplaced(
-  rows: Database,
-  conversationId: string,
-  { replaceFrom, messages }: Pick<ChatQuestion, 'replaceFrom' | 'messages'>,
-) {
-  const stored = await rows
-    .selectFrom('conversationMessage')
-    .select(['id', 'referencePrompt'])
-    .where('conversationId', '=', conversationId)
-    .orderBy('position')
-    .execute()
-  const place = stored.findIndex(({ id }) => id === replaceFrom)
-  const shown = new Set(messages.map(({ id }) => id))
-  return place < 0 ? [] : stored.slice(place).filter(({ id }) => !shown.has(id))
-}
-
-export async function removeMessages(database: Database, conversationId: string, ids: readonly string[]) {
-  if (ids.length === 0) return
-  await database
-    .deleteFrom('conversationMessage')
-    .where('conversationId', '=', conversationId)
-    .where('id', 'in', ids)
-    .execute()
-}
 
 async function insertQuestion(
   rows: Database,

@@ -102,10 +102,14 @@ export const aiInputs = {
 const title = z.string().trim().min(1).max(200)
 const ids = z.array(z.string()).min(1).max(1000)
 
+/** As many as a request may carry. */
+export const questionIds = z.array(z.string().max(200)).max(20_000)
+
 export const conversationInputs = {
   get: byId,
   followups: byId,
   persistPartial: z.object({ id: z.string(), cloudTurnId: z.string(), content: z.string() }),
+  replaceQuestions: z.object({ questionId: z.string(), replaces: questionIds }),
   publicDetail: z.object({ shareId: z.string().min(1) }),
   rename: z.object({ id: z.string(), title }),
   delete: byId,

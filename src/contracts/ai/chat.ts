@@ -37,6 +37,8 @@ export interface ChatRequestMessage {
   id: string
   role: ChatRole
   parts: MessagePart[]
+  /** The service had it. If it no longer does, the user has replaced it on another device. */
+  isStored?: true
 }
 
 /** The body of POST /api/chat. Absent members are off. */
@@ -47,8 +49,8 @@ export interface ChatRequest {
   enableThinking?: true
   enableWebSearch?: true
   aiTool?: { source: 'builtin' | 'custom'; id: string }
-  /** The stored message that the last question, or the new answer, replaces together with all after it. */
-  replaceFrom?: string
+  /** Questions that are replaced, with their answers, as soon as the last one has an answer. */
+  replaces?: readonly string[]
 }
 
 /** The events of an answer, each as JSON in a "data:" line. Clients ignore types that they don't know. */

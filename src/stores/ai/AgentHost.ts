@@ -30,6 +30,8 @@ export interface AgentHost extends Pick<RemoteAgents, Used> {
     names: Pick<Conversation, 'id' | 'title'>,
     agentRuntime?: string | null,
   ): void
+  /** For a conversation that was deleted on another device: its unsent questions go into the composer of a new one. */
+  leaveDeleted(conversation: OpenConversation): void
   /** Reads a conversation again, unless an answer is on its way. */
   reloadConversation(conversation: OpenConversation): Promise<void>
 }

@@ -112,6 +112,52 @@ test('a question waits for the conversation that was opened last', async () => {
   expect(texts()).toEqual(['question of b', 'for b'])
 })
 
+test('a conversation that can’t be loaded holds up none that is opened meanwhile', async () => {
+  const slow = Promise.withResolvers<void>()
+  const { store, texts } = startAssistant({
+    'conversation.get': async (input) => {
+      const { id } = input as { id: string }
+      if (id === 'other') return conversation(id, 'question of other')
+      await slow.promise
+      throw new Error('It took too long')
+    },
+  })
+  const opening = store.openConversation('slow')
+  void store.openConversation('other')
+  slow.resolve()
+  await opening
+  expect(store.currentConversation.loading.value).toBe(false)
+  expect(texts()).toEqual(['question of other'])
+})
+
+test('the questions of a conversation that was deleted elsewhere go into the composer of a new one', async () => {
+  const { store, texts, type } = startAssistant()
+  await store.openConversation('deleted')
+  const answered = fetch
+  vi.stubGlobal('fetch', async () => {
+    throw new TypeError('Failed to fetch')
+  })
+  for (const text of ['first', 'second']) {
+    type(text)
+    await vi.waitFor(() => expect(texts()).toContain(text))
+    await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  }
+  const refusal = { error: 'not_found', message: 'This conversation does not exist.' }
+  const asked = Promise.withResolvers<void>()
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
+    if (!String(address).endsWith('/api/chat')) return answered(address, init)
+    await asked.promise
+    return Response.json(refusal, { status: 404 })
+  })
+  type('third')
+  await vi.waitFor(() => expect(texts()).toContain('third'))
+  store.input = 'still typing'
+  asked.resolve()
+  await vi.waitFor(() => expect(store.input).toBe('first\nsecond\nthird\nstill typing'))
+  expect(store.currentConversationId).toBe('')
+  expect(texts()).toEqual([])
+})
+
 test.each([
   ['a stop', 'stop'],
   ['a lost connection', 'lose'],
@@ -140,7 +186,7 @@ test('an edited question replaces the old one and all after it, and keeps its no
   void store.editUserMessage(question, 'new words')
   await vi.waitFor(() => expect(turns).toHaveLength(2))
   expect(texts()).toEqual(['new words'])
-  expect(turns[1]?.request.replaceFrom).toBe(question)
+  expect(turns[1]?.request.replaces).toEqual([question])
   expect(turns[1]?.request.messages.at(-1)?.parts).toContainEqual({
     type: 'data-references',
     data: [{ id: 'n1', title: 'Plan' }],
@@ -183,6 +229,26 @@ test('questions that wait are sent as one, with their pictures and the settings 
     { filename: 'third.png' },
   ])
   expect(texts()).toEqual(['question of other'])
+})
+
+test('a picture that waits is sent to the model that can see it', async () => {
+  const { store, turns, type } = startAssistant()
+  store.chatModels = [true, false].map((supportsVision) => {
+    const id = supportsVision ? 'seeing' : 'blind'
+    return { id, label: id, name: id, supportsVision, supportsThinking: false }
+  })
+  type('first')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  store.selectChatModel('seeing')
+  store.pendingChatImages = [{ id: 'a', name: 'a.png', mediaType: 'image/png', url: 'data:,' }]
+  type('What is it?')
+  await vi.waitFor(() => expect(store.queuedInput).toBe('What is it?'))
+  store.selectChatModel('blind')
+  type('And why?')
+  turns[0]?.end()
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  expect(turns[1]?.request.modelId).toBe('seeing')
+  expect(turns[1]?.request.messages.at(-1)?.parts).toMatchObject([{ type: 'text' }, { filename: 'a.png' }])
 })
 
 test('a question that no agent could take waits in its conversation, for whoever opens that again', async () => {

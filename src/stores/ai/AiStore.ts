@@ -4,6 +4,7 @@ import { agentBridge } from '../../platform/desktopShell.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { loadAgentRuns } from '../../screens/agentRuns.ts'
 import { apiClient } from '../../transport/apiClient.ts'
+import { errorCode } from '../../transport/errorCode.ts'
 import { event } from '../../transport/event.ts'
 import { RootStore } from '../RootStore.ts'
 import { errorMessage } from '../state/CallState.ts'
@@ -12,7 +13,7 @@ import { PromiseState } from '../state/PromiseState.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
 import type { AgentHost } from './AgentHost.ts'
 import { AnswerRecord } from './AnswerRecord.ts'
-import { answerLast, askCloud, askEdited } from './askCloud.ts'
+import { answerLast, askCloud, askInstead } from './askCloud.ts'
 import { keepQuestions } from './keepQuestions.ts'
 import { OpenConversation } from './OpenConversation.ts'
 import { joinQuestions, type Question } from './Question.ts'
@@ -118,6 +119,10 @@ export class AiStore extends RemoteAgents implements AgentHost {
 
   /** Asks a question again in other words. It replaces the old one and everything after it. */
   async editUserMessage(messageId: string, text: string) {
+    // What other devices have asked shows later, and stays.
+    const shown = this.conversation?.messages ?? []
+    const later = shown.slice(shown.findIndex(({ id }) => id === messageId))
+    const replaces = later.filter(({ role }) => role === 'user').map(({ id }) => id)
     const conversation = await this.#readyConversation()
     const canAsk = conversation && !this.#refuseRepeat() && (await this.#stop(conversation))
     const edited = conversation?.messages.find(({ id }) => id === messageId)
@@ -125,7 +130,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
       this.input = [text, this.input].filter(Boolean).join('\n')
       return
     }
-    await askEdited(this, conversation, edited, takeQuestion(this, text, edited.extras))
+    await askInstead(this, conversation, takeQuestion(this, text, edited.extras), replaces)
   }
 
   /** Stops the running answer. What has arrived stays in the conversation. */
@@ -167,11 +172,13 @@ export class AiStore extends RemoteAgents implements AgentHost {
       const id = this.currentConversationId
       const known =
         this.conversation ?? [...this.#unfinished].find((other) => other.id === id && other.isUnfinished)
-      const conversation = known ?? (id ? await fetchConversation(id) : new OpenConversation())
+      const loading = known ?? (id ? fetchConversation(id) : new OpenConversation())
+      const [result] = await Promise.allSettled([loading])
       // The user may have opened another one meanwhile.
       if (id !== this.currentConversationId) continue
-      if (id) this.selectAgentOf(conversation)
-      return this.#remember(conversation)
+      if (result.status === 'rejected') throw result.reason
+      if (id) this.selectAgentOf(result.value)
+      return this.#remember(result.value)
     }
   }
 
@@ -195,6 +202,15 @@ export class AiStore extends RemoteAgents implements AgentHost {
     if (ids.includes(this.currentConversationId)) this.newChat()
   }
 
+  leaveDeleted(conversation: OpenConversation) {
+    const isOpen = conversation === this.conversation
+    runInAction(() => {
+      Object.assign(conversation, { id: '', replaces: [], failedEdit: undefined })
+      if (isOpen) this.currentConversationId = ''
+      this.#returnUnreachable(conversation)
+    })
+  }
+
   #forget(conversation: OpenConversation) {
     this.#unfinished.delete(conversation)
     conversation.run?.abandon()
@@ -211,10 +227,14 @@ export class AiStore extends RemoteAgents implements AgentHost {
     deviceStorage.remove('chatHistory')
   }
 
-  /** After an agent has ended an answer of which this page has missed a part. */
+  /** When the service has more of a conversation than this page: after a lost connection, or the end of an agent. */
   async reloadConversation(conversation: OpenConversation) {
     const { messages } = await fetchConversation(conversation.id)
-    if (!conversation.run) conversation.messages = messages
+    if (conversation.run) return
+    const answered = conversation.refresh(messages)
+    // It need not be asked again.
+    if (answered && this.input.startsWith(answered))
+      this.input = this.input.slice(answered.length).trimStart()
   }
 
   /** The conversation that a question belongs to, or undefined if it can't be loaded. */
@@ -222,7 +242,18 @@ export class AiStore extends RemoteAgents implements AgentHost {
     const { loading } = this.currentConversation
     if (loading.value) await when(() => !loading.value)
     if (!this.conversation) await this.#load()
-    return this.conversation
+    const { conversation } = this
+    if (!conversation?.failedEdit || !conversation.id) return conversation
+    try {
+      await this.reloadConversation(conversation)
+    } catch (error) {
+      if (errorCode(error) !== 'NOT_FOUND') {
+        RootStore.Get(ToastPlugin).error(errorMessage(error))
+        return undefined
+      }
+      this.leaveDeleted(conversation)
+    }
+    return conversation
   }
 
   async #load() {
@@ -249,8 +280,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
     const unsent = conversation.messages.filter(({ role, isUnsent }) => role === 'user' && isUnsent)
     conversation.messages = []
     for (const { content, extras } of unsent) conversation.giveBack(takeQuestion(this, content, extras))
-    const waiting = conversation.takeWaiting()
-    if (waiting) conversation.giveBack(waiting)
+    conversation.giveAllBack()
   }
 
   /** Never rejects. A question that could not be asked returns to the composer. */

@@ -42,10 +42,16 @@ export class AnswerRecord {
     })
   }
 
+  /** Thoughts and tools are no answer yet: the provider may still refuse one. */
+  get hasBegun(): boolean {
+    return this.content.trim() !== '' || this.generatedImage !== undefined
+  }
+
   /** Whether there is anything to keep when the answer ends early. */
   get hasContent(): boolean {
     return (
-      Boolean(this.content.trim() || this.reasoning.trim() || this.generatedImage) ||
+      this.hasBegun ||
+      this.reasoning.trim() !== '' ||
       this.toolCalls.length + this.toolResults.length + this.agentEvents.length > 0
     )
   }

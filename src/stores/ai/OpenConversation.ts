@@ -1,4 +1,5 @@
 import { makeObservable, observable, observableRef, runInAction } from 'mobx'
+import { withoutQuestions } from '../../contracts/ai/withoutQuestions.ts'
 import type { SentQuestion } from '../notes/messageDrafts.ts'
 import type { AnswerEnd, AnswerRecord } from './AnswerRecord.ts'
 import type { ChatMessage } from './ChatMessage.ts'
@@ -11,6 +12,16 @@ export interface Run {
   stop: () => Promise<boolean>
   /** When its conversation was deleted, or its user has signed out: nothing is kept. */
   abandon: () => void
+}
+
+/**
+ * An edited question without an answer. What it was to replace shows again, and its words are in the composer. If only the
+ * connection broke, the service may have it, and even an answer.
+ */
+interface FailedEdit {
+  messageId: string
+  question: Question
+  replaces: readonly string[]
 }
 
 let count = 0
@@ -33,8 +44,9 @@ export class OpenConversation {
   asking: Question | undefined = undefined
   /** One that could not be asked. It stands in the composer as soon as this conversation is open. */
   returned: Question | undefined = undefined
-  /** The first message that an edited question replaces in the service, until the answer has begun. */
-  replaceFrom: string | undefined = undefined
+  /** The questions that later ones replace in the service, until an answer has begun. */
+  replaces: readonly string[] = []
+  failedEdit: FailedEdit | undefined = undefined
 
   constructor({
     id = '',
@@ -61,8 +73,9 @@ export class OpenConversation {
 
   /** Whether the service can't give all of it back: then it must not be read again. */
   get isUnfinished(): boolean {
+    const { run, waiting, asking, returned, failedEdit } = this
     return (
-      [this.run, this.waiting, this.asking, this.returned].some(Boolean) ||
+      [run, waiting, asking, returned, failedEdit].some(Boolean) ||
       this.messages.some(({ isUnsent }) => isUnsent)
     )
   }
@@ -90,19 +103,35 @@ export class OpenConversation {
     const message = answer.toMessage(end)
     runInAction(() => {
       this.run = undefined
-      if (!message) return
-      this.accept()
-      this.add(message)
+      if (message) this.add(message)
     })
     return message
   }
 
-  /** The service has all questions now, and has forgotten what an edited one replaces. */
+  /** The service has all questions now, and no longer those that were replaced. */
   accept() {
-    this.replaceFrom = undefined
+    this.replaces = []
+    this.failedEdit = undefined
     this.messages = this.messages.map((message) =>
       message.isUnsent ? { ...message, isUnsent: false } : message,
     )
+  }
+
+  /**
+   * Takes over what the service has stored. Questions that it doesn't have stay. Returns the words of an edit that has got
+   * its answer after all.
+   */
+  refresh(stored: readonly ChatMessage[]): string | undefined {
+    const place = stored.findIndex(({ id }) => id === this.failedEdit?.messageId)
+    const answered = place >= 0 && hasWords(stored[place + 1]) ? this.failedEdit : undefined
+    if (answered) {
+      this.failedEdit = undefined
+      this.replaces = [...this.replaces.filter((id) => id !== answered.messageId), ...answered.replaces]
+    }
+    const known = new Set(stored.map(({ id }) => id))
+    const unsent = this.messages.filter(({ id, isUnsent }) => isUnsent && !known.has(id))
+    this.messages = withoutQuestions([...stored, ...unsent], this.replaces)
+    return answered?.question.text
   }
 
   /** Adds a question to the one that waits already. */
@@ -126,6 +155,16 @@ export class OpenConversation {
     })
   }
 
+  /** After a failure, when nothing else is to be sent: the waiting question returns too, behind the one that failed. */
+  giveAllBack(question?: Question, shown?: { answer: AnswerRecord; messageId: string }) {
+    // In one action, as the composer puts each question that it gets before what it has.
+    runInAction(() => {
+      if (question) this.giveBack(question, shown)
+      const waiting = this.takeWaiting()
+      if (waiting) this.giveBack(waiting)
+    })
+  }
+
   add(message: ChatMessage) {
     this.messages = [...this.messages, message]
   }
@@ -138,3 +177,6 @@ export class OpenConversation {
     this.messages = this.messages.filter((message) => message.id !== id)
   }
 }
+
+const hasWords = (answer: ChatMessage | undefined) =>
+  answer?.role === 'assistant' && Boolean(answer.content.trim() || answer.metadata.generatedImage)

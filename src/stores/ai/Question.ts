@@ -31,6 +31,8 @@ export const joinQuestions = (first: Question | undefined, later: Question): Que
         references: withoutRepeated([...first.references, ...later.references]),
         notes: withoutRepeated([...first.notes, ...later.notes]),
         files: [...first.files, ...later.files],
+        // Pictures need a model that sees them.
+        model: first.images.length > 0 && !later.model.supportsVision ? first.model : later.model,
         tool: later.tool ?? first.tool,
         systemPrompt: first.systemPrompt || later.systemPrompt,
       }

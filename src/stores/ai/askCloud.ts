@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx'
 import type { ChatFilePart } from '../../contracts/ai/chat.ts'
+import { withoutQuestions } from '../../contracts/ai/withoutQuestions.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { ChatRequestError } from '../../transport/chat/ChatRequestError.ts'
@@ -9,26 +10,49 @@ import { notifyCompanionActivity } from '../frame/companionActivity.ts'
 import { RootStore } from '../RootStore.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
 import type { AgentHost } from './AgentHost.ts'
-import { AnswerRecord } from './AnswerRecord.ts'
+import { type AnswerEnd, AnswerRecord } from './AnswerRecord.ts'
 import { buildChatMessages } from './buildChatMessages.ts'
-import type { ChatMessage } from './ChatMessage.ts'
 import { followAnswer } from './followAnswer.ts'
 import type { OpenConversation } from './OpenConversation.ts'
-import { noExtras, type Question } from './Question.ts'
+import { joinQuestions, noExtras, type Question } from './Question.ts'
 import { reportChatError } from './reportChatError.ts'
 
 /** Asks the service. Never rejects: a question that did not arrive stays in the conversation, and goes with the next. */
-export async function askCloud(
+export async function askCloud(host: AgentHost, conversation: OpenConversation, question: Question) {
+  const { failedEdit } = conversation
+  if (failedEdit?.question.text === question.text) {
+    // The same words again are still meant for the place of the old ones.
+    const edited = joinQuestions({ ...failedEdit.question, text: '' }, question)
+    return askInstead(host, conversation, edited, failedEdit.replaces)
+  }
+  conversation.failedEdit = undefined
+  await answerLast(host, conversation, question, { messageId: addQuestion(conversation, question) })
+}
+
+/** Asks a question in the place of others, which are gone once it has an answer. */
+export async function askInstead(
   host: AgentHost,
   conversation: OpenConversation,
   question: Question,
-  replaced?: readonly ChatMessage[],
+  replaces: readonly string[],
 ) {
+  const { messages, replaces: earlier } = conversation
+  const before = { messages, replaces: earlier }
+  conversation.failedEdit = undefined
+  conversation.replaces = [...earlier, ...replaces]
+  conversation.messages = withoutQuestions(messages, replaces)
+  const messageId = addQuestion(conversation, question)
+  await answerLast(host, conversation, question, { messageId, edit: { replaces, before } })
+}
+
+/** Shows a question, and returns its id. */
+function addQuestion(conversation: OpenConversation, question: Question): string {
   const { text, systemPrompt, images, references, notes } = question
   const canSee = question.model.supportsVision
   const time = Date.now()
   const unsent = { metadata: {}, isUnsent: true, createdAt: new Date(time) }
-  const message: ChatMessage = {
+  if (systemPrompt) conversation.add({ ...unsent, id: `sys-${time}`, role: 'system', content: systemPrompt })
+  conversation.add({
     ...unsent,
     id: `u-${time}`,
     role: 'user',
@@ -39,29 +63,19 @@ export async function askCloud(
       notes,
       files: [],
     },
-  }
-  if (systemPrompt) conversation.add({ ...unsent, id: `sys-${time}`, role: 'system', content: systemPrompt })
-  conversation.add(message)
-  await answerLast(host, conversation, question, { messageId: message.id, replaced })
+  })
+  return `u-${time}`
 }
 
-/** Asks a question in other words. They replace it and all after it, once they have an answer. */
-export async function askEdited(
-  host: AgentHost,
-  conversation: OpenConversation,
-  edited: ChatMessage,
-  question: Question,
-) {
-  const { messages } = conversation
-  if (!edited.isUnsent) conversation.replaceFrom = edited.id
-  conversation.messages = messages.slice(0, messages.indexOf(edited))
-  await askCloud(host, conversation, question, edited.isUnsent ? undefined : messages)
+interface Edit {
+  replaces: readonly string[]
+  /** The conversation before it. */
+  before: Pick<OpenConversation, 'messages' | 'replaces'>
 }
 
 interface Asked {
   messageId: string
-  /** The conversation before a question was edited. */
-  replaced?: readonly ChatMessage[]
+  edit?: Edit
 }
 
 /** Gets an answer to the last question of a conversation, with the settings of the given one. */
@@ -69,23 +83,29 @@ export async function answerLast(
   host: AgentHost,
   conversation: OpenConversation,
   question: Question,
-  { messageId, replaced }: Asked = { messageId: '' },
+  { messageId, edit }: Asked = { messageId: '' },
 ) {
   const answer = new AnswerRecord()
   const controller = new AbortController()
   const { signal } = controller
   const firstQuestion = conversation.messages.find(({ role }) => role === 'user')
   const title = conversationTitleFromText(firstQuestion?.content ?? '')
-  let kept: ChatMessage | undefined
   let cloudTurnId = ''
   let isAccepted = false
+  const end = (how: AnswerEnd) =>
+    runInAction(() => {
+      const message = conversation.end(answer, how)
+      if (message && answer.hasBegun) conversation.accept()
+      return message
+    })
   conversation.begin({
     answer,
     abandon: () => controller.abort(),
     async stop() {
       controller.abort()
-      conversation.end(answer, 'partial')
+      end('partial')
       await persistPartial(conversation, cloudTurnId, answer.content)
+      await replaceByStopped(conversation)
       return true
     },
   })
@@ -98,7 +118,7 @@ export async function answerLast(
         enableThinking: question.isThinking || undefined,
         enableWebSearch: question.searchesWeb || undefined,
         aiTool: question.tool ? { source: question.tool.source, id: question.tool.id } : undefined,
-        replaceFrom: conversation.replaceFrom,
+        replaces: conversation.replaces.length > 0 ? conversation.replaces : undefined,
       },
       {
         ...followAnswer(answer),
@@ -108,25 +128,27 @@ export async function answerLast(
         },
         onAccepted: () => {
           isAccepted = true
-          if (!conversation.replaceFrom) conversation.accept()
+          if (conversation.replaces.length === 0) conversation.accept()
         },
       },
       signal,
     )
-    kept = conversation.end(answer, 'whole')
-    if (!kept?.content) throw new Error(translations.t('ai-answered-nothing'))
-    void suggestFollowups(conversation, kept.id)
+    const message = end('whole')
+    if (!answer.hasBegun) throw new Error(translations.t('ai-answered-nothing'))
+    if (message) void suggestFollowups(conversation, message.id)
     notifyCompanionActivity()
   } catch (error) {
     // A stop has kept what was there, and the waiting question goes on waiting.
     if (signal.aborted) return
-    kept ??= conversation.end(answer, 'partial')
+    end('partial')
     const isToolGone = error instanceof ChatRequestError && error.code === 'ai_tool_not_found'
     const asked = isToolGone ? { ...question, tool: null } : question
-    if (replaced && !kept) restore(conversation, asked, messageId, replaced)
+    const isDeleted = error instanceof ChatRequestError && error.code === 'not_found'
+    if (isDeleted) host.leaveDeleted(conversation)
+    else if (edit && !answer.hasBegun) restore(conversation, asked, messageId, edit)
     else if (isToolGone) conversation.giveBack(asked, { answer, messageId })
-    // The next question takes this one along, which still wants its tool.
-    else if (!isAccepted && conversation === host.conversation) host.selectedAiTool ??= question.tool
+    // It goes with the next question, or is in the composer, and still wants its tool.
+    if (!isAccepted && conversation === host.conversation) host.selectedAiTool ??= asked.tool
     reportChatError(error)
   }
   window.dispatchEvent(new Event('quenzo:ai-usage-updated'))
@@ -138,12 +160,13 @@ function restore(
   conversation: OpenConversation,
   question: Question,
   messageId: string,
-  replaced: readonly ChatMessage[],
+  { replaces, before }: Edit,
 ) {
   runInAction(() => {
-    conversation.messages = [...replaced]
-    // If only the connection broke, the service has them nevertheless.
-    conversation.replaceFrom = messageId
+    conversation.messages = before.messages
+    // If only the connection broke, the service has it nevertheless.
+    conversation.replaces = [...before.replaces, messageId]
+    conversation.failedEdit = { messageId, question, replaces }
     conversation.giveBack({ ...question, ...noExtras })
   })
 }
@@ -155,6 +178,15 @@ async function persistPartial({ id }: OpenConversation, cloudTurnId: string, con
   } catch {
     RootStore.Get(ToastPlugin).error(translations.t('save-interrupted-response-failed'))
   }
+}
+
+/** A question that was edited is gone, even if the new one was stopped before its answer began. */
+async function replaceByStopped({ messages, replaces }: OpenConversation) {
+  const question = messages.findLast(({ role }) => role === 'user')
+  if (!question || replaces.length === 0) return
+  const stopped = { questionId: question.id, replaces: [...replaces] }
+  // If it fails, the next question tells the service.
+  await apiClient.conversation.replaceQuestions.mutate(stopped).catch(() => {})
 }
 
 /** The last picture that the model drew, if the question is about it. */

@@ -14,7 +14,8 @@ function toRequest({ id, role, content, metadata, extras, isUnsent }: ChatMessag
   const { generatedImage } = metadata
   const text = [content, generatedImage && imageContextLine(generatedImage)].filter(Boolean).join('\n')
   const parts: MessagePart[] = [{ type: 'text', text }]
-  if (!isUnsent || !extras) return [{ id, role, parts }]
+  if (!isUnsent) return [{ id, role, parts, isStored: true }]
+  if (!extras) return [{ id, role, parts }]
   const { images, references, notes } = extras
   parts.push(...images)
   if (references.length > 0) parts.push({ type: 'data-references', data: references })

@@ -1,0 +1,61 @@
+import { withoutQuestions } from '../../../src/contracts/ai/withoutQuestions.ts'
+import { listed } from '../../database/listed.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import { messagesInOrder } from './messagesInOrder.ts'
+import { findConversation } from './storeQuestions.ts'
+
+/** Deletes questions with their answers. */
+export async function removeQuestions(
+  database: Database,
+  conversationId: string,
+  questionIds: readonly string[],
+) {
+  const rows = await messagesInOrder(database, conversationId).select(['id', 'role']).execute()
+  const left = new Set(withoutQuestions(rows, questionIds))
+  const removed = rows.filter((row) => !left.has(row)).map(({ id }) => id)
+  await database
+    .deleteFrom('conversationMessage')
+    .where('conversationId', '=', conversationId)
+    .where('id', 'in', database.selectFrom(listed(removed)).select('value'))
+    .execute()
+}
+
+/** Deletes questions whose writer has asked others instead. A window that still shows them can't bring them back. */
+export async function replaceQuestions(
+  database: Database,
+  conversationId: string,
+  questionIds: readonly string[],
+) {
+  if (questionIds.length === 0) return
+  await database.transaction().execute(async (rows) => {
+    await removeQuestions(rows, conversationId, questionIds)
+    await rows
+      .insertInto('replacedQuestion')
+      .columns(['conversationId', 'id'])
+      .expression(
+        // Selects nothing if the conversation was deleted meanwhile.
+        rows
+          .selectFrom(['conversation', listed(questionIds)])
+          .select(['conversation.id', 'value'])
+          .where('conversation.id', '=', conversationId),
+      )
+      .orIgnore()
+      .execute()
+  })
+}
+
+interface StoppedEdit {
+  /** What the user asked instead. */
+  questionId: string
+  replaces: readonly string[]
+}
+
+/** For an edited question that its user has stopped before the first word. If it never arrived, the old ones stay. */
+export async function replaceByStopped(
+  database: Database,
+  ownerId: string,
+  { questionId, replaces }: StoppedEdit,
+) {
+  const conversationId = await findConversation(database, ownerId, [questionId])
+  if (conversationId) await replaceQuestions(database, conversationId, replaces)
+}

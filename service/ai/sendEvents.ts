@@ -1,7 +1,7 @@
 import { once } from 'node:events'
 import type { ServerResponse } from 'node:http'
 import { answerJson } from '../http/answers.ts'
-import { failureText, ModelRefusal } from './models/ModelServer.ts'
+import { explain, ModelRefusal } from './models/ModelServer.ts'
 
 /** Milliseconds. A client gives up after 20 s of silence, but a model may load for minutes. */
 const [longestWaitForHead, heartbeat] = [5000, 10_000]
@@ -37,7 +37,7 @@ export async function sendEvents(
   } catch (error) {
     if (controller.signal.aborted) response.end()
     else if (response.headersSent) {
-      const event = { type: 'error', errorText: messageOf(error) }
+      const event = { type: 'error', errorText: explain(error) }
       response.end(`data: ${JSON.stringify(event)}\n\n`)
     } else refuseAnswer(response, error)
   } finally {
@@ -47,13 +47,10 @@ export async function sendEvents(
   }
 }
 
-const messageOf = (error: unknown) =>
-  failureText(error, 'The connection to the model broke. Please try again.')
-
 function refuseAnswer(response: ServerResponse, error: unknown) {
   const status = error instanceof ModelRefusal ? error.status : 0
-  if (status === 401 || status === 403)
-    return refuse(response, 403, 'ai_provider_forbidden', messageOf(error))
-  if (status === 402 || status === 429) return refuse(response, 429, 'ai_quota_exceeded', messageOf(error))
-  refuse(response, 502, 'ai_provider_failed', messageOf(error))
+  const message = explain(error)
+  if (status === 401 || status === 403) return refuse(response, 403, 'ai_provider_forbidden', message)
+  if (status === 402 || status === 429) return refuse(response, 429, 'ai_quota_exceeded', message)
+  refuse(response, 502, 'ai_provider_failed', message)
 }

@@ -4,7 +4,7 @@ import { longestNote, requireChatModel } from './models/askChatModel.ts'
 import { askModel } from './models/askModel.ts'
 import type { Owner } from './models/findModels.ts'
 import type { ModelMessage } from './models/ModelMessage.ts'
-import { failureText } from './models/ModelServer.ts'
+import { explain } from './models/ModelServer.ts'
 import { readCompletion } from './models/readCompletion.ts'
 
 const tasks = {
@@ -32,7 +32,7 @@ export async function* writeForNote(
     }
   } catch (error) {
     if (signal?.aborted) return
-    const name = error instanceof TRPCError ? error.message : failureText(error)
-    yield { type: 'error', error: { name } }
+    // The client passes over what is thrown.
+    yield { type: 'error', error: { name: error instanceof TRPCError ? error.message : explain(error) } }
   }
 }

@@ -1,5 +1,6 @@
 import type { AiCapabilities } from '../../../src/contracts/ai/models.ts'
 import { limitBody } from '../../http/limitBody.ts'
+import { logError } from '../../http/logError.ts'
 
 /** A model, and how to reach the server that runs it. */
 export interface ModelServer {
@@ -36,6 +37,13 @@ export const isFromProvider = (error: unknown) =>
 /** What users read of a failed call: the provider's own words, if it sent any. */
 export const failureText = (error: unknown, otherwise = 'The model did not answer. Please try again.') =>
   error instanceof ModelRefusal ? error.message : otherwise
+
+/** The same for an answer that comes in pieces, whose end nobody else handles: logs failures of this service. */
+export function explain(error: unknown): string {
+  if (isFromProvider(error)) return failureText(error)
+  logError(error)
+  return 'The service failed. Please try again.'
+}
 
 /** Bytes. People connect any server, and one that never stops would fill the memory of the service. */
 const mostBytes = 20_000_000

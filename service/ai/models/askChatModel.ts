@@ -1,8 +1,8 @@
 import { TRPCError } from '@trpc/server'
 import { askForText } from './askForText.ts'
 import { findChatModel, noChatModel, type Owner } from './findModels.ts'
+import { inWords } from './inWords.ts'
 import type { ModelMessage } from './ModelMessage.ts'
-import { failureText } from './ModelServer.ts'
 
 /** How much of a note a model reads for a suggestion. */
 export const longestNote = 24_000
@@ -16,7 +16,5 @@ export async function requireChatModel({ database, userId, settings }: Owner) {
 /** A short question to the user's own model. Rejects with a text for the user. */
 export async function askChatModel(owner: Owner, messages: ModelMessage[]): Promise<string> {
   const model = await requireChatModel(owner)
-  return askForText(model, messages, 'chat').catch((error) => {
-    throw new TRPCError({ code: 'BAD_REQUEST', message: failureText(error) })
-  })
+  return inWords(askForText(model, messages, 'chat'))
 }

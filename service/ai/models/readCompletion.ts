@@ -1,4 +1,4 @@
-import { ModelRefusal, type ModelServer } from './ModelServer.ts'
+import { isFromProvider, ModelRefusal, type ModelServer } from './ModelServer.ts'
 import { type Said, splitThoughts } from './splitThoughts.ts'
 
 export type ModelEvent = Said | { type: 'tool'; id: string; name: string; arguments: string }
@@ -18,6 +18,8 @@ interface Chunk {
 
 /** Characters of one answer, thoughts and the input of tools too. Longer ones would hold up everybody. */
 const longestAnswer = 2_000_000
+
+const brokenConnection = 'The connection to the model broke. Please try again.'
 
 /** How many tools a model may call at once. */
 const mostCalls = 100
@@ -79,8 +81,17 @@ async function* readAnswer(
 }
 
 async function* chunksOf(response: Response): AsyncGenerator<Chunk> {
+  try {
+    yield* readChunks(response)
+  } catch (error) {
+    // The provider has failed, and not this service.
+    throw isFromProvider(error) ? error : new ModelRefusal(502, brokenConnection)
+  }
+}
+
+async function* readChunks(response: Response): AsyncGenerator<Chunk> {
   if (response.headers.get('content-type')?.includes('application/json')) {
-    yield await response.json()
+    yield (await response.json()) ?? {}
     return
   }
   let rest = ''

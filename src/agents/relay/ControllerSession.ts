@@ -13,6 +13,9 @@ import {
 import { AgentRelayClient } from './AgentRelayClient.ts'
 import { getAgentRelayUrl } from './getAgentRelayUrl.ts'
 
+/** Milliseconds before all computers are tried again. */
+const roundPause = 5000
+
 /** Connects a browser or phone to the user's computers. */
 export class ControllerSession {
   readonly #host: AgentHost
@@ -20,8 +23,10 @@ export class ControllerSession {
   #connecting: Promise<void> | undefined
   #reconnecting: Promise<void> | undefined
   #isDisposed = false
-  /** Computers that were offline, and are skipped when choosing the next one. */
+  /** Computers that were offline in this round, and are skipped when choosing the next one. */
   readonly #skipped = new Set<string>()
+  #nextRound: ReturnType<typeof setTimeout> | undefined
+  #isRoundDue = false
 
   constructor(host: AgentHost) {
     this.#host = host
@@ -67,7 +72,7 @@ export class ControllerSession {
     )
     host.setRemoteAgentDevices(devices.map(({ id, name, platform }) => ({ id, name, platform })))
     const preferred = devices.find(({ id }) => id === host.preferredRemoteAgentDeviceId.value)
-    const device = preferred ?? devices.find(({ id }) => !this.#skipped.has(id))
+    const device = preferred ?? devices.find(({ id }) => !this.#skipped.has(id)) ?? devices[0]
     if (!device || this.#isDisposed) {
       host.setRemoteAgentConnection({ deviceId: '', online: false, runtimes: [] })
       return host.selectedAgentRuntime.save('cloud')
@@ -109,10 +114,8 @@ export class ControllerSession {
     switch (frame.kind) {
       case 'relay.state':
         host.setRemoteAgentConnection({ deviceId, online: frame.deviceOnline })
-        if (frame.deviceOnline || !mayMoveOn || host.remoteAgentDevices.length < 2) return
-        this.#skipped.add(deviceId)
-        // After trying all of them, stay with the last one, which may come online again.
-        if (this.#skipped.size < host.remoteAgentDevices.length) void this.#connect().catch(() => {})
+        if (frame.deviceOnline) this.#skipped.clear()
+        else if (mayMoveOn && host.remoteAgentDevices.length > 1) this.#moveOn(deviceId)
         return
       case 'relay.error':
         if (frame.code === 'device_offline') host.setRemoteAgentConnection({ deviceId, online: false })
@@ -135,6 +138,25 @@ export class ControllerSession {
     client.acknowledge(frame)
   }
 
+  /** Tries the next computer, or all of them again after a pause: any may come online. */
+  #moveOn(deviceId: string) {
+    this.#skipped.add(deviceId)
+    if (this.#skipped.size < this.#host.remoteAgentDevices.length) {
+      void this.#connect().catch(() => this.#connectAgain())
+      return
+    }
+    this.#skipped.clear()
+    clearTimeout(this.#nextRound)
+    this.#nextRound = setTimeout(() => this.#beginRound(), roundPause)
+  }
+
+  /** A hidden page waits until it is shown, when `resume` is called. */
+  #beginRound() {
+    if (this.#host.remoteAgentOnline) return
+    this.#isRoundDue = document.visibilityState === 'hidden'
+    if (!this.#isRoundDue) void this.#connect().catch(() => this.#connectAgain())
+  }
+
   /** Sends a message to the computer. Reconnects first if necessary. */
   async send(body: EnvelopeBody) {
     if (!this.#client?.isOpen) await this.#connect()
@@ -144,11 +166,14 @@ export class ControllerSession {
 
   /** Requests missed events. Called when the page becomes visible or another conversation is opened. */
   async resume() {
-    if (!this.#isDisposed) await this.send(resume).catch(() => this.#connectAgain())
+    if (this.#isDisposed) return
+    if (this.#isRoundDue) return this.#beginRound()
+    await this.send(resume).catch(() => this.#connectAgain())
   }
 
   dispose() {
     this.#isDisposed = true
+    clearTimeout(this.#nextRound)
     this.#client?.close()
     leaveRemoteTurns()
     this.#host.setRemoteAgentConnection({ deviceId: '', online: false, runtimes: [], send: async () => {} })

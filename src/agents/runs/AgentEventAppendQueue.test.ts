@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { DurableAgentEvent } from '../../contracts/agents/agentEvent.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
@@ -36,4 +36,20 @@ test('what an agent did waits for the service, goes there together, and lacks on
   await log.drain()
   expect(stored).toEqual(numbers.filter((number) => number !== 7))
   expect(calls.length).toBeLessThan(150)
+})
+
+test.each([
+  ['that fails for a moment gets the event', 3, true],
+  ['that fails at an event each time does not hold up the others', Number.POSITIVE_INFINITY, false],
+])('a service %s', async (_, failures, isStored) => {
+  let calls = 0
+  vi.stubGlobal('fetch', async () => {
+    const error = { message: 'It failed', code: -32603, data: { code: 'INTERNAL_SERVER_ERROR' } }
+    const isFailure = ++calls <= failures
+    return Response.json([isFailure ? { error: { json: error } } : { result: { data: { json: null } } }])
+  })
+  // Ends the pauses between the attempts.
+  const online = setInterval(() => window.dispatchEvent(new Event('online')), 5)
+  expect(await appendAtLast('turn', [event(1)])).toBe(isStored)
+  clearInterval(online)
 })

@@ -34,17 +34,23 @@ export async function appendSoon(turnId: string, events: readonly AgentEvent[]) 
 /** Error codes for which a retry can succeed. Undefined if the service was not reached. */
 const passing = new Set([undefined, 'UNAUTHORIZED', 'TOO_MANY_REQUESTS', 'TIMEOUT', 'SERVICE_UNAVAILABLE'])
 
+/** How often the service may fail with the same events, within half a minute. They would hold up all others. */
+const mostFailures = 8
+
 /**
  * For runs on this computer: retries until the service is reached, and skips events that it refuses. Resolves to whether
  * all events were stored.
  */
 export async function appendAtLast(turnId: string, events: readonly AgentEvent[]): Promise<boolean> {
+  let failures = 0
   const isStored = await keepTrying(async () => {
     try {
       await appendAgentEvents(turnId, events)
       return true
     } catch (error) {
-      if (passing.has(errorCode(error))) throw error
+      const code = errorCode(error)
+      if (passing.has(code)) throw error
+      if (code === 'INTERNAL_SERVER_ERROR' && ++failures < mostFailures) throw error
       return false
     }
   })

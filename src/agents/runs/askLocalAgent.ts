@@ -194,7 +194,9 @@ class LocalRun {
       this.#recordWords()
       // Don't wait: the service may be unreachable for long. The agent has done its work, so the question must not return
       // to the composer, where it could be sent twice.
+      conversation.unsentRecords++
       void log.drain().then((isRecorded) => {
+        conversation.unsentRecords--
         markOver()
         if (!isRecorded) RootStore.Get(ToastPlugin).error(translations.t('agent-record-missing'))
       })

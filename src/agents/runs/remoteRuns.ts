@@ -57,6 +57,11 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
     return true
   }
   let messageId: string = randomUuid()
+  const giveBack = (shown: AnswerRecord) => {
+    // After a stop, the waiting question may be sent next.
+    if (signal.aborted) conversation.giveBack(question, { answer: shown, messageId })
+    else conversation.giveAllBack(question, { answer: shown, messageId })
+  }
   runInAction(() => {
     conversation.add({ id: messageId, role: 'user', content: text, metadata: {}, createdAt: new Date() })
     conversation.begin({ answer, stop, abandon })
@@ -66,7 +71,7 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
   try {
     const send = await reachComputer(host, deviceId, signal)
     if (!send) {
-      conversation.giveBack(question, { answer, messageId })
+      giveBack(answer)
       return signal.aborted ? undefined : sayOffline(host)
     }
     if (!isHarnessId(runtime) || !host.remoteAgentRuntimes.includes(runtime)) {
@@ -107,7 +112,7 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
       apiClient.agentRun.interrupt.mutate({ turnId }).catch(() => {})
     }
     if (isStored) return
-    conversation.giveBack(question, { answer: shown, messageId })
+    giveBack(shown)
     if (signal.aborted) return
     RootStore.Get(ToastPlugin).error(errorMessage(error))
   }
@@ -239,8 +244,11 @@ export function handleRemoteAgentRelayError(host: AgentHost, code: string, messa
     forget(turnId)
     apiClient.agentRun.interrupt.mutate({ turnId }).catch(() => {})
     const messageId = turnMessageIds(turnId, true).question
-    if (question && !answer.hasContent) conversation.giveBack(question, { answer, messageId })
-    else conversation.end(answer, 'partial')
+    if (question && !answer.hasContent) conversation.giveAllBack(question, { answer, messageId })
+    else {
+      conversation.end(answer, 'partial')
+      conversation.giveAllBack()
+    }
   }
   if (code === 'device_offline') sayOffline(host, message || undefined)
   else RootStore.Get(ToastPlugin).error(message || translations.t('desktop-agent-offline'))

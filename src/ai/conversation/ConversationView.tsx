@@ -47,7 +47,7 @@ export const ConversationView = observer(function ConversationView({
     area,
     column,
     conversationKey: conversation?.key,
-    questionId: messages.findLast(({ role }) => role === 'user')?.id,
+    questionCount: messages.filter(({ role }) => role === 'user').length,
   })
   const entries = useMemo(() => messages.flatMap(toEntry), [messages])
   const [wanted, setWanted] = useState(Number.NaN)

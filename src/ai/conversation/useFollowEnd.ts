@@ -24,12 +24,12 @@ interface FollowEndOptions {
   column: RefObject<HTMLElement | null>
   /** A new key scrolls to the end. */
   conversationKey: number | undefined
-  /** The last question. A new one scrolls to the end from any position. */
-  questionId: string | undefined
+  /** A new question scrolls to the end from any position. Its id changes when an agent begins. */
+  questionCount: number
 }
 
 /** Keeps the end of a conversation in view while it grows, unless the reader has scrolled away. */
-export function useFollowEnd({ area, column, conversationKey, questionId }: FollowEndOptions) {
+export function useFollowEnd({ area, column, conversationKey, questionCount }: FollowEndOptions) {
   const [isFollowing, showFollowing] = useState(true)
   // A ref, because the text also grows between renders and must not scroll back a user who has just scrolled up.
   const holds = useRef(true)
@@ -85,13 +85,13 @@ export function useFollowEnd({ area, column, conversationKey, questionId }: Foll
   }, [column])
 
   useEffect(() => {
-    if (!questionId || !area.current) return
+    if (questionCount === 0 || !area.current) return
     setFollowing(true)
     const { scrollHeight, scrollTop, clientHeight } = area.current
     // Smooth scrolling through a long answer would take a minute.
     const isFar = scrollHeight - scrollTop > 2 * clientHeight
     follower.follow(area.current, { immediate: isStill || isFar })
-  }, [questionId, area, follower, isStill, setFollowing])
+  }, [questionCount, area, follower, isStill, setFollowing])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another conversation is opened
   useLayoutEffect(() => {

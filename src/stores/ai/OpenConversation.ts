@@ -47,6 +47,8 @@ export class OpenConversation {
   /** The questions that later ones replace in the service, until an answer has begun. */
   replaces: readonly string[] = []
   failedEdit: FailedEdit | undefined = undefined
+  /** How many runs of agents here have events that the service doesn't have yet. */
+  unsentRecords = 0
 
   constructor({
     id = '',
@@ -73,9 +75,9 @@ export class OpenConversation {
 
   /** Whether the service can't give all of it back: then it must not be read again. */
   get isUnfinished(): boolean {
-    const { run, waiting, asking, returned, failedEdit } = this
+    const { run, waiting, asking, returned, failedEdit, unsentRecords } = this
     return (
-      [run, waiting, asking, returned, failedEdit].some(Boolean) ||
+      [run, waiting, asking, returned, failedEdit, unsentRecords].some(Boolean) ||
       this.messages.some(({ isUnsent }) => isUnsent)
     )
   }

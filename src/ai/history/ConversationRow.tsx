@@ -27,6 +27,11 @@ export function ConversationRow(props: ConversationRowProps) {
           </span>
         )}
         {conversation.isPinned && <Icon icon="tabler:pin" width={14} className="text-(--pin)" />}
+        {conversation.isShare && (
+          <span role="img" aria-label={t('shared')} title={t('shared')}>
+            <Icon icon="tabler:share" width={14} className="text-muted" />
+          </span>
+        )}
         {runtime && (
           <span title={getHarness(runtime)?.displayName ?? 'Quenzo Agent'}>
             <AgentIcon runtime={runtime} />

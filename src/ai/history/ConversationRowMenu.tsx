@@ -17,7 +17,7 @@ import type { ConversationRowProps } from './ConversationRowProps.ts'
 
 /** The actions for a conversation. */
 export function ConversationRowMenu({
-  conversation: { id, isPinned },
+  conversation: { id, isPinned, isShare },
   groups,
   onSelectMany,
   onMove,
@@ -50,6 +50,11 @@ export function ConversationRowMenu({
       <ContextMenuItem onClick={() => void share(id, onShared)}>
         {label('tabler:share', 'share')}
       </ContextMenuItem>
+      {isShare && (
+        <ContextMenuItem onClick={() => void stopSharing(id, onShared)}>
+          {label('tabler:eye-off', 'cancel-share')}
+        </ContextMenuItem>
+      )}
       <ContextMenuItem onClick={onPin}>
         {label('tabler:pin', isPinned ? 'cancel-top' : 'top')}
       </ContextMenuItem>
@@ -58,6 +63,16 @@ export function ConversationRowMenu({
       </ContextMenuItem>
     </>
   )
+}
+
+/** The link opens nothing from then on. */
+async function stopSharing(id: string, onShared: () => void) {
+  try {
+    await apiClient.conversation.setShare.mutate({ id, shared: false })
+    onShared()
+  } catch (error) {
+    RootStore.Get(ToastPlugin).error(errorMessage(error))
+  }
 }
 
 /** Copies a link to a snapshot of the conversation. */

@@ -1,7 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
+import { sql } from 'kysely'
 import type { Conversation, ConversationDetail, StoredMessage } from '../../src/contracts/ai/conversation.ts'
 import { withAgentEvents } from '../agents/withAgentEvents.ts'
+import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { messagesInOrder } from './chat/messagesInOrder.ts'
 import { shareConversation } from './sharedConversations.ts'
@@ -113,16 +115,13 @@ export async function deleteConversations(database: Database, ownerId: string, i
 /** Brings the named ones into this order, at the top. */
 export async function orderConversations(database: Database, ownerId: string, ids: readonly string[]) {
   const top = Date.now() + ids.length
-  await database.transaction().execute(async (transaction) => {
-    for (const [index, id] of ids.entries()) {
-      await transaction
-        .updateTable('conversation')
-        .set({ sortOrder: top - index })
-        .where('ownerId', '=', ownerId)
-        .where('id', '=', id)
-        .execute()
-    }
-  })
+  await database
+    .updateTable('conversation')
+    .from(listed(ids))
+    .set({ sortOrder: sql`${top} - listed.key` })
+    .whereRef('conversation.id', '=', 'listed.value')
+    .where(isOwn(ownerId))
+    .execute()
 }
 
 export const listGroups = (database: Database, ownerId: string) =>

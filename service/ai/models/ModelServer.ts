@@ -7,6 +7,8 @@ export interface ModelServer {
   /** What clients name it by. */
   id: string
   name: string
+  /** The name of the connection, for the menu of models. */
+  connection: string
   provider: string
   modelKey: string
   capabilities: AiCapabilities

@@ -38,7 +38,9 @@ test('a good key lets the assistant work at once, a wrong one is refused in the 
   expect(overview.connections).toMatchObject([{ name: 'Mine', models: [{ modelKey: 'gpt-4o' }] }])
   expect(JSON.stringify(overview)).not.toContain('good')
   const catalog: ChatModelCatalog = await (await ada.fetch('/api/chat/models')).json()
-  expect(catalog.models).toMatchObject([{ id: catalog.defaultModelId, name: 'gpt-4o', supportsVision: true }])
+  expect(catalog.models).toMatchObject([
+    { id: catalog.defaultModelId, label: 'Mine', name: 'gpt-4o', supportsVision: true },
+  ])
 })
 
 test('a model that people add by hand searches the web, until they switch that off', async () => {

@@ -33,7 +33,7 @@ export const serverOf = (
   ownerId: string,
   settings: ModelSettings,
   { provider, baseURL, key }: Connection,
-  model = { id: '', name: '', modelKey: '', capabilities: {} },
+  model = { id: '', name: '', connection: '', modelKey: '', capabilities: {} },
 ): ModelServer => ({
   ...model,
   provider,
@@ -62,6 +62,7 @@ async function usableModels(database: Database, ownerId: string, settings: Model
     .selectFrom('aiModel')
     .innerJoin('aiConnection', 'aiConnection.id', 'aiModel.connectionId')
     .select(['aiModel.id', 'aiModel.name', 'provider', 'modelKey', 'capabilitiesJson', 'baseURL'])
+    .select('aiConnection.name as connection')
     .select(sql<string | null>`unseal(sealedKey)`.as('key'))
     .where('ownerId', '=', ownerId)
     .where('aiModel.enabled', '=', 1)
@@ -130,9 +131,9 @@ export async function chatModelCatalog(
   return {
     models: own.models
       .filter(({ capabilities }) => capabilities.chat)
-      .map(({ id, name, provider, capabilities: { reasoning, vision, tools, webSearch } }) => ({
+      .map(({ id, name, connection, provider, capabilities: { reasoning, vision, tools, webSearch } }) => ({
         id,
-        label: name,
+        label: connection,
         name,
         provider,
         supportsThinking: reasoning === true,

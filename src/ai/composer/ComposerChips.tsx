@@ -10,6 +10,7 @@ import { markdownFileName } from '../../transport/notes/noteDisplayTitle.ts'
 import { Tooltip, TooltipContent, TooltipTrigger } from '../../ui/controls/floating/Tooltip.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { useToolName } from '../tools/ToolRows.tsx'
 
 /** An attachment of the next question. */
 export interface Attached {
@@ -27,15 +28,16 @@ export function useAttached(): Attached[] {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
   const { selectedAiTool: tool, referencesNotes, pendingChatImages } = store
+  const toolName = useToolName(tool)
   const chips: Attached[] = tool
     ? [
         {
           key: 'tool',
-          label: tool.name,
+          label: toolName,
           kind: 'tool',
           details: (
             <div className="ai-chip-tool">
-              <strong>{tool.name}</strong>
+              <strong>{toolName}</strong>
               {tool.description && <p dir="auto">{tool.description}</p>}
               <p className="ai-chip-prompt" dir="auto">
                 {tool.prompt}

@@ -45,11 +45,12 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
       act?.()
     }, closingTime)
   }
-  // Closes the sheet when a conversation is chosen in the history, which opens above the sheet.
-  const { currentConversationId } = store
+  // Closes the sheet when a conversation is chosen in the history, which opens above the sheet. A new conversation gets its
+  // id while the sheet may be open, but its key stays.
+  const conversationKey = store.conversation?.key
   const closeForConversation = useEffectEvent(() => isOpen && leave())
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another conversation is opened
-  useEffect(() => void closeForConversation(), [currentConversationId])
+  useEffect(() => void closeForConversation(), [conversationKey])
   function open() {
     clearTimeout(timer.current)
     setView('main')

@@ -42,7 +42,7 @@ export const ChatModelPicker = observer(function ChatModelPicker({
       <DropdownMenuTrigger
         className={classes('quenzo-ai-model-trigger', className)}
         data-variant={variant}
-        aria-label={t('switch-ai-model')}
+        aria-label={t('label-and-value', { label: t('switch-ai-model'), value: nameOf(selected) })}
         title={nameOf(selected)}
       >
         <ProviderIcon provider={selected.provider ?? ''} fallbackLabel={selected.label} />

@@ -70,7 +70,8 @@ function ToolName({ tool }: { tool: AiTool }) {
 }
 
 /** Returns a tool's name. Names of built-in tools are translated. */
-export function useToolName({ source, id, name }: AiTool): string {
+export function useToolName(tool: AiTool | null): string {
   const { t } = useTranslation()
-  return source === 'builtin' ? t(`ai-tool-${id}`, name) : name
+  if (!tool) return ''
+  return tool.source === 'builtin' ? t(`ai-tool-${tool.id}`, tool.name) : tool.name
 }

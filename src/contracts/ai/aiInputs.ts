@@ -117,6 +117,7 @@ export const conversationInputs = {
   moveToGroup: z.object({ ids, groupId: z.string().nullable() }),
   setShare: z.object({ id: z.string(), shared: z.boolean() }),
   setPinned: z.object({ id: z.string(), pinned: z.boolean() }),
-  reorder: z.object({ ids }),
+  // All that the user has.
+  reorder: z.object({ ids: z.array(z.string()).min(1).max(100_000) }),
   createGroup: z.object({ name: z.string().trim().min(1).max(80) }),
 }

@@ -3,6 +3,7 @@ import type { ModelServer } from '../ModelServer.ts'
 import { demoFetch } from './demoFetch.ts'
 
 const demo = {
+  connection: 'Demo',
   provider: 'demo',
   baseURL: 'http://demo.invalid/v1',
   key: 'demo',

@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { startCallers } from '../testCallers.ts'
+import { insertConversation } from './conversations.ts'
+
+const { as, database } = startCallers()
+
+test('as many conversations as people have can be sorted', async () => {
+  const ids: string[] = []
+  for (let count = 0; count < 1200; count++) ids.push(await insertConversation(database, 'ann', 'Ferries'))
+  const mine = await insertConversation(database, 'eve', 'Mine')
+  await as('ann').conversation.reorder({ ids: [mine, ...ids] })
+  expect((await as('ann').conversation.list()).map(({ id }) => id)).toEqual(ids)
+})

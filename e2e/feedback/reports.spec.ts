@@ -60,7 +60,13 @@ test('a menu stays open while one of its texts is picked', async ({ page, visito
   await visitor.openUserMenu()
   await visitor.button('select-text').click()
   await page.getByRole('menuitem', { name: visitor.text('logout') }).click()
-  await expect(page.getByText(visitor.text('selected-text'), { exact: true })).toBeVisible()
+  const dialog = page.getByRole('dialog', { name: visitor.text('translation-feedback-title') })
+  await dialog.getByRole('textbox').fill('Leave')
+  await page.reload()
+  await visitor.button('report-a-problem').click()
+  await page.getByRole('menuitem', { name: visitor.text('report-a-translation-error') }).click()
+  await expect(dialog.getByText(visitor.text('logout'), { exact: true })).toBeVisible()
+  await expect(dialog.getByRole('textbox')).toHaveValue('Leave')
   await visitor.button('select-another-text').click()
   await page.reload()
   await expect(visitor.button('select-text')).toBeVisible()
@@ -68,10 +74,9 @@ test('a menu stays open while one of its texts is picked', async ({ page, visito
   await expect(visitor.button('select-text')).toBeHidden()
 })
 
-test('a turned phone keeps the report that is being written', { tag: '@phone-only' }, async ({
-  page,
-  visitor,
-}) => {
+test('a turned phone keeps the report that is being written, and so does a reload', {
+  tag: '@phone-only',
+}, async ({ page, visitor }) => {
   await page.getByRole('menuitem', { name: visitor.text('report-a-problem') }).click()
   const field = page.getByRole('dialog', { name: visitor.text('report-a-problem') }).getByRole('textbox')
   await field.fill('The beans')
@@ -79,4 +84,8 @@ test('a turned phone keeps the report that is being written', { tag: '@phone-onl
   await expect(field).toHaveValue('The beans')
   await page.goBack()
   await expect(field).toBeHidden()
+  await page.reload()
+  await visitor.button('report-a-problem').click()
+  await page.getByRole('menuitem', { name: visitor.text('report-a-problem') }).click()
+  await expect(field).toHaveValue('The beans')
 })

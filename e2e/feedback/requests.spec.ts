@@ -41,6 +41,11 @@ test('a request is voted and commented on by others, planned and hidden', async 
   written.resolve()
   await expect(page.getByAltText('beans.png')).toBeVisible()
   await expect(description).toHaveValue('I scroll too much, every day')
+  // Nor does the end of the page.
+  await openBoard(page, visitor)
+  await visitor.button('feature-request-submit').click()
+  await expect(description).toHaveValue('I scroll too much, every day')
+  await expect(page.getByAltText('beans.png')).toBeVisible()
   await visitor.button('feature-request-publish').click()
   await expect(page.getByRole('dialog', { name: title })).toBeVisible()
 
@@ -53,6 +58,9 @@ test('a request is voted and commented on by others, planned and hidden', async 
   const votes = visitor.text('feature-request-vote-breakdown', { upvotes: '1', downvotes: '0' })
   await expect(page.getByText(votes)).toBeVisible()
   await visitor.field('feature-request-comment-placeholder').fill('So do I')
+  await openBoard(page, visitor)
+  await page.getByRole('button', { name: title }).click()
+  await expect(visitor.field('feature-request-comment-placeholder')).toHaveValue('So do I')
   await visitor.button('feature-request-comment-submit').click()
   await expect(page.getByText('So do I')).toBeVisible()
   await expect(visitor.button('feature-request-hide')).toBeHidden()

@@ -12,7 +12,8 @@ import { ProblemDialog } from './reports/ProblemDialog.tsx'
 import { ownControls } from './reports/pageTexts.ts'
 import { TextPicker } from './reports/TextPicker.tsx'
 import { TranslationDialog } from './reports/TranslationDialog.tsx'
-import { describeTarget, type TranslationFeedbackTarget } from './reports/translationFeedback.ts'
+import { forgetTranslation, keepTranslation, translationDraft } from './reports/translationDraft.ts'
+import { describeTarget } from './reports/translationFeedback.ts'
 import { useKept } from './useKept.ts'
 
 /** Picking survives a reload of the tab: the text may be on another page. */
@@ -25,12 +26,17 @@ export function FeedbackWidget() {
   const { t } = useTranslation()
   const [isPicking, setPicking] = useState(() => tabStorage.get(pickingKey) === '1')
   const [openDialog, setOpenDialog] = useKept(dialog)
-  const [target, setTarget] = useState<TranslationFeedbackTarget>()
+  const [target, setTarget] = useState(() => translationDraft().target)
   const closeDialog = () => setOpenDialog(undefined)
 
-  function startPicking() {
+  function closeTranslation() {
     closeDialog()
-    // Unmounts the dialog of the last pick, and discards its draft.
+    forgetTranslation()
+  }
+
+  function startPicking() {
+    closeTranslation()
+    // Unmounts the dialog of the last pick.
     setTarget(undefined)
     setPicking(true)
     tabStorage.set(pickingKey, '1')
@@ -45,7 +51,17 @@ export function FeedbackWidget() {
 
   function pick(element: Element) {
     endPicking()
-    setTarget(describeTarget(element))
+    const picked = describeTarget(element)
+    keepTranslation('', picked)
+    setTarget(picked)
+    setOpenDialog('translation')
+  }
+
+  /** Continues what was being written when the page or the session ended. */
+  function reportTranslation() {
+    const { content, target: picked } = translationDraft()
+    if (!content || !picked) return startPicking()
+    setTarget(picked)
     setOpenDialog('translation')
   }
 
@@ -76,7 +92,7 @@ export function FeedbackWidget() {
         <DropdownMenuItem onClick={reportProblem}>
           <MenuItemLabel icon={<BugIcon />} label={t('report-a-problem')} />
         </DropdownMenuItem>
-        <DropdownMenuItem onClick={startPicking}>
+        <DropdownMenuItem onClick={reportTranslation}>
           <MenuItemLabel
             icon={<Icon icon="tabler:language" width={17} />}
             label={t('report-a-translation-error')}
@@ -88,7 +104,7 @@ export function FeedbackWidget() {
       {target && (
         <TranslationDialog
           isOpen={openDialog === 'translation'}
-          onClose={closeDialog}
+          onClose={closeTranslation}
           target={target}
           onPickAnother={startPicking}
         />

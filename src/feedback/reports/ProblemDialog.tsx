@@ -1,28 +1,30 @@
+import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
 import { getCapturedLogs } from '../../platform/consoleCapture.ts'
 import { typedSince } from '../../platform/typedSince.ts'
+import { changeMessageDraft, messageDraft } from '../../stores/notes/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
-import { useKept } from '../useKept.ts'
 import { ReportDialog } from './ReportDialog.tsx'
 import { pageAddress } from './translationFeedback.ts'
 import { useBugReport } from './useBugReport.ts'
 
-const draft = { last: '' }
+const draft = 'problem report'
+const write = (content: string) => changeMessageDraft(draft, { content })
 
 interface ProblemDialogProps {
   isOpen: boolean
   onClose: () => void
 }
 
-/** Reports a problem with the captured console output. Keeps an unsent draft when it closes. */
-export function ProblemDialog({ isOpen, onClose }: ProblemDialogProps) {
+/** Reports a problem with the captured console output. What is written stays on the device until it is sent. */
+export const ProblemDialog = observer(function ProblemDialog({ isOpen, onClose }: ProblemDialogProps) {
   const { t } = useTranslation()
-  const [text, setText] = useKept(draft)
+  const { content: text } = messageDraft(draft)
   const field = useRef<HTMLTextAreaElement>(null)
   const report = useBugReport()
 
-  function send() {
+  async function send() {
     const logs = getCapturedLogs()
     const input = {
       message: text.trim(),
@@ -30,7 +32,13 @@ export function ProblemDialog({ isOpen, onClose }: ProblemDialogProps) {
       url: pageAddress(),
       userAgent: navigator.userAgent,
     }
-    report.mutate(input, { onSuccess: () => setText((current) => typedSince(text, current)) })
+    try {
+      // Not a callback of `mutate`: a phone that is turned meanwhile gets another dialog, which would offer the text again.
+      await report.mutateAsync(input)
+      write(typedSince(text, messageDraft(draft).content))
+    } catch {
+      // The dialog says so.
+    }
   }
 
   return (
@@ -51,9 +59,9 @@ export function ProblemDialog({ isOpen, onClose }: ProblemDialogProps) {
         rows={4}
         maxRows={10}
         value={text}
-        onChange={({ target }) => setText(target.value)}
+        onChange={({ target }) => write(target.value)}
       />
       <p className="text-muted text-xs">{t('bug-report-diagnostics-note')}</p>
     </ReportDialog>
   )
-}
+})

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
 import { ReportDialog } from './ReportDialog.tsx'
+import { forgetTranslation, keepTranslation, translationDraft } from './translationDraft.ts'
 import { formatTranslationFeedback, type TranslationFeedbackTarget } from './translationFeedback.ts'
 import { useBugReport } from './useBugReport.ts'
 
@@ -16,13 +17,27 @@ interface TranslationDialogProps {
 /** Form for a better translation of the picked text. */
 export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: TranslationDialogProps) {
   const { t } = useTranslation()
-  const [text, setText] = useState('')
+  // A state of its own: the text stays visible while the dialog closes, which discards the draft.
+  const [text, setText] = useState(() => translationDraft().content)
   const field = useRef<HTMLTextAreaElement>(null)
   const report = useBugReport()
   const { currentText, translationKeys, url } = target
 
-  const send = () =>
-    report.mutate({ message: formatTranslationFeedback(target, text), url, userAgent: navigator.userAgent })
+  function write(content: string) {
+    setText(content)
+    keepTranslation(content, target)
+  }
+
+  async function send() {
+    const message = formatTranslationFeedback(target, text)
+    try {
+      // Not a callback of `mutate`, which is not called if the dialog unmounts first.
+      await report.mutateAsync({ message, url, userAgent: navigator.userAgent })
+      forgetTranslation()
+    } catch {
+      // The dialog says so.
+    }
+  }
 
   return (
     <ReportDialog
@@ -52,7 +67,7 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
         maxRows={8}
         maxLength={1000}
         value={text}
-        onChange={({ target }) => setText(target.value)}
+        onChange={(event) => write(event.target.value)}
       />
       <button
         type="button"

@@ -5,13 +5,13 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { PanelHeader } from '../../ui/controls/panels/Panel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { AllRequests } from './AllRequests.tsx'
-import type { BoardState, DraftProps } from './boardState.ts'
+import type { BoardState } from './boardState.ts'
 import { FeatureRequestDetail } from './FeatureRequestDetail.tsx'
 import { FeatureRequestSubmitForm } from './FeatureRequestSubmitForm.tsx'
 import { useFeatureRequestViewer } from './featureRequestQueries.ts'
 import { Roadmap } from './Roadmap.tsx'
 
-interface BoardProps extends DraftProps {
+interface BoardProps {
   state: BoardState
   onChange: (changes: Partial<BoardState>) => void
 }
@@ -22,7 +22,7 @@ const tabs = [
 ] as const
 
 /** Feature requests as a list with votes, and as a roadmap. */
-export function Board({ state: { tab, view, filters }, onChange, draft, onDraft }: BoardProps) {
+export function Board({ state: { tab, view, filters }, onChange }: BoardProps) {
   const { t } = useTranslation()
   const { data: viewer } = useFeatureRequestViewer()
   const voteWeight = viewer?.voteWeight ?? 1
@@ -30,7 +30,7 @@ export function Board({ state: { tab, view, filters }, onChange, draft, onDraft 
   const showList = () => onChange({ view: 'list' })
 
   if (view === 'submit') {
-    return <FeatureRequestSubmitForm draft={draft} onDraft={onDraft} onBack={showList} onCreated={open} />
+    return <FeatureRequestSubmitForm onBack={showList} onCreated={open} />
   }
   if (view !== 'list') {
     return (

@@ -5,14 +5,13 @@ import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { IdeaIcon } from '../FeedbackIcons.tsx'
 import { useKept } from '../useKept.ts'
-import { type BoardState, emptyDraft, firstBoardState } from './boardState.ts'
+import { type BoardState, firstBoardState } from './boardState.ts'
 
 const Board = onDemand(async () => (await import('./Board.tsx')).Board)
 
 const kept = {
   isOpen: { last: false },
   state: { last: firstBoardState },
-  draft: { last: emptyDraft },
 }
 
 /** Sidebar button and the board that it opens. */
@@ -20,7 +19,6 @@ export function FeatureRequestBoard() {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useKept(kept.isOpen)
   const [state, setState] = useKept(kept.state)
-  const [draft, setDraft] = useKept(kept.draft)
   const change = (changes: Partial<BoardState>) => setState((current) => ({ ...current, ...changes }))
 
   function open() {
@@ -47,7 +45,7 @@ export function FeatureRequestBoard() {
         backdrop="blur"
         className="request-board"
       >
-        <Board state={state} onChange={change} draft={draft} onDraft={setDraft} />
+        <Board state={state} onChange={change} />
       </BackAwareModal>
     </>
   )

@@ -1,6 +1,7 @@
-import { useState } from 'react'
+import { observer } from 'mobx-react-lite'
 import type { FeatureRequest } from '../../contracts/feedback/featureRequest.ts'
 import { typedSince } from '../../platform/typedSince.ts'
+import { changeMessageDraft, messageDraft } from '../../stores/notes/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
@@ -8,17 +9,31 @@ import { AuthorPicture } from './FeatureRequestAuthor.tsx'
 import { useCreateFeatureRequestComment, useDeleteFeatureRequestComment } from './featureRequestMutations.ts'
 import { useFeatureRequestComments } from './featureRequestQueries.ts'
 
-export function FeatureRequestComments({ request: { id, commentCount } }: { request: FeatureRequest }) {
+interface FeatureRequestCommentsProps {
+  request: FeatureRequest
+}
+
+/** The comments on a request. A new one stays on the device until it is sent. */
+export const FeatureRequestComments = observer(function FeatureRequestComments({
+  request: { id, commentCount },
+}: FeatureRequestCommentsProps) {
   const { t } = useTranslation()
-  const [text, setText] = useState('')
+  const field = `comment on request ${id}`
+  const { content: text } = messageDraft(field)
   const { data: comments = [] } = useFeatureRequestComments(id)
   const create = useCreateFeatureRequestComment()
   const remove = useDeleteFeatureRequestComment(id)
-  const send = () =>
-    create.mutate(
-      { featureRequestId: id, body: text },
-      { onSuccess: () => setText((current) => typedSince(text, current)) },
-    )
+  const write = (content: string) => changeMessageDraft(field, { content })
+
+  async function send() {
+    try {
+      // Not a callback of `mutate`: if the board closes first, the comment would stay and could be sent twice.
+      await create.mutateAsync({ featureRequestId: id, body: text })
+      write(typedSince(text, messageDraft(field).content))
+    } catch {
+      // A message has said why.
+    }
+  }
 
   return (
     <section className="flex flex-col gap-3">
@@ -34,7 +49,7 @@ export function FeatureRequestComments({ request: { id, commentCount } }: { requ
           maxRows={5}
           maxLength={10_000}
           value={text}
-          onChange={({ target }) => setText(target.value)}
+          onChange={({ target }) => write(target.value)}
         />
         <IconButton
           tooltip="feature-request-comment-submit"
@@ -72,4 +87,4 @@ export function FeatureRequestComments({ request: { id, commentCount } }: { requ
       </ul>
     </section>
   )
-}
+})

@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite'
 import { useId, useState } from 'react'
 import { FileUploadButton } from '../../attachments/uploads/FileUploadButton.tsx'
 import { maxFeatureImages } from '../../contracts/feedback/featureRequest.ts'
@@ -12,29 +13,27 @@ import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { type DraftProps, emptyDraft, type RequestDraft } from './boardState.ts'
+import type { RequestDraft } from './boardState.ts'
 import { categoryOptions } from './featureRequestLabels.ts'
 import { useCreateFeatureRequest } from './featureRequestMutations.ts'
+import { changeRequestDraft, clearRequestDraft, requestDraft } from './requestDraft.ts'
 
-interface FeatureRequestSubmitFormProps extends DraftProps {
+interface FeatureRequestSubmitFormProps {
   onBack: () => void
   onCreated: (id: string) => void
 }
 
 const maxImageBytes = 10 * 1024 * 1024
 
-export function FeatureRequestSubmitForm({
-  draft,
-  onDraft,
+export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitForm({
   onBack,
   onCreated,
 }: FeatureRequestSubmitFormProps) {
   const { t } = useTranslation()
   const [problem, setProblem] = useState('')
   const create = useCreateFeatureRequest()
-  const { title, description, category, images } = draft
+  const { title, description, category, images } = requestDraft()
   const isComplete = title.trim().length >= 3 && description.trim().length >= 10
-  const write = (changes: Partial<RequestDraft>) => onDraft((current) => ({ ...current, ...changes }))
 
   async function publish() {
     setProblem('')
@@ -42,11 +41,12 @@ export function FeatureRequestSubmitForm({
     try {
       // Not a callback of `mutate`: if the form unmounts first, the draft would stay and could be published twice.
       const { id } = await create.mutateAsync({ title, description, category, attachmentIds })
-      onDraft((current) => ({
-        ...emptyDraft,
+      const current = requestDraft()
+      clearRequestDraft()
+      changeRequestDraft({
         title: typedSince(title, current.title),
         description: typedSince(description, current.description),
-      }))
+      })
       onCreated(id)
     } catch {
       setProblem(t('feature-request-publish-error'))
@@ -54,7 +54,7 @@ export function FeatureRequestSubmitForm({
   }
 
   function cancel() {
-    onDraft(emptyDraft)
+    clearRequestDraft()
     onBack()
   }
 
@@ -74,13 +74,13 @@ export function FeatureRequestSubmitForm({
           autoFocus
           maxLength={160}
           value={title}
-          onChange={({ target }) => write({ title: target.value })}
+          onChange={({ target }) => changeRequestDraft({ title: target.value })}
         />
         <BackAwareSelect
           label={t('feature-request-category-label')}
           options={categoryOptions(t)}
           value={category}
-          onValueChange={(value) => write({ category: value })}
+          onValueChange={(value) => changeRequestDraft({ category: value })}
         />
         <TextArea
           label={t('feature-request-description-label')}
@@ -89,9 +89,9 @@ export function FeatureRequestSubmitForm({
           maxRows={14}
           maxLength={10_000}
           value={description}
-          onChange={({ target }) => write({ description: target.value })}
+          onChange={({ target }) => changeRequestDraft({ description: target.value })}
         />
-        <RequestPictures images={images} onDraft={onDraft} onProblem={setProblem} />
+        <RequestPictures images={images} onProblem={setProblem} />
         {problem && (
           <p role="alert" className="text-danger text-sm">
             {problem}
@@ -106,29 +106,27 @@ export function FeatureRequestSubmitForm({
       </PanelFooter>
     </>
   )
-}
+})
 
-interface RequestPicturesProps extends Pick<DraftProps, 'onDraft'> {
+interface RequestPicturesProps {
   images: RequestDraft['images']
   onProblem: (message: string) => void
 }
 
-function RequestPictures({ images, onDraft, onProblem }: RequestPicturesProps) {
+function RequestPictures({ images, onProblem }: RequestPicturesProps) {
   const { t } = useTranslation()
   const helpId = useId()
 
   function add({ id, fileName = '', filePath = '' }: Partial<UploadResult>) {
     if (!id) return onProblem(t('feature-request-upload-invalid'))
     onProblem('')
-    // Update function: the draft may have changed during the upload.
-    onDraft((current) => ({
-      ...current,
-      images: [...current.images, { id, name: fileName, url: filePath }],
-    }))
+    // Not those of this rendering: another picture may have arrived during the upload.
+    const { images } = requestDraft()
+    changeRequestDraft({ images: [...images, { id, name: fileName, url: filePath }] })
   }
 
   const remove = (removed: string) =>
-    onDraft((current) => ({ ...current, images: current.images.filter(({ id }) => id !== removed) }))
+    changeRequestDraft({ images: images.filter(({ id }) => id !== removed) })
 
   return (
     <div className="flex flex-col gap-2">

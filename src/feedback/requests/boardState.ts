@@ -1,4 +1,3 @@
-import type { Dispatch, SetStateAction } from 'react'
 import type { FeatureCategory, FeatureRequestImage } from '../../contracts/feedback/featureRequest.ts'
 import type { FeatureRequestFilters } from './featureRequestQueries.ts'
 
@@ -7,14 +6,6 @@ export interface RequestDraft {
   description: string
   category: FeatureCategory
   images: FeatureRequestImage[]
-}
-
-export const emptyDraft: RequestDraft = { title: '', description: '', category: 'ENHANCEMENT', images: [] }
-
-/** The draft is kept outside the dialog, so that closing it loses nothing. */
-export interface DraftProps {
-  draft: RequestDraft
-  onDraft: Dispatch<SetStateAction<RequestDraft>>
 }
 
 /** Kept outside the dialog: an accidental click beside it would reset the board. */

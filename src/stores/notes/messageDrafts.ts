@@ -1,3 +1,6 @@
+import type { BlogSettings } from '../../contracts/publishing/blog.ts'
+import type { TranslationFeedbackTarget } from '../../feedback/reports/translationFeedback.ts'
+import type { RequestDraft } from '../../feedback/requests/boardState.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
@@ -25,7 +28,17 @@ export interface SentQuestion {
   sentAt: number
 }
 
-/** A comment or a question to the assistant that is not sent yet. */
+/** What a form holds that is more than a text. */
+interface FormFields {
+  /** A new feature request. */
+  request?: RequestDraft
+  /** The text for which a better translation is written. */
+  translated?: TranslationFeedbackTarget
+  /** The blog settings that were changed. */
+  blog?: Partial<BlogSettings>
+}
+
+/** A comment, a question to the assistant or a form that is not sent yet. */
 export interface MessageDraft {
   id: string
   /** The name of its field. */
@@ -36,6 +49,7 @@ export interface MessageDraft {
   /** The same with its marks, where it has any. */
   contentRich?: unknown
   reply?: ReplyTarget
+  fields?: FormFields
   /** How it was sent last. The service may have it, though no answer came. */
   attempt?: Attempt
   /** Those that were asked before `content`. */
@@ -66,6 +80,6 @@ export function messageDraft(field: string): MessageDraft {
 export function changeMessageDraft(field: string, change: Partial<MessageDraft>) {
   const draft = { ...messageDraft(field), ...change, window: windowId }
   const others = messageDrafts.list.filter(({ id }) => id !== draft.id)
-  const isFilled = draft.content || draft.reply || draft.attempt || draft.questions?.length
+  const isFilled = draft.content || draft.reply || draft.fields || draft.attempt || draft.questions?.length
   messageDrafts.save(isFilled ? [...others, draft] : others)
 }

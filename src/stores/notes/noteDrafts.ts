@@ -73,7 +73,8 @@ function createNoteDrafts() {
       editContentStorage.refresh()
       messageDrafts.refresh()
       const hasMessages = messageDrafts.list.some(
-        ({ content, questions = [] }) => content.trim() || questions.length > 0,
+        ({ content, questions = [], fields }) =>
+          content.trim() || questions.length > 0 || fields?.request || fields?.blog,
       )
       return createContentStorage.hasText() || editContentStorage.list.length > 0 || hasMessages
     },

@@ -1,0 +1,17 @@
+import { isSame } from '../../platform/mergeList.ts'
+import { changeMessageDraft, messageDraft } from '../../stores/notes/messageDrafts.ts'
+import type { RequestDraft } from './boardState.ts'
+
+const emptyDraft: RequestDraft = { title: '', description: '', category: 'ENHANCEMENT', images: [] }
+
+const field = 'feature request'
+
+/** The request that is being written. It stays on the device until it is published. Observable. */
+export const requestDraft = (): RequestDraft => messageDraft(field).fields?.request ?? emptyDraft
+
+export function changeRequestDraft(changes: Partial<RequestDraft>) {
+  const request = { ...requestDraft(), ...changes }
+  changeMessageDraft(field, { fields: isSame(request, emptyDraft) ? undefined : { request } })
+}
+
+export const clearRequestDraft = () => changeRequestDraft(emptyDraft)

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { createUnloadSwitch } from '../platform/askBeforeUnload.ts'
 import { translations } from '../texts/translations.ts'
+import { event } from '../transport/event.ts'
 import { whenOverlaysIdle } from '../ui/controls/back/OverlayBackManager.ts'
 import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
 import { preloadDialog } from '../ui/overlays/dialogs/DialogRenderer.tsx'
@@ -11,12 +12,17 @@ interface QuestionAtEnd {
   question: string
   /** Resolves to whether it succeeded. After a failure, the question returns. */
   save: () => Promise<boolean>
+  /** Called if they are not wanted any more. */
+  discard?: () => void
 }
 
-/** When a form unmounts with unsaved changes, asks whether to save them. The browser asks before it closes the page. */
-export function useQuestionAtEnd({ isUnsaved, question, save }: QuestionAtEnd) {
-  const ask = useEffectEvent(async () => {
-    if (!isUnsaved) return
+/**
+ * When a form unmounts with unsaved changes, asks whether to save them. The browser asks before it closes the page. Once the
+ * session has ended, nothing asks: the question would lie above the sign-in screen, and every attempt to save would be refused.
+ */
+export function useQuestionAtEnd({ isUnsaved, question, save, discard }: QuestionAtEnd) {
+  const ask = useEffectEvent(async (session: { hasEnded: boolean }) => {
+    if (!isUnsaved || session.hasEnded) return
     // What opens in the form's place would hide an earlier dialog from screen readers.
     await whenOverlaysIdle()
     const { t } = translations
@@ -26,11 +32,22 @@ export function useQuestionAtEnd({ isUnsaved, question, save }: QuestionAtEnd) {
       action: t('save-changes'),
       refusal: t('discard'),
     }
-    while ((await askToConfirm({ ...texts, variant: 'primary' })) && !(await save()));
+    while (!session.hasEnded) {
+      const isWanted = await askToConfirm({ ...texts, variant: 'primary' })
+      // Its end closes the question, which is no answer.
+      if (session.hasEnded) return
+      if (!isWanted) return discard?.()
+      if (await save()) return
+    }
   })
   useEffect(() => {
     preloadDialog()
-    return () => void ask()
+    const session = { hasEnded: false }
+    const onSignOut = () => {
+      session.hasEnded = true
+    }
+    event.on('user:signout', onSignOut)
+    return () => void ask(session).finally(() => event.off('user:signout', onSignOut))
   }, [])
 
   const [askBeforeUnload] = useState(createUnloadSwitch)

@@ -10,6 +10,7 @@ import { useApi, useApiClient } from '../../../transport/api.tsx'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
 import { useQuestionAtEnd } from '../../useQuestionAtEnd.ts'
 import { findProblem, type Problem, problemAfter, settingsOf } from './blogForm.ts'
+import { forgetBlogChanges, keepBlogChanges, keptBlogChanges } from './keptBlogChanges.ts'
 
 export interface BlogFormEvents {
   /** Called with the unsaved settings on every change. */
@@ -48,7 +49,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     setFailed(false)
     try {
       const [loaded, status] = await Promise.all([blog.settings.query(), blog.domainStatus.query()])
-      setSettings(settingsOf(loaded))
+      setSettings({ ...settingsOf(loaded), ...keptBlogChanges() })
       setRecord(loaded)
       setDomain(status)
     } catch {
@@ -56,6 +57,9 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     }
   }, [blog])
   useEffect(() => void load(), [load])
+  useEffect(() => {
+    if (record && settings) keepBlogChanges(settingsOf(record), settings)
+  }, [record, settings])
 
   function change(changes: Partial<BlogSettings>) {
     if (!settings) return
@@ -95,6 +99,8 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
       // Keeps what was typed meanwhile.
       setSettings((current = settings) => mergeFields(settings, current, settingsOf(saved)))
       setRecord(saved)
+      // The effect that does it only runs while the form is open.
+      if (!isMounted.current) forgetBlogChanges()
       // The settings are saved, even if the domain's status can't be loaded.
       setDomain(await blog.domainStatus.query().catch(() => domain))
       return finishSaving(saved)
@@ -120,7 +126,12 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
 
   const kept = sent ?? (record && settingsOf(record))
   const isUnsaved = !isSame(settings, kept)
-  useQuestionAtEnd({ isUnsaved, question: 'unsaved-blog-changes-question', save })
+  useQuestionAtEnd({
+    isUnsaved,
+    question: 'unsaved-blog-changes-question',
+    save,
+    discard: forgetBlogChanges,
+  })
 
   return {
     settings,

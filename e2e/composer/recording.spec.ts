@@ -1,6 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
 import { withMicrophone } from '../microphone.ts'
-import { noteStore } from '../notes/writing.ts'
 import { Writer } from './Writer.ts'
 
 test.use({
@@ -45,25 +44,4 @@ test('a voice note is recorded, uploaded again after a failure, sent, and played
   await card.getByRole('button', { name: visitor.text('play') }).click()
   await expect(card.getByRole('button', { name: visitor.text('pause') })).toBeVisible()
   await expect(card.getByText(/^0?0:01$/)).toBeVisible()
-})
-
-test('a recording during which the session ends is there after the sign-in', async ({
-  page,
-  visitor,
-  account,
-  context,
-}) => {
-  await context.grantPermissions(['microphone'])
-  await page.goto('/')
-  await visitor.button('recording').click()
-  await visitor.button('grant-microphone-permission').click()
-  await expect(page.getByRole('timer')).toContainText(/00:0[2-9]/)
-  await context.clearCookies()
-  await (await noteStore(page)).evaluate(
-    (notes) => void notes?.upsertNote.call({ id: 'another', content: 'Changed' }),
-  )
-  await expect(visitor.message('signed-out-during-upload')).toBeVisible()
-  await expect(page.getByRole('timer')).toBeHidden()
-  await visitor.signIn(account.email, account.password)
-  await expect(page.locator('.composer').getByText(/^00:([1-9]\d|0[2-9])$/)).toBeVisible()
 })

@@ -1,10 +1,13 @@
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { writeElsewhere } from '../notes/writing.ts'
+import { beginDrawing } from './beginDrawing.ts'
 import { picture } from './picture.ts'
 import { Writer } from './Writer.ts'
 
-test.use({ expectedErrors: [/Failed to (load resource|upload|send)|ERR_FAILED|status of 401/] })
+test.use({
+  expectedErrors: [/Failed to (load resource|upload|send|save|use workers)|ERR_FAILED|status of 401/],
+})
 
 test.beforeEach(async ({ page, visitor, account }) => {
   await visitor.register(account)
@@ -42,6 +45,23 @@ test('a file that could not be uploaded waits for the next composer, also on ano
   await writer.begin()
   await expect(writer.text).toBeFocused()
   await expect(tile(visitor)).toBeHidden()
+})
+
+test('a drawing that could not be uploaded waits once, however often people try', async ({
+  page,
+  visitor,
+}) => {
+  await page.route(uploads, (route) => route.abort())
+  await beginDrawing(new Writer(visitor))
+  for (const attempt of [1, 2]) {
+    await visitor.button('done').click()
+    await expect(visitor.message('drawing-not-saved')).toHaveCount(attempt)
+  }
+  await visitor.button('cancel').click()
+  await page.unroute(uploads)
+  await page.reload()
+  await expect(page.locator('.composer').getByRole('button', { name: /· drawing\.svg/ })).toHaveCount(1)
+  await expect(uploadAgain(visitor)).toBeHidden()
 })
 
 test('a file goes on into the composer that is open, and never into the note after it', async ({

@@ -6,7 +6,7 @@ import {
   transcriptions,
 } from '../attachments/players/audio/transcriptions.ts'
 import { toEditorFiles } from '../attachments/toEditorFiles.ts'
-import { uploadErrorMessage } from '../attachments/uploads/uploadErrorMessage.ts'
+import { UploadRefused, uploadErrorMessage } from '../attachments/uploads/uploadErrorMessage.ts'
 import { isStored, releasePreview, toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
 import type { NoteType } from '../contracts/notes/legacyNote.ts'
 import type { UploadIntoText } from '../editor/writing/media/mediaUploads.ts'
@@ -55,6 +55,8 @@ export class EditorStore {
   readonly #embedding = new Set<Promise<unknown>>()
   /** Files whose upload ends in the text. */
   readonly #onTheirWay = new Set<ComposerFile>()
+  /** Files whose upload into the text got no answer, by their place there. */
+  readonly #unanswered = new Map<string, ComposerFile>()
   readonly #addedToText = new WeakSet<ComposerFile>()
 
   constructor(mode: ComposerMode, noteId = '') {
@@ -104,17 +106,22 @@ export class EditorStore {
 
   /** Returns the files that are not uploaded, for the next composer of the note. Their places in the text are gone. */
   unfinishedFiles(): ComposerFile[] {
-    const files = [...this.files, ...this.#onTheirWay].filter((file) => file.waitingId && !isStored(file))
+    const added = [...this.files, ...this.#onTheirWay, ...this.#unanswered.values()]
+    const files = added.filter((file) => file.waitingId && !isStored(file))
     this.#onTheirWay.clear()
+    this.#unanswered.clear()
     for (const file of files) file.isEmbedded = false
     return files
   }
 
   /** Uploads a file for a place in the text. Sending waits for it, and stops if it fails meanwhile. */
-  uploadIntoText: UploadIntoText = async (source, { onProgress, onStored, onFailed, replaces }) => {
+  uploadIntoText: UploadIntoText = async (source, { place, onProgress, onStored, onFailed, replaces }) => {
     const file = newFile(this.noteId, source, { isEmbedded: true, onProgress })
     this.#addedToText.add(file)
     this.#onTheirWay.add(file)
+    const former = this.#unanswered.get(place)
+    if (former) forgetFile(former)
+    this.#unanswered.delete(place)
     const upload = async () => {
       try {
         await file.uploadPromise.call()
@@ -122,8 +129,11 @@ export class EditorStore {
       } catch (error) {
         file.uploadError = true
         onFailed?.()
-        // The place in the text asks for another file, unless the next visit goes on with this one.
-        if (this.#onTheirWay.delete(file)) forgetFile(file, { isLater: isUnauthorized(error) })
+        // The place in the text asks for another file. If it gets none, the next composer of the note shows this one.
+        if (this.#onTheirWay.delete(file)) {
+          if (error instanceof UploadRefused) forgetFile(file)
+          else this.#unanswered.set(place, file)
+        }
         throw error
       }
       this.#onTheirWay.delete(file)
@@ -299,9 +309,14 @@ export class EditorStore {
     )
     const note: WrittenNote = { content, files, references }
     for (const file of files) file.isSubmitted = true
+    // People know that these are missing. They must not get into the next note.
+    const unanswered = [...this.#unanswered]
+    this.#unanswered.clear()
     try {
       await (this.mode === 'create' ? sendNew(this, note) : sendEdited(this, note))
+      for (const [, file] of unanswered) forgetFile(file)
     } catch (error) {
+      for (const [place, file] of unanswered) this.#unanswered.set(place, file)
       for (const file of files) file.isSubmitted = false
       throw error
     }

@@ -39,11 +39,9 @@ export function receiveFiles(composer: Composer): () => void {
   }
 }
 
-/** Removes a file from the device. With `isLater`, it stays there for the next composer of its note. */
-export function forgetFile({ waitingId }: ComposerFile, { isLater = false } = {}) {
-  if (!waitingId) return
-  if (isLater) waitingFiles.release(waitingId)
-  else void waitingFiles.remove(waitingId)
+/** Removes a file from the device. */
+export function forgetFile({ waitingId }: ComposerFile) {
+  if (waitingId) void waitingFiles.remove(waitingId)
 }
 
 /** Creates the entry of a new file, which the device keeps until it is uploaded. */
@@ -54,7 +52,7 @@ export function newFile(
 ): ComposerFile {
   const id = randomUuid()
   const recording = 'isUserVoiceRecording' in source ? recordingDetails(source) : undefined
-  void waitingFiles.add({ id, noteId, file: source, recording })
+  waitingFiles.add({ id, noteId, file: source, recording })
   return uploadedFile(source, { ...options, waitingId: id })
 }
 

@@ -5,3 +5,6 @@ export const bootPath = typeof window === 'undefined' ? '/' : normalizePath(wind
 
 /** Nobody is signed in on these paths, so the application's code is not preloaded there. */
 export const isSignInPath = (path: string) => path === '/signin' || path === '/signup'
+
+/** The sign-in page, which leads back to the given one. */
+export const signInPath = (page: string) => `/signin?redirect=${encodeURIComponent(page)}`

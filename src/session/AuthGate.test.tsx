@@ -54,29 +54,26 @@ test('shows the application or the sign-in screen, depending on the session', as
     user: { id: 'ann', name: 'ann@example.com', nickname: '', image: '', role: 'user' },
   })
 
+  const shownAtSignOut: (string | null)[] = []
+  event.on('user:signout', () => shownAtSignOut.push(document.body.textContent))
   refetchSession()
   expect(screen.getByText('The application')).toBeDefined()
   await answerSession(null)
   await signInScreen()
+  expect(shownAtSignOut).toEqual(['The application'])
   await vi.waitFor(() => expect(storedToken()).toBeNull())
 
   // Whoever is typing there keeps the form.
   refetchSession()
   await answerSession({ message: 'Too busy' }, 503)
   await signInScreen()
-
-  refetchSession()
-  await answerSession(ann)
-  await application()
-  act(() => event.emit('user:signout'))
-  await signInScreen()
   refetchSession()
   await answerSession(ann)
   await signInScreen()
-  await vi.waitFor(() => expect(storedToken()).toBeNull())
 
   // She has signed in again in another tab.
   refetchSession()
   await answerSession({ ...ann, session: { id: '2' } })
-  await application()
+  await vi.waitFor(() => expect(sessionStorage.getItem('quenzoSigningIn'), 'loads anew').toBe('true'))
+  expect(document.body.textContent).toBe('')
 }, 20_000)

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { desktopShell } from '../platform/desktopShell.ts'
 import { idleTime } from '../platform/idleTime.ts'
 import type { SessionUser } from '../stores/user/sessionToken.ts'
@@ -18,11 +18,11 @@ const loadUserSession = () => import('./userSession.ts')
 
 /** Renders the application for signed-in users, and the sign-in screen for all others. */
 export function AuthGate({ children }: { children: ReactNode }) {
-  const { data, isPending, error, refetch } = useSession()
-  const isSignedOut = useSignedOut(data?.session.id)
+  const { data: latest, isPending, error, refetch } = useSession()
+  const { session, isSignedOut } = useSessionOfPage(latest)
   // After a sign-up the session already exists, but the dialog stays until the user continues.
   const isWelcomed = readPendingSignup()?.requiresVerification === false
-  const user = isSignedOut || isWelcomed ? undefined : data?.user
+  const user = isSignedOut || isWelcomed ? undefined : session?.user
   // After a failed request the user is unknown, and their data stays on the device.
   const isAnswered = !isPending && (!error || error.status === 401)
   const [isSettled, setSettled] = useState(false)
@@ -63,19 +63,36 @@ function useRepeatedRequest(hasFailed: boolean, refetch: () => void): boolean {
   return isAway
 }
 
+type Session = ReturnType<typeof useSession>['data']
+
 /**
- * True after signing out, until a new session starts in another tab. The old session's cookie may stay valid for a
- * moment, so only another session id counts.
+ * Everything that is open saves what it holds when it hears of a sign-out. So if the session has ended in another tab or on
+ * another device, the page keeps it until that event was sent.
+ *
+ * After signing out, only a session with another id counts: the cookie of the old one may stay valid for a moment.
  */
-function useSignedOut(sessionId: string | undefined) {
+function useSessionOfPage(latest: Session) {
+  const [shown, setShown] = useState(latest)
+  const isOver = shown !== null && shown.user.id !== latest?.user.id
+  if (!isOver && shown !== latest) setShown(latest)
+  const session = isOver ? shown : latest
+  const sessionId = session?.session.id
+
   const [ended, setEnded] = useState<{ sessionId: string | undefined }>()
+  const isSignedOut = ended !== undefined && (sessionId === undefined || sessionId === ended.sessionId)
   const endSession = useEffectEvent(() => setEnded({ sessionId }))
   useEffect(() => {
     const onSignOut = () => endSession()
     event.on('user:signout', onSignOut)
     return () => event.off('user:signout', onSignOut)
   }, [])
-  return ended !== undefined && (sessionId === undefined || sessionId === ended.sessionId)
+
+  useLayoutEffect(() => {
+    if (!isOver) return
+    if (!isSignedOut) event.emit('user:signout')
+    setShown(latest)
+  }, [isOver, isSignedOut, latest])
+  return { session, isSignedOut }
 }
 
 /**

@@ -1,10 +1,10 @@
 import { useEffect } from 'react'
-import { isSignInPath } from '../platform/bootPath.ts'
 import { idleTime, markFirstScreenShown } from '../platform/idleTime.ts'
 import { ThemeProvider } from '../ui/controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../ui/controls/UiKitProvider.tsx'
 import { onDemand } from '../ui/onDemand.tsx'
 import { screenOnDemand } from '../ui/screenOnDemand.tsx'
+import { leaveSignInPath } from './screen/leaveSignInPath.ts'
 
 const loadAuthScreen = async () => (await import('./AuthScreen.tsx')).AuthScreen
 const loadToasts = async () => (await import('../stores/toasts/StandaloneToasts.tsx')).StandaloneToasts
@@ -24,11 +24,6 @@ const Toasts = onDemand(async () => {
   await signInScreenReady()
   return loadToasts()
 })
-
-/** After a sign-in from another tab, the application replaces this screen and must start at "/". */
-function leaveSignInPath() {
-  if (isSignInPath(window.location.pathname)) window.history.replaceState(null, '', '/')
-}
 
 export function SignedOut({ initialMode }: { initialMode: 'signin' | 'signup' }) {
   useEffect(() => {

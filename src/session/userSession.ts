@@ -7,18 +7,28 @@ import { type SessionUser, tokenOfSession } from '../stores/user/sessionToken.ts
 import { UserStore } from '../stores/user/UserStore.ts'
 import { clearStoredFiles } from '../transfer/export/clearStoredFiles.ts'
 import { identifyUser, resetIdentity } from '../transport/analytics.ts'
+import { event } from '../transport/event.ts'
 import { homeFeedCache } from '../transport/notes/homeFeedCache.ts'
 import { onEndedSession } from '../transport/queryClient.ts'
 import { adoptDevice, pageUser } from '../transport/session/deviceOwner.ts'
 import { leavePage } from './screen/leavePage.ts'
+import { leaveSignInPath } from './screen/leaveSignInPath.ts'
 
 onEndedSession(handleUnauthorized)
+
+let hasEnded = false
+event.on('user:signout', () => {
+  hasEnded = true
+})
 
 /** Prepares stores and caches for the user. Resolves when the application may render. Idempotent. */
 export async function beginUserSession(user: SessionUser) {
   const former = pageUser.get()
-  // Another user has signed in from another tab, and the stores still contain the previous user's data.
-  if (former && former !== user.id) return leavePage(() => window.location.reload())
+  // Somebody has signed in from another tab. The stores still contain the previous user's data, or have stopped with the session.
+  if (former && (hasEnded || former !== user.id)) {
+    leaveSignInPath()
+    return leavePage(() => window.location.reload())
+  }
   adoptDevice(user.id)
   keepScrollOffsetsOf(user.id)
   RootStore.Get(BaseStore).activateSidebarPreference(user.id)

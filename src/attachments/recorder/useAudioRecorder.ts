@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { finishBeforeReload } from '../../platform/beforeReload.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 
 const permissionKey = 'microphone_permission_granted'
@@ -28,7 +29,12 @@ export function useAudioRecorder(onLeft: (recording: Blob) => void) {
 
   /** Stops, and calls `onLeft` with the recording, also after the component has unmounted. */
   const leaveRecording = () => {
-    if (current.current) current.current.isLeft = true
+    const session = current.current
+    if (session) session.isLeft = true
+    const { recorder } = session ?? {}
+    if (recorder) {
+      finishBeforeReload(new Promise((resolve) => recorder.addEventListener('stop', resolve, { once: true })))
+    }
     release(current)
   }
 

@@ -1,11 +1,12 @@
 import { useMutation } from '@tanstack/react-query'
 import type { BlogProfile } from '../../contracts/publishing/blog.ts'
+import { signInPath } from '../../platform/bootPath.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { forgetBlogHomes } from '../../transport/publicBlog.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { blogPath, signInPath } from './blogLinks.ts'
+import { blogPath } from './blogLinks.ts'
 
 interface FollowButtonProps {
   slug: string

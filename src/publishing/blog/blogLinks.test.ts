@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { filterPath, signInPath } from './blogLinks.ts'
+import { filterPath } from './blogLinks.ts'
 
 test.each([
   ['?page=3', { kind: 'articles' }, '/@ann?kind=articles'],
@@ -9,8 +9,4 @@ test.each([
   ['', { tag: 'a/b c' }, '/@ann?tag=a%2Fb+c'],
 ])('from "%s", %j leads to %s', (search, changes, path) => {
   expect(filterPath('ann', search, changes)).toBe(path)
-})
-
-test('a sign-in names the page to come back to', () => {
-  expect(signInPath('/@alice')).toBe('/signin?redirect=%2F%40alice')
 })

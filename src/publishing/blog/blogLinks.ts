@@ -18,6 +18,3 @@ export function filterPath(
   const text = query.toString()
   return blogPath(slug) + (text && `?${text}`)
 }
-
-/** The sign-in page, which redirects back to `page`. */
-export const signInPath = (page: string) => `/signin?redirect=${encodeURIComponent(page)}`

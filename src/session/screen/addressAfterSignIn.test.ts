@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { signInPath } from '../../platform/bootPath.ts'
 import { addressAfterSignIn } from './addressAfterSignIn.ts'
 
 test.each([
@@ -6,7 +7,7 @@ test.each([
   ['/trash?tagId=1', '/'],
   ['/activate?code=WXYZ-1234', '/activate?code=WXYZ-1234'],
   ['/settings?tab=import&quenzoMigration=1', '/settings?tab=import&quenzoMigration=1'],
-  ['/signin?redirect=%2F%40ann%2Fn%2F1%3Fa%3Db', '/@ann/n/1?a=b'],
+  [signInPath('/@ann/n/1?a=b&c=%26#d'), '/@ann/n/1?a=b&c=%26#d'],
   ['/signin?redirect=https%3A%2F%2Fevil.example%2F', '/'],
   ['/signin?redirect=%2F%2Fevil.example', '/'],
   ['/signin?redirect=%2F.%2F%2Fevil.example', '/evil.example'],

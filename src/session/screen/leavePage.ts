@@ -1,3 +1,4 @@
+import { readyToReload } from '../../platform/beforeReload.ts'
 import { tabStorage } from '../../platform/deviceStorage.ts'
 
 const storageKey = 'quenzoSigningIn'
@@ -5,7 +6,7 @@ const storageKey = 'quenzoSigningIn'
 /** Never resolves: an action that awaits it stays busy, and cannot be repeated until the new page has loaded. */
 export function leavePage(leave: () => void): Promise<never> {
   tabStorage.set(storageKey, 'true')
-  leave()
+  void readyToReload().then(leave)
   return new Promise(() => {})
 }
 

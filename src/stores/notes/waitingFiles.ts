@@ -1,4 +1,5 @@
 import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
+import { finishBeforeReload } from '../../platform/beforeReload.ts'
 import { deviceDatabase, promisify, whenStored } from '../../platform/deviceDatabase.ts'
 import { hasWindowLocks, ifClosed, windowId } from '../../platform/windowLock.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
@@ -42,23 +43,25 @@ async function claim({ id, window }: StoredFile): Promise<boolean> {
   return true
 }
 
+async function storeFile(file: WaitingFile) {
+  const store = await objectStore()
+  const isStored = whenStored(store)
+  store.put({ ...file, userId: pageUser.get(), window: windowId } satisfies StoredFile, file.id)
+  await isStored
+  unstored.delete(file.id)
+}
+
 /** Keeps files on the device until they are uploaded: a recording exists nowhere else. */
 export const waitingFiles = {
-  /** Never rejects. While the device has not stored the file, leaving the page asks. */
-  async add(file: WaitingFile) {
+  /** While the device has not stored the file, leaving the page asks. */
+  add(file: WaitingFile) {
     held.add(file.id)
     unstored.add(file.id)
     askBeforeUnload()
-    try {
-      const store = await objectStore()
-      const isStored = whenStored(store)
-      store.put({ ...file, userId: pageUser.get(), window: windowId } satisfies StoredFile, file.id)
-      await isStored
-      unstored.delete(file.id)
-    } catch (error) {
-      console.warn('The device did not store a file:', error)
-    }
-    askBeforeUnload()
+    const storing = storeFile(file)
+      .catch((error) => console.warn('The device did not store a file:', error))
+      .finally(askBeforeUnload)
+    finishBeforeReload(storing)
   },
 
   /** Call it once the file is uploaded, or not wanted any more. */
@@ -72,9 +75,6 @@ export const waitingFiles = {
       console.warn('The device did not forget a file:', error)
     }
   },
-
-  /** Leaves the file to whoever takes it next. */
-  release: (id: string) => void held.delete(id),
 
   /** Returns the files that a note still waits for, from earlier visits and from windows that are closed. */
   async take(noteId: string): Promise<WaitingFile[]> {

@@ -17,7 +17,7 @@ registerNavigate(open)
 beforeEach(() => subscribeToSession())
 
 test.each([
-  { at: '/notes', ends: '/signin', keeps: false },
+  { at: '/notes?tagId=1#top', ends: '/signin?redirect=%2Fnotes%3FtagId%3D1%23top', keeps: false },
   { at: '/signup', ends: '/signup', keeps: true },
   { at: '/share/x', ends: '/share/x', keeps: true },
 ])('when the session ends at $at, the page is $ends', ({ at, ends, keeps }) => {
@@ -25,7 +25,16 @@ test.each([
   user.handleToken(ann)
   open(at)
   event.emit('user:signout')
-  expect([window.location.pathname, user.isLogin]).toEqual([ends, keeps])
+  expect([window.location.pathname + window.location.search, user.isLogin]).toEqual([ends, keeps])
+})
+
+test('after "Log out", nobody is led back', () => {
+  open('/notes')
+  user.handleToken(ann)
+  open('/notes')
+  event.emit('user:token', null)
+  event.emit('user:signout')
+  expect([window.location.pathname, window.location.search]).toEqual(['/signin', ''])
 })
 
 test('the two-factor dialog stays open until the code is right', async () => {

@@ -1,4 +1,5 @@
 import { reaction } from 'mobx'
+import { signInPath } from '../../platform/bootPath.ts'
 import { translations } from '../../texts/translations.ts'
 import { event } from '../../transport/event.ts'
 import { navigate } from '../../transport/navigate.ts'
@@ -34,10 +35,12 @@ export function subscribeToSession() {
   }
 
   function onSignOut() {
-    const path = window.location.pathname
-    if (isOpenToVisitors(path)) return
+    const { pathname, search, hash } = window.location
+    if (isOpenToVisitors(pathname)) return
+    // "Log out" has cleared the user already. Everybody else returns to the page that they had to leave.
+    const returnsHere = user.isLogin
     user.clear()
-    if (path !== '/signin') navigate('/signin')
+    if (pathname !== '/signin') navigate(returnsHere ? signInPath(pathname + search + hash) : '/signin')
   }
 
   event.on('user:token', onToken)

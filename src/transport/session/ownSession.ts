@@ -1,4 +1,6 @@
+import { readyToReload } from '../../platform/beforeReload.ts'
 import { translations } from '../../texts/translations.ts'
+import { event } from '../event.ts'
 import { serviceFetch } from '../serviceFetch.ts'
 import { flushPendingSignOut } from './pendingSignOut.ts'
 import { requestSession } from './sessionPreload.ts'
@@ -32,9 +34,16 @@ export async function assertOwnSession() {
   const userId = await fetchSessionUser()
   if (userId === owner.userId) return
   if (!userId) throw new Error('Unauthorized')
-  // The reload begins after the caller's error handler has put the user's text back.
-  window.location.reload()
+  // After the caller's error handler has put the user's text back.
+  setTimeout(makeRoom)
   throw new Error(translations.t('operation-failed'))
+}
+
+/** Loads the page anew for the next user, once everything open has stored what the former one was doing. */
+async function makeRoom() {
+  event.emit('user:signout')
+  await readyToReload()
+  window.location.reload()
 }
 
 async function fetchSessionUser(): Promise<string | undefined> {

@@ -1,14 +1,24 @@
 import './assetPath.ts'
 import '@excalidraw/excalidraw/index.css'
 import './drawing.css'
-import { Excalidraw, exportToSvg, languages, loadFromBlob, MainMenu } from '@excalidraw/excalidraw'
+import {
+  Excalidraw,
+  exportToSvg,
+  getNonDeletedElements,
+  hashElementsVersion,
+  languages,
+  loadFromBlob,
+  MainMenu,
+} from '@excalidraw/excalidraw'
 import type { ExcalidrawImperativeAPI, ExcalidrawInitialDataState } from '@excalidraw/excalidraw/types'
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { safeMediaUrl } from '../../../markdown/render/safeUrl.ts'
+import { finishBeforeReload } from '../../../platform/beforeReload.ts'
 import { useAskBeforeUnload } from '../../../platform/useAskBeforeUnload.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
+import { event } from '../../../transport/event.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { useTheme } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import type { Drawing } from '../../document/document.ts'
@@ -28,6 +38,20 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
   const [isSaving, setSaving] = useState(false)
   const [scene] = useState(() => loadScene(drawing))
   useAskBeforeUnload(true)
+
+  /** Undefined until the stored scene is on the canvas. */
+  const opened = useRef<string>(undefined)
+  // The canvas is read at once: it is gone when the sign-in screen shows. The upload is refused, but the device keeps its file.
+  const keepDrawing = useEffectEvent(async () => {
+    if (!canvas || opened.current === undefined) return
+    const version = versionOf(canvas.getSceneElements(), canvas.getAppState().viewBackgroundColor)
+    if (version !== opened.current) await onSave(await toFile(canvas))
+  })
+  useEffect(() => {
+    const onSignOut = () => finishBeforeReload(keepDrawing())
+    event.on('user:signout', onSignOut)
+    return () => event.off('user:signout', onSignOut)
+  }, [])
 
   const save = async () => {
     if (!canvas) return
@@ -58,6 +82,9 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
           initialData={scene}
           theme={resolvedTheme}
           langCode={languageCode(i18n.language)}
+          onChange={(elements, { viewBackgroundColor }) => {
+            opened.current ??= versionOf(elements, viewBackgroundColor)
+          }}
           autoFocus
           // Nothing of other sites: neither their pages in a drawing, nor their services.
           aiEnabled={false}
@@ -75,6 +102,9 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
     </div>
   )
 }
+
+const versionOf = (elements: Parameters<typeof getNonDeletedElements>[0], background: string) =>
+  `${hashElementsVersion(getNonDeletedElements(elements))} ${background}`
 
 const languageCode = (language: string) =>
   languages.find(({ code }) => code === language)?.code ??

@@ -1,4 +1,5 @@
 import type { PlateEditor } from 'platejs/react'
+import { randomUuid } from '../../../platform/randomUuid.ts'
 import { translations } from '../../../texts/translations.ts'
 import { onDemand } from '../../../ui/onDemand.tsx'
 import { DialogStandaloneStore } from '../../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
@@ -15,6 +16,7 @@ const DrawingDialog = onDemand(async () => (await import('./DrawingDialog.tsx'))
 export function openDrawing(editor: PlateEditor, element: Drawing) {
   const path = editor.api.findPath(element)
   const place = path && editor.api.pathRef(path)
+  const id = element.id ?? randomUuid()
   const close = () => {
     DialogStandaloneStore.close()
     // After the dialog, which would take the focus back.
@@ -23,6 +25,7 @@ export function openDrawing(editor: PlateEditor, element: Drawing) {
   /** One file is both the picture and what can be changed of it. */
   const save = async (file: File) => {
     await uploadIntoText(editor, file, {
+      place: id,
       replaces: element.src,
       onStored: ({ uploadPromise }) => {
         const at = place?.current

@@ -9,7 +9,7 @@ export interface MediaUpload {
 }
 
 const uploads = new Map<string, MediaUpload>()
-/** Placeholders whose last upload has failed, until a send was stopped for them. */
+/** Places whose last upload has failed, until a send was stopped for them. */
 const failed = new Set<string>()
 const listeners = new Set<() => void>()
 
@@ -31,6 +31,8 @@ function setUpload(placeholderId: string, upload: MediaUpload | undefined) {
 }
 
 interface UploadEvents {
+  /** The id of the element that waits for the file. The next file for it replaces one that could not be uploaded. */
+  place: string
   onProgress?: (percent: number) => void
   /** Puts the stored file into the text. A note that is being sent waits for that. */
   onStored: (file: ComposerFile) => void
@@ -48,10 +50,15 @@ const uploaders = new WeakMap<SlateEditor, UploadIntoText>()
 /** Called by the composer, to which the files in its text belong. */
 export const setUploader = (editor: SlateEditor, upload: UploadIntoText) => uploaders.set(editor, upload)
 
-export async function uploadIntoText(editor: SlateEditor, file: File, events: UploadEvents) {
+export async function uploadIntoText(
+  editor: SlateEditor,
+  file: File,
+  events: Omit<UploadEvents, 'onFailed'>,
+) {
   const upload = uploaders.get(editor)
   if (!upload) throw new Error('No composer')
-  await upload(file, events)
+  failed.delete(events.place)
+  await upload(file, { ...events, onFailed: () => failed.add(events.place) })
 }
 
 /** Uploads a file for a placeholder. Rejects if that fails. */
@@ -61,12 +68,10 @@ export async function uploadFor(
   file: File,
   onStored: UploadEvents['onStored'],
 ) {
-  failed.delete(placeholderId)
   setUpload(placeholderId, { file, progress: 0 })
   const onProgress = (progress: number) => setUpload(placeholderId, { file, progress })
-  const onFailed = () => failed.add(placeholderId)
   try {
-    await uploadIntoText(editor, file, { onProgress, onStored, onFailed })
+    await uploadIntoText(editor, file, { place: placeholderId, onProgress, onStored })
   } finally {
     setUpload(placeholderId, undefined)
   }
@@ -74,7 +79,8 @@ export async function uploadFor(
 
 /** Whether files are missing in the text because their upload failed. Returns true only once for each failure. */
 export function takeFailedUploads(editor: SlateEditor): boolean {
-  const entries = editor.api.nodes<TElement>({ at: [], voids: true, match: { type: 'placeholder' } })
-  const ids = [...entries].map(([{ placeholderId }]) => String(placeholderId))
+  const match = { type: ['placeholder', 'excalidraw'] }
+  const entries = editor.api.nodes<TElement>({ at: [], voids: true, match })
+  const ids = [...entries].map(([{ placeholderId, id }]) => String(placeholderId ?? id))
   return ids.filter((id) => failed.delete(id)).length > 0
 }

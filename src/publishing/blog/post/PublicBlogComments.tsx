@@ -1,11 +1,11 @@
 import type { BlogComment } from '../../../contracts/publishing/blog.ts'
 import { UserAvatar } from '../../../people/UserAvatar.tsx'
+import { signInPath } from '../../../platform/bootPath.ts'
 import { formatTime } from '../../../texts/dates/formatTime.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useSession } from '../../../transport/session/auth.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
-import { signInPath } from '../blogLinks.ts'
 import { usePostComments } from './usePostComments.ts'
 
 interface PublicBlogCommentsProps {

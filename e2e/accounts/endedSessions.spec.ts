@@ -20,12 +20,15 @@ const work = {
   'a recording': {
     async begin({ visitor, context }: Place) {
       await context.grantPermissions(['microphone'])
-      await visitor.button('recording').click()
+      if (visitor.isOnPhone) await visitor.button('new-note').click({ delay: 700 })
+      else await visitor.button('recording').click()
       await visitor.button('grant-microphone-permission').click()
       await expect(visitor.page.getByRole('timer')).toContainText(/00:0[2-9]/)
     },
-    find: ({ page }: Visitor) =>
-      expect(page.locator('.composer').getByText(/^00:([1-9]\d|0[2-9])$/)).toBeVisible(),
+    async find(visitor: Visitor) {
+      if (visitor.isOnPhone) await visitor.button('new-note').click()
+      await expect(visitor.page.locator('.composer').getByText(/^00:([1-9]\d|0[2-9])$/)).toBeVisible()
+    },
   },
   'a drawing': {
     begin: ({ visitor }: Place) => beginDrawing(new Writer(visitor)),
@@ -97,8 +100,8 @@ const ends = {
   },
 }
 
-const cases: [work: keyof typeof work, end: keyof typeof ends][] = [
-  ['a recording', 'a call is refused'],
+const cases: [work: keyof typeof work, end: keyof typeof ends, tag?: string][] = [
+  ['a recording', 'a call is refused', '@phone'],
   ['a recording', 'the answer names nobody'],
   ['a recording', 'the answer names another person'],
   ['a drawing', 'the answer names nobody'],
@@ -107,8 +110,8 @@ const cases: [work: keyof typeof work, end: keyof typeof ends][] = [
   ['a comment and a question', 'the answer names nobody'],
 ]
 
-for (const [name, end] of cases) {
-  test(`${name} outlives the session: ${end}`, async ({ page, context, visitor, account }) => {
+for (const [name, end, tag] of cases) {
+  test(`${name} outlives the session: ${end}`, { tag }, async ({ page, context, visitor, account }) => {
     await visitor.register(account)
     await visitor.openToTheEnd()
     await work[name].begin({ visitor, context })

@@ -56,6 +56,10 @@ export function newFile(
   return uploadedFile(source, { ...options, waitingId: id })
 }
 
+/** Keeps a recording for the next new note, whose composer may never open: the session may have ended meanwhile. */
+export const keepForNewNote = (recording: VoiceRecording) =>
+  handOver('', [newFile('', recording, { isEmbedded: false })])
+
 const recordingDetails = ({ isUserVoiceRecording, audioDuration, audioDurationSeconds }: VoiceRecording) => ({
   isUserVoiceRecording,
   audioDuration,

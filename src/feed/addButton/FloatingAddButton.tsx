@@ -11,6 +11,7 @@ import {
 } from 'react'
 import { openAudioRecorder } from '../../attachments/recorder/openAudioRecorder.tsx'
 import { newNoteDraft } from '../../composer/drafts/newNoteDraft.ts'
+import { keepForNewNote } from '../../composer/unfinishedFiles.ts'
 import { focusOverlayEditor } from '../../editor/surface/caret/focusLastEditor.ts'
 import { ShowEditQuenzoModel } from '../../notes/dialogs/ShowEditQuenzoModel.tsx'
 import { feedConfig } from '../../notes/view/feedConfig.ts'
@@ -37,7 +38,10 @@ const insideView = ({ x, y }: Place): CSSProperties => ({
 /** Records a voice note, and opens a dialog for the note around it. */
 function recordNote() {
   hapticTap()
-  openAudioRecorder((file) => ShowEditQuenzoModel('2xl', 'create', { file }))
+  openAudioRecorder((file) => {
+    keepForNewNote(file)
+    ShowEditQuenzoModel('2xl', 'create')
+  })
 }
 
 /** Opens a dialog for a new note. Held, it can be dragged on wide screens and records a voice note on phones. */

@@ -1,7 +1,7 @@
 import type { BrowserContext } from '@playwright/test'
 import { beginDrawing } from '../composer/beginDrawing.ts'
 import { Writer } from '../composer/Writer.ts'
-import { choose } from '../feed/reading.ts'
+import { choose, holdBack } from '../feed/reading.ts'
 import { withMicrophone } from '../microphone.ts'
 import { noteStore, writeElsewhere } from '../notes/writing.ts'
 import { openBlog } from '../publishing/blogging.ts'
@@ -79,8 +79,12 @@ const ends = {
     )
   },
   async 'saving is refused'({ visitor, context }: Place) {
-    await context.clearCookies()
+    // Held back, so that no other call is refused before it.
+    const saving = await holdBack(visitor.page, /blog\.settings/)
     await visitor.button('save-changes').click()
+    await saving.asked
+    await context.clearCookies()
+    saving.release()
   },
   async 'the answer names nobody'({ visitor, context }: Place) {
     await context.clearCookies()

@@ -73,6 +73,20 @@ export const event = {
   },
 }
 
+/**
+ * Calls the handler when the session ends. Each refused call may say so, but what is kept then must be kept once. Returns an
+ * unsubscribe function.
+ */
+export function onceSignedOut(handler: () => void) {
+  const stop = () => event.off('user:signout', handleFirst)
+  const handleFirst = () => {
+    stop()
+    handler()
+  }
+  event.on('user:signout', handleFirst)
+  return stop
+}
+
 export const emitTagsRefresh = () => event.emit('tags:refresh')
 
 /** Returns an unsubscribe function. */

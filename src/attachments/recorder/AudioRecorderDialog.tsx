@@ -4,7 +4,7 @@ import { clamp } from '../../platform/clamp.ts'
 import { useAskBeforeUnload } from '../../platform/useAskBeforeUnload.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { event } from '../../transport/event.ts'
+import { onceSignedOut } from '../../transport/event.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
@@ -55,11 +55,7 @@ export function AudioRecorderDialog({ onComplete, onCancel }: AudioRecorderDialo
     leaveRecording()
     onCancel()
   })
-  useEffect(() => {
-    const onSignOut = () => leave()
-    event.on('user:signout', onSignOut)
-    return () => event.off('user:signout', onSignOut)
-  }, [])
+  useEffect(() => onceSignedOut(() => leave()), [])
 
   const cancel = () => {
     stopRecording()

@@ -18,7 +18,7 @@ import { useAskBeforeUnload } from '../../../platform/useAskBeforeUnload.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { event } from '../../../transport/event.ts'
+import { onceSignedOut } from '../../../transport/event.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { useTheme } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import type { Drawing } from '../../document/document.ts'
@@ -47,11 +47,7 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
     const version = versionOf(canvas.getSceneElements(), canvas.getAppState().viewBackgroundColor)
     if (version !== opened.current) await onSave(await toFile(canvas))
   })
-  useEffect(() => {
-    const onSignOut = () => finishBeforeReload(keepDrawing())
-    event.on('user:signout', onSignOut)
-    return () => event.off('user:signout', onSignOut)
-  }, [])
+  useEffect(() => onceSignedOut(() => finishBeforeReload(keepDrawing())), [])
 
   const save = async () => {
     if (!canvas) return

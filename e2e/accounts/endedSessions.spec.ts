@@ -8,7 +8,10 @@ import { openBlog } from '../publishing/blogging.ts'
 import { expect, newAccount, test } from './journey.ts'
 import { nameOf, Visitor } from './Visitor.ts'
 
-test.use({ launchOptions: withMicrophone, expectedErrors: [/status of 401|Failed to (upload|use workers)/] })
+test.use({
+  launchOptions: withMicrophone,
+  expectedErrors: [/status of 401|Failed to (upload|save|use workers)/],
+})
 
 interface Place {
   visitor: Visitor
@@ -71,6 +74,15 @@ const question = (visitor: Visitor) =>
 const askWhoIsThere = ({ page }: Visitor) =>
   page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 
+/** Holds the call back, so that no other one is refused before it. */
+async function pressTooLate({ visitor, context }: Place, button: string, call: RegExp) {
+  const saving = await holdBack(visitor.page, call)
+  await visitor.button(button).click()
+  await saving.asked
+  await context.clearCookies()
+  saving.release()
+}
+
 const ends = {
   async 'a call is refused'({ visitor, context }: Place) {
     await context.clearCookies()
@@ -78,14 +90,8 @@ const ends = {
       (notes) => void notes?.upsertNote.call({ id: 'another', content: 'Changed' }),
     )
   },
-  async 'saving is refused'({ visitor, context }: Place) {
-    // Held back, so that no other call is refused before it.
-    const saving = await holdBack(visitor.page, /blog\.settings/)
-    await visitor.button('save-changes').click()
-    await saving.asked
-    await context.clearCookies()
-    saving.release()
-  },
+  'saving is refused': (place: Place) => pressTooLate(place, 'save-changes', /blog\.settings/),
+  'its upload is refused': (place: Place) => pressTooLate(place, 'done', /file\/upload/),
   async 'the answer names nobody'({ visitor, context }: Place) {
     await context.clearCookies()
     await askWhoIsThere(visitor)
@@ -108,6 +114,7 @@ const cases: [work: keyof typeof work, end: keyof typeof ends, tag?: string][] =
   ['a recording', 'a call is refused', '@phone'],
   ['a recording', 'the answer names nobody'],
   ['a recording', 'the answer names another person'],
+  ['a drawing', 'its upload is refused'],
   ['a drawing', 'the answer names nobody'],
   ['a drawing', 'the answer names another person'],
   ['a changed form', 'saving is refused'],

@@ -12,6 +12,7 @@ import {
 } from '@excalidraw/excalidraw'
 import type { ExcalidrawImperativeAPI, ExcalidrawInitialDataState } from '@excalidraw/excalidraw/types'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { UploadRefused, uploadErrorMessage } from '../../../attachments/uploads/uploadErrorMessage.ts'
 import { safeMediaUrl } from '../../../markdown/render/safeUrl.ts'
 import { finishBeforeReload } from '../../../platform/beforeReload.ts'
 import { useAskBeforeUnload } from '../../../platform/useAskBeforeUnload.ts'
@@ -19,6 +20,7 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { onceSignedOut } from '../../../transport/event.ts'
+import { isUnauthorized } from '../../../transport/queryClient.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { useTheme } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import type { Drawing } from '../../document/document.ts'
@@ -39,13 +41,25 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
   const [scene] = useState(() => loadScene(drawing))
   useAskBeforeUnload(true)
 
-  /** Undefined until the stored scene is on the canvas. */
-  const opened = useRef<string>(undefined)
+  /** The version that the service has, or the device if its upload failed. Undefined until the stored scene is on the canvas. */
+  const stored = useRef<string>(undefined)
+  const upload = async (canvas: ExcalidrawImperativeAPI) => {
+    const before = stored.current
+    const version = versionOn(canvas)
+    const file = await toFile(canvas)
+    stored.current = version
+    try {
+      await onSave(file)
+    } catch (error) {
+      if (error instanceof UploadRefused) stored.current = before
+      throw error
+    }
+  }
+
   // The canvas is read at once: it is gone when the sign-in screen shows. The upload is refused, but the device keeps its file.
   const keepDrawing = useEffectEvent(async () => {
-    if (!canvas || opened.current === undefined) return
-    const version = versionOf(canvas.getSceneElements(), canvas.getAppState().viewBackgroundColor)
-    if (version !== opened.current) await onSave(await toFile(canvas))
+    const isChanged = canvas && stored.current !== undefined && stored.current !== versionOn(canvas)
+    if (isChanged) await upload(canvas)
   })
   useEffect(() => onceSignedOut(() => finishBeforeReload(keepDrawing())), [])
 
@@ -55,10 +69,12 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
     try {
       // Before the stored scene is there, an empty one would replace it.
       await scene
-      await onSave(await toFile(canvas))
+      await upload(canvas)
     } catch (error) {
       console.error('Failed to save the drawing:', error)
-      RootStore.Get(ToastPlugin).error(t('drawing-not-saved'))
+      RootStore.Get(ToastPlugin).error(
+        isUnauthorized(error) ? uploadErrorMessage(error) : t('drawing-not-saved'),
+      )
       setSaving(false)
     }
   }
@@ -79,7 +95,7 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
           theme={resolvedTheme}
           langCode={languageCode(i18n.language)}
           onChange={(elements, { viewBackgroundColor }) => {
-            opened.current ??= versionOf(elements, viewBackgroundColor)
+            stored.current ??= versionOf(elements, viewBackgroundColor)
           }}
           autoFocus
           // Nothing of other sites: neither their pages in a drawing, nor their services.
@@ -101,6 +117,9 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
 
 const versionOf = (elements: Parameters<typeof getNonDeletedElements>[0], background: string) =>
   `${hashElementsVersion(getNonDeletedElements(elements))} ${background}`
+
+const versionOn = (canvas: ExcalidrawImperativeAPI) =>
+  versionOf(canvas.getSceneElements(), canvas.getAppState().viewBackgroundColor)
 
 const languageCode = (language: string) =>
   languages.find(({ code }) => code === language)?.code ??

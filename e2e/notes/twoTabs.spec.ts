@@ -18,6 +18,13 @@ const write = async (page: Page, ...contents: string[]) =>
 const knows = (page: Page, text: string) =>
   page.waitForFunction((text) => Object.values(localStorage).join().includes(text), text)
 
+/** On a busy machine, a closed tab counts as open for another moment. */
+const isAlone = (page: Page) =>
+  page.waitForFunction(async () => {
+    const { held = [] } = await navigator.locks.query()
+    return held.filter(({ name }) => name?.startsWith('quenzo-window-')).length === 1
+  })
+
 test('what is sent from one tab takes nothing away that is being written in another', async ({
   page,
   context,
@@ -27,8 +34,9 @@ test('what is sent from one tab takes nothing away that is being written in anot
   await visitor.register(account)
   const other = await context.newPage()
   for (const tab of [page, other]) await tab.goto('/', { waitUntil: 'networkidle' })
-  // Both tabs must have started, or the later one would read the other's draft.
-  for (const tab of [page, other]) await expect(tab.getByRole('main')).toBeVisible()
+  // Both editors must have mounted: the later one would read the other's draft, or save its own empty text over the words
+  // that `write` puts beneath it.
+  for (const tab of [page, other]) await expect(tab.locator('[data-slate-editor]')).toBeVisible()
 
   await write(page, 'A long letter')
   await knows(other, 'A long letter')
@@ -44,6 +52,7 @@ test('what is sent from one tab takes nothing away that is being written in anot
   await expect.poll(() => draftIn(other)).toBe('Half a thought')
   await expect(other.getByText('Half a thought')).toBeVisible()
   await page.close()
+  await isAlone(other)
   await other.reload()
   await expect.poll(() => draftIn(other)).toBe('A longer letter\n\nHalf a thought')
   await expect(other.getByText('A longer letter')).toBeVisible()

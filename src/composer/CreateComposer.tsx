@@ -1,16 +1,18 @@
 import { TRPCClientError } from '@trpc/client'
 import { useRef, useState } from 'react'
+import { toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
 import { NoteType, noteKindOf } from '../contracts/notes/legacyNote.ts'
 import type { Note } from '../contracts/notes/note.ts'
+import { tagPathsOf } from '../contracts/tags/hashtags/noteHashtags.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
 import { sleep } from '../platform/sleep.ts'
 import { notifyCompanionActivity } from '../stores/frame/companionActivity.ts'
 import { currentNoteListKey, NOTE_LIST_KEYS } from '../stores/frame/noteListPaths.ts'
-import { markConfirmed } from '../stores/notes/findSentNote.ts'
 import { noteDrafts } from '../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { findArrived, hasArrived, returnedNotes } from '../stores/notes/returnedNotes.ts'
 import { RootStore } from '../stores/RootStore.ts'
+import { online } from '../stores/state/online.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { event } from '../transport/event.ts'
@@ -44,23 +46,43 @@ export function CreateComposer({
 
   const send = async (request: ComposerSendRequest): Promise<void> => {
     const { href } = window.location
-    const { content, attempts = [] } = request
-    let note: Note
+    let note: Note | undefined
     try {
-      const arrived = await findArrived(attempts, content)
-      note = await (arrived ? saveInto(arrived, request) : createNote(request))
+      note = await sendOrKeep(request)
     } catch (error) {
       if (!isRejection(error) && (await arrivesSoon(request))) return
-      if (successToast.current) toasts.dismiss(successToast.current)
+      dismissSuccess()
       toasts.error(t('note-not-sent'))
       throw error
     }
-    markConfirmed(note)
+    // It shows in its list. Other pages may not have loaded.
+    if (!note) return
     // An earlier attempt had arrived, and that note was deleted since: under its id, this one would be in the recycle bin.
     if (note.trashed) return send({ ...request, id: randomUuid() })
     notifyCompanionActivity()
     // Don't navigate if the user has left this page.
     if (!stayOnPage && window.location.href === href) openListOf(notes.noteTypeDefault)
+  }
+
+  /** Without a connection, the note waits on the device, and the result is undefined. */
+  async function sendOrKeep(request: ComposerSendRequest): Promise<Note | undefined> {
+    const { id, content, attempts = [], noteType, references, files } = request
+    if (online.value) {
+      try {
+        const arrived = await findArrived(attempts, content)
+        return await (arrived ? saveInto(arrived, request) : createNote(request))
+      } catch (error) {
+        if (isRejection(error) || online.value) throw error
+      }
+    }
+    const note = { content, type: noteType, references, attachments: files.map(toDraftAttachment) }
+    notes.queueOfflineNote(note, { serviceId: id, attempts, tagPaths: tagPathsOf(content) })
+    dismissSuccess()
+    toasts.success(t('saved-offline'))
+  }
+
+  function dismissSuccess() {
+    if (successToast.current) toasts.dismiss(successToast.current)
   }
 
   function createNote({ id, content, noteType = 0, references, files }: ComposerSendRequest) {
@@ -94,7 +116,7 @@ export function CreateComposer({
       onUpload={(file) => noteDrafts.createAttachmentsStorage.push(file)}
       onSend={send}
       onOptimisticCommit={() => {
-        successToast.current = toasts.success(t('create-successfully'))
+        successToast.current = online.value ? toasts.success(t('create-successfully')) : ''
         if (isListOpen(notes.noteTypeDefault)) event.emit('note:sent')
         notifyHost()
       }}

@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
-import { useEffect } from 'react'
+import { useEffect, useMemo } from 'react'
 import { useLocation } from 'react-router'
 import { CaptureComposer } from '../composer/capture/CaptureComposer.tsx'
 import { NoteType } from '../contracts/notes/legacyNote.ts'
@@ -25,6 +25,7 @@ import { useDelayedFlag } from '../ui/useDelayedFlag.ts'
 import { FeedList } from './list/FeedList.tsx'
 import { NothingMatches } from './list/NothingMatches.tsx'
 import { feedQuery, useFeedNotes } from './list/useFeedNotes.ts'
+import { useOfflineNotes } from './list/useOfflineNotes.ts'
 import './list/feed.css'
 
 export function HomeFeedPage() {
@@ -106,11 +107,16 @@ const FeedNotes = observer(function FeedNotes() {
     if (isSettled) markFirstScreenShown()
   }, [isSettled])
 
-  // The service has no to-dos: only older clients created them.
-  const notes = list === 'todo' ? [] : feed.notes
+  const offline = useOfflineNotes(query)
+  const notes = useMemo(() => {
+    // The service has no to-dos: only older clients created them.
+    const loaded = list === 'todo' ? [] : feed.notes
+    return offline.length > 0 ? [...offline, ...(loaded ?? [])] : loaded
+  }, [list, offline, feed.notes])
+  // While offline, the query is paused and never fails.
+  const hasFailed = feed.isError || feed.isPaused
   if (!notes) {
-    // While offline, the query is paused and never fails.
-    if (feed.isError || feed.isPaused) {
+    if (hasFailed) {
       return <FeedFailure isLoading={feed.isFetching} onRetry={() => void feed.refetch()} />
     }
     return hasSpinner && <LoadingIcon size={28} className="feed-loading" />
@@ -131,8 +137,10 @@ const FeedNotes = observer(function FeedNotes() {
           settings={settings}
           hasMore={feed.hasNextPage}
           isFetching={feed.isFetching}
-          hasFailed={feed.isFetchNextPageError || (feed.hasNextPage && feed.isPaused)}
-          onMore={() => void feed.fetchNextPage({ cancelRefetch: false })}
+          hasFailed={
+            feed.notes ? feed.isFetchNextPageError || (feed.hasNextPage && feed.isPaused) : hasFailed
+          }
+          onMore={() => void (feed.notes ? feed.fetchNextPage({ cancelRefetch: false }) : feed.refetch())}
           onRefresh={() => reloadAllNotes(client)}
         />
       )}

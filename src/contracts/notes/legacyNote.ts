@@ -48,6 +48,8 @@ export interface LegacyNote extends Omit<Note, ConvertedMember> {
   sortOrder: number
   isArchived: boolean
   isRecycle: boolean
+  /** Only this device has it so far, under an id of its own. */
+  isOffline?: boolean
   shareEncryptedUrl?: string
   shareExpiryDate?: Time
   sharePassword?: string

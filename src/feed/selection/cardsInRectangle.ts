@@ -10,7 +10,7 @@ export interface Rectangle {
   height: number
 }
 
-/** The ids of all cards that touch a rectangle of their field, mounted or not. */
+/** The ids of all cards that touch a rectangle of their field, mounted or not, without notes that can't be selected. */
 export const cardsInRectangle = (
   placed: PlacedCards<LegacyNote>,
   { left, top, width, height }: Rectangle,
@@ -23,6 +23,7 @@ export const cardsInRectangle = (
       const cardWidth = sizes[index]?.width ?? 0
       const cardLeft = columns > 1 ? (column * (fieldWidth - cardWidth)) / (columns - 1) : 0
       const isHit = cardLeft <= left + width && cardLeft + cardWidth >= left
-      return isHit ? (items[index]?.id ?? []) : []
+      const note = items[index]
+      return isHit && note && !note.isOffline ? note.id : []
     }),
   )

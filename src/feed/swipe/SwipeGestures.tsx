@@ -5,6 +5,7 @@ import { createPortal } from 'react-dom'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { changeWithMessage } from '../../notes/commands/changeNotes.ts'
 import { type NoteCommand, noteCommands } from '../../notes/commands/noteCommands.tsx'
+import { offlineCommands } from '../../notes/commands/offlineCommands.ts'
 import { selectNote } from '../../notes/menu/noteMenu.ts'
 import { notesIn } from '../../notes/slots/useCardField.ts'
 import { inlineSign } from '../../platform/inlinePosition.ts'
@@ -187,8 +188,9 @@ const SwipeActions = observer(function SwipeActions({ card, onDone }: SwipeActio
   const { t } = useTranslation()
   const note = noteOf(card)
   if (!note) return null
-  const { pin, trash, purge } = noteCommands
-  const deletion = note.isRecycle ? purge : trash
+  const { trash, purge } = noteCommands
+  const first = note.isOffline ? offlineCommands.edit : noteCommands.pin
+  const deletion = note.isOffline ? offlineCommands.delete : note.isRecycle ? purge : trash
   const act =
     ({ run }: Pick<NoteCommand, 'run'>) =>
     (event: React.MouseEvent) => {
@@ -198,9 +200,9 @@ const SwipeActions = observer(function SwipeActions({ card, onDone }: SwipeActio
     }
   return (
     <div className="swipe-actions">
-      <button type="button" className="swipe-pin" onClick={act(pin)}>
-        <Icon icon={pin.icon} width={24} />
-        {pin.label(note, t)}
+      <button type="button" className="swipe-pin" onClick={act(first)}>
+        <Icon icon={first.icon} width={24} />
+        {first.label(note, t)}
       </button>
       <button type="button" className="swipe-delete" onClick={act(deletion)}>
         <Icon icon={deletion.icon} width={24} />

@@ -23,7 +23,7 @@ interface NoteCardBodyProps {
 /** A note's text, collapsed if long, and the attachments that the text does not show itself. */
 export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyProps) {
   const { quenzoItem, isShareMode, isExpanded } = props
-  const { id, isFoldable, attachments } = quenzoItem
+  const { id, isFoldable, isOffline, attachments } = quenzoItem
   const text = useRef<HTMLDivElement>(null)
   const { isFolded, hasMore, toggle } = useFold(text, id, isFoldable && !isExpanded)
   const content = currentText(quenzoItem)
@@ -34,7 +34,7 @@ export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyPr
         <div ref={text}>
           <MarkdownRender
             content={content}
-            isShareMode={isShareMode}
+            isShareMode={isShareMode || isOffline}
             largeSpacing={isShareMode || isExpanded}
             onChange={(next) => void changeTicks(quenzoItem, next)}
           />

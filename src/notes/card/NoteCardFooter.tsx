@@ -55,8 +55,12 @@ interface NoteTypeLabelProps {
 /** The type of a note. A click converts it to the other type, or edits the deadline of a to-do. */
 export function NoteTypeLabel({ quenzoItem, isShareMode = false }: NoteTypeLabelProps) {
   const { t } = useTranslation()
-  const { type, isBlog, isArchived } = quenzoItem
-  const states: ReactNode = [isBlog && 'article', isArchived && 'note-archived']
+  const { type, isBlog, isArchived, isOffline } = quenzoItem
+  const states: ReactNode = [
+    isBlog && 'article',
+    isArchived && 'note-archived',
+    isOffline && 'offline-status',
+  ]
     .flatMap((state) => (state ? ` · ${t(state)}` : []))
     .join('')
   const isTodo = type === NoteType.TODO
@@ -71,7 +75,7 @@ export function NoteTypeLabel({ quenzoItem, isShareMode = false }: NoteTypeLabel
       {states}
     </>
   )
-  if (isShareMode) return <span className="note-type">{label}</span>
+  if (isShareMode || isOffline) return <span className="note-type">{label}</span>
   const hint = isTodo ? deadlineLabel(expireAt, t) : convertLabel(type, t)
   return (
     <button

@@ -41,14 +41,14 @@ export function NoteCardHeader({
   isExpanded,
 }: NoteCardHeaderProps) {
   const { t } = useTranslation()
-  const { isShare, isTop, type } = quenzoItem
+  const { isShare, isTop, isOffline = false, type } = quenzoItem
   const size = isExpanded ? 20 : 16
   return (
     <header className="note-card-header" data-expanded={isExpanded || undefined}>
       {isShare && !isShareMode && <CardMark icon="eye" size={size} label={t('shared')} />}
       {isShareMode && account && <UserAvatar account={account} />}
       {type === NoteType.TODO && !isShareMode && <TodoToggle note={quenzoItem} size={size} />}
-      <NoteTime note={quenzoItem} config={config} isShareMode={isShareMode} />
+      <NoteTime note={quenzoItem} config={config} isReadOnly={isShareMode || isOffline} />
       <span className="note-card-tools">
         <CopyButton content={copiedText(quenzoItem)} size={18} />
         {isShareMode && quenzoItem.accountId && <FeedLink note={quenzoItem} />}
@@ -128,12 +128,11 @@ function TodoToggle({ note, size }: TodoToggleProps) {
 interface NoteTimeProps {
   note: LegacyNote
   config: UserConfig | null
-  /** Read-only. */
-  isShareMode: boolean
+  isReadOnly: boolean
 }
 
 /** The time by which the current list is sorted. A click edits it. */
-const NoteTime = observer(function NoteTime({ note, config, isShareMode }: NoteTimeProps) {
+const NoteTime = observer(function NoteTime({ note, config, isReadOnly }: NoteTimeProps) {
   const { t } = useTranslation()
   const { type, createdAt, updatedAt } = note
   const kind = currentNoteListKey() === 'all' ? 'all' : type === NoteType.NOTE ? 'note' : 'quenzo'
@@ -142,7 +141,7 @@ const NoteTime = observer(function NoteTime({ note, config, isShareMode }: NoteT
   // Imported notes can have an invalid time.
   const dateTime = Number.isNaN(date.getTime()) ? undefined : date.toISOString()
   const shown = <time dateTime={dateTime}>{formatTime(time, config ?? undefined)}</time>
-  if (isShareMode) return shown
+  if (isReadOnly) return shown
   return (
     <button
       type="button"

@@ -74,14 +74,16 @@ export const QuenzoCard = observer(function QuenzoCard({
     openNoteMenu({ x: event.clientX, y: event.clientY }, event.currentTarget)
   }
 
-  function edit({ target }: MouseEvent) {
+  function edit(event: MouseEvent) {
+    const { target } = event
     // A double-click on a control is meant for the control.
     if (!(target instanceof Element) || target.closest(controls)) return
+    if (note.isOffline) return openMenu(event)
     selectNote(note)
     ShowEditQuenzoModel()
   }
 
-  const Link = isShareMode ? PublicArticleLink : ArticleLink
+  const Link = isShareMode || note.isOffline ? PublicArticleLink : ArticleLink
   const body = note.isBlog ? (
     <ArticleCardBody
       quenzoItem={note}
@@ -122,7 +124,7 @@ export const QuenzoCard = observer(function QuenzoCard({
         />
         {hasOpenComments && <CommentList quenzoItem={note} />}
       </article>
-      {isSelecting && !isShareMode && <SelectionOverlay id={note.id} title={note.title} />}
+      {isSelecting && !isShareMode && !note.isOffline && <SelectionOverlay id={note.id} title={note.title} />}
     </div>
   )
 })

@@ -26,10 +26,12 @@ export function cardNote(note: LegacyNote, { forceBlog, isSharePage, config }: C
   const size = isSharePage
     ? 'normal'
     : cardSizeClass(note.content.length, textCollapseLength, articleLengthThreshold ?? textFoldLength)
+  // An article's card links to its page, which a note has only in the service.
+  const isBlog = forceBlog || (size === 'article' && !note.isOffline)
   return {
     ...note,
     title: noteTitle(note.title, note.content),
-    isBlog: forceBlog || size === 'article',
-    isFoldable: !forceBlog && size === 'collapsed',
+    isBlog,
+    isFoldable: !isBlog && size !== 'normal',
   }
 }

@@ -24,10 +24,10 @@ export function selectedNotes(): LegacyNote[] {
   return listedNotes().filter(({ id }) => ids.has(id))
 }
 
-/** The user's notes in the list on screen, also those whose cards are not mounted. */
+/** The user's notes in the list on screen that the service has, also those whose cards are not mounted. */
 function listedNotes(): LegacyNote[] {
   const userId = RootStore.Get(UserStore).id
   const notes = [...document.querySelectorAll('[data-card-field]')].flatMap(notesIn)
-  const own = notes.filter((note) => !isForeignNote(note, userId))
+  const own = notes.filter((note) => !note.isOffline && !isForeignNote(note, userId))
   return [...new Map(own.map((note) => [note.id, note])).values()]
 }

@@ -16,6 +16,7 @@ import { isFocusElsewhere } from '../../ui/controls/menus/isFocusElsewhere.ts'
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { CardIcon } from '../card/CardIcon.tsx'
 import { commandsFor, type NoteCommand } from '../commands/noteCommands.tsx'
+import { offlineCommands } from '../commands/offlineCommands.ts'
 import { openRelatedNotes } from '../dialogs/openRelatedNotes.tsx'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { runOnSelected } from './noteActions.ts'
@@ -46,11 +47,16 @@ const related: NoteCommand & { name: string } = {
   run: ([note]) => note && openRelatedNotes(note),
 }
 
-const NoteCommands = observer(function NoteCommands({ note }: { note: LegacyNote }) {
-  const { t } = useTranslation()
-  const commands = [edit, ...commandsFor('card', note)].flatMap((command) =>
+function commandsOf(note: LegacyNote): (NoteCommand & { name: string })[] {
+  if (note.isOffline) return Object.entries(offlineCommands).map(([name, command]) => ({ name, ...command }))
+  return [edit, ...commandsFor('card', note)].flatMap((command) =>
     command.name === 'aiTag' ? [command, related] : [command],
   )
+}
+
+const NoteCommands = observer(function NoteCommands({ note }: { note: LegacyNote }) {
+  const { t } = useTranslation()
+  const commands = commandsOf(note)
   return commands.map((command, index) => {
     const { name, icon, label, group } = command
     const startsGroup = index > 0 && group !== commands[index - 1]?.group

@@ -124,34 +124,22 @@ test('queued notes are sent completely once online, and failed ones again later'
   await vi.waitFor(() => expect(queued(reloaded)).toEqual([]))
 })
 
-test('a note is not created twice if only its update failed', async () => {
+test.each([
+  ['its update failed', { 'note.create': created, 'note.update': refuse }],
+  ['the page was closed before the response', { 'note.create': () => new Promise(() => {}) }],
+])('a note is sent again under its id if %s', async (_, service) => {
   vi.spyOn(console, 'error').mockReturnValue()
   const { store } = await openPage('ann')
   setOnline(false)
   await store.upsertNote.call({ content: 'once' })
-  const calls = fakeService({ 'note.create': created, 'note.update': refuse })
+  const lost = fakeService(service)
   setOnline(true)
-  await vi.waitFor(() => expect(console.error).toHaveBeenCalled())
-  await store.syncOfflineNotes()
-  expect(calls.map(([procedure]) => procedure)).toEqual(['note.create', 'note.update', 'note.update'])
-})
+  await vi.waitFor(() => expect(lost).toHaveLength(Object.keys(service).length))
 
-test('a note is not created twice if the page was closed before the response', async () => {
-  const { store } = await openPage('ann')
-  setOnline(false)
-  await store.upsertNote.call({ content: 'once' })
-  const lost = fakeService({ 'note.create': () => new Promise(() => {}) })
-  setOnline(true)
-  await vi.waitFor(() => expect(lost).toHaveLength(1))
-
-  const arrived = { id: 'n1', content: 'once', attachments: [], createdAt: new Date(), updatedAt: new Date() }
-  const calls = fakeService({ 'note.list': () => ({ items: [arrived] }), 'note.update': updated })
+  const calls = fakeService({ 'note.create': created, 'note.update': updated })
   const { store: reloaded } = await openPage('ann')
   await vi.waitFor(() => expect(queued(reloaded)).toEqual([]))
-  expect(calls).toEqual([
-    ['note.list', expect.anything()],
-    ['note.update', expect.objectContaining({ id: 'n1' })],
-  ])
+  expect(calls[0]).toEqual(lost[0])
 })
 
 test('several tabs that come online send each note once', async () => {

@@ -15,7 +15,7 @@ import { fetchTagList } from '../tags/fetchTagList.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
 import type { NoteToSave } from './NoteToSave.ts'
 import { noteDrafts } from './noteDrafts.ts'
-import { type OfflineNote, toOfflineNote } from './offlineNote.ts'
+import type { OfflineNote } from './offlineNote.ts'
 import { createOfflineNotes } from './offlineNotes.ts'
 import {
   createPagedNoteLists,
@@ -69,6 +69,7 @@ export class QuenzoStore {
   readonly offlineNoteStorage = this.#offline.offlineNoteStorage
   readonly saveOfflineNote = this.#offline.saveOfflineNote
   readonly removeOfflineNote = this.#offline.removeOfflineNote
+  readonly queueOfflineNote = this.#offline.queueOfflineNote
   readonly syncOfflineNotes = this.#offline.syncOfflineNotes
 
   readonly #lists = createPagedNoteLists((query) => this.getFilteredNotes(query))
@@ -85,7 +86,7 @@ export class QuenzoStore {
   /** `call` is skipped while another save is running: use `enqueue` for changes that must not be lost. */
   readonly upsertNote = new PromiseState({
     function: async (note: NoteToSave) => {
-      const saved = await saveOrQueueNote(note, (unsent) => this.#queueOffline(unsent))
+      const saved = await saveOrQueueNote(note, (unsent) => this.queueOfflineNote(unsent))
       if (note.refresh ?? true) this.#notifyChange()
       return saved
     },
@@ -205,14 +206,6 @@ export class QuenzoStore {
 
   #notifyChange() {
     this.updateTicker += 1
-  }
-
-  #queueOffline(note: NoteToSave): OfflineNote {
-    // The id is a timestamp, which must be unique even if several notes are saved at once.
-    const last = this.offlineNotes.at(-1)?.id ?? 0
-    const queued = toOfflineNote(note, Math.max(Date.now(), last + 1))
-    this.saveOfflineNote(queued)
-    return queued
   }
 
   /** Loads and sends what the user had not sent. The storage keys depend on the user. */

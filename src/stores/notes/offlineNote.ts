@@ -1,12 +1,16 @@
 import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
 import type { NoteToSave } from './NoteToSave.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
+import type { Attempt } from './returnedNotes.ts'
 
-export interface UploadProgress {
-  /** When the service was first asked to create it, in milliseconds since 1970. Its answer may have been lost. */
-  firstTriedAt?: number
-  /** Set while the service has the text, and not yet the rest. */
+/** What its composer knows of a new note. */
+export interface ComposedNote {
+  /** Its id in the service, which may have it already. Older clients stored none. */
   serviceId?: string
+  /** What may have arrived under other ids, before the text or the files were changed. */
+  attempts?: Attempt[]
+  /** By which the lists of tags find it. */
+  tagPaths?: string[]
 }
 
 type StoredMember = Exclude<
@@ -15,7 +19,7 @@ type StoredMember = Exclude<
 >
 
 /** A note that only this device has so far, in the form of those in the lists. */
-export interface OfflineNote extends UploadProgress, Pick<LegacyNote, StoredMember | 'tags'> {
+export interface OfflineNote extends ComposedNote, Pick<LegacyNote, StoredMember | 'tags'> {
   /** When it was written, in milliseconds since 1970. */
   id: number
   attachments: DraftAttachment[]

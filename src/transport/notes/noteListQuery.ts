@@ -24,8 +24,11 @@ export function noteComparator({ sortBy = 'createdAt' }: NoteListQuery) {
   return (a: Note, b: Note) => Number(b.isTop) - Number(a.isTop) || timeOf(b) - timeOf(a)
 }
 
+type FilteredMember =
+  'trashed' | 'archived' | 'type' | 'isShare' | 'tagPaths' | 'attachments' | 'content' | 'createdAt'
+
 /** Whether the service would list the note for a query. */
-export function matchesQuery(note: Note, query: NoteListQuery): boolean {
+export function matchesQuery(note: Pick<Note, FilteredMember>, query: NoteListQuery): boolean {
   const { type, isShare, tagPath, archived = false, trashed = false, createdFrom, createdTo } = query
   const created = new Date(note.createdAt)
   return (

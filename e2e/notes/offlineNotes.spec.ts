@@ -1,0 +1,48 @@
+import { expect, test } from '../accounts/journey.ts'
+import { Writer } from '../composer/Writer.ts'
+
+test.use({ expectedErrors: [/ERR_INTERNET_DISCONNECTED|status of 404/] })
+
+test('notes that are written without a connection wait in their list, and arrive once @phone', async ({
+  page,
+  context,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  await visitor.openToTheEnd()
+  const writer = new Writer(visitor)
+  await writer.begin()
+  if (visitor.isOnPhone) await page.keyboard.press('Escape')
+  await page.waitForLoadState('networkidle')
+  await context.setOffline(true)
+
+  const written = ['Over the #clouds', 'Coffee', 'Window seat']
+  for (const text of written) {
+    await writer.write(text)
+    await page.keyboard.press('Escape')
+    await writer.send()
+    await expect(writer.card(text.split(' ')[0] ?? '')).toContainText(visitor.text('offline-status'))
+  }
+  await expect(page.getByRole('article')).toContainText(['Window seat', 'Coffee', 'clouds'])
+
+  await writer.choose(writer.card('Coffee'), visitor.text('delete'))
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('delete'), exact: true })
+    .click()
+  await expect(writer.card('Coffee')).toHaveCount(0)
+  await writer.choose(writer.card('Window'), visitor.text('edit'))
+  await expect(writer.text).toBeFocused()
+  await expect(writer.text).toHaveText('Window seat')
+  await page.keyboard.type(', row 7')
+  await writer.send()
+
+  await context.setOffline(false)
+  await expect(page.getByRole('article').filter({ hasText: visitor.text('offline-status') })).toHaveCount(0)
+  await page.reload()
+  await expect(page.getByRole('article')).toContainText(['Window seat, row 7', 'clouds'])
+  await expect(page.getByRole('article')).toHaveCount(2)
+  await writer.begin()
+  await expect(writer.text).not.toContainText('seat')
+})

@@ -1,0 +1,39 @@
+import { toJS } from 'mobx'
+import { useMemo } from 'react'
+import { type LegacyNote, noteKindOf, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
+import type { OfflineNote } from '../../stores/notes/offlineNote.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { matchesQuery, type NoteListQuery } from '../../transport/notes/noteListQuery.ts'
+
+/** The notes of a list that wait for a connection, newest first. Call it in an observer. */
+export function useOfflineNotes(query: NoteListQuery): LegacyNote[] {
+  const { offlineNotes } = RootStore.Get(QuenzoStore)
+  const key = JSON.stringify(query)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: callers pass a new query object with each render, and another list would lay out all cards again
+  return useMemo(
+    () =>
+      toJS(offlineNotes)
+        .map(toNote)
+        .filter((note) => matchesQuery(note, query))
+        .map((note) => ({ ...toLegacyNote(note), isOffline: true }))
+        .reverse(),
+    [offlineNotes, key],
+  )
+}
+
+/** As the service will have it. */
+const toNote = ({ id, isArchived, isRecycle, type, tagPaths = [], ...note }: OfflineNote) => ({
+  ...note,
+  id: String(id),
+  type: noteKindOf(type) ?? 'QUENZ',
+  archived: isArchived,
+  trashed: isRecycle,
+  tagPaths,
+  attachments: note.attachments.map(({ attachmentId, path, type, ...file }) => ({
+    ...file,
+    id: attachmentId ?? path,
+    path,
+    mime: type,
+  })),
+})

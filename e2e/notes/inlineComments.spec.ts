@@ -158,15 +158,36 @@ test.describe('without a connection', () => {
     await commentOnLastWord(page)
     await expect(card(page).getByRole('textbox')).toHaveText('<img src=x onerror=alert(1)>')
     await expect(card(page).getByRole('textbox')).toBeFocused()
+    await page.keyboard.type(', corrected')
     await page.keyboard.press('Enter')
     await expect(card(page)).toBeHidden()
     await wordsOf(page).click()
-    await expect(card(page).getByText('<img src=x onerror=alert(1)>')).toBeVisible()
+    await expect(card(page).getByText('<img src=x onerror=alert(1)>, corrected')).toBeVisible()
 
     await page.reload()
     await openNote(visitor, 'Buy bread')
     await wordsOf(page).click()
     await expect(card(page).getByText('<img src=x onerror=alert(1)>')).toHaveCount(1)
+  })
+
+  test('a comment that is being sent when the page is closed waits in its form', async ({
+    page,
+    visitor,
+  }) => {
+    await writeElsewhere(page, 'Buy bread and butter')
+    await page.goto('/')
+    await openNote(visitor, 'Buy bread')
+    await page.route('**/trpc/comment.createThread**', () => {})
+    await commentOnLastWord(page)
+    await page.keyboard.type('Salted?')
+    await page.keyboard.press('Enter')
+    await expect(card(page)).toBeHidden()
+    await commentOnLastWord(page)
+    await expect(card(page).getByRole('textbox')).toHaveText(/^\W*$/)
+    await page.reload()
+    await openNote(visitor, 'Buy bread')
+    await commentOnLastWord(page)
+    await expect(card(page).getByRole('textbox')).toHaveText('Salted?')
   })
 })
 

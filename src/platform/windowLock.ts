@@ -33,6 +33,11 @@ if (hasWindowLocks) {
 /** Whether this is the id of another window that was open a moment ago. */
 export const isOpenElsewhere = (id = '') => id !== windowId && heldLocks.includes(lockName(id))
 
+/**
+ * Whether this window may read and change what is stored under the id of a window. Without locks, all others count as closed.
+ */
+export const isOwnWindow = (id = '') => !hasWindowLocks || id === '' || id === windowId
+
 /** Calls `task` if the window with this id is closed. No other window does the same meanwhile. */
 export async function ifClosed(id: string, task: () => unknown): Promise<void> {
   await navigator.locks.request(lockName(id), { ifAvailable: true }, (lock) => lock && task())

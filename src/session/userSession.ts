@@ -1,6 +1,7 @@
 import { forgetAppTitles } from '../apps/contributions/forgetAppTitles.ts'
 import { keepScrollOffsetsOf } from '../feed/list/scrollOffsets.ts'
 import { BaseStore } from '../stores/frame/BaseStore.ts'
+import { takeOverMessages } from '../stores/notes/messageDrafts.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { handleUnauthorized } from '../stores/user/handleUnauthorized.ts'
 import { type SessionUser, tokenOfSession } from '../stores/user/sessionToken.ts'
@@ -34,9 +35,10 @@ export async function beginUserSession(user: SessionUser) {
   RootStore.Get(BaseStore).activateSidebarPreference(user.id)
   RootStore.Get(UserStore).tokenData.save(tokenOfSession(user))
   identifyUser(user.id, { email: user.email ?? undefined })
-  await homeFeedCache
-    .activate(user.id)
-    .catch((error) => console.error('The last feed was not restored:', error))
+  await Promise.all([
+    takeOverMessages(),
+    homeFeedCache.activate(user.id).catch((error) => console.error('The last feed was not restored:', error)),
+  ])
 }
 
 export async function endUserSession() {

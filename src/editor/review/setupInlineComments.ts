@@ -2,15 +2,16 @@ import type { PlateEditor } from 'platejs/react'
 import type { CommentMessage, CommentThread } from '../../contracts/notes/comment.ts'
 import type { Time } from '../../contracts/notes/note.ts'
 import { avatarUrl } from '../../people/avatars/avatarUrl.ts'
-import { randomUuid } from '../../platform/randomUuid.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
+import { keepWhileSending } from '../../stores/notes/keepWhileSending.ts'
 import { changeMessageDraft, messageDraft } from '../../stores/notes/messageDrafts.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { translations } from '../../texts/translations.ts'
+import { sendComment } from '../../transport/sendComment.ts'
 import { readBody } from '../marks/comments/commentBody.ts'
 import type { Comment, Discussion, DiscussionPersistence } from '../marks/comments/Discussion.ts'
 import { DiscussionPlugin, updateDiscussions } from '../marks/comments/discussionPlugins.ts'
@@ -77,27 +78,57 @@ const toDiscussion = (thread: CommentThread, userId: string): Discussion => ({
   documentContent: thread.anchorText ?? undefined,
 })
 
-/** Sends a comment under the id that it had before: the service may have it, though no answer came. */
-async function sendOnce<Answer>(
-  form: string,
-  { content, target }: { content: string; target?: string },
-  send: (id: string) => Promise<Answer>,
-): Promise<Answer> {
-  const draft = waitingDraft(form)
-  const { attempt } = messageDraft(draft)
-  const isSame = attempt?.content === content && attempt.target === target
-  const id = isSame ? attempt.id : randomUuid()
-  changeMessageDraft(draft, { attempt: { id, content, target } })
-  const answer = await send(id)
-  changeMessageDraft(draft, { attempt: undefined })
-  return answer
+interface Words {
+  content: string
+  contentRich?: unknown
+  target?: string
 }
+
+/**
+ * Sends a comment. Its form is empty already, and may be used for the next one meanwhile: after a failure, it gets its words
+ * back.
+ */
+async function sendWords<Answer>(
+  form: string,
+  { content, contentRich, target }: Words,
+  calls: Parameters<typeof sendComment<Answer>>[1],
+): Promise<Answer> {
+  const field = waitingDraft(form)
+  let { attempt } = messageDraft(field)
+  changeMessageDraft(field, { attempt: undefined })
+  const stored = keepWhileSending({ field, content, contentRich, attempt })
+  const storeAttempt = (latest: typeof attempt) => {
+    attempt = latest
+    stored.change({ attempt })
+  }
+  try {
+    return await sendComment({ content, target, attempt, storeAttempt }, calls)
+  } catch (error) {
+    changeMessageDraft(field, { attempt })
+    throw error
+  } finally {
+    stored.remove()
+  }
+}
+
+/** `create` returns the comment that the service has under its id, if there is one. */
+const callsOf = <Answer>(noteId: string, message: Words, create: (id: string) => Promise<Answer>) => ({
+  async find(id: string) {
+    const query = { noteId, scope: 'INLINE', includeResolved: true } as const
+    const threads = await LegacyApi.commentThreads.list.query(query)
+    return threads.flatMap(({ messages }) => messages).find((known) => known.id === id)?.content
+  },
+  create,
+  async replace(id: string) {
+    await LegacyApi.commentThreads.updateMessage.mutate({ ...message, id })
+    return create(id)
+  },
+})
 
 const persistenceOf = (userId: string, noteId?: string): DiscussionPersistence => ({
   async createThread({ id, documentContent, anchor, ...message }) {
     if (noteId === undefined) throw new Error('Save the note before adding an inline comment')
-    const sent = { content: message.content, target: documentContent }
-    const thread = await sendOnce(newCommentForm(noteId), sent, (messageId) =>
+    const create = (messageId: string) =>
       LegacyApi.commentThreads.createThread.mutate({
         ...message,
         id: messageId,
@@ -106,14 +137,16 @@ const persistenceOf = (userId: string, noteId?: string): DiscussionPersistence =
         anchorId: id,
         anchorText: documentContent,
         anchor: anchor ? { ...anchor } : { version: 1, quote: documentContent },
-      }),
-    )
+      })
+    const words = { ...message, target: documentContent }
+    const thread = await sendWords(newCommentForm(noteId), words, callsOf(noteId, message, create))
     return toDiscussion(thread, userId)
   },
   async createMessage({ discussionId, ...message }) {
-    const answer = await sendOnce(replyForm(noteId ?? '', discussionId), message, (id) =>
-      LegacyApi.commentThreads.createMessage.mutate({ ...message, id, threadId: discussionId }),
-    )
+    if (noteId === undefined) throw new Error('Save the note before adding an inline comment')
+    const create = (id: string) =>
+      LegacyApi.commentThreads.createMessage.mutate({ ...message, id, threadId: discussionId })
+    const answer = await sendWords(replyForm(noteId, discussionId), message, callsOf(noteId, message, create))
     return toComment(answer, discussionId, userId)
   },
   async updateMessage({ discussionId, ...message }) {

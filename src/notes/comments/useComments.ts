@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 import { type LegacyComment, toLegacyComments } from '../../stores/legacyApi/legacyComments.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { mapNoteLists } from '../../transport/notes/cachedNoteLists.ts'
-import { sendComment } from './sendComment.ts'
+import { sendNoteComment } from './sendNoteComment.ts'
 
 const countOf = (comments: readonly LegacyComment[]): number =>
   comments.reduce((count, { replies }) => count + 1 + countOf(replies), 0)
@@ -36,7 +36,7 @@ export function useComments(noteId: string) {
   }, [client, noteLists, noteId, count])
 
   const service = useApiClient()
-  const sending = useMutation({ mutationFn: () => sendComment(service, noteId), onSettled: reload })
+  const sending = useMutation({ mutationFn: () => sendNoteComment(service, noteId), onSettled: reload })
   const deleteMessage = useMutation(comment.deleteMessage.mutationOptions({ onSettled: reload }))
 
   return {

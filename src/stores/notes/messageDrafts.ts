@@ -2,7 +2,8 @@ import type { BlogSettings } from '../../contracts/publishing/blog.ts'
 import type { TranslationFeedbackTarget } from '../../feedback/reports/translationFeedback.ts'
 import type { RequestDraft } from '../../feedback/requests/boardState.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
-import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
+import { ifClosed, isOwnWindow, windowId } from '../../platform/windowLock.ts'
+import type { CommentAttempt } from '../../transport/sendComment.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 
@@ -11,13 +12,6 @@ export interface ReplyTarget {
   id: string
   name: string
   threadId: string
-}
-
-interface Attempt {
-  id: string
-  content: string
-  /** The comment that it answers, or the words that it is about. */
-  target?: string
 }
 
 /** A question to the assistant whose answer had not begun. The service may have it. */
@@ -51,7 +45,7 @@ export interface MessageDraft {
   reply?: ReplyTarget
   fields?: FormFields
   /** How it was sent last. The service may have it, though no answer came. */
-  attempt?: Attempt
+  attempt?: CommentAttempt
   /** Those that were asked before `content`. */
   questions?: SentQuestion[]
 }
@@ -64,9 +58,14 @@ export const messageDrafts = new StorageListState<MessageDraft>({
 /** The ids of the drafts that this window edits, by field. */
 const editedDrafts = new Map<string, string>()
 
-/** Continues a draft from before a reload or from a closed window. Another open window keeps its own draft of the same field. */
+/** The ids of those that this page is sending. No field shows them, unless the page is closed before the answer. */
+export const onTheirWay = new Set<string>()
+
+/** Continues a draft from before a reload. Another window has its own draft of the same field. */
 function draftIdOf(field: string): string {
-  const left = messageDrafts.list.find((draft) => draft.field === field && !isOpenElsewhere(draft.window))
+  const left = messageDrafts.list.find(
+    (draft) => draft.field === field && isOwnWindow(draft.window) && !onTheirWay.has(draft.id),
+  )
   const id = editedDrafts.get(field) ?? left?.id ?? randomUuid()
   editedDrafts.set(field, id)
   return id
@@ -82,4 +81,19 @@ export function changeMessageDraft(field: string, change: Partial<MessageDraft>)
   const others = messageDrafts.list.filter(({ id }) => id !== draft.id)
   const isFilled = draft.content || draft.reply || draft.fields || draft.attempt || draft.questions?.length
   messageDrafts.save(isFilled ? [...others, draft] : others)
+}
+
+/** Gives this window what was written in those that are closed now. Await it before a field reads its draft. */
+export async function takeOverMessages() {
+  messageDrafts.refresh()
+  const closed = new Set(messageDrafts.list.flatMap(({ window = '' }) => (isOwnWindow(window) ? [] : window)))
+  const take = (id: string) => () => {
+    // Another window may have taken them since.
+    messageDrafts.refresh()
+    messageDrafts.save(
+      messageDrafts.list.map((draft) => (draft.window === id ? { ...draft, window: windowId } : draft)),
+    )
+    messageDrafts.flush()
+  }
+  await Promise.all([...closed].map((id) => ifClosed(id, take(id))))
 }

@@ -1,5 +1,5 @@
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
-import { hasWindowLocks, windowId } from '../../platform/windowLock.ts'
+import { isOwnWindow, windowId } from '../../platform/windowLock.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
 import { parseList, StorageListState } from '../state/StorageListState.ts'
 import { StorageState } from '../state/StorageState.ts'
@@ -107,9 +107,6 @@ export function mergeAttachments(...lists: readonly (readonly DraftAttachment[])
   for (const file of lists.flat()) files.set(file.attachmentId ?? file.path, file)
   return [...files.values()]
 }
-
-/** Without locks, the drafts of all windows count as closed. */
-const isOwnWindow = (id = '') => !hasWindowLocks || id === '' || id === windowId
 
 /**
  * The composer's text. Each open window has its own, which only it may overwrite: storage holds them all, and

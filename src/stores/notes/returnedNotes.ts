@@ -1,4 +1,5 @@
 import type { Note } from '../../contracts/notes/note.ts'
+import { isRevision } from '../../platform/isRevision.ts'
 import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { isNotFound } from '../../transport/isNotFound.ts'
@@ -70,13 +71,3 @@ const readNote = (id: string) =>
   apiClient.note.get.query({ id }).catch((error: unknown) => {
     if (!isNotFound(error)) throw error
   })
-
-/** Whether at least half of a text still stands. Other words in its place are another note. */
-export function isRevision(before: string, now: string): boolean {
-  const length = Math.min(before.length, now.length)
-  let start = 0
-  while (start < length && before[start] === now[start]) start += 1
-  let end = 0
-  while (end < length - start && before.at(-1 - end) === now.at(-1 - end)) end += 1
-  return (start + end) * 2 >= before.length
-}

@@ -28,12 +28,16 @@ const newId = () => nanoid(21)
 export function setDraft(editor: SlateEditor) {
   syncSelection(editor)
   parseWholeNote(editor)
-  const { selection } = editor
-  const [, block] = editor.api.block() ?? []
-  const at = editor.api.isCollapsed() && block ? editor.api.range(block) : selection
-  if (!at || !editor.api.string(at).trim()) return
+  const selectedWords = () => {
+    const [, block] = editor.api.block() ?? []
+    return editor.api.isCollapsed() && block ? editor.api.range(block) : editor.selection
+  }
+  const words = selectedWords()
+  if (!words || !editor.api.string(words).trim()) return
   removeCommentMarks(editor, [draftKey])
-  const [start = 0] = (selection ?? at).focus.path
+  // Without the marks, texts have merged, and the range may point to one that is gone.
+  const at = selectedWords() ?? words
+  const [start = 0] = (editor.selection ?? at).focus.path
   setCommentMark(editor, at, draftKey)
   editor.tf.collapse({ edge: 'end' })
   editor.setOption(CommentPlugin, 'commentingBlock', [start])

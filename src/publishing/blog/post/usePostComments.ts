@@ -1,10 +1,10 @@
 import { useMutation } from '@tanstack/react-query'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { BlogComment } from '../../../contracts/publishing/blog.ts'
-import { tabStorage } from '../../../platform/deviceStorage.ts'
-import { randomUuid } from '../../../platform/randomUuid.ts'
+import { safeParse, tabStorage } from '../../../platform/deviceStorage.ts'
 import { typedSince } from '../../../platform/typedSince.ts'
 import { useApiClient } from '../../../transport/api.tsx'
+import { sendComment } from '../../../transport/sendComment.ts'
 
 interface PostCommentsOptions {
   slug: string
@@ -40,17 +40,34 @@ export function usePostComments({ slug, token, userId = '' }: PostCommentsOption
 
   // Public pages have no toasts, so the section shows errors itself.
   const meta = { isQuiet: true }
-  /** Sent again without an answer, the same comment keeps its id, or it would be there twice. */
-  const attempt = useRef({ id: '', content: '' })
+  const attemptKey = `postCommentAttempt ${userId} ${token}`
   const create = useMutation({
     meta,
-    mutationFn(content: string) {
-      if (attempt.current.content !== content) attempt.current = { id: randomUuid(), content }
-      return api.create.mutate({ slug, token, ...attempt.current })
-    },
+    mutationFn: (content: string) =>
+      sendComment(
+        {
+          content,
+          attempt: safeParse(tabStorage.get(attemptKey) ?? '') || undefined,
+          storeAttempt: (attempt) => tabStorage.set(attemptKey, JSON.stringify(attempt)),
+        },
+        {
+          async find(id) {
+            const loaded = await api.list.query({ slug, token })
+            return loaded.find((comment) => comment.id === id)?.content
+          },
+          create: (id) => api.create.mutate({ slug, token, id, content }),
+          // Comments on posts can't be changed.
+          async replace(id, createNew) {
+            const comment = await createNew()
+            await api.delete.mutate({ id })
+            setComments((comments) => comments.filter((other) => other.id !== id))
+            return comment
+          },
+        },
+      ),
     onSuccess(comment, sent) {
-      attempt.current = { id: '', content: '' }
-      setComments((comments) => [...comments, comment])
+      tabStorage.remove(attemptKey)
+      setComments((comments) => [...comments.filter(({ id }) => id !== comment.id), comment])
       write(typedSince(sent, text))
     },
   })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isRevision } from './returnedNotes.ts'
+import { isRevision } from './isRevision.ts'
 
 test.each([
   ['Buy bred', 'Buy bread', true],

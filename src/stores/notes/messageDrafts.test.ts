@@ -1,0 +1,67 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+
+/** The locks of all windows. */
+const held = new Set<string>()
+
+beforeEach(() => {
+  localStorage.clear()
+  held.clear()
+  Object.defineProperty(navigator, 'locks', {
+    configurable: true,
+    value: {
+      query: async () => ({ held: [...held].map((name) => ({ name })) }),
+      async request(
+        name: string,
+        _options: object | (() => unknown),
+        task?: (lock: object | null) => unknown,
+      ) {
+        if (task) return task(held.has(name) ? null : {})
+        held.add(name)
+      },
+    },
+  })
+  return () => Reflect.deleteProperty(navigator, 'locks')
+})
+
+/** Opens a window: its modules are its own, while the storage is shared. */
+async function openWindow() {
+  vi.resetModules()
+  const { windowId } = await import('../../platform/windowLock.ts')
+  const { adoptDevice } = await import('../../transport/session/deviceOwner.ts')
+  const { changeMessageDraft, messageDraft, messageDrafts, takeOverMessages } = await import(
+    './messageDrafts.ts'
+  )
+  const { keepWhileSending } = await import('./keepWhileSending.ts')
+  adoptDevice('ann')
+  await takeOverMessages()
+  return {
+    write(content: string) {
+      changeMessageDraft('comment', { content })
+      messageDrafts.flush()
+    },
+    read: () => messageDraft('comment').content,
+    send: () => keepWhileSending({ field: 'comment', content: messageDraft('comment').content }),
+    close: () => void held.delete(`quenzo-window-${windowId}`),
+  }
+}
+
+test('what a closed window has left goes to one of the others, and each keeps its own words', async () => {
+  const first = await openWindow()
+  first.write('left')
+  first.close()
+  const [second, third] = [await openWindow(), await openWindow()]
+  expect([second.read(), third.read()]).toEqual(['left', ''])
+  second.write('left and found')
+  third.write('mine')
+  expect([second.read(), third.read()]).toEqual(['left and found', 'mine'])
+})
+
+test('words that are being sent show in no field, and in the next window if this one is closed', async () => {
+  const first = await openWindow()
+  first.write('sent')
+  first.send()
+  first.write('')
+  expect(first.read()).toBe('')
+  first.close()
+  expect((await openWindow()).read()).toBe('sent')
+})

@@ -1,0 +1,45 @@
+import { isRevision } from '../platform/isRevision.ts'
+import { randomUuid } from '../platform/randomUuid.ts'
+
+/** How a comment was sent last. The service may have it, though no answer came. */
+export interface CommentAttempt {
+  id: string
+  content: string
+  /** The comment that it answers, or the words that it is about. */
+  target?: string
+}
+
+interface SentComment {
+  content: string
+  target?: string
+  /** Stored beside the words until the answer has come, as these are. */
+  attempt?: CommentAttempt
+  storeAttempt: (attempt: CommentAttempt) => void
+}
+
+interface CommentCalls<Answer> {
+  /** The text of a comment, or undefined if the service does not have it. */
+  find: (id: string) => Promise<string | undefined>
+  /** The service returns the comment that it has under this id, if there is one. */
+  create: (id: string) => Promise<Answer>
+  /** Puts the corrected words in the place of a comment that had arrived. `createNew` sends them as another one. */
+  replace: (id: string, createNew: () => Promise<Answer>) => Promise<Answer>
+}
+
+/** Sends a comment. Sent again after an answer was lost, corrected or not, it must not be there twice. */
+export async function sendComment<Answer>(
+  { content, target, attempt, storeAttempt }: SentComment,
+  { find, create, replace }: CommentCalls<Answer>,
+): Promise<Answer> {
+  const createAs = (id: string) => {
+    storeAttempt({ id, content, target })
+    return create(id)
+  }
+  const isAgain = attempt && attempt.target === target && isRevision(attempt.content, content)
+  if (!isAgain) return createAs(randomUuid())
+  const arrived = await find(attempt.id)
+  // The service trims what it stores.
+  if ((arrived ?? attempt.content).trim() === content.trim()) return createAs(attempt.id)
+  const createNew = () => createAs(randomUuid())
+  return arrived === undefined ? createNew() : replace(attempt.id, createNew)
+}

@@ -1,6 +1,6 @@
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
-import { writeElsewhere } from '../notes/writing.ts'
+import { deleteElsewhere, writeElsewhere } from '../notes/writing.ts'
 import { beginDrawing } from './beginDrawing.ts'
 import { picture } from './picture.ts'
 import { Writer } from './Writer.ts'
@@ -61,6 +61,22 @@ test('a drawing that could not be uploaded waits once, however often people try'
   await page.unroute(uploads)
   await page.reload()
   await expect(page.locator('.composer').getByRole('button', { name: /· drawing\.svg/ })).toHaveCount(1)
+  await expect(uploadAgain(visitor)).toBeHidden()
+})
+
+test('a file for a note that was deleted for good goes into the next new note', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  const id = await writeElsewhere(page, 'Beans')
+  await page.goto('/')
+  await page.route(uploads, (route) => route.abort())
+  await writer.choose(writer.card('Beans'), visitor.text('edit'))
+  await expect(writer.text).toBeFocused()
+  await writer.addFiles('upload-as-attachment', picture('beans.png'))
+  await expect(uploadAgain(visitor)).toBeVisible()
+  await page.unroute(uploads)
+  await deleteElsewhere(page, id)
+  await page.goto('/')
+  await expect(tile(visitor)).toBeVisible()
   await expect(uploadAgain(visitor)).toBeHidden()
 })
 

@@ -3,10 +3,13 @@ import type { VoiceRecording } from '../attachments/recorder/voiceRecording.ts'
 import { isStored, uploadedFile } from '../attachments/uploads/uploadedFile.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
 import { waitingFiles } from '../stores/notes/waitingFiles.ts'
+import { apiClient } from '../transport/apiClient.ts'
+import { isNotFound } from '../transport/isNotFound.ts'
 
 interface Composer {
   /** Empty for a new note. */
   readonly noteId: string
+  readonly files: readonly ComposerFile[]
   adoptFiles: (files: ComposerFile[]) => void
   /** Returns the files that are not uploaded. */
   unfinishedFiles: () => ComposerFile[]
@@ -22,6 +25,10 @@ export function handOver(noteId: string, files: ComposerFile[]) {
   else for (const file of files) left.set(file, noteId)
 }
 
+/** Whether an open composer holds a stored file. */
+export const isComposed = ({ attachmentId }: ComposerFile) =>
+  composers.some(({ files }) => files.some((file) => file.attachmentId === attachmentId))
+
 /** Gives a composer the files that its note still waits for. Returns a cleanup function, which leaves them to the next one. */
 export function receiveFiles(composer: Composer): () => void {
   const { noteId } = composer
@@ -29,13 +36,20 @@ export function receiveFiles(composer: Composer): () => void {
   const files = [...left].flatMap(([file, owner]) => (owner === noteId ? file : []))
   for (const file of files) left.delete(file)
   composer.adoptFiles(files.filter((file) => !isStored(file)))
-  waitingFiles.take(noteId).then(
-    (found) => handOver(noteId, found.map(restoredFile)),
-    (error) => console.warn('Waiting files were not read from the device:', error),
-  )
+  takeWaiting(noteId).catch((error) => console.warn('Waiting files were not read from the device:', error))
   return () => {
     composers.splice(composers.indexOf(composer), 1)
     handOver(noteId, composer.unfinishedFiles())
+  }
+}
+
+async function takeWaiting(noteId: string) {
+  handOver(noteId, (await waitingFiles.take(noteId)).map(restoredFile))
+  if (noteId) return
+  // No composer opens for a note that was deleted for good. Its files go to the next new one.
+  for (const id of await waitingFiles.notes()) {
+    const isDeleted = await apiClient.note.get.query({ id }).then(() => false, isNotFound)
+    if (isDeleted) handOver('', (await waitingFiles.take(id)).map(restoredFile))
   }
 }
 

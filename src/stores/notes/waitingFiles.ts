@@ -90,6 +90,12 @@ export const waitingFiles = {
     return taken
   },
 
+  /** The ids of the notes for which files wait. */
+  async notes(): Promise<string[]> {
+    const files = await ownFiles()
+    return [...new Set(files.flatMap(({ id, noteId }) => (noteId === '' || held.has(id) ? [] : noteId)))]
+  },
+
   /** Whether `clear` would delete something. */
   async isAny(): Promise<boolean> {
     return unstored.size > 0 || (await ownFiles().catch(() => [])).length > 0

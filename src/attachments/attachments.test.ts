@@ -3,6 +3,7 @@ import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { deleteAttachment } from './actions/deleteAttachment.ts'
 import { reorderAmong, sortLike } from './fileOrder.ts'
+import { hasMostWords } from './hasMostWords.ts'
 import { toEditorFiles } from './toEditorFiles.ts'
 
 const stored = { name: 'a.png', path: '/api/file/a.png', type: 'image/png', size: 1 }
@@ -25,6 +26,22 @@ test('detects files and transcripts that the text already contains', () => {
   }
   expect(shown('![a](/api/file/a.png)')).toEqual([true, false])
   expect(shown('I must buy milk')).toEqual([false, true])
+})
+
+test.each([
+  ['a corrected word', 'Buy milk and bred', 'Buy milk and bread', true],
+  ['a corrected word among three', 'Buy mulk today', 'Buy milk today', true],
+  [
+    'lines as paragraphs, and escaped signs',
+    'Milk for $5.\nBread',
+    'Today:\n\nMilk for \\$5.\n\nBread',
+    true,
+  ],
+  ['words without blanks', '今天买牛奶和面保', '今天买牛奶和面包', true],
+  ['the same words elsewhere', 'Buy milk and bread', 'Milk, they say, and then bread. What to buy?', false],
+  ['another text', 'Buy milk', 'Call mother', false],
+])('a transcript is told from the text around it: %s', (_, transcript, text, expected) => {
+  expect(hasMostWords(text, transcript)).toBe(expected)
 })
 
 test('reordering some files leaves the others in place', () => {

@@ -1,6 +1,7 @@
 import { getFileExtension, getFileType } from '../stores/files/fileKind.ts'
 import { PromiseState } from '../stores/state/PromiseState.ts'
 import type { AttachmentMetadata, ComposerFile } from './ComposerFile.ts'
+import { hasMostWords } from './hasMostWords.ts'
 
 /** A stored file, as referenced by notes and drafts. */
 export interface StoredAttachment {
@@ -35,7 +36,7 @@ export function toEditorFiles(attachments: readonly StoredAttachment[], markdown
       audioDuration: metadata.audioDuration ?? null,
       audioDurationSeconds: metadata.audioDurationSeconds ?? null,
       isEmbedded: Boolean(path && markdown.includes(path)),
-      transcriptInContent: Boolean(transcript && markdown.includes(transcript)),
+      transcriptInContent: Boolean(transcript && hasMostWords(markdown, transcript)),
       metadata,
       uploadError: false,
       isSubmitted: false,

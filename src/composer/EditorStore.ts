@@ -19,7 +19,7 @@ import { isUnauthorized } from '../transport/queryClient.ts'
 import type { EditorAdapter } from './createEditorAdapter.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 import { type ComposerSendRequest, sendEdited, sendNew, type WrittenNote } from './sendNote.ts'
-import { forgetFile, newFile } from './unfinishedFiles.ts'
+import { forgetFile, isComposed, newFile } from './unfinishedFiles.ts'
 
 /** Pixels. */
 const generatedWidth = 420
@@ -273,9 +273,9 @@ export class EditorStore {
       const { features } = await fetchChatModels()
       if (!features?.transcription || !file.attachmentId) return
       await requestTranscription(file.attachmentId)
-      // The note may have been sent, or the recording removed. The words then stay with the file, also when it is edited.
-      if (this.files.includes(file)) this.#insertTranscript(file)
-      else insertedTranscripts.add(file.attachmentId)
+      if (this.editorAdapter && this.files.includes(file)) this.#insertTranscript(file)
+      // Once the note is sent, its next edit must not add them unseen. They stay with the file.
+      else if (file.isSubmitted && !isComposed(file)) insertedTranscripts.add(file.attachmentId)
     } catch {
       RootStore.Get(ToastPlugin).error(translations.t('transcription-failed'))
     }
@@ -312,12 +312,15 @@ export class EditorStore {
     // People know that these are missing. They must not get into the next note.
     const unanswered = [...this.#unanswered]
     this.#unanswered.clear()
+    const untranscribed = files.filter(({ attachmentId = '' }) => !insertedTranscripts.has(attachmentId))
     try {
       await (this.mode === 'create' ? sendNew(this, note) : sendEdited(this, note))
       for (const [, file] of unanswered) forgetFile(file)
     } catch (error) {
       for (const [place, file] of unanswered) this.#unanswered.set(place, file)
       for (const file of files) file.isSubmitted = false
+      // Those that came meanwhile still belong into the text.
+      for (const { attachmentId = '' } of untranscribed) insertedTranscripts.delete(attachmentId)
       throw error
     }
   }

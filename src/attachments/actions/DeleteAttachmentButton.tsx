@@ -23,7 +23,7 @@ export function DeleteAttachmentButton({
   onDeleted,
 }: DeleteAttachmentButtonProps) {
   const { t } = useTranslation()
-  const noteId = useContext(ComposedNote)
+  const noteId = useContext(ComposedNote) ?? ''
   return (
     <TipsPopover
       content={t('this-operation-will-be-delete-resource-are-you-sure')}

@@ -12,7 +12,10 @@ export interface TranscriptionResult {
 /** The transcriptions that this page has requested, by attachment ID. */
 export const transcriptions = observable.map<string, TranscriptionResult>({}, { deep: false })
 
-/** Recordings whose words were put into a note: what was corrected or deleted there must not return. */
+/**
+ * Recordings whose words were put into a note, or came too late for it: what was corrected or deleted there must not return, and
+ * nothing may get into a saved note unseen.
+ */
 export const insertedTranscripts = new Set<string>()
 
 const running = new Map<string, Promise<TranscriptionResult>>()

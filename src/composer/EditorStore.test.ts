@@ -1,0 +1,50 @@
+import { expect, test, vi } from 'vitest'
+import { transcriptions } from '../attachments/players/audio/transcriptions.ts'
+import { toEditorFiles } from '../attachments/toEditorFiles.ts'
+import { fakeService, jsonAnswer } from '../transport/testService.ts'
+import { EditorStore } from './EditorStore.ts'
+
+/** Opens an editor whose text is "Listen". */
+function openEditor() {
+  const store = new EditorStore('edit', 'n1')
+  const insertParagraphs = vi.fn()
+  store.editorAdapter = {
+    getValue: () => 'Listen',
+    setValue() {},
+    insertValue() {},
+    prependValue() {},
+    insertParagraphs,
+    insertFiles() {},
+    takeFailedUploads: () => false,
+    focusDecision: () => false,
+    focus() {},
+  }
+  return { store, insertParagraphs }
+}
+
+test.each([
+  { state: 'was saved', isSaved: true, inserted: [] },
+  { state: 'waits as a draft', isSaved: false, inserted: [['Plant the beans']] },
+])('a transcript that comes when the note $state and its editor is closed: $inserted', async (note) => {
+  const attachmentId = note.state
+  const { promise: answer, resolve } = Promise.withResolvers<Response>()
+  fakeService({
+    '/api/chat/models': async () => jsonAnswer({ features: { transcription: true } }),
+    [`/api/ai/transcribe/attachment/${encodeURIComponent(attachmentId)}`]: () => answer,
+  })
+  const recording = { attachmentId, name: 'a.mp3', path: '/a.mp3', type: 'audio/mpeg', size: 1 }
+  const files = () => toEditorFiles([{ ...recording, metadata: { isUserVoiceRecording: true } }])
+
+  const { store } = openEditor()
+  store.adoptFiles(files())
+  await vi.waitFor(() => expect(transcriptions.get(attachmentId)?.status).toBe('pending'))
+  if (note.isSaved) await store.handleSend()
+  store.editorAdapter = null
+  resolve(jsonAnswer({ status: 'completed', text: 'Plant the beans' }))
+  await vi.waitFor(() => expect(transcriptions.get(attachmentId)?.status).toBe('completed'))
+
+  const next = openEditor()
+  next.store.files = files()
+  await next.store.handleSend()
+  expect(next.insertParagraphs.mock.calls).toEqual(note.inserted)
+})

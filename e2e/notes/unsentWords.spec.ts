@@ -4,7 +4,7 @@ import type { Visitor } from '../accounts/Visitor.ts'
 import { Writer } from '../composer/Writer.ts'
 import { changeElsewhere, deleteElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
 
-test.use({ expectedErrors: [/status of 404|Failed to send content|The device did not store/] })
+test.use({ expectedErrors: [/status of 404|ERR_FAILED|Failed to send content|The device did not store/] })
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
@@ -13,7 +13,13 @@ async function edit(writer: Writer, note: string, words = '') {
   const { page, visitor } = writer
   await writer.choose(writer.card(note), visitor.text('edit'))
   await expect(page.getByRole('dialog')).toContainText(note)
-  await expect(writer.text).toBeFocused()
+  await expect(writer.text)
+    .toBeFocused()
+    .catch(async (error) => {
+      // It happened once, and nobody knows why.
+      const focused = await page.evaluate(() => document.activeElement?.outerHTML.slice(0, 300))
+      throw new Error(`The focus is on ${focused}`, { cause: error })
+    })
   await writer.text.press('ControlOrMeta+End')
   await page.keyboard.type(words)
 }
@@ -58,6 +64,36 @@ test('a draft hides nothing that another device has written since', async ({ pag
   await question.getByRole('button', { name: visitor.text('discard') }).click()
   await expect(notice(visitor, 'note-is-newer-than-draft')).toBeHidden()
   await expect(writer.text).toBeFocused()
+})
+
+test('after a failed save, people know what is saved and what waits', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  const id = await writeElsewhere(page, 'Page one')
+  await page.goto('/')
+  await page.route(/note\.convert/, (route) => route.abort())
+  await edit(writer, 'Page one', ' and two')
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('quenzo'), exact: true })
+    .click()
+  await writer.text.press('ControlOrMeta+Enter')
+  await expect(visitor.message('note-type-not-changed')).toBeVisible()
+  expect(await readElsewhere(page, id)).toBe('Page one and two')
+  await closeEditor(page)
+
+  const mark = writer.card('Page one').getByText(visitor.text('unsent-words'))
+  await expect(mark).toBeHidden()
+  await page.route(/note\.update/, (route) => route.abort(), { times: 1 })
+  await edit(writer, 'Page one', ' and three')
+  await writer.send()
+  await expect(visitor.message('changes-not-saved')).toBeVisible()
+  await closeEditor(page)
+  await expect(mark).toBeVisible()
+  await edit(writer, 'Page one')
+  await writer.send()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(writer.card('and three')).toBeVisible()
+  await expect(mark).toBeHidden()
 })
 
 test('a note is edited as it is when its reader begins to edit', async ({ page, visitor }) => {

@@ -296,7 +296,7 @@ export class EditorStore {
     const { editorAdapter } = this
     if (!editorAdapter) {
       // Unmounted during an upload. The draft has the text, which an empty note would replace.
-      RootStore.Get(ToastPlugin).error(translations.t('operation-failed'))
+      RootStore.Get(ToastPlugin).error(translations.t('kept-as-draft'))
       return
     }
     for (const file of this.files) this.#insertTranscript(file)

@@ -21,6 +21,8 @@ interface Edit {
   draft: EditDraft
 }
 
+class TypeNotChangedError extends Error {}
+
 /**
  * Returns a function that saves an edited note and shows the outcome. If the note has changed elsewhere, it keeps the words
  * as a draft and calls back.
@@ -51,7 +53,11 @@ export function useSaveNote(onChangedElsewhere: () => void) {
     Object.assign(note, toLegacyNote(saved), { type: note.type })
     draft.clear(content)
     const toType = kindOf(noteType)
-    if (toType !== kindOf(note.type)) await convert.mutateAsync({ id, toType })
+    if (toType !== kindOf(note.type)) {
+      await convert.mutateAsync({ id, toType }).catch((cause) => {
+        throw new TypeNotChangedError('Only the text is saved', { cause })
+      })
+    }
     note.type = noteType
     return 'update-successfully'
   }
@@ -95,12 +101,12 @@ export function useSaveNote(onChangedElsewhere: () => void) {
       if (await askToRestore()) return restoreAndSave(edit, request).catch(reportFailure)
     } else if (isNotFound(error)) {
       if (await askForNewNote()) return saveAsNewNote(edit, request).catch(reportFailure)
-    } else toasts.error(t('changes-not-saved'))
+    } else reportFailure(error)
     throw error
   }
 
   function reportFailure(error: unknown): never {
-    toasts.error(t('changes-not-saved'))
+    toasts.error(t(error instanceof TypeNotChangedError ? 'note-type-not-changed' : 'changes-not-saved'))
     throw error
   }
 

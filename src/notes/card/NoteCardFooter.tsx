@@ -15,6 +15,8 @@ import { todoDeadline } from './todoDeadline.ts'
 interface NoteCardFooterProps {
   quenzoItem: CardNote
   isShareMode: boolean
+  /** This device has changes that were not sent. */
+  isUnsent?: boolean
   /** Opens or closes the comments. Without it, they are on screen anyway. */
   onCommentClick?: () => void
   commentsExpanded?: boolean
@@ -23,6 +25,7 @@ interface NoteCardFooterProps {
 export const NoteCardFooter = ({
   quenzoItem,
   isShareMode,
+  isUnsent = false,
   onCommentClick,
   commentsExpanded,
 }: NoteCardFooterProps) => (
@@ -34,10 +37,16 @@ export const NoteCardFooter = ({
         onClick={onCommentClick}
       />
     )}
+    {isUnsent && <UnsentMark />}
     {Boolean(quenzoItem.metadata.isIndexed) && <IndexedMark />}
     <NoteTypeLabel quenzoItem={quenzoItem} isShareMode={isShareMode} />
   </footer>
 )
+
+function UnsentMark() {
+  const { t } = useTranslation()
+  return <span className="text-warning">{t('unsent-words')}</span>
+}
 
 function IndexedMark() {
   const { t } = useTranslation()

@@ -20,6 +20,7 @@ import { type CardNote, cardNote } from './cardNote.ts'
 import { NoteCardBody } from './NoteCardBody.tsx'
 import { NoteCardFooter } from './NoteCardFooter.tsx'
 import { type CardAccount, NoteCardHeader } from './NoteCardHeader.tsx'
+import { hasUnsentWords } from './unsentWords.ts'
 
 const SelectionOverlay = onDemand(
   async () => (await import('../selection/SelectionOverlay.tsx')).SelectionOverlay,
@@ -119,6 +120,7 @@ export const QuenzoCard = observer(function QuenzoCard({
         <NoteCardFooter
           quenzoItem={note}
           isShareMode={isShareMode}
+          isUnsent={!isShareMode && hasUnsentWords(note)}
           commentsExpanded={hasOpenComments}
           onCommentClick={() => openComments(note, note.isBlog, hasOpenComments)}
         />

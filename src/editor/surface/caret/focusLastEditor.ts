@@ -41,8 +41,14 @@ function resolve(container: ParentNode | string): ParentNode | undefined {
   return [...document.querySelectorAll<HTMLElement>(container)].findLast(isRendered)
 }
 
-/** Focuses the editor of a dialog that is just opening. The editor may mount some frames later. */
-export function focusOverlayEditor(tries = 6, selector = '[data-overlay-only-content-body]'): number {
-  if (focusLastEditor(true, selector) || tries <= 0) return 0
-  return requestAnimationFrame(() => focusOverlayEditor(tries - 1, selector))
+/**
+ * Focuses the editor of a dialog that is just opening, as soon as it has mounted, unless its reader has begun to type into the
+ * field that stands in for it. Gives up when the dialog has closed, or does not open within `patience` frames.
+ */
+export function focusOverlayEditor(patience = 60) {
+  const dialog = resolve('[data-overlay-only-content-body]')
+  const isDone = dialog
+    ? dialog.querySelector('textarea:focus') !== null || focusLastEditor(true, dialog)
+    : patience === 0
+  if (!isDone) requestAnimationFrame(() => focusOverlayEditor(dialog ? 0 : patience - 1))
 }

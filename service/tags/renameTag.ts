@@ -1,6 +1,6 @@
 import { TRPCError } from '@trpc/server'
 import { extractHashtags, longestTagPath } from '../../src/contracts/tags/hashtags/hashtags.ts'
-import { writeHashtag } from '../../src/contracts/tags/hashtags/noteHashtags.ts'
+import { writeHashtag } from '../../src/contracts/tags/hashtags/writeHashtag.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { ownTags } from './ownTags.ts'
 import { rewriteNotes } from './rewriteNotes.ts'

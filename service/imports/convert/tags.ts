@@ -1,5 +1,6 @@
 import { longestTagPath } from '../../../src/contracts/tags/hashtags/hashtags.ts'
-import { tagPathsOf, writeHashtag } from '../../../src/contracts/tags/hashtags/noteHashtags.ts'
+import { tagPathsOf } from '../../../src/contracts/tags/hashtags/noteHashtags.ts'
+import { writeHashtag } from '../../../src/contracts/tags/hashtags/writeHashtag.ts'
 import type { FolderMode } from '../../../src/contracts/transfer/importJob.ts'
 
 const impossible = /[\s\u200B\u2060\uFEFF#/.,;:!?*<>"'=。，、；：！？]+/g

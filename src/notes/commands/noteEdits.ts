@@ -1,5 +1,5 @@
 import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
-import { writeHashtag } from '../../contracts/tags/hashtags/noteHashtags.ts'
+import { writeHashtag } from '../../contracts/tags/hashtags/writeHashtag.ts'
 import {
   archiveNote,
   convertNote,

@@ -1,11 +1,17 @@
 import type { z } from 'zod'
 import type { Note } from '../../contracts/notes/note.ts'
 import type { noteInputs } from '../../contracts/notes/noteInputs.ts'
-import { hasLink, hasTodo } from '../../contracts/notes/noteTraits.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 
 /** Which notes a list holds. */
 export type NoteListQuery = Partial<z.output<typeof noteInputs.list>>
+
+/** Parses notes, for lists that are filtered by what the text has. The first notes don't need it. */
+let traits: typeof import('../../contracts/notes/noteTraits.ts') | undefined
+
+async function loadTraits() {
+  traits ??= await import('../../contracts/notes/noteTraits.ts')
+}
 
 /** Notes per page: as many as the user has chosen on this device, else twenty. */
 function pageSize(): number {
@@ -13,10 +19,11 @@ function pageSize(): number {
   return chosen >= 10 && chosen <= 100 ? chosen : 20
 }
 
-export const withListDefaults = <Query extends NoteListQuery>(query: Query) => ({
-  limit: pageSize(),
-  ...query,
-})
+export function withListDefaults<Query extends NoteListQuery>(query: Query) {
+  // Without it, notes stay in the list until the service has answered.
+  if (query.hasLink !== undefined || query.hasTodo !== undefined) loadTraits().catch(() => {})
+  return { limit: pageSize(), ...query }
+}
 
 /** The service's order of a list: pinned notes first, then the newest. */
 export function noteComparator({ sortBy = 'createdAt' }: NoteListQuery) {
@@ -38,8 +45,8 @@ export function matchesQuery(note: Pick<Note, FilteredMember>, query: NoteListQu
     (isShare === undefined || note.isShare === isShare) &&
     (query.hasTag === undefined || note.tagPaths.length > 0 === query.hasTag) &&
     (query.hasFile === undefined || note.attachments.length > 0 === query.hasFile) &&
-    (query.hasLink === undefined || hasLink(note.content) === query.hasLink) &&
-    (query.hasTodo === undefined || hasTodo(note.content) === query.hasTodo) &&
+    (query.hasLink === undefined || !traits || traits.hasLink(note.content) === query.hasLink) &&
+    (query.hasTodo === undefined || !traits || traits.hasTodo(note.content) === query.hasTodo) &&
     [...(tagPath ? [tagPath] : []), ...(query.tagPaths ?? [])].every((wanted) =>
       note.tagPaths.some((path) => path === wanted || path.startsWith(`${wanted}/`)),
     ) &&

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { rewriteHashtags, tagPathsOf, writeHashtag } from './noteHashtags.ts'
+import { rewriteHashtags, tagPathsOf } from './noteHashtags.ts'
+import { writeHashtag } from './writeHashtag.ts'
 
 test.each([
   [

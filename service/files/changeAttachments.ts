@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
 import { type Attachment, copyName, parentFolderPath } from '../../src/contracts/files/resource.ts'
+import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { changeNote } from '../notes/saveNote.ts'
 import type { FileStore } from './FileStore.ts'
@@ -24,11 +25,13 @@ export async function renameAttachment(
     .where('id', '=', id)
     .execute()
   const [file] = await readAttachmentsById(database, userId, [id])
-  if (!file) throw new TRPCError({ code: 'NOT_FOUND', message: 'This file does not exist.' })
+  if (!file) throw noSuchFile()
   return file
 }
 
-/** Skips missing files, as all bulk operations do. */
+const noSuchFile = () => new TRPCError({ code: 'NOT_FOUND', message: 'This file does not exist.' })
+
+/** Skips missing files, as all bulk operations do, unless none is left. */
 export async function moveAttachments({ database, userId }: Storage, ids: string[], folderId: string | null) {
   if (folderId !== null) {
     const folder = await database
@@ -39,12 +42,14 @@ export async function moveAttachments({ database, userId }: Storage, ids: string
       .executeTakeFirst()
     if (!folder) throw new TRPCError({ code: 'NOT_FOUND', message: 'This folder does not exist.' })
   }
-  await database
+  const { numUpdatedRows } = await database
     .updateTable('file')
     .set({ folderId })
     .where('ownerId', '=', userId)
     .where('id', 'in', ids)
-    .execute()
+    .where('trashed', '=', 0)
+    .executeTakeFirst()
+  if (numUpdatedRows === 0n) throw noSuchFile()
 }
 
 /** Copies stay in the folder of the original and belong to no note. */
@@ -105,6 +110,7 @@ export async function restoreAttachments({ database, userId }: Storage, ids: str
       .where('id', 'in', ids)
       .returning(['id', 'deletedFolder'])
       .execute()
+    if (restored.length === 0) throw noSuchFile()
     for (const { id, deletedFolder } of restored) {
       if (deletedFolder === null) continue
       const folderId = await ensureFolder(transaction, userId, deletedFolder)
@@ -136,8 +142,13 @@ async function ensureFolder(database: Database, ownerId: string, path: string): 
 }
 
 /** Permanently deletes files in the trash. */
-export async function purgeAttachments({ database, files, userId }: Storage, ids?: string[]) {
-  let trash = database.deleteFrom('file').where('ownerId', '=', userId).where('trashed', '=', 1)
-  if (ids) trash = trash.where('id', 'in', ids)
-  for (const { storedAs } of await trash.returning('storedAs').execute()) await files.remove(storedAs)
+export async function purgeAttachments({ database, files, userId }: Storage, ids: string[]) {
+  const purged = await database
+    .deleteFrom('file')
+    .where('ownerId', '=', userId)
+    .where('trashed', '=', 1)
+    .where('id', 'in', ({ selectFrom }) => selectFrom(listed(ids)).select('listed.value'))
+    .returning('storedAs')
+    .execute()
+  for (const { storedAs } of purged) await files.remove(storedAs)
 }

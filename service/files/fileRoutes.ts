@@ -78,7 +78,8 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, findShared
     const file = await findOwnFile(database, ownerId, String(attachment_path))
     const noteId = note_id === undefined ? file?.noteId : String(note_id)
     const isOfOther = file && file.noteId !== null && file.noteId !== noteId
-    if (file && !isOfOther && (await filesShownInNotes(database, ownerId, noteId ?? '')).has(file.storedAs)) {
+    const except = { noteId: noteId ?? undefined }
+    if (file && !isOfOther && (await filesShownInNotes(database, ownerId, except)).has(file.storedAs)) {
       await database.updateTable('file').set({ noteId: null }).where('id', '=', file.id).execute()
     } else if (file && !isOfOther) {
       await database.deleteFrom('file').where('id', '=', file.id).execute()

@@ -1,8 +1,14 @@
 import { existsSync } from 'node:fs'
-import { expect, test } from 'vitest'
+import { basename } from 'node:path'
+import { beforeAll, expect, test } from 'vitest'
 import { startCallers } from '../testCallers.ts'
 
-const { as, upload } = startCallers()
+const { as, database, signUp, upload } = startCallers()
+
+// The library for accounts creates its tables with the first one.
+beforeAll(async () => {
+  await signUp('first')
+})
 
 test('a list pages through the files that its filter names, newest first', async () => {
   const api = as('ada')
@@ -90,4 +96,48 @@ test('a copy outlives its original, and only trashed files are deleted for good'
   expect(await api.attachment.rename({ id: items[0]?.id ?? '', name: ' a\u0308.pdf ' })).toMatchObject({
     name: 'ä.pdf',
   })
+})
+
+test('emptying the trash leaves what notes, comments and the profile still show', async () => {
+  const api = await signUp('collector')
+  const { id: userId } = await database
+    .selectFrom('user')
+    .select('id')
+    .where('name', '=', 'collector')
+    .executeTakeFirstOrThrow()
+  const names = ['attached.png', 'shown.png', 'comment.png', 'face.png', 'binned.png', 'unused.png']
+  const places = new Map<string, string>()
+  for (const name of names) places.set(name, `/api/file/${basename(await upload(userId, name))}`)
+  const note = await api.note.create({
+    content: `![](${places.get('shown.png')})`,
+    attachmentIds: ['attached.png'],
+  })
+  await api.comment.createThread({
+    noteId: note.id,
+    scope: 'NOTE',
+    content: `![](${places.get('comment.png')})`,
+  })
+  const binned = await api.note.create({ content: `![](${places.get('binned.png')})` })
+  await api.note.trash({ id: binned.id })
+  await database
+    .updateTable('user')
+    .set({ image: places.get('face.png') })
+    .where('id', '=', userId)
+    .execute()
+
+  await api.attachment.deleteMany({ ids: names })
+  expect(await api.attachment.emptyTrash()).toEqual({ kept: 4 })
+  const { items } = await api.attachment.list({ trashed: true })
+  expect(items.map(({ name }) => name).toSorted()).toEqual(names.slice(0, 4).toSorted())
+  await api.attachment.purge({ ids: names })
+  expect((await api.attachment.list({ trashed: true })).items).toEqual([])
+})
+
+test('what no longer exists, or lies in the trash, is not moved', async () => {
+  const api = as('late')
+  await upload('late', 'gone.txt')
+  await api.attachment.deleteMany({ ids: ['gone.txt'] })
+  const missing = { message: 'This file does not exist.' }
+  await expect(api.attachment.move({ ids: ['gone.txt'], folderId: null })).rejects.toMatchObject(missing)
+  await expect(api.attachment.restore({ ids: ['other'] })).rejects.toMatchObject(missing)
 })

@@ -7,6 +7,7 @@ import {
   restoreAttachments,
   trashAttachments,
 } from '../files/changeAttachments.ts'
+import { emptyFileTrash } from '../files/emptyFileTrash.ts'
 import { listAttachments } from '../files/readAttachments.ts'
 import { procedure, router } from '../rpc.ts'
 
@@ -43,5 +44,5 @@ export const attachmentRouter = router({
     .input(attachmentInputs.purge)
     .mutation(({ ctx, input }) => purgeAttachments(ctx, input.ids)),
 
-  emptyTrash: procedure.mutation(({ ctx }) => purgeAttachments(ctx)),
+  emptyTrash: procedure.mutation(({ ctx }) => emptyFileTrash(ctx)),
 })

@@ -4,18 +4,19 @@ import { translations } from '../../texts/translations.ts'
 import { errorCode } from '../../transport/errorCode.ts'
 
 /**
- * Shows a message when a change of files has succeeded or failed: its name, and the number of files if given. Resolves
- * to whether it succeeded.
+ * Shows a message when a change of files has succeeded or failed: its name, and the number of files if given, or what
+ * the answer says. Resolves to whether it succeeded.
  */
-export async function announceChange(
-  change: Promise<unknown>,
-  key: string,
+export async function announceChange<Answer>(
+  change: Promise<Answer>,
+  text: string | ((answer: Answer) => string),
   count?: number,
 ): Promise<boolean> {
   const toast = RootStore.Get(ToastPlugin)
   try {
-    await change
-    toast.success(translations.t(key) + (count === undefined ? '' : ` · ${count}`))
+    const answer = await change
+    const message = typeof text === 'string' ? translations.t(text) : text(answer)
+    toast.success(message + (count === undefined ? '' : ` · ${count}`))
     return true
   } catch (error) {
     toast.error(refusalOf(error) ?? translations.t('operation-failed'))
@@ -27,5 +28,6 @@ export async function announceChange(
 function refusalOf(error: unknown): string | undefined {
   const code = errorCode(error)
   if (code === 'CONFLICT') return translations.t('folder-name-taken')
+  if (code === 'NOT_FOUND') return translations.t(/folder/.test(String(error)) ? 'folder-gone' : 'file-gone')
   return code === 'BAD_REQUEST' && error instanceof Error ? error.message : undefined
 }

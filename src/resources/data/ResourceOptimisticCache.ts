@@ -20,8 +20,11 @@ export class ResourceOptimisticCache {
   /** The service's ids by optimistic id. Late calls may still name the optimistic one. */
   readonly #ids = new Map<string, string>()
   readonly #queries: { queryKey: QueryKey }[]
-  /** A change began before the folders had loaded: their first load may be older than the change. */
-  #hasMissedFolders = false
+  /**
+   * A change began before the folders had loaded, whose first load may be older than it, or was refused, often because
+   * another window has renamed or deleted its folder.
+   */
+  #needsFolders = false
 
   constructor(client: QueryClient, treeKey: QueryKey, listKey: QueryKey) {
     this.client = client
@@ -32,7 +35,7 @@ export class ResourceOptimisticCache {
   }
 
   async begin(patch: Patch): Promise<PendingPatch> {
-    this.#hasMissedFolders ||= this.client.getQueryData(this.treeKey) === undefined
+    this.#needsFolders ||= this.client.getQueryData(this.treeKey) === undefined
     const change = { queries: this.#queries, patch, apply: () => this.#write(patch) }
     await optimisticChanges(this.client).begin(change)
     return change
@@ -40,6 +43,7 @@ export class ResourceOptimisticCache {
 
   /** Ends a change. `rebase` writes what the service has confirmed; without it, the change is rolled back. */
   finish(change: PendingPatch, rebase?: Patch) {
+    this.#needsFolders ||= rebase === undefined
     const changes = optimisticChanges(this.client)
     changes.finish(change, rebase && (rebase === change.patch ? change.apply : () => this.#write(rebase)))
     if (!changes.isPending(this.#queries)) this.#reload()
@@ -82,9 +86,9 @@ export class ResourceOptimisticCache {
     reloadFileLists(client)
     void client.invalidateQueries({
       queryKey: this.treeKey,
-      refetchType: this.#hasMissedFolders ? 'active' : 'none',
+      refetchType: this.#needsFolders ? 'active' : 'none',
     })
-    this.#hasMissedFolders = false
+    this.#needsFolders = false
     for (const { promise, queryKey } of firstLoads) {
       promise?.then(
         () => client.invalidateQueries({ queryKey, exact: true }),

@@ -86,7 +86,7 @@ export function usePurgeAttachments() {
 /** Deletes all files in the trash for good, also those that have not loaded. */
 export function useEmptyAttachmentTrash() {
   const { attachment } = useApiClient()
-  return useResourceChange<void, unknown>({
+  return useResourceChange<void, { kept: number }>({
     mutationKey: useApi().attachment.emptyTrash.mutationKey(),
     begin: () => ({
       patch(state) {

@@ -14,9 +14,13 @@ export function useTrashCommands(clearSelection: () => void) {
   const { mutateAsync: purge } = usePurgeAttachments()
   const { mutateAsync: emptyTrash, isPending: isEmptying } = useEmptyAttachmentTrash()
 
-  async function announce(change: Promise<unknown>, key: string, count?: number) {
-    if (await announceChange(change, key, count)) clearSelection()
+  async function announce(...change: Parameters<typeof announceChange>) {
+    if (await announceChange(...change)) clearSelection()
   }
+  const emptyAll = () =>
+    announceChange(emptyTrash(), ({ kept }) =>
+      kept > 0 ? t('files-still-in-use', { count: kept }) : t('delete-success'),
+    )
   return {
     isEmptying,
 
@@ -43,7 +47,7 @@ export function useTrashCommands(clearSelection: () => void) {
             <p>{t('cannot-be-undone')}</p>
           </>
         ),
-        onConfirm: () => void announce(emptyTrash(), 'delete-success'),
+        onConfirm: () => void emptyAll().then((isDone) => isDone && clearSelection()),
       }),
   }
 }

@@ -2,6 +2,7 @@ import { createWriteStream } from 'node:fs'
 import { join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import type { ArchiveFile } from './archive/ArchiveFile.ts'
+import { originOf } from './archive/idFrom.ts'
 import { isDamage, readText } from './archive/readText.ts'
 import type { SortedArchive } from './archive/sortArchive.ts'
 import type { ArchiveConverter } from './convert/ArchiveConverter.ts'
@@ -64,8 +65,10 @@ export class ArchiveImport {
 
     let hasAllFiles = true
     for (const file of files) hasAllFiles = (await this.#importFile(file)) && hasAllFiles
-    // Links to damaged files keep their source.
-    await write({ kind: 'note', note: hasAllFiles ? note : converter.convert(entry, text).note })
+    if (hasAllFiles) return write({ kind: 'note', note })
+    // Links to damaged files keep their source. With an origin of its own, the note doesn't keep a whole one from coming.
+    const incomplete = converter.convert(entry, text).note
+    await write({ kind: 'note', note: { ...incomplete, origin: originOf(note.origin, 'incomplete') } })
   }
 
   /** Resolves to false for a file that can't be unpacked. */

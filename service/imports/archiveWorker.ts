@@ -8,7 +8,7 @@ import { openArchive } from './archive/openArchive.ts'
 import { readText } from './archive/readText.ts'
 import { sortArchive } from './archive/sortArchive.ts'
 import { ArchiveConverter } from './convert/ArchiveConverter.ts'
-import { detailsPath } from './convert/noteRecord.ts'
+import { detailsPath, isListOfComments, readComments } from './convert/noteRecord.ts'
 import type { ArchiveMessage, ArchiveTask, KnownContent } from './messages.ts'
 
 /** Messages that the service has not written yet. More would fill the memory. */
@@ -63,14 +63,20 @@ async function work(port: MessagePort, task: ArchiveTask) {
 /** Bytes of such a record. */
 const longestRecord = 10_000_000
 
-/** Reads the records that were too long for the comments of their entries. */
+const readRecord = async (file?: ArchiveFile) =>
+  file && file.size <= longestRecord ? await readText(file) : undefined
+
+/** Completes the comments of the entries: with copies if the archive was packed anew, and with records too long for them. */
 async function withDetails(files: ArchiveFile[]): Promise<ArchiveFile[]> {
   const byPath = new Map(files.map((file) => [file.path, file]))
+  const copies = new Map<string, string>()
+  for (const file of files.filter(({ path }) => isListOfComments(path))) {
+    for (const [path, comment] of readComments((await readRecord(file)) ?? '')) copies.set(path, comment)
+  }
   const whole: ArchiveFile[] = []
   for (const file of files) {
-    const details = byPath.get(detailsPath(file.comment) ?? '')
-    const comment = details && details.size <= longestRecord ? await readText(details) : undefined
-    whole.push(comment === undefined ? file : { ...file, comment })
+    const comment = file.comment || copies.get(file.path) || ''
+    whole.push({ ...file, comment: (await readRecord(byPath.get(detailsPath(comment) ?? ''))) ?? comment })
   }
   return whole
 }

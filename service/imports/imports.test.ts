@@ -149,8 +149,20 @@ test('an export comes back as it was, and adds nothing where its notes still are
     importedNoteCount: 0,
     importedAssetCount: 0,
   })
+  // Unpacked and packed again, an archive has no comments.
+  const packedAgain = {
+    'T.md': archive['T.md'][0],
+    [place]: archive[place],
+    'a.md': archive['a.md'][0],
+    'details/a.json': archive['details/a.json'],
+    'details/all/1.json': strToU8(
+      JSON.stringify({ 'T.md': archive['T.md'][1].comment, 'a.md': archive['a.md'][1].comment }),
+    ),
+    'details/all/2.json': strToU8('{"damaged'),
+  }
+  expect(await importArchive(author, 'QUENZO', packedAgain)).toMatchObject({ skippedNoteCount: 2 })
   const reader = await newcomer()
-  await importArchive(reader, 'QUENZO', archive)
+  await importArchive(reader, 'QUENZO', packedAgain)
   const [copy, other] = await allNotes(reader)
   const same = ({ type, title, isTop, metadata, createdAt, updatedAt }: Note) => ({
     ...{ type, title, isTop, metadata, createdAt, updatedAt },
@@ -227,6 +239,62 @@ test('nothing is lost without a word', async () => {
   })
   const contents = (await allNotes(visitor)).map(({ content }) => content)
   expect(contents.sort()).toEqual(['# .NET\n\ndotted', '# Plan\n\none', '# Plan (1)\n\ntwo'].sort())
+})
+
+test('a damaged archive brings what is whole, and a good one then the rest', async () => {
+  const visitor = await newcomer()
+  const files = { 'Trip.md': text('![](a.png)'), 'a.png': [picture, { level: 0 }] } satisfies Zippable
+  const damaged = zipSync(files)
+  damaged[Buffer.from(damaged).indexOf('picture')] = 0
+  expect(await importArchive(visitor, 'GENERIC', damaged)).toMatchObject({ errorCode: 'IMPORT_INCOMPLETE' })
+  expect(await allNotes(visitor)).toMatchObject([{ content: '# Trip\n\n![](a.png)', attachments: [] }])
+  expect(await importArchive(visitor, 'GENERIC', files)).toMatchObject({ importedNoteCount: 1 })
+  expect((await allNotes(visitor)).map(({ attachments }) => attachments.length).sort()).toEqual([0, 1])
+})
+
+/** An archive as Windows packs it, whose names have these bytes in place of "0" and "1". */
+function withNames(files: Zippable, bytes: number[]) {
+  const archive = Buffer.from(zipSync(files))
+  for (const name of Object.keys(files)) {
+    for (let at = archive.indexOf(name); at !== -1; at = archive.indexOf(name, at + 1)) {
+      for (const [digit, byte] of bytes.entries()) {
+        const index = name.indexOf(String(digit))
+        if (index !== -1) archive[at + index] = byte
+      }
+    }
+  }
+  return new Uint8Array(archive)
+}
+
+test.each([
+  ['Western', 'Gr01e.md', [0x81, 0xe1], Buffer.from('Größe, Créée', 'latin1'), '# Grüße\n\nGröße, Créée'],
+  ['Chinese', '01.md', [0xd6, 0xd0], Buffer.from([0xce, 0xc4, 0xb2, 0xe2]), '# 中\n\n文测'],
+])('names and texts of %s Windows keep their letters', async (_, name, bytes, content, expected) => {
+  const visitor = await newcomer()
+  await importArchive(visitor, 'GENERIC', withNames({ [name]: content }, bytes))
+  expect(await allNotes(visitor)).toMatchObject([{ content: expected }])
+})
+
+test('an own text keeps the words that look like the place of a file', async () => {
+  const record = {
+    ...{
+      quenzo: 1,
+      id: 'a',
+      type: 'QUENZ',
+      title: null,
+      createdAt: 1,
+      updatedAt: 1,
+      isTop: false,
+      archived: false,
+    },
+    ...{ files: ['files/b.png'], shown: ['files/b.png'], references: [], metadata: {} },
+  }
+  const { notes } = await notesFrom('QUENZO', {
+    'a.md': [strToU8('Put it at files/logo.png ![](files/b.png)'), { comment: JSON.stringify(record) }],
+    'files/logo.png': picture,
+    'files/b.png': picture,
+  })
+  expect(notes[0]?.content).toMatch(/^Put it at files\/logo\.png !\[\]\(\/api\/file\//)
 })
 
 test('a text that is too long for a note becomes a file, by its letters and not by its bytes', async () => {

@@ -1,20 +1,38 @@
+import { isUtf8 } from 'node:buffer'
 import { type Entry, getFileNameLowLevel } from 'yauzl'
+import { isWestern } from './readText.ts'
 
-function decode(entry: Entry): string {
-  // macOS writes UTF-8 without setting the flag, and Chinese Windows uses GB 18030.
-  for (const encoding of ['utf-8', 'gb18030']) {
-    try {
-      return new TextDecoder(encoding, { fatal: true }).decode(entry.fileNameRaw)
-    } catch {
-      // Try the next one.
+/** What Windows uses for names in Western Europe, from byte 128 on. */
+const codePage850 =
+  'ÇüéâäàåçêëèïîìÄÅÉæÆôöòûùÿÖÜø£Ø×ƒ' +
+  'áíóúñÑªº¿®¬½¼¡«»░▒▓│┤ÁÂÀ©╣║╗╝¢¥┐' +
+  '└┴┬├─┼ãÃ╚╔╩╦╠═╬¤ðÐÊËÈıÍÎÏ┘┌█▄¦Ì▀' +
+  'ÓßÔÒõÕµþÞÚÛÙýÝ¯´\u00AD±‗¾¶§÷¸°¨·¹³²■\u00A0'
+
+/** The id of a field that holds the name in UTF-8. */
+const unicodeName = 0x7075
+
+const decodeWestern = (name: Buffer) =>
+  name.toString('latin1').replace(/[\x80-\xff]/g, (sign) => codePage850.charAt(sign.charCodeAt(0) - 128))
+
+/** Decodes the names of an archive, which all come from the same system. */
+export function readNames(entries: readonly Entry[]): string[] {
+  const others = entries.map(({ fileNameRaw }) => fileNameRaw).filter((name) => !isUtf8(name))
+  const areWestern = isWestern(Buffer.concat(others.flatMap((name) => [name, Buffer.from('/')])))
+  return entries.map(({ fileNameRaw, generalPurposeBitFlag, extraFields }) => {
+    // macOS writes UTF-8 without setting the flag.
+    if (isUtf8(fileNameRaw)) return fileNameRaw.toString()
+    if (extraFields.some(({ id }) => id === unicodeName)) {
+      return getFileNameLowLevel(generalPurposeBitFlag, fileNameRaw, extraFields, false)
     }
-  }
-  return getFileNameLowLevel(entry.generalPurposeBitFlag, entry.fileNameRaw, entry.extraFields, false)
+    const chinese = areWestern ? '' : new TextDecoder('gb18030').decode(fileNameRaw)
+    return chinese && !chinese.includes('\uFFFD') ? chinese : decodeWestern(fileNameRaw)
+  })
 }
 
 /** Returns a normalized path without "..". Folders end with "/". */
-export function entryPath(entry: Entry): string {
-  const names = decode(entry).normalize().replaceAll('\\', '/').split('/')
+export function entryPath(name: string): string {
+  const names = name.normalize().replaceAll('\\', '/').split('/')
   const isFolder = names.at(-1) === ''
   const path = names.filter((name) => name !== '' && name !== '.' && name !== '..').join('/')
   return isFolder ? `${path}/` : path

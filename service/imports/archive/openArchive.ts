@@ -1,14 +1,26 @@
 import { createWriteStream } from 'node:fs'
 import { join } from 'node:path'
+import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
+import { crc32 } from 'node:zlib'
 import { type Entry, openPromise, type ZipFile } from 'yauzl'
 import { type ArchiveFile, ImportRefused } from './ArchiveFile.ts'
-import { entryPath, isHidden } from './entryName.ts'
+import { entryPath, isHidden, readNames } from './entryName.ts'
 
 interface Archive {
   files: ArchiveFile[]
   /** Total size as declared by the archive. Entries that exceed their declared size fail when read. */
   expandedBytes: number
+}
+
+/** Fails at the end of a damaged entry, which the reader of archives doesn't notice. */
+async function* withCheck(source: AsyncIterable<Buffer>, checksum: number) {
+  let sum = 0
+  for await (const chunk of source) {
+    sum = crc32(chunk, sum)
+    yield chunk
+  }
+  if (sum !== checksum) throw new Error('This file is damaged.')
 }
 
 const noDate = Date.UTC(1980, 0, 2)
@@ -21,7 +33,13 @@ function toFile(zip: ZipFile, entry: Entry, path: string): ArchiveFile {
     crc32: entry.crc32,
     modifiedAt: modifiedAt.getTime() > noDate ? modifiedAt : new Date(),
     comment: entry.fileCommentRaw.toString('utf8'),
-    open: () => zip.openReadStreamPromise(entry),
+    open: async () =>
+      // The entries of a nested archive have checksums of their own, and most may be whole.
+      isPart(path)
+        ? zip.openReadStreamPromise(entry)
+        : Readable.from(withCheck(await zip.openReadStreamPromise(entry), entry.crc32), {
+            objectMode: false,
+          }),
   }
 }
 
@@ -34,8 +52,11 @@ async function readEntries(archive: string): Promise<Archive> {
   const files: ArchiveFile[] = []
   let expandedBytes = 0
   try {
-    for await (const entry of zip.eachEntry()) {
-      const path = entryPath(entry)
+    const entries: Entry[] = []
+    for await (const entry of zip.eachEntry()) entries.push(entry)
+    const names = readNames(entries)
+    for (const [index, entry] of entries.entries()) {
+      const path = entryPath(names[index] ?? '')
       expandedBytes = Math.min(expandedBytes + entry.uncompressedSize, Number.MAX_SAFE_INTEGER)
       if (path.endsWith('/') || path === '' || isHidden(path)) continue
       if (entry.isEncrypted()) throw new ImportRefused('SCAN_FAILED_PASSWORD')
@@ -48,7 +69,7 @@ async function readEntries(archive: string): Promise<Archive> {
 }
 
 /** Large exports are split into nested archives. Other nested archives are attachments. */
-const isPart = (file: ArchiveFile) => /-Part-\d+\.zip$/i.test(file.path)
+const isPart = (path: string) => /-Part-\d+\.zip$/i.test(path)
 
 /** Removes a common root folder. */
 function unwrap(files: ArchiveFile[]): ArchiveFile[] {
@@ -88,7 +109,7 @@ export async function openArchive(
   }
   const outer = await readEntries(archive)
   refuseTooLarge(outer.expandedBytes)
-  const parts = hasParts ? outer.files.filter(isPart) : []
+  const parts = hasParts ? outer.files.filter(({ path }) => isPart(path)) : []
   const files = unwrap(outer.files.filter((file) => !parts.includes(file)))
   let { expandedBytes } = outer
   for (const [index, part] of parts.entries()) {

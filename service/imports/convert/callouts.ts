@@ -25,7 +25,9 @@ function calloutEdits(text: string, quote: MarkdownToken, prefixes: readonly Mar
   if (!match) return []
   const [line, kind = '', title = ''] = match
   const icon = icons.get(kind.toLowerCase()) ?? '💡'
-  const begin = `<callout icon="${icon}">\n${title.trim() && `\n**${title.trim()}**\n`}`
+  // Of the list item that it is in.
+  const indent = ' '.repeat(quote.column - 1)
+  const begin = `<callout icon="${icon}">\n${title.trim() && `\n${indent}**${title.trim()}**\n`}`
   const bodyFrom = quote.from + line.length
   const inside = prefixes.filter(
     ({ from, to, column }) => column === quote.column && from >= bodyFrom && to <= quote.to,
@@ -33,7 +35,7 @@ function calloutEdits(text: string, quote: MarkdownToken, prefixes: readonly Mar
   return [
     { from: quote.from, to: bodyFrom, text: begin },
     ...inside.map(({ from, to }) => ({ from, to, text: '' })),
-    { from: quote.to, to: quote.to, text: '\n\n</callout>\n' },
+    { from: quote.to, to: quote.to, text: `\n\n${indent}</callout>\n` },
   ]
 }
 
@@ -41,9 +43,12 @@ function calloutEdits(text: string, quote: MarkdownToken, prefixes: readonly Mar
 export function convertCallouts(text: string): string {
   let converted = text
   // Each iteration converts one level of nesting.
-  for (let level = 0; level < 5 && /^>[ \t]?\[!/m.test(converted); level++) {
+  for (let level = 0; level < 5 && />[ \t]?\[!/.test(converted); level++) {
     const tokens = markdownTokens(converted)
-    const quotes = tokens.filter(({ type, column }) => type === 'blockQuote' && column === 1)
+    const quotes = tokens.filter(
+      ({ type, from, column }) =>
+        type === 'blockQuote' && !converted.slice(from - column + 1, from).includes('>'),
+    )
     const prefixes = tokens.filter(({ type }) => type === 'blockQuotePrefix')
     const edits = quotes.flatMap((quote) => calloutEdits(converted, quote, prefixes))
     if (edits.length === 0) break

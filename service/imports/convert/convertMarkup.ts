@@ -66,9 +66,9 @@ function wikiLink(embedded: boolean, inside: string, { byName }: Links): string 
   if (!place) return undefined
   const text = rest.join('|').trim()
   if (embedded && place.isPicture) {
-    const [, width] = /^(\d+)(?:x\d+)?$/.exec(text) ?? []
+    const [, caption, width] = /^(?:(.*)\|)?(\d+)(?:x\d+)?$/.exec(text) ?? []
     return width
-      ? `<img src="${place.address}" alt="${escapeAttribute(name)}" width="${width}" />`
+      ? `<img src="${place.address}" alt="${escapeAttribute(caption || name)}" width="${width}" />`
       : `![${escapeText(text || name)}](${place.address})`
   }
   return `[${escapeText(text || name)}](${place.address})`
@@ -84,6 +84,10 @@ function inlineEdits(text: string, links: Links): Edit[] {
       const place = findPlace(text.slice(from, to), links)
       if (place) edits.push({ from, to, text: place.address })
     }
+    // Behind a caption, some programs write the size of the picture.
+    const [, caption = '', size] =
+      (type === 'image' && /^(!\[[^\]\n]*?)(\|\d+(?:x\d+)?)\]/.exec(text.slice(from, to))) || []
+    if (size) edits.push({ from: from + caption.length, to: from + caption.length + size.length, text: '' })
     if (html.has(type)) {
       const source = text.slice(from, to)
       const linked = withHtmlLinks(source, links)

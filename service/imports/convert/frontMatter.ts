@@ -25,18 +25,28 @@ const unquote = (value: string) =>
 function readList(value: string): string[] {
   const inBrackets = /^\s*\[(.*)\]\s*$/s.exec(value)?.[1]
   const items = inBrackets !== undefined ? inBrackets.split(',') : value.split(/\n\s*-\s|^\s*-\s|,/)
-  return items.map(unquote).filter(Boolean)
+  return items.flatMap((item) => unquote(item).split(/\s+(?=#)/)).filter(Boolean)
 }
 
-const readDate = (value: string): Date | undefined => {
-  const date = new Date(unquote(value))
-  return Number.isNaN(date.getTime()) ? undefined : date
+function readDate(value: string): Date | undefined {
+  const text = unquote(value)
+  // A day alone is the same day from Hawaii to Auckland then.
+  const dates = [new Date(/\d:\d/.test(text) ? text : `${text} 10:00 UTC`), new Date(text)]
+  return dates.find((date) => !Number.isNaN(date.getTime()))
 }
 
-const createdKeys = new Set(['created', 'created_at', 'createdat', 'date', 'date-created', 'creation-date'])
+const createdKeys = new Set([
+  'created',
+  'created_at',
+  'createdat',
+  'date',
+  'date-created',
+  'creation-date',
+  'created time',
+])
 const updatedKeys = new Set([
   ...['updated', 'updated_at', 'updatedat', 'modified', 'lastmod'],
-  ...['last-modified', 'date-modified'],
+  ...['last-modified', 'date-modified', 'last edited time'],
 ])
 
 /** Parses the front matter of a text. */

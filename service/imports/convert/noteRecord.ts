@@ -15,6 +15,8 @@ const record = z.object({
   isTop: z.boolean(),
   archived: z.boolean(),
   files: z.array(z.string()),
+  /** Places that the export has written into the text. Older archives don't say. */
+  shown: z.array(z.string()).optional(),
   references: z.array(z.string()),
   metadata: noteMetadata.catch({}),
 })
@@ -28,6 +30,15 @@ const place = z.object({ quenzo: z.literal(1), details: z.string() })
 
 /** The path of the metadata file, if the metadata was too long for a zip comment. */
 export const detailsPath = (comment: string) => parseComment(comment, place)?.details
+
+/** Whether a file holds copies of comments, which are lost when people unpack and pack an archive. */
+export const isListOfComments = (path: string) => /^details\/all\/\d+\.json$/.test(path)
+
+const comments = z.record(z.string(), z.string())
+
+/** The comments in such a file, by the paths of their entries. None if it is damaged. */
+export const readComments = (list: string): [path: string, comment: string][] =>
+  Object.entries(parseComment(list, comments) ?? {})
 
 function parseComment<Output>(comment: string, schema: z.ZodType<Output>): Output | undefined {
   if (!comment.startsWith('{')) return undefined

@@ -38,7 +38,9 @@ interface OwnNoteOptions {
 export function ownNote(source: string, { record, files, place, newIds }: OwnNoteOptions): string {
   const heading = record?.title ? `# ${record.title}\n\n` : ''
   const text = source.startsWith(heading) ? source.slice(heading.length) : source
-  return withAddresses(text, files, place).replace(
+  const written = record?.shown && new Set(record.shown.map(fileInArchive))
+  const shown = written ? new Map([...files].filter(([path]) => written.has(path))) : files
+  return withAddresses(text, shown, place).replace(
     /(\/detail\/?\?id=)([\w-]+)/g,
     (written, address: string, id: string) => (newIds.has(id) ? address + newIds.get(id) : written),
   )

@@ -32,7 +32,12 @@ export function withTags(text: string, tags: readonly string[]): string {
     (path) => path !== '' && path.length <= longestTagPath && !known.has(path),
   )
   if (added.length === 0) return text
-  return [text.trimEnd(), added.map(writeHashtag).join(' ')].filter(Boolean).join('\n\n')
+  const line = added.map(writeHashtag).join(' ')
+  const whole = [text.trimEnd(), line].filter(Boolean).join('\n\n')
+  if (added.every((path) => tagPathsOf(whole).includes(path))) return whole
+  // The text ends in a block of code that is never closed.
+  const [heading = ''] = /^#{1,6}[ \t].*/.exec(text) ?? []
+  return [heading, line, text.slice(heading.length).trim()].filter(Boolean).join('\n\n')
 }
 
 export const givenTag = (tag: string) => tagPath(tag.replace(/^#/, '').split('/'))

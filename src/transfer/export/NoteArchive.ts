@@ -10,6 +10,9 @@ import type { FileWriter, StoredFile } from './storedFiles.ts'
 /** Bytes. */
 const pieceSize = 2 ** 20
 
+/** Characters. Imports read lists of at most 10 MB. */
+const longestList = 2_000_000
+
 export interface FileSource {
   /** Loads a file by its path. Only a `MissingFileError` leaves the file out: any other ends the export. */
   fetchFile: (path: string, signal?: AbortSignal) => Promise<StoredFile>
@@ -30,6 +33,10 @@ export class NoteArchive {
   readonly #fileNames = new Map<string, number>()
   /** Paths in the archive, by URL. */
   readonly #places = new Map<string, string>()
+  /** Copies of the comments since the last list of them, by entry. Unpacking and packing an archive drops comments. */
+  #comments: Record<string, string> = {}
+  #commentsLength = 0
+  #lists = 0
   /** URLs at which there is no file. */
   readonly #absent = new Set<string>()
   /** Names of files that no longer exist, by URL. */
@@ -51,7 +58,11 @@ export class NoteArchive {
     if (note.id) {
       entry.mtime = entryTime(note.createdAt)
       const places = own.flatMap((path) => this.#places.get(path) ?? [])
-      entry.comment = this.#addRecord(noteRecord(note, places), name)
+      const shown = namedFiles(note.content).flatMap((path) => this.#places.get(path) ?? [])
+      entry.comment = this.#addRecord(noteRecord(note, places, shown), name)
+      this.#comments[name] = entry.comment
+      this.#commentsLength += entry.comment.length
+      if (this.#commentsLength > longestList) this.#listComments()
     }
     this.#zip.add(entry)
     const content = withFilesAt(note.content, this.#places)
@@ -66,6 +77,14 @@ export class NoteArchive {
     this.#zip.add(entry)
     entry.push(strToU8(record), true)
     return JSON.stringify({ quenzo: 1, details })
+  }
+
+  #listComments() {
+    const entry = new ZipDeflate(`details/all/${++this.#lists}.json`, { level: 6 })
+    this.#zip.add(entry)
+    entry.push(strToU8(JSON.stringify(this.#comments)), true)
+    this.#comments = {}
+    this.#commentsLength = 0
   }
 
   async #addFile(path: string, { attachments, createdAt }: Note) {
@@ -105,6 +124,7 @@ export class NoteArchive {
   }
 
   async close(): Promise<Blob> {
+    if (this.#commentsLength > 0) this.#listComments()
     this.#zip.end()
     await this.flush()
     return (await this.#output.close()).slice(0, undefined, 'application/zip')

@@ -25,9 +25,12 @@ test('every note gets a name of its own, in any letter case', () => {
 
 const note = (content: string, more = {}) => ({ title: null, content, ...more }) as unknown as Note
 
+/** The texts of the entries, and the comments that the archive keeps of them. */
 async function entriesOf(blob: Blob) {
   const files = unzipSync(new Uint8Array(await blob.arrayBuffer()))
-  return Object.fromEntries(Object.entries(files).map(([name, bytes]) => [name, strFromU8(bytes)]))
+  const texts = Object.fromEntries(Object.entries(files).map(([name, bytes]) => [name, strFromU8(bytes)]))
+  const { 'details/all/1.json': comments = '{}', ...entries } = texts
+  return { entries, comments: JSON.parse(comments) }
 }
 
 test('an archive holds the notes of all pages, and each file once', async () => {
@@ -56,7 +59,9 @@ test('an archive holds the notes of all pages, and each file once', async () => 
   })
   expect(count).toBe(2)
   expect(missing).toEqual(['b2.pdf'])
-  expect(await entriesOf(blob)).toEqual({
+  const { entries, comments } = await entriesOf(blob)
+  expect(Object.keys(comments)).toEqual([expect.stringMatching(/^See /)])
+  expect(entries).toEqual({
     'files/My photo #1.png': 'pixels',
     'See ![x](http localhost 3000 api file a1.png token=t) and [gone]( api file b2.pd.md':
       'See ![x](files/My%20photo%20%231.png) and [gone](/api/file/b2.pdf), like `/api/file/d4.pdf`',
@@ -95,8 +100,10 @@ test('what is too long for the comment of an entry has a file of its own', async
     fetchPage: async () => ({ items: [note('Plan', whole)], total: 1, snapshotAt: '' }),
     fetchFile: () => Promise.reject(new Error()),
   })
-  const { 'details/Plan.json': details = '', ...others } = await entriesOf(blob)
+  const { entries, comments } = await entriesOf(blob)
+  const { 'details/Plan.json': details = '', ...others } = entries
   expect(others).toEqual({ 'Plan.md': 'Plan' })
+  expect(comments).toEqual({ 'Plan.md': '{"quenzo":1,"details":"details/Plan.json"}' })
   expect(JSON.parse(details)).toMatchObject({ id: '1', metadata })
   expect(await blob.text()).toContain('{"quenzo":1,"details":"details/Plan.json"}')
 })

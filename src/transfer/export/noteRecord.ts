@@ -1,7 +1,7 @@
 import type { Note } from '../../contracts/notes/note.ts'
 
 /** The fields of a note that Markdown can't hold, so that an import can restore them. */
-export function noteRecord(note: Note, files: readonly string[]): string {
+export function noteRecord(note: Note, files: readonly string[], shown: readonly string[]): string {
   const { id, type, title, createdAt, updatedAt, isTop, archived, metadata, references } = note
   return JSON.stringify({
     quenzo: 1,
@@ -13,6 +13,7 @@ export function noteRecord(note: Note, files: readonly string[]): string {
     isTop,
     archived,
     files,
+    shown,
     references: references.map(({ toNoteId }) => toNoteId),
     metadata,
   })

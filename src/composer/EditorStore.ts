@@ -329,8 +329,9 @@ export class EditorStore {
     file.uploadError = false
     await file.uploadPromise.call().catch((error) => {
       console.error('Failed to upload attachment:', error)
-      const text = isUnauthorized(error) ? uploadErrorMessage(error) : translations.t('operation-failed')
-      RootStore.Get(ToastPlugin).error(text)
+      const isExplained = isUnauthorized(error) || error instanceof UploadRefused
+      const text = isExplained ? uploadErrorMessage(error) : translations.t('operation-failed')
+      RootStore.Get(ToastPlugin).error(`${file.name}: ${text}`)
     })
     file.uploadError = !isStored(file)
     if (file.uploadError) return

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import Lightbox from 'yet-another-react-lightbox'
+import Lightbox, { useLightboxState } from 'yet-another-react-lightbox'
 import Zoom from 'yet-another-react-lightbox/plugins/zoom'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { stopPropagation } from '../../ui/controls/stopPropagation.ts'
@@ -12,6 +12,8 @@ import './photoViewer.css'
 export interface Photo {
   src: string
   alt?: string
+  /** For files whose format the browser may not know, such as HEIC. */
+  downloadUrl?: string
 }
 
 interface PhotoViewerProps {
@@ -57,10 +59,42 @@ export function PhotoViewer({ photos, index = 0, onIndexChange, onOpenChange }: 
           portal={{ root }}
           carousel={{ finite: true }}
           controller={{ closeOnBackdropClick, closeOnPullDown: true }}
-          render={{ buttonPrev: noButton, buttonNext: noButton }}
+          render={{
+            buttonPrev: noButton,
+            buttonNext: noButton,
+            iconError: () => <LostPhoto photos={photos} />,
+          }}
           labels={{ Close: t('close'), Next: t('next-page'), Previous: t('previous-page') }}
         />
       )}
     </BackAwareModal>
+  )
+}
+
+/** Stands in the place of a photo that the browser can't show. */
+function LostPhoto({ photos }: { photos: Photo[] }) {
+  const { t } = useTranslation()
+  const { alt, downloadUrl } = photos[useLightboxState().currentIndex] ?? {}
+  return (
+    <div className="lost-photo" role="status">
+      {alt && (
+        <p>
+          <bdi>{alt}</bdi>
+        </p>
+      )}
+      <p>{t('preview-not-loaded')}</p>
+      {downloadUrl && (
+        <a
+          className="button"
+          data-variant="primary"
+          href={downloadUrl}
+          download={alt}
+          target="_blank"
+          rel="noopener noreferrer"
+        >
+          {t('download')}
+        </a>
+      )}
+    </div>
   )
 }

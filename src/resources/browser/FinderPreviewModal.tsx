@@ -1,8 +1,9 @@
 import './finderPreview.css'
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { attachmentFileUrl } from '../../attachments/fileUrls.ts'
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import type { Attachment } from '../../contracts/files/resource.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { PanelBody, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
 import { doubleTapTime } from '../../ui/gestures/trackPress.ts'
@@ -47,21 +48,30 @@ export function FinderPreviewBody({ item }: { item: Attachment }) {
     case 'pdf':
       return <iframe className="finder-pdf" src={address} title={item.name} />
     case 'video':
-      return (
-        <video className="finder-video" src={address} controls>
-          <track kind="captions" />
-        </video>
-      )
     case 'audio':
-      return (
-        <audio className="mx-auto my-6" src={address} controls>
-          <track kind="captions" />
-        </audio>
-      )
+      return <FinderPlayer key={item.id} item={item} />
     case 'markdown':
     case 'text':
       return <FinderTextPreview item={item} />
     default:
       return <DownloadCard item={item} message={item.name} />
   }
+}
+
+/** A film or song, or its download where the browser doesn't know the format. */
+function FinderPlayer({ item }: { item: Attachment }) {
+  const { t } = useTranslation()
+  const [isPlayable, setPlayable] = useState(true)
+  if (!isPlayable) return <DownloadCard item={item} message={t('preview-not-loaded')} />
+  const source = { src: attachmentFileUrl(item.path), controls: true, onError: () => setPlayable(false) }
+  const captions = <track kind="captions" />
+  return attachmentKind(item) === 'video' ? (
+    <video className="finder-video" {...source}>
+      {captions}
+    </video>
+  ) : (
+    <audio className="mx-auto my-6" {...source}>
+      {captions}
+    </audio>
+  )
 }

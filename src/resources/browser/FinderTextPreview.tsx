@@ -38,5 +38,17 @@ export function FinderTextPreview({ item }: { item: Attachment }) {
 export async function fetchFileText(url: string, signal: AbortSignal): Promise<string> {
   const response = await fetch(url, { credentials: 'include', signal })
   if (!response.ok) throw new Error(String(response.status))
-  return response.text()
+  return decode(await response.arrayBuffer())
+}
+
+/** Many older files are not in UTF-8. */
+function decode(bytes: ArrayBuffer): string {
+  const [first, second] = new Uint8Array(bytes)
+  const isWide = (first === 0xff && second === 0xfe) || (first === 0xfe && second === 0xff)
+  if (isWide) return new TextDecoder(first === 0xff ? 'utf-16le' : 'utf-16be').decode(bytes)
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    return new TextDecoder('windows-1252').decode(bytes)
+  }
 }

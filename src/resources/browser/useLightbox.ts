@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import { attachmentFileUrl } from '../../attachments/fileUrls.ts'
+import { attachmentFileUrl, withQuery } from '../../attachments/fileUrls.ts'
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import type { Attachment } from '../../contracts/files/resource.ts'
 
@@ -14,9 +14,10 @@ export function useLightbox(items: readonly Attachment[]) {
   const images = useMemo(
     () =>
       isOpen
-        ? items
-            .filter(isImage)
-            .map(({ id, name, path }) => ({ key: id, src: attachmentFileUrl(path), alt: name }))
+        ? items.filter(isImage).map(({ id, name, path }) => {
+            const src = attachmentFileUrl(path)
+            return { key: id, src, alt: name, downloadUrl: withQuery(src, 'download=true') }
+          })
         : [],
     [items, isOpen],
   )

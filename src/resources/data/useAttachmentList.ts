@@ -62,6 +62,15 @@ export function furtherPages({ hasNextPage, isFetching, fetchNextPage, ...list }
   }
 }
 
+/** All files of a list, after loading those that are missing. */
+export async function loadAllAttachments(list: ReturnType<typeof useAttachmentList>): Promise<Attachment[]> {
+  let { data, hasNextPage, isError } = list
+  while (hasNextPage && !isError) {
+    ;({ data, hasNextPage, isError } = await list.fetchNextPage({ cancelRefetch: false }))
+  }
+  return loadedAttachments(data)
+}
+
 const isFilePages = (data: unknown): data is InfiniteData<AttachmentListPage> => isPaged(data)
 
 /** The files of all loaded pages. */

@@ -45,7 +45,7 @@ function startUploads(answers: Parameters<typeof fakeProcedures>[0] = {}) {
 
 const asksBeforeClosing = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
 
-test('three photos travel at a time, into their folder, and those that fail are counted', async () => {
+test('three photos travel at a time, into their folder, and those that fail are named', async () => {
   const toast = vi.spyOn(ToastPlugin.prototype, 'error').mockReturnValue()
   const { calls, client, result, arriving, receive } = startUploads()
   const stored = result.current.upload(photos('a', 'broken', 'c', 'd'), 'folder')
@@ -60,7 +60,7 @@ test('three photos travel at a time, into their folder, and those that fail are 
   expect(await stored).toBe(3)
   expect(calls).toEqual(['a', 'c', 'd'].map((id) => ['attachment.move', { ids: [id], folderId: 'folder' }]))
   expect(client.getQueryState(listKey({}))?.isInvalidated).toBe(true)
-  expect(toast).toHaveBeenCalledExactlyOnceWith('1 file(s) failed to upload')
+  expect(toast).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/^broken: /))
   await waitFor(() => expect(result.current.isUploading).toBe(false))
   expect(asksBeforeClosing()).toBe(false)
   expect(await result.current.upload([null, undefined])).toBe(0)

@@ -1,5 +1,6 @@
 import { useIsMutating, useMutation, useQueryClient } from '@tanstack/react-query'
 import { postFile } from '../../attachments/uploads/postFile.ts'
+import { uploadErrorMessage } from '../../attachments/uploads/uploadErrorMessage.ts'
 import { createLimiter } from '../../platform/createLimiter.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -11,6 +12,9 @@ import { useResourceCache } from './useResourceChange.ts'
 
 /** More would use up the browser's connections, and block all other requests. */
 const inTurn = createLimiter(3)
+
+/** Names of files that a message has room for. */
+const mostNamed = 5
 
 const mutationKey = [['attachment', 'upload']]
 
@@ -34,14 +38,21 @@ export function useUploadAttachments() {
         }),
       )
       const stored = outcomes.filter((outcome) => outcome.status === 'fulfilled')
-      const failed = files.length - stored.length
+      const refused = outcomes.flatMap((outcome, index) =>
+        outcome.status === 'rejected' ? { name: files[index]?.name, reason: outcome.reason } : [],
+      )
       const unmoved = stored.flatMap(({ value }) => value ?? [])
       if (unmoved.length > 0) await moveLater({ ids: unmoved, folderId }).catch(reportFailure)
       if (stored.length > 0) {
         reloadFileLists(client)
         trackEvent('feature_used', { feature_id: 'resources' })
       }
-      if (failed > 0) RootStore.Get(ToastPlugin).error(`${failed} file(s) failed to upload`)
+      const [first] = refused
+      if (first) {
+        const names = refused.slice(0, mostNamed).map(({ name }) => name)
+        const more = refused.length > mostNamed ? ' …' : ''
+        RootStore.Get(ToastPlugin).error(`${names.join(', ')}${more}: ${uploadErrorMessage(first.reason)}`)
+      }
       return stored.length
     },
   })

@@ -22,6 +22,7 @@ import { downloadAttachment } from '../data/attachmentFile.ts'
 import { FolderContextMenu, type FolderMenuState } from './FolderContextMenu.tsx'
 import { openFileShareDialog } from './openFileShareDialog.tsx'
 import { ResourceBreadcrumbs } from './ResourceBreadcrumbs.tsx'
+import type { DroppedFile } from './readDroppedFiles.ts'
 import { UploadZone } from './UploadZone.tsx'
 import { useCutAndPaste } from './useCutAndPaste.ts'
 import { useResourceCommands } from './useResourceCommands.ts'
@@ -43,7 +44,7 @@ interface ResourceBrowserProps {
   onRenameFolder: (id: string | undefined) => void
   onNewFolder: () => void
   onPickFiles: () => void
-  onUpload: (files: File[]) => void
+  onUpload: (files: DroppedFile[]) => void
 }
 
 /** Files and folders with their commands, menus and dialogs. */
@@ -164,7 +165,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
         onDownload={downloadAttachment}
         onShare={openFileShareDialog}
         onDelete={commands.deleteFiles}
-        onSelectAll={() => selection.replace(items.map(({ id }) => id))}
+        onSelectAll={() => void resources.loadAll().then((all) => selection.replace(all.map(({ id }) => id)))}
         onUpload={onPickFiles}
         onNewFolder={hasFolders ? onNewFolder : undefined}
       />

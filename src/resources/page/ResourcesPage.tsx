@@ -2,17 +2,20 @@ import './resources.css'
 import { useEffect, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { markFirstScreenShown } from '../../platform/idleTime.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { announceChange } from '../browser/announceChange.ts'
 import { newOptimisticId } from '../data/optimisticIds.ts'
 import { useCreateFolder } from '../data/resourceFolders.ts'
 import { useResourceCache } from '../data/useResourceChange.ts'
-import { useUploadAttachments } from '../data/useUploadAttachments.ts'
 import { childFolders, newFolderName } from './folderPaths.ts'
 import { ResourceBrowser } from './ResourceBrowser.tsx'
 import { ResourcesToolbar } from './ResourcesToolbar.tsx'
+import type { DroppedFile } from './readDroppedFiles.ts'
 import { useVisit } from './useFolderNavigation.ts'
+import { useFolderUpload } from './useFolderUpload.ts'
 import { type ResourceFilter, useResources } from './useResources.ts'
 
 /** The user's files and folders. A search hit remounts the page: the current filter or search could hide it. */
@@ -38,10 +41,11 @@ function ResourcesVisit() {
     goToPath(path)
   }
 
-  const { upload, isUploading } = useUploadAttachments()
-  function uploadHere(files: File[]) {
+  const { uploadInto, isUploading } = useFolderUpload(allFolders)
+  function uploadHere(files: DroppedFile[]) {
     if (isFolderGone) goToPath(currentPath)
-    void upload(files, hasFolders ? currentFolderId : null)
+    const here = hasFolders ? { id: currentFolderId, path: currentPath } : { id: null, path: '' }
+    uploadInto(here, files).catch(() => RootStore.Get(ToastPlugin).error(t('upload-failed-retry')))
   }
   const picker = useRef<HTMLInputElement>(null)
   const pickFiles = () => picker.current?.click()
@@ -76,7 +80,7 @@ function ResourcesVisit() {
           multiple
           hidden
           onChange={({ currentTarget }) => {
-            uploadHere([...(currentTarget.files ?? [])])
+            uploadHere(Array.from(currentTarget.files ?? [], (file) => ({ file, folder: '' })))
             // Otherwise choosing the same file again would fire no event.
             currentTarget.value = ''
           }}

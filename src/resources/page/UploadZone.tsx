@@ -3,10 +3,10 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { readDroppedFiles } from './readDroppedFiles.ts'
+import { type DroppedFile, readDroppedFiles } from './readDroppedFiles.ts'
 
 interface UploadZoneProps {
-  onUpload: (files: File[]) => void
+  onUpload: (files: DroppedFile[]) => void
   children: ReactNode
 }
 

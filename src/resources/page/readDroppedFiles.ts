@@ -1,13 +1,23 @@
-/** The dropped files, including those in dropped folders. */
-export async function readDroppedFiles({ items, files }: DataTransfer): Promise<File[]> {
-  // Synchronously: the item list is cleared after the event.
-  const entries = [...items].map((item) => item.webkitGetAsEntry()).filter((entry) => entry !== null)
-  if (entries.length === 0) return [...files]
-  return (await Promise.all(entries.map(filesOf))).flat()
+import { joinFolderPath } from '../../contracts/files/resource.ts'
+
+/** A dropped file with the path of the dropped folder that it was in, or an empty path. */
+export interface DroppedFile {
+  file: File
+  folder: string
 }
 
-async function filesOf(entry: FileSystemEntry): Promise<File[]> {
-  if (isFile(entry)) return [await new Promise<File>((resolve, reject) => entry.file(resolve, reject))]
+/** The dropped files, including those in dropped folders. */
+export async function readDroppedFiles({ items, files }: DataTransfer): Promise<DroppedFile[]> {
+  // Synchronously: the item list is cleared after the event.
+  const entries = [...items].map((item) => item.webkitGetAsEntry()).filter((entry) => entry !== null)
+  if (entries.length === 0) return [...files].map((file) => ({ file, folder: '' }))
+  return (await Promise.all(entries.map((entry) => filesOf(entry, '')))).flat()
+}
+
+async function filesOf(entry: FileSystemEntry, folder: string): Promise<DroppedFile[]> {
+  if (isFile(entry)) {
+    return [{ file: await new Promise<File>((resolve, reject) => entry.file(resolve, reject)), folder }]
+  }
   if (!isDirectory(entry)) return []
   const reader = entry.createReader()
   const entries: FileSystemEntry[] = []
@@ -19,7 +29,8 @@ async function filesOf(entry: FileSystemEntry): Promise<File[]> {
     if (more.length === 0) break
     entries.push(...more)
   }
-  return (await Promise.all(entries.map(filesOf))).flat()
+  const path = joinFolderPath(folder, entry.name.normalize())
+  return (await Promise.all(entries.map((inner) => filesOf(inner, path)))).flat()
 }
 
 const isFile = (entry: FileSystemEntry): entry is FileSystemFileEntry => entry.isFile

@@ -3,7 +3,13 @@ import type { Attachment } from '../../contracts/files/resource.ts'
 import { matchesSearch } from '../../contracts/searchable.ts'
 import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
 import { useResourceFolders } from '../data/resourceFolders.ts'
-import { furtherPages, isMissing, loadedAttachments, useAttachmentList } from '../data/useAttachmentList.ts'
+import {
+  furtherPages,
+  isMissing,
+  loadAllAttachments,
+  loadedAttachments,
+  useAttachmentList,
+} from '../data/useAttachmentList.ts'
 import { childFolders } from './folderPaths.ts'
 import { useFolderNavigation } from './useFolderNavigation.ts'
 
@@ -65,6 +71,11 @@ export function useResources(filter: ResourceFilter, searchText: string) {
     isRetrying: list.isFetching || tree.isFetching,
     retry: () => void Promise.all(needed.map((query) => isMissing(query) && query.refetch())),
     ...furtherPages(list),
+    /** The items with those that have not loaded yet. */
+    async loadAll(): Promise<Attachment[]> {
+      const all = await loadAllAttachments(list)
+      return isSearch ? all.filter(({ name }) => matchesSearch(name, searchText)) : all
+    },
   }
 }
 

@@ -20,7 +20,13 @@ import { useFileViewer } from '../browser/useFileViewer.tsx'
 import { useFinderEscape } from '../browser/useFinderEscape.ts'
 import { useFinderSelection } from '../browser/useFinderSelection.ts'
 import { useResourceViewMode } from '../browser/useResourceViewMode.ts'
-import { furtherPages, isMissing, loadedAttachments, useAttachmentList } from '../data/useAttachmentList.ts'
+import {
+  furtherPages,
+  isMissing,
+  loadAllAttachments,
+  loadedAttachments,
+  useAttachmentList,
+} from '../data/useAttachmentList.ts'
 import { useTrashCommands } from './useTrashCommands.tsx'
 
 /** The deleted files, which can be restored or deleted for good. */
@@ -55,6 +61,11 @@ export function ResourceTrashTab() {
     trashed: true,
     onRestoreOne: (item) => restoreFiles([item]),
     onPurgeOne: (item) => purgeFiles([item]),
+  }
+
+  async function selectAll() {
+    const all = await loadAllAttachments(list)
+    selection.replace(all.flatMap(({ id, name }) => (matchesSearch(name, searchText) ? id : [])))
   }
 
   const isSlow = useDelayedFlag(list.isLoading, 300)
@@ -99,7 +110,7 @@ export function ResourceTrashTab() {
         onClose={() => setMenu(undefined)}
         onRestore={restoreFiles}
         onPurge={purgeFiles}
-        onSelectAll={() => selection.replace(items.map(({ id }) => id))}
+        onSelectAll={() => void selectAll()}
       />
     </div>
   )

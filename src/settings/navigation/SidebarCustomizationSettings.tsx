@@ -5,14 +5,17 @@ import { useContributionLayout, useSetContributionLayout } from '../../stores/fr
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
 import { maxMobileItems, type RouterItem } from '../../stores/frame/navigationItems.ts'
 import { withHostOrder } from '../../stores/frame/sidebarOrder.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { EntryIcon } from '../../ui/icons/EntryIcon.tsx'
 import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 import { type Move, moveRow } from '../../ui/sortable/rowOrder.ts'
 import { SortableRows } from '../../ui/sortable/SortableRows.tsx'
+import { saveWithToast } from '../savePreference.ts'
 import { NavItemToggleRow } from './NavItemToggleRow.tsx'
 import { reorderMobileNavItems } from './reorderMobileNavItems.ts'
 
@@ -31,7 +34,16 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
       title={t('sidebar-customization')}
       description={t('sidebar-customization-desc')}
     >
-      <SettingsSection title={t('desktop-sidebar')} description={t('sidebar-order-location')}>
+      <SettingsSection
+        title={t('desktop-sidebar')}
+        description={`${t('sidebar-order-location')} ${t('hidden-on-this-device')}`}
+      >
+        <Switch
+          label={t('hub')}
+          hint={t('hub-entry-description')}
+          isOn={RootStore.Get(QuenzoStore).config.value?.isUseQuenzoHub === true}
+          onChange={(isOn) => saveWithToast('isUseQuenzoHub', isOn)}
+        />
         <SortableItems items={sidebar} onMove={(titles, move) => saveSidebarOrder(moveRow(titles, move))}>
           {(item) => (
             <NavItemToggleRow
@@ -43,7 +55,10 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
           )}
         </SortableItems>
       </SettingsSection>
-      <SettingsSection title={t('mobile-bottom-navigation')} description={t('mobile-bottom-navigation-desc')}>
+      <SettingsSection
+        title={t('mobile-bottom-navigation')}
+        description={`${t('mobile-bottom-navigation-desc')} ${t('this-device-only')}`}
+      >
         <p role="status" className="nav-count">
           {t('mobile-bottom-navigation-limit', { count })}
         </p>

@@ -21,17 +21,18 @@ export const CardThresholds = observer(function CardThresholds() {
   /** Until it is saved. After a failure it stays, for another try. */
   const [typed, setTyped] = useState<typeof stored>()
   const { collapse, article } = typed ?? stored
-  const lengths = cardLengthThresholds(collapse, article || undefined)
+  const lengths = cardLengthThresholds(collapse || undefined, article || undefined)
 
   function saveCardThresholds() {
     const next = { collapse: String(lengths.collapse), article: String(lengths.article) }
     const isStored = next.collapse === stored.collapse && next.article === stored.article
     setTyped(isStored ? undefined : next)
     if (isStored) return
-    // In parallel: between two successive saves, the second field would be reset to its old value.
+    // In parallel: between two successive saves, the second field would be reset to its old value. Only what was changed:
+    // another window may have changed the other one.
     const saving = Promise.all([
-      saveSetting('textCollapseLength', lengths.collapse),
-      saveSetting('articleLengthThreshold', lengths.article),
+      next.collapse !== stored.collapse && saveSetting('textCollapseLength', lengths.collapse),
+      next.article !== stored.article && saveSetting('articleLengthThreshold', lengths.article),
     ])
     void succeedsWithToast(saving, { autoAlert: false }).then(
       (isSaved) => isSaved && setTyped((current) => (current === next ? undefined : current)),

@@ -3,7 +3,12 @@ import { useState } from 'react'
 import { clamp } from '../../platform/clamp.ts'
 import { pageSizeState } from '../../stores/state/PromisePageState.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { withListDefaults } from '../../transport/notes/noteListQuery.ts'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
+
+/** What lists load until people choose a number. */
+const shownSize = () =>
+  pageSizeState.value === pageSizeState.default ? withListDefaults({}).limit : pageSizeState.value
 
 /** Shows the raw input until blur: clamping while typing would turn "50" into "10" and then "100". */
 export const PageSizeField = observer(function PageSizeField() {
@@ -16,7 +21,7 @@ export const PageSizeField = observer(function PageSizeField() {
       max={100}
       className="w-24"
       aria-label={t('page-size')}
-      value={typed ?? String(pageSizeState.value)}
+      value={typed ?? String(shownSize())}
       onChange={({ target }) => {
         setTyped(target.value)
         const size = Math.round(Number(target.value))

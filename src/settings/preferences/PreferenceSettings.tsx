@@ -115,7 +115,10 @@ export const PreferenceSettings = observer(function PreferenceSettings() {
       <SettingsSection title={t('content-display')} description={t('content-display-description')}>
         <SettingsRow
           leftContent={
-            <SettingsRowLabel title={t('page-size')} description={t('page-size-setting-description')} />
+            <SettingsRowLabel
+              title={t('page-size')}
+              description={`${t('page-size-setting-description')} ${t('this-device-only')}`}
+            />
           }
           rightContent={<PageSizeField />}
         />

@@ -2,6 +2,7 @@ import './listTools.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
+import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { feedConfig } from '../../notes/view/feedConfig.ts'
 import { useWindowBand } from '../../notes/view/feedLayout.ts'
 import {
@@ -102,8 +103,8 @@ export const ViewOptionsPanel = observer(function ViewOptionsPanel({ sheet = fal
   const hasTimeline = columns === 1 || (sheet && !isMedium)
 
   const save = (change: Partial<NoteViewSettings>) => {
-    const latest = resolveViewSettings(feedConfig(), kind)
-    saveOption(viewSettingsKey(kind), { ...latest, ...change }, `${kind} view settings`)
+    const merge = (latest: UserConfig) => ({ ...resolveViewSettings(latest, kind), ...change })
+    saveOption(viewSettingsKey(kind), merge, `${kind} view settings`)
   }
   const pixels = (value: number) => t('pixels', { value: `${value}` })
   const widthOf = ({ value, bar }: { value: number; bar: number }) => ({

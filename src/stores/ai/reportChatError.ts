@@ -2,6 +2,7 @@ import { translations } from '../../texts/translations.ts'
 import { isForbiddenError } from '../../transport/aiRequests.ts'
 import { ChatRequestError } from '../../transport/chat/ChatRequestError.ts'
 import { navigate } from '../../transport/navigate.ts'
+import { QuenzoStore } from '../notes/QuenzoStore.ts'
 import { RootStore } from '../RootStore.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
 import { handleUnauthorized } from '../user/handleUnauthorized.ts'
@@ -28,7 +29,9 @@ export function reportChatError(error: unknown) {
 function settingsProblem(error: unknown): string | undefined {
   if (error instanceof ChatRequestError) {
     if (error.isQuotaExceeded) return 'ai-quota-exceeded'
-    if (error.isNotConfigured) return 'ai-not-configured'
+    if (error.isNotConfigured) {
+      return RootStore.Get(QuenzoStore).showAi ? 'ai-not-configured' : 'ai-disabled-description'
+    }
     if (error.isWebSearchUnavailable) return 'web-search-unavailable'
   }
   return isForbiddenError(error) ? 'ai-provider-forbidden' : undefined

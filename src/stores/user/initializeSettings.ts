@@ -9,6 +9,7 @@ import { QuenzoStore } from '../notes/QuenzoStore.ts'
 import { RootStore } from '../RootStore.ts'
 import { appearanceOf, applyAppearance, applyLastAppearance } from './appearance.ts'
 import { updateAppTitle } from './appTitle.ts'
+import { readSettings } from './saveSetting.ts'
 import { UserStore } from './UserStore.ts'
 
 const isThemeChoice = (value: unknown): value is ThemeChoice =>
@@ -61,7 +62,14 @@ export function initializeSettings(setTheme: (choice: ThemeChoice) => void) {
   ]
   // Offline, the settings of the last visit stay.
   config.call().catch(() => {})
+  const readAgain = () => {
+    if (document.visibilityState === 'visible' && config.value) readSettings().catch(() => {})
+  }
+  window.addEventListener('focus', readAgain)
+  document.addEventListener('visibilitychange', readAgain)
   return () => {
+    window.removeEventListener('focus', readAgain)
+    document.removeEventListener('visibilitychange', readAgain)
     for (const dispose of disposers) dispose()
   }
 }

@@ -44,3 +44,26 @@ test('a refused choice returns to what the service has, not to another refused o
   expect((await Promise.allSettled(changes)).map(({ status }) => status)).toEqual(['rejected', 'rejected'])
   expect(config.value).toMatchObject({ gap: 1 })
 })
+
+test('a setting with several options keeps those that another window has changed', async () => {
+  // What the service has by now.
+  let view = { gap: 1, columns: 4, width: 1 }
+  config.setValue({ quenzoViewSettings: { gap: 1, columns: 1, width: 1 } })
+  fakeProcedures({
+    'config.get': async () => ({ quenzoViewSettings: view }),
+    'config.set': async ({ value }: { value: typeof view }) => {
+      view = value
+      return { quenzoViewSettings: view }
+    },
+  })
+  const change = (options: Partial<typeof view>) =>
+    saveSetting('quenzoViewSettings', (latest: { quenzoViewSettings?: object }) => ({
+      ...latest.quenzoViewSettings,
+      ...options,
+    }))
+  const saving = [change({ gap: 2 }), change({ width: 3 })]
+  expect(config.value?.quenzoViewSettings).toEqual({ gap: 2, columns: 1, width: 3 })
+  await Promise.all(saving)
+  expect(view).toEqual({ gap: 2, columns: 4, width: 3 })
+  expect(config.value?.quenzoViewSettings).toEqual(view)
+})

@@ -151,8 +151,8 @@ export function DevAppSidebarItem({ item: { title, active, ready, open }, icon }
   )
 }
 
-/** Pixels from one entry to the next. */
-const pitch = 42
+/** From one entry to the next. The text size changes their height. */
+const pitch = '(2.5rem + 2px)'
 
 function ActivePill({ place }: { place: number }) {
   const reducedMotion = useReducedMotionSnapshot()
@@ -161,7 +161,7 @@ function ActivePill({ place }: { place: number }) {
       aria-hidden="true"
       className="sidebar-pill"
       style={{
-        translate: `0 ${place * pitch}px`,
+        translate: `0 calc(${place} * ${pitch})`,
         ...transitionStyle(motionTransition('responsive', { reducedMotion })),
       }}
     />

@@ -12,6 +12,7 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { EntryIcon } from '../../ui/icons/EntryIcon.tsx'
 import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
+import { SettingsRow } from '../../ui/settings/SettingsRow.tsx'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 import { type Move, moveRow } from '../../ui/sortable/rowOrder.ts'
 import { SortableRows } from '../../ui/sortable/SortableRows.tsx'
@@ -38,11 +39,15 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
         title={t('desktop-sidebar')}
         description={`${t('sidebar-order-location')} ${t('hidden-on-this-device')}`}
       >
-        <Switch
-          label={t('hub')}
-          hint={t('hub-entry-description')}
-          isOn={RootStore.Get(QuenzoStore).config.value?.isUseQuenzoHub === true}
-          onChange={(isOn) => saveWithToast('isUseQuenzoHub', isOn)}
+        <SettingsRow
+          rightContent={
+            <Switch
+              label={t('hub')}
+              hint={t('hub-entry-description')}
+              isOn={RootStore.Get(QuenzoStore).config.value?.isUseQuenzoHub === true}
+              onChange={(isOn) => saveWithToast('isUseQuenzoHub', isOn)}
+            />
+          }
         />
         <SortableItems items={sidebar} onMove={(titles, move) => saveSidebarOrder(moveRow(titles, move))}>
           {(item) => (

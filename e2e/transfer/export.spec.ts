@@ -21,7 +21,12 @@ test('all notes leave in one archive, with their pictures', async ({ page, visit
   const archive = await exportNotes(visitor)
   expect(archive.suggestedFilename()).toMatch(/^quenzo-export-\d{4}-\d\d-\d\d\.zip$/)
   const files = await filesIn(archive)
-  expect(Object.keys(files).sort()).toEqual(['Old plans #garden.md', 'The beans.md', 'files/beans.png'])
+  expect(Object.keys(files).sort()).toEqual([
+    'Old plans #garden.md',
+    'The beans.md',
+    'details/all/1.json',
+    'files/beans.png',
+  ])
   expect(strFromU8(files['The beans.md'] ?? new Uint8Array())).toBe('The beans\n\n![beans](files/beans.png)')
 
   const choose = async (field: string, option: string) => {
@@ -30,7 +35,10 @@ test('all notes leave in one archive, with their pictures', async ({ page, visit
   }
   await choose('scope', visitor.text('export-scope-tag'))
   await choose('tag', 'garden')
-  expect(Object.keys(await filesIn(await exportNotes(visitor)))).toEqual(['Old plans #garden.md'])
+  expect(Object.keys(await filesIn(await exportNotes(visitor)))).toEqual([
+    'Old plans #garden.md',
+    'details/all/1.json',
+  ])
 })
 
 test('an export that is left says that it has stopped', async ({ page, visitor, account }) => {

@@ -21,11 +21,14 @@ async function exportAll(page: Page, visitor: Visitor) {
     .getByRole('button', { name: visitor.text('export') })
     .click()
   const buffer = readFileSync(await (await download).path())
-  const texts = Object.entries(unzipSync(new Uint8Array(buffer))).map(([name, content]) => [
+  const files = unzipSync(new Uint8Array(buffer))
+  const texts = Object.entries(files).map(([name, content]) => [
     name,
-    strFromU8(content).replace(/(?<=detail\?id=)[\w-]+/g, 'ID'),
+    strFromU8(content)
+      .replace(/(?<=detail\?id=)[\w-]+/g, 'ID')
+      .replace(/[\da-f]{8}-[\da-f-]{27}/g, 'ID'),
   ])
-  return { buffer, texts }
+  return { files, texts }
 }
 
 type Archive = ReturnType<typeof archive> | string
@@ -52,15 +55,15 @@ test('what leaves one account comes into another as it was', async ({ page, visi
     references: [plan],
   })
   const first = await exportAll(page, visitor)
-  expect(first.texts).toHaveLength(3)
+  expect(first.texts).toHaveLength(4)
 
   // The page still asks for this and that, and would be refused.
   await page.goto('about:blank')
   await page.context().clearCookies()
   await visitor.register(newAccount())
   await page.goto('/settings?tab=import')
-  const file = { name: 'export.zip', mimeType: 'application/zip', buffer: first.buffer }
-  await chooseArchive(page, visitor, 'Quenzo', file)
+  // People unpack their backups, and pack them again.
+  await chooseArchive(page, visitor, 'Quenzo', archive(first.files))
   await visitor.button('start-background-import').click()
   await expect(page.getByText(visitor.text('import-completed'))).toBeVisible()
   expect((await exportAll(page, visitor)).texts).toEqual(first.texts)

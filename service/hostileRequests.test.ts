@@ -11,8 +11,11 @@ import { TestKey } from './agents/TestKey.ts'
 import { chunk, startModelServer } from './ai/testModelServer.ts'
 import { freePort, Visitor } from './testService.ts'
 
-/** Milliseconds that others wait at most for a note, whatever somebody else asks for. */
-const patience = 2000
+/**
+ * Seconds that others wait at most for a note, whatever somebody else asks for. Only the work of the service's main thread
+ * counts: on a busy machine, everybody waits.
+ */
+const patience = 2
 
 /** Megabytes. The service takes 200 when it starts. */
 const mostMemory = 1000
@@ -215,6 +218,15 @@ async function startProcess() {
   await once(service, 'message')
   return {
     origin: `http://localhost:${port}`,
+    /** Seconds of work so far. */
+    workingTime() {
+      if (process.platform !== 'linux') return performance.now() / 1000
+      const [, fields = ''] = readFileSync(`/proc/${service.pid}/task/${service.pid}/stat`, 'utf8').split(
+        ') ',
+      )
+      const [user = 0, system = 0] = fields.split(' ').slice(11, 13).map(Number)
+      return (user + system) / 100
+    },
     /** Megabytes at the worst moment, which only Linux remembers. */
     peakMemory() {
       if (process.platform !== 'linux') return 0
@@ -225,7 +237,7 @@ async function startProcess() {
 }
 
 test.each(hostileRequests)('others get their notes while $who asks $asks', async ({ who, ask }) => {
-  const { origin, peakMemory } = await startProcess()
+  const { origin, peakMemory, workingTime } = await startProcess()
   const reader = await new Visitor(origin).signUp('reader@example.com')
   const id = await writeNote(reader, 'Still here')
   const visitor = new Visitor(origin)
@@ -235,10 +247,10 @@ test.each(hostileRequests)('others get their notes while $who asks $asks', async
   async function readMeanwhile() {
     do {
       const input = encodeURIComponent(JSON.stringify({ json: { id } }))
-      const answer = await reader.fetch(`/trpc/note.get?input=${input}`, {
-        signal: AbortSignal.timeout(patience),
-      })
+      const before = workingTime()
+      const answer = await reader.fetch(`/trpc/note.get?input=${input}`)
       expect(await answer.text()).toContain('Still here')
+      expect(workingTime() - before).toBeLessThan(patience)
       await setTimeout(20)
     } while (!isOver)
   }

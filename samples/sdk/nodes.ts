@@ -25,7 +25,7 @@ type Handlers = Map<string, (value: unknown) => unknown>
 
 /** Turns handlers into ids, which is all that the page may learn of them. */
 export function toRemoteNode(node: AppNode, handlers: Handlers, place = 'quenzo-node'): object {
-  const id = node.id ?? place
+  const id = node.id === undefined ? place : `quenzo-id.${node.id}`
   const remote: Record<string, unknown> = { ...node, id }
   for (const name of ['onPress', 'onChange'] as const) {
     const handler = remote[name]

@@ -1,3 +1,4 @@
+import { TRPCError } from '@trpc/server'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 
@@ -57,4 +58,19 @@ export async function writeAttachments(
     .where('file.noteId', 'is', null)
     .where(isOwn(ownerId))
     .execute()
+}
+
+/** Rejects unless each file exists and belongs to no note. */
+export async function requireFreeFiles(database: Database, ownerId: string, fileIds: string[]) {
+  const free = await database
+    .selectFrom('file')
+    .select('id')
+    .where('id', 'in', ({ selectFrom }) => selectFrom(listed(fileIds)).select('value'))
+    .where('noteId', 'is', null)
+    .where(isOwn(ownerId))
+    .execute()
+  const missing = fileIds.find((id) => !free.some((file) => file.id === id))
+  if (missing === undefined) return
+  const message = `The file ${missing} does not exist, or belongs to another note.`
+  throw new TRPCError({ code: 'BAD_REQUEST', message })
 }

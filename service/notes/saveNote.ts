@@ -7,17 +7,19 @@ import { now } from '../database/clock.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { keepVersions } from './keepVersions.ts'
 import { writeNoteIndex } from './noteIndex.ts'
-import { hasOtherFiles, writeAttachments, writeReferences } from './noteLinks.ts'
+import { hasOtherFiles, requireFreeFiles, writeAttachments, writeReferences } from './noteLinks.ts'
 import { writeNoteTags } from './noteTags.ts'
 import { noSuchNote, readNote, readNotes } from './readNotes.ts'
 
 /** Excludes tags, which are derived from the text. */
 interface StoredChange extends Omit<NoteChange, 'tagPaths'> {
   type?: NoteKind
+  /** Refuses the change if the note is newer. */
+  baseVersion?: number
 }
 
 /** Members that map to a column of the same name. */
-type Column = Exclude<keyof StoredChange, 'metadata' | 'references' | 'attachmentIds'>
+type Column = Exclude<keyof StoredChange, 'metadata' | 'references' | 'attachmentIds' | 'baseVersion'>
 
 async function writeParts(database: Database, ownerId: string, id: string, change: StoredChange) {
   const { content, references, attachmentIds } = change
@@ -34,15 +36,20 @@ async function findSentBefore(database: Database, ownerId: string, id: string): 
   if (foreign) throw new TRPCError({ code: 'CONFLICT', message: "This note can't be stored under its id." })
 }
 
-export function createNote(
-  database: Database,
-  ownerId: string,
-  note: StoredChange & { id?: string; type: NoteKind; content: string },
-): Promise<Note> {
+interface NewNote extends StoredChange {
+  id?: string
+  type: NoteKind
+  content: string
+  /** Refuses files that the note can't have. Old drafts of people name such files, and their text must be stored. */
+  needsFiles?: boolean
+}
+
+export function createNote(database: Database, ownerId: string, note: NewNote): Promise<Note> {
   return database.transaction().execute(async (transaction) => {
     const { id = randomUUID(), type, content, title = null } = note
     const sentBefore = note.id && (await findSentBefore(transaction, ownerId, note.id))
     if (sentBefore) return sentBefore
+    if (note.needsFiles) await requireFreeFiles(transaction, ownerId, note.attachmentIds ?? [])
     const time = now()
     await transaction
       .insertInto('note')
@@ -99,6 +106,13 @@ export function changeNote(
       .where('id', '=', id)
       .executeTakeFirst()
     if (!before) throw noSuchNote()
+    if (change.baseVersion && change.baseVersion < before.version) {
+      throw new TRPCError({
+        code: 'CONFLICT',
+        message:
+          'This note has changed since you read it. Read it again, and add your change to what it says now.',
+      })
+    }
 
     const { type = before.type, title = before.title, content = before.content } = change
     const isRewritten = type !== before.type || title !== before.title || content !== before.content

@@ -29,17 +29,25 @@ export const noteRouter = router({
   create: procedure
     .input(noteInputs.create)
     .mutation(({ ctx, input: { tagPaths, ...note } }) =>
-      reporting(ctx, 'note.created', createNote(ctx.database, ctx.userId, note)),
+      reporting(
+        ctx,
+        'note.created',
+        createNote(ctx.database, ctx.userId, { ...note, needsFiles: ctx.scopes !== undefined }),
+      ),
     ),
 
-  // Accepts a stale `baseVersion`: some clients send 0, and the history keeps overwritten texts.
+  // Accepts a stale `baseVersion` from people's clients: some send 0, and the history keeps overwritten texts. Programs read
+  // a note, think for a while, and replace all of it.
   update: procedure
     .input(noteInputs.update)
     .mutation(({ ctx, input: { id, baseVersion, tagPaths, ...change } }) =>
       reporting(
         ctx,
         change.trashed ? 'note.trashed' : 'note.updated',
-        updateNote(ctx.database, ctx.userId, id, change),
+        updateNote(ctx.database, ctx.userId, id, {
+          ...change,
+          baseVersion: ctx.scopes ? baseVersion : undefined,
+        }),
       ),
     ),
 

@@ -41,7 +41,8 @@ curl -s -G ${origin}/trpc/note.list -H "Authorization: Bearer $QUENZO_TOKEN" \\
 \`\`\`
 
 Read a note, change its text, and move it to the trash, with its id in the variable \`NOTE_ID\`. Read it first: what you
-send replaces the whole text.
+send replaces the whole text. Send the \`version\` that you have read as \`baseVersion\`, here in the variable \`VERSION\`. If the
+note has changed since, the change is refused: read it again.
 
 \`\`\`sh
 curl -s -G ${origin}/trpc/note.get -H "Authorization: Bearer $QUENZO_TOKEN" \\
@@ -50,7 +51,7 @@ curl -s -G ${origin}/trpc/note.get -H "Authorization: Bearer $QUENZO_TOKEN" \\
 
 \`\`\`sh
 curl -s ${origin}/trpc/note.update -H "Authorization: Bearer $QUENZO_TOKEN" -H "Content-Type: application/json" \\
-  -d "{\\"json\\":{\\"id\\":\\"$NOTE_ID\\",\\"baseVersion\\":1,\\"content\\":\\"Sow the beans, and water them #garden\\"}}"
+  -d "{\\"json\\":{\\"id\\":\\"$NOTE_ID\\",\\"baseVersion\\":$VERSION,\\"content\\":\\"Sow the beans, and water them #garden\\"}}"
 \`\`\`
 
 \`\`\`sh
@@ -88,10 +89,20 @@ curl -s -G ${origin}/trpc/note.history -H "Authorization: Bearer $QUENZO_TOKEN" 
 
 ## Files
 Upload a file. Its \`id\` belongs into \`attachmentIds\` of \`note.create\` or \`note.update\`; \`filePath\` is its address
-on ${origin}, for the same token:
+on ${origin}, for the same token. In \`note.update\`, \`attachmentIds\` replaces the list: send the ids of the files that the note
+has, too, which \`note.get\` answers under \`attachments\`.
 
 \`\`\`sh
 curl -s ${origin}/api/file/upload -H "Authorization: Bearer $QUENZO_TOKEN" -F file=@"$FILE"
+\`\`\`
+
+## A backup
+All notes with their texts, the archived ones too, without the trash. An answer has up to 250 notes
+(\`limit\`, 500 at most), and fewer if their texts exceed 20 MB. Send its \`nextCursor\` as \`cursor\` for the next ones; only an answer without it is the last:
+
+\`\`\`sh
+curl -s -G ${origin}/trpc/note.exportPage -H "Authorization: Bearer $QUENZO_TOKEN" \\
+  --data-urlencode 'input={"json":{}}'
 \`\`\`
 
 ## In scripts

@@ -51,6 +51,23 @@ test('a token opens what its scopes name, and nothing else', async () => {
   expect((await program.post('/api/file/delete', {}, reading)).status).toBe(401)
 })
 
+test('a program loses no words that were written meanwhile, and no file without a word', async () => {
+  const owner = await service.visitor().signUp('writer@example.com')
+  const headers = bearer(await tokenOf(owner, { scopes: ['note:read', 'note:write'] }))
+  const program = service.visitor()
+  const write = async (procedure: string, input: object) =>
+    read(await program.post(`/trpc/${procedure}`, { json: input }, headers))
+  const { id } = (await write('note.create', { content: 'Beans' })) as never as { id: string }
+  await call(owner, 'note.update', { id, baseVersion: 1, content: 'Beans and peas' })
+  const change = { id, content: 'Beans, watered' }
+  expect(await write('note.update', { ...change, baseVersion: 1 })).toMatch(/^This note has changed since/)
+  expect(await write('note.update', { ...change, baseVersion: 2 })).toMatchObject({ version: 3 })
+  expect(await call(owner, 'note.update', { ...change, baseVersion: 1 })).toMatchObject({ version: 4 })
+  const missing = { content: 'See the file', attachmentIds: ['gone'] }
+  expect(await write('note.create', missing)).toMatch(/^The file gone does not exist/)
+  expect(await call(owner, 'note.create', missing)).toMatchObject({ content: 'See the file' })
+})
+
 test('a program reads no more of a shared note than a visitor', async () => {
   const owner = await service.visitor().signUp('sharer@example.com')
   const { id } = (await call(owner, 'note.create', { content: 'Beans' })) as never as { id: string }
@@ -129,8 +146,9 @@ test('the instructions for assistants work as they are written', async () => {
   variables.QUENZO_TOKEN = access_token
 
   const [create, ...rest] = others
-  variables.NOTE_ID = (await run(create)).result.data.json.id
-  expect(rest).toHaveLength(9)
+  const { id, version } = (await run(create)).result.data.json
+  Object.assign(variables, { NOTE_ID: id, VERSION: String(version) })
+  expect(rest).toHaveLength(10)
   for (const command of rest) {
     const answer = await run(command)
     expect(answer.error, command).toBeUndefined()

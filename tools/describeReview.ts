@@ -5,7 +5,7 @@ import { localizeCapability } from '../src/contracts/apps/consent/buildConsentTe
 import { consentCapabilitiesFor } from '../src/contracts/apps/consent/consentCapabilities.ts'
 import type { AppManifest } from '../src/contracts/apps/manifest/manifestFields.ts'
 import { APP_TARGETS, type Capability } from '../src/contracts/apps/vocabulary.ts'
-import { idleRights } from './idleRights.ts'
+import { idleWarnings } from './idleWarnings.ts'
 
 /** What an App asks for on any target. */
 function askedFor(manifest: AppManifest | undefined) {
@@ -35,7 +35,7 @@ export function describeReview({ release: { manifest }, listed }: Review): strin
     )
   const domains = [...now.domains].map((domain) => `  ${domain}${news(!before.domains.has(domain))}`)
   const section = (heading: string, lines: string[]) => (lines.length > 0 ? ['', heading, ...lines] : [])
-  const warning = idleRights(manifest)
+  const warning = idleWarnings(manifest)
   return [
     `${manifest.appId} ${manifest.version}, by ${publisherOf(manifest).displayName}`,
     // As browsers write it: a stranger's text could hold line breaks and codes that hide what follows.

@@ -49,6 +49,10 @@ export interface App {
   query: <Data>(query: Query) => Promise<{ items: Entity<Data>[]; nextCursor: string | null }>
   update: <Data>(entity: Pick<Entity<Data>, 'id' | 'version'>, data: Data) => Promise<Entity<Data>>
   trash: (entity: Pick<Entity<unknown>, 'id' | 'version'>) => Promise<Entity<unknown>>
+  /** Reads a setting of the App. Undefined if it was never kept. */
+  setting: <Value>(key: string) => Promise<Value | undefined>
+  /** Keeps a setting of the App. */
+  keep: (key: string, value: unknown) => Promise<void>
   /** Both take the key of a text. */
   toast: (messageKey: string) => Promise<void>
   confirm: (messageKey: string) => Promise<boolean>
@@ -113,6 +117,15 @@ function createApp(host: HostConnection, activation: Activation, handlers: Handl
     const view = { uiVersion: '1.0.0', tokenVersion: '1.0.0', viewId: 'app-page', revision: revision++ }
     await ask('ui.render', { view: { ...view, root: toRemoteNode(page, handlers) } })
   })
+  /** Views keep theirs in the same place. */
+  const readSetting = (key: string) =>
+    ask<{ value: never; version: number } | null>('state.get', { namespace: 'settings', key })
+  /** Settles with the last setting: of two at once, the second would name a version that is gone. */
+  let keeping: Promise<unknown> = Promise.resolve()
+  async function replaceSetting(key: string, value: unknown) {
+    const baseVersion = (await readSetting(key))?.version
+    await ask('state.put', { namespace: 'settings', key, value, baseVersion })
+  }
   return {
     locale,
     launchEntityId,
@@ -127,6 +140,12 @@ function createApp(host: HostConnection, activation: Activation, handlers: Handl
     query: (query) => ask('entity.query', query),
     update: ({ id, version }, data) => ask('entity.update', { id, data, baseVersion: version }),
     trash: ({ id, version }) => ask('entity.trash', { id, baseVersion: version }),
+    setting: async (key) => (await readSetting(key))?.value,
+    keep(key, value) {
+      const kept = keeping.then(() => replaceSetting(key, value))
+      keeping = kept.catch(() => {})
+      return kept
+    },
     toast: (messageKey) => ask('host.toast', { messageKey }),
     confirm: (messageKey) => ask('host.confirm', { messageKey }),
   }

@@ -5,7 +5,7 @@ import { buildApp } from '../../samples/build/buildApp.ts'
 import { Faults } from '../../service/apps/releases/Faults.ts'
 import { readPackage } from '../../service/apps/releases/readPackage.ts'
 import type { DevDiagnostic } from '../../src/contracts/apps/development/devMessages.ts'
-import { idleRights } from '../idleRights.ts'
+import { idleWarnings } from '../idleWarnings.ts'
 
 export type Release = Awaited<ReturnType<typeof buildApp>>
 
@@ -43,7 +43,7 @@ export async function checkedBuild(
     const release = await buildApp(folder)
     const faults = new Faults()
     const checked = readPackage(release, faults)
-    if (checked && faults.found.length === 0) return { release, warning: idleRights(checked.manifest) }
+    if (checked && faults.found.length === 0) return { release, warning: idleWarnings(checked.manifest) }
     return { diagnostics: faults.found.slice(0, 100).map((fault) => diagnosticOf('RELEASE', fault)) }
   } catch (error) {
     return { diagnostics: readFailure(error, folder).slice(0, 100) }

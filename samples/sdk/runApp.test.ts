@@ -1,0 +1,53 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { type App, runApp } from './runApp.ts'
+
+afterEach(() => vi.unstubAllGlobals())
+
+interface Request {
+  kind: string
+  requestId: string
+  method: string
+  payload: { key: string; value?: unknown; baseVersion?: number }
+}
+
+/** Starts an App with a host that keeps settings, and refuses to replace a value that the App has not seen. */
+function startApp(): Promise<App> {
+  const stored = new Map<string, { value: unknown; version: number }>()
+  let hear: (event: object) => void = () => {}
+  const tell = (data: object) => hear({ data })
+
+  function answer({ method, payload: { key, value, baseVersion } }: Request) {
+    const before = stored.get(key)
+    if (method === 'state.get') return { ok: true, result: before ?? null }
+    if (baseVersion !== before?.version)
+      return { ok: false, error: { code: 'VERSION_CONFLICT', message: '' } }
+    stored.set(key, { value, version: (before?.version ?? 0) + 1 })
+    return { ok: true, result: null }
+  }
+  vi.stubGlobal('addEventListener', (_: string, listener: typeof hear) => {
+    hear = listener
+  })
+  vi.stubGlobal('postMessage', async (message: Request) => {
+    await Promise.resolve()
+    if (message.kind === 'request')
+      tell({ kind: 'response', requestId: message.requestId, ...answer(message) })
+  })
+  return new Promise((resolve) => {
+    runApp({ open: resolve })
+    tell({
+      kind: 'event',
+      event: 'runtime.activate',
+      sessionId: 's',
+      payload: { locale: 'en', messages: {} },
+    })
+    tell({ kind: 'request', requestId: 'r', payload: { commandId: 'open' } })
+  })
+}
+
+test('a setting can be kept again and again, also twice at once', async () => {
+  const app = await startApp()
+  expect(await app.setting('colour')).toBeUndefined()
+  await Promise.all([app.keep('colour', 'red'), app.keep('colour', 'green')])
+  await app.keep('colour', 'blue')
+  expect(await app.setting('colour')).toBe('blue')
+})

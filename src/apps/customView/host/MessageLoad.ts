@@ -11,25 +11,34 @@ const mostPerPeriod = 50_000_000
  */
 const cost = { message: 12_500, value: 16 }
 
-const partsOf = (value: object): Iterable<unknown> => {
-  if (value instanceof Map) return value.entries()
-  return Array.isArray(value) || value instanceof Set ? value : Object.entries(value)
+/** Reads the parts of a value one by one: an array can be sparse, and have billions. */
+function* partsOf(value: object): Generator<unknown> {
+  if (Array.isArray(value) || value instanceof Map || value instanceof Set) return yield* value
+  for (const key of Object.keys(value)) {
+    yield key
+    yield Reflect.get(value, key)
+  }
 }
 
-/** Counts the characters and bytes in a value. Stops at the limit. */
-function sizeOf(value: unknown): number {
+/** Counts what a message has as JSON, which repeats shared objects and writes each byte as a value. Stops at the limit. */
+function sizeOf(message: unknown): number {
   let size = 0
-  const rest = [value]
+  const open = [{ owner: message, rest: [message].values() as Iterator<unknown> }]
   // Values can be cyclic.
-  const seen = new Set<unknown>()
-  while (rest.length > 0 && size <= mostPerPeriod) {
-    const part = rest.pop()
+  const owners = new Set<unknown>()
+  for (let top = open.at(-1); top && size <= mostPerPeriod; top = open.at(-1)) {
+    const { done: isDone, value: part } = top.rest.next()
+    if (isDone) {
+      owners.delete(top.owner)
+      open.pop()
+      continue
+    }
     size += cost.value
-    if (typeof part === 'string') size += part.length
-    else if (part instanceof ArrayBuffer || ArrayBuffer.isView(part)) size += part.byteLength
-    else if (typeof part === 'object' && part && !seen.has(part)) {
-      seen.add(part)
-      for (const inner of partsOf(part)) rest.push(inner)
+    if (typeof part === 'string' || part instanceof String) size += part.length
+    else if (part instanceof ArrayBuffer || ArrayBuffer.isView(part)) size += part.byteLength * cost.value
+    else if (typeof part === 'object' && part && !owners.has(part)) {
+      owners.add(part)
+      open.push({ owner: part, rest: partsOf(part) })
     }
   }
   return size

@@ -54,21 +54,22 @@ const widget = { ...head, action: z.literal('host-widget'), widgetId: requestId(
 const widgetKinds = [{ kind: z.literal('capture-editor') }, { kind: z.literal('app-view'), appId }] as const
 const placed = {
   operation: z.literal('upsert'),
-  rect: z.looseObject({ x: number, y: number, width: side, height: side }),
+  interactive: z.optional(z.boolean()),
+  rect: z.object({ x: number, y: number, width: side, height: side }),
 }
 
-/** Allows unknown fields, because newer versions of the bridge may add some. */
+/** Skips unknown fields, because newer versions of the bridge may add some. Copying a million of them would freeze the page. */
 const messageSchema = z.union([
-  z.looseObject({ ...head, action: z.enum(['ready', 'minimize', 'expand', 'close']) }),
-  z.looseObject({
+  z.object({ ...head, action: z.enum(['ready', 'minimize', 'expand', 'close']) }),
+  z.object({
     ...head,
     action: z.literal('state'),
     playing: z.boolean(),
     label: z.optional(z.string()),
   }),
-  z.looseObject({ ...storage, operation: z.enum(['get', 'remove']) }),
-  z.looseObject({ ...storage, operation: z.literal('set'), value: jsonValue }),
-  z.looseObject({
+  z.object({ ...storage, operation: z.enum(['get', 'remove']) }),
+  z.object({ ...storage, operation: z.literal('set'), value: jsonValue }),
+  z.object({
     ...head,
     action: z.literal('asset-upload'),
     requestId: requestId('asset'),
@@ -77,54 +78,54 @@ const messageSchema = z.union([
     mediaType: z.enum(['image/png', 'image/jpeg', 'image/gif', 'image/webp']),
     data: z.string().check(z.maxLength(longestFile), z.regex(/^[A-Za-z\d+/]+={0,2}$/)),
   }),
-  z.looseObject({
+  z.object({
     ...head,
     action: z.literal('asset-url'),
     requestId: requestId('asset'),
     assetId: recordId,
   }),
-  z.looseObject({
+  z.object({
     ...head,
     action: z.literal('entity'),
     requestId: requestId('entity'),
     operation: z.enum(['create', 'query', 'update', 'trash', 'restore']),
     payload,
   }),
-  z.looseObject({
+  z.object({
     ...head,
     action: z.literal('secret'),
     requestId: requestId('secret'),
     operation: z.enum(['list', 'create', 'reveal', 'update', 'trash', 'shares', 'share', 'revoke-share']),
     payload,
   }),
-  z.looseObject({
+  z.object({
     ...head,
     action: z.literal('ai-availability'),
     requestId: requestId('ai'),
     feature: z.literal('chat'),
   }),
-  z.looseObject({ ...generation, action: z.enum(['ai-generate', 'ai-generate-stream']) }),
-  z.looseObject({
+  z.object({ ...generation, action: z.enum(['ai-generate', 'ai-generate-stream']) }),
+  z.object({
     ...head,
     action: z.literal('notification'),
     requestId: requestId('notification'),
     title: z.string().check(z.maxLength(120), z.regex(/\S/)),
     body: z.optional(z.string().check(z.maxLength(240))),
   }),
-  z.looseObject({
+  z.object({
     ...head,
     action: z.literal('companion-activity'),
     requestId: requestId('companion'),
     entityId: recordId,
     occurrenceKey: matching(/^\d{4}-\d{2}-\d{2}$/),
   }),
-  z.looseObject({ ...head, action: z.literal('app-status'), requestId: requestId('app'), appId }),
-  z.looseObject({ ...head, action: z.literal('app-open'), appId }),
+  z.object({ ...head, action: z.literal('app-status'), requestId: requestId('app'), appId }),
+  z.object({ ...head, action: z.literal('app-open'), appId }),
   ...widgetKinds.flatMap((kind) => [
-    z.looseObject({ ...widget, ...kind, ...placed }),
-    z.looseObject({ ...widget, ...kind, operation: z.literal('remove') }),
+    z.object({ ...widget, ...kind, ...placed }),
+    z.object({ ...widget, ...kind, operation: z.literal('remove') }),
   ]),
-  z.looseObject({
+  z.object({
     ...head,
     action: z.literal('open-external'),
     url: z.string().check(z.maxLength(2048), z.refine(isWebAddress)),

@@ -9,6 +9,7 @@ const page = `<html><body>
   <a href="#two">Second part</a>
   <a href="two.html">Another file</a>
   <a href="/">Another page</a>
+  <svg height="20"><a xlink:href="/"><text y="15">Drawing</text></a></svg>
   <a href="https://example.org/silent">Silent</a>
   <a href="https://example.org/beans">Beans</a>
   <script>document.querySelector('[href*=silent]').addEventListener('click', (event) => event.stopPropagation())</script>
@@ -31,6 +32,7 @@ test('links in an App scroll, open a site after a question, and never replace th
   await expect(view.getByRole('heading', { name: 'Two' })).toBeInViewport()
   await press('Up')
   await expect(view.getByLabel('Name')).toBeInViewport()
+  await view.getByText('Drawing').click()
   for (const name of ['Another file', 'Another page', 'Silent', 'Beans']) await press(name)
   const question = { app: 'Beans', address: 'https://example.org/beans' }
   const bar = tab.getByRole('status').filter({ hasText: 'Beans' })

@@ -80,7 +80,7 @@ export function installViewBridge(viewId: string) {
 
   /** Scrolls as browsers do. */
   function scrollToFragment(fragment: string) {
-    const find = (id: string) => document.getElementById(id)
+    const find = (id: string) => document.getElementById(id) ?? document.getElementsByName(id)[0]
     const target = find(fragment) ?? find(decodeURIComponent(fragment))
     if (!target && ['', 'top'].includes(fragment.toLowerCase())) window.scrollTo(0, 0)
     target?.scrollIntoView()
@@ -89,11 +89,13 @@ export function installViewBridge(viewId: string) {
 
   // Links are relative to the page's address, so that even "#top" would replace the view by a page that it can't show.
   window.addEventListener('click', (event) => {
-    const isLink = (part: EventTarget) => part instanceof Element && part.matches('a[href], area[href]')
+    // In drawings, the attribute often has a namespace.
+    const isLink = (part: EventTarget) => part instanceof Element && part.matches('a[*|href], area[href]')
     const link = event.composedPath().find(isLink)
     if (!(link instanceof Element) || event.defaultPrevented) return
     event.preventDefault()
-    const address = link.getAttribute('href')?.trim() ?? ''
+    const named = link.getAttribute('href') ?? link.getAttributeNS('http://www.w3.org/1999/xlink', 'href')
+    const address = named?.trim() ?? ''
     if (address.startsWith('#')) scrollToFragment(address.slice(1))
     else if (/^https?:\/\//i.test(address)) openExternal(address)
   })

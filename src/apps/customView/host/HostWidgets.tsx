@@ -5,6 +5,7 @@ import type { RunningView } from '../../windows/runningViews.ts'
 import { EmbeddedAppView } from './EmbeddedAppView.tsx'
 import type { HostWidgetList } from './hostWidgetList.ts'
 import { useHeldWidget } from './useHeldWidget.ts'
+import { keyOf, useOneByOne } from './useOneByOne.ts'
 
 interface HostWidgetsProps {
   widgets: HostWidgetList
@@ -12,16 +13,24 @@ interface HostWidgetsProps {
   findView: (appId: string) => RunningView | undefined
 }
 
+/** A constant, so that it isn't rendered again each time the view moves it. */
+const composer = (
+  <>
+    <LoadingIcon size={24} />
+    <QuenzoEditor mode="create" hiddenToolbar stayOnPage />
+  </>
+)
+
 /** Renders the widgets above the view, at the positions that it has requested. */
 export function HostWidgets({ widgets, findView }: HostWidgetsProps) {
-  const { shown: shownWidgets, hold, release } = useHeldWidget(widgets)
-  return [...shownWidgets.values()].map((widget) => {
+  const { shown: requested, hold, release } = useHeldWidget(widgets)
+  return useOneByOne([...requested.values()]).map((widget) => {
     const { x, y, width, height } = widget.rect
     const shown = widget.kind === 'app-view' ? findView(widget.appId) : undefined
     return (
       // biome-ignore lint/a11y/noStaticElementInteractions: only tracks whether the focus is inside
       <div
-        key={widget.widgetId}
+        key={keyOf(widget)}
         className="host-widget"
         data-kind={widget.kind}
         style={{ left: Math.max(0, x), top: Math.max(0, y), width, height }}
@@ -32,12 +41,7 @@ export function HostWidgets({ widgets, findView }: HostWidgetsProps) {
         {shown && (
           <EmbeddedAppView {...shown} onFocusChange={(hasFocus) => (hasFocus ? hold(widget) : release())} />
         )}
-        {widget.kind === 'capture-editor' && (
-          <>
-            <LoadingIcon size={24} />
-            <QuenzoEditor mode="create" hiddenToolbar stayOnPage />
-          </>
-        )}
+        {widget.kind === 'capture-editor' && composer}
       </div>
     )
   })

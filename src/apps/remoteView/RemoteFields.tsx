@@ -70,7 +70,11 @@ function useFormerFocus() {
   useLayoutEffect(() => {
     const field = label.current
     const place = field?.parentElement
-    if (place && place === formerPlace) field.control?.focus()
+    if (place && place === formerPlace) {
+      field.control?.focus()
+      // In a form that starts over, the first field gets the focus, not the last.
+      formerPlace = undefined
+    }
     return () => {
       if (!field?.contains(document.activeElement)) return
       formerPlace = place

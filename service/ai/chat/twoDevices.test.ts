@@ -300,8 +300,13 @@ class Story {
     expect(lost, 'lost').toEqual([])
     const revived = after.filter((word) => this.replaced.has(word))
     expect(revived, 'replaced, and there again').toEqual([])
+    // Words that have returned to the composer may still stand where they were asked first.
     const inBoth = (words: readonly string[]) =>
-      new Set(words.filter((word) => before.includes(word) && after.includes(word)))
+      new Set(
+        words.filter(
+          (word) => [before, after].every((all) => all.includes(word)) && !composer.includes(word),
+        ),
+      )
     expect([...inBoth(after)], 'another order').toEqual([...inBoth(before)])
     store.newChat()
     return list.map(({ id }) => id)

@@ -193,6 +193,30 @@ test('an edited question replaces the old one and all after it, and keeps its no
   })
 })
 
+test.each([
+  ['Hi\nand now?', 'and now?'],
+  ['History of Rome', 'History of Rome'],
+])('after an edit whose answer never arrived here, "%s" asks "%s"', async (typed, asked) => {
+  const message = (id: string, role: string, text: string) => {
+    return { id, role, parts: [{ type: 'text', text }], createdAt: new Date() }
+  }
+  let messages = [message('u-1', 'user', 'old')]
+  const { store, turns, texts } = startAssistant({
+    'conversation.get': () => ({ id: 'c', title: 'c', messages }),
+  })
+  await store.openConversation('c')
+  void store.editUserMessage('u-1', 'Hi')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  const edited = turns[0]?.request.messages.at(-1)?.id ?? ''
+  messages = [message(edited, 'user', 'Hi'), message('a-1', 'assistant', 'Hello')]
+  turns[0]?.lose()
+  await vi.waitFor(() => expect(store.input).toBe('Hi'))
+  store.input = typed
+  void store.onInputSubmit()
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  expect(texts()).toEqual(['Hi', 'Hello', asked])
+})
+
 test('a sign-out leaves nothing to the next user', async () => {
   const { store, turns, type } = startAssistant()
   type('my secret')

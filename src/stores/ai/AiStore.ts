@@ -232,8 +232,8 @@ export class AiStore extends RemoteAgents implements AgentHost {
     const { messages } = await fetchConversation(conversation.id)
     if (conversation.run) return
     const answered = conversation.refresh(messages)
-    // It need not be asked again.
-    if (answered && this.input.startsWith(answered))
+    // It need not be asked again. Other words may begin with the same letters.
+    if (answered && `${this.input}\n`.startsWith(`${answered}\n`))
       this.input = this.input.slice(answered.length).trimStart()
   }
 

@@ -257,6 +257,18 @@ test('a phone starts a run on the computer, follows it, and finds it again', asy
   await vi.waitFor(() => expect(late.heard.at(-1)).toMatchObject({ deviceOnline: false }))
 })
 
+test('an agent answers behind its question, whatever was asked meanwhile', async () => {
+  const { owner, deviceId } = await computerOf('rhea')
+  const first = await startRemote(owner, deviceId, 'first')
+  const second = { ...first.turn, clientMessageId: randomUUID(), input: 'second' }
+  await call(owner, 'agentRun.start', second)
+  const events = [event(first.keys, 1, 'turn.status', { status: 'running' })]
+  await call(owner, 'agentRun.append', { turnId: first.keys.turnId, events })
+  const { conversationId: id } = first.keys
+  const { messages }: { messages: { role: string }[] } = await call(owner, 'conversation.get', { id }, true)
+  expect(messages.map(({ role }) => role)).toEqual(['user', 'assistant', 'user'])
+})
+
 test('nobody else reaches a computer, and no browser that has signed out', async () => {
   const { owner, key, deviceId } = await computerOf('dora')
   const computer = await connectDevice(owner, key, deviceId)

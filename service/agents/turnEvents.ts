@@ -5,7 +5,7 @@ import { agentEventSchema, type DurableAgentEvent } from '../../src/contracts/ag
 import { turnMessageIds } from '../../src/contracts/agents/desktopDevice.ts'
 import { parseAndCut } from '../../src/contracts/agents/parseAndCut.ts'
 import { finalStatusOf } from '../../src/contracts/agents/vocabulary.ts'
-import { nextPosition } from '../ai/chat/storeQuestions.ts'
+import { answerPosition } from '../ai/chat/answerPosition.ts'
 import { awardSparks } from '../companion/awardSparks.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readNewestEvents } from './readEvents.ts'
@@ -109,15 +109,19 @@ async function insertEvent(rows: Database, event: DurableAgentEvent): Promise<bo
 /** The answer is there from the first event on, so that a conversation shows what a lost run has done. */
 async function storeAnswer(rows: Database, turn: AgentTurn, hasNewText: boolean) {
   const { id, conversationId } = turn
+  const { question: questionId, answer } = turnMessageIds(id, turn.isRemote === 1)
+  // Behind another question, it would be deleted with that.
+  const position = await answerPosition({ database: rows, conversationId, questionId })
+  if (position === null) return
   const text = hasNewText ? await readAnswer(rows, id) : ''
   const partsJson = JSON.stringify([{ type: 'text', text }])
   await rows
     .insertInto('conversationMessage')
     .values({
       conversationId,
-      id: turnMessageIds(id, turn.isRemote === 1).answer,
+      id: answer,
       role: 'assistant',
-      position: nextPosition(conversationId),
+      position,
       partsJson,
       referencePrompt: '',
       eventsJson: '[]',

@@ -1,15 +1,8 @@
 import type { ChatGeneratedImage, MessagePart, StoredAgentEvent } from '../../../src/contracts/ai/chat.ts'
-import type { Database } from '../../database/openDatabase.ts'
+import { type AnswerPlace, answerPosition } from './answerPosition.ts'
 
 /** Milliseconds between two savings of a growing answer, so that a crash loses little of it. */
 const interval = 2000
-
-interface Place {
-  database: Database
-  conversationId: string
-  /** The question that it answers. */
-  questionId: string
-}
 
 /** An answer as it is stored while it grows. */
 export class StoredAnswer {
@@ -18,11 +11,11 @@ export class StoredAnswer {
   reasoningBegan = 0
   reasoningMs = 0
   image: ChatGeneratedImage | undefined
-  readonly #place: Place
+  readonly #place: AnswerPlace
   readonly #cloudTurnId: string
   #savedAt = Date.now()
 
-  constructor(place: Place, cloudTurnId: string) {
+  constructor(place: AnswerPlace, cloudTurnId: string) {
     this.#place = place
     this.#cloudTurnId = cloudTurnId
   }
@@ -47,7 +40,7 @@ export class StoredAnswer {
   async save() {
     this.#savedAt = Date.now()
     if (!this.hasBegun && !this.reasoning) return
-    const position = await this.#position()
+    const position = await answerPosition(this.#place)
     if (position === null) return
     const content = { partsJson: JSON.stringify(this.#parts()), eventsJson: JSON.stringify(this.#events()) }
     const { database, conversationId } = this.#place
@@ -65,27 +58,6 @@ export class StoredAnswer {
       })
       .onConflict((conflict) => conflict.columns(['conversationId', 'id']).doUpdateSet(content))
       .execute()
-  }
-
-  /**
-   * Behind the question and its earlier answers, even if another one was asked meanwhile. Null if the question is gone:
-   * it was replaced, or its conversation deleted.
-   */
-  async #position(): Promise<number | null> {
-    const { database, conversationId, questionId } = this.#place
-    const messages = database.selectFrom('conversationMessage').where('conversationId', '=', conversationId)
-    const question = await messages.select('position').where('id', '=', questionId).executeTakeFirst()
-    if (!question) return null
-    const { next } = await messages
-      .select(({ fn }) => fn.min('position').as('next'))
-      .where('position', '>', question.position)
-      .where('role', '!=', 'assistant')
-      .executeTakeFirstOrThrow()
-    const { last } = await messages
-      .select(({ fn }) => fn.max('position').as('last'))
-      .where('position', '<', next ?? Number.MAX_SAFE_INTEGER)
-      .executeTakeFirstOrThrow()
-    return last
   }
 
   #parts(): MessagePart[] {

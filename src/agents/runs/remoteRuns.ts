@@ -197,7 +197,8 @@ export async function receiveRemoteAgentEvent(host: AgentHost, event: AgentEvent
   const conversation = turn?.conversation ?? openConversationOf(host, event)
   if (!conversation || isStored(conversation, event)) return
   if (turn) conversation.end(turn.answer, 'partial')
-  await host.reloadConversation(conversation)
+  // If that fails, the waiting question would wait for ever.
+  await host.reloadConversation(conversation).catch(console.error)
   await host.continueAfter(conversation)
 }
 

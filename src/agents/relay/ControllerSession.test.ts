@@ -7,6 +7,9 @@ import { ControllerSession } from './ControllerSession.ts'
 function startComputers(...names: string[]) {
   const on = new Set<string>()
   const calls: string[] = []
+  const sent: string[] = []
+  /** What the relay says of the computer that is connected. */
+  let report = () => {}
   const devices = names.map((id) => ({ id, name: id, platform: 'linux', remoteAccessEnabled: true }))
   fakeProcedures({
     'desktopDevice.list': () => devices,
@@ -27,17 +30,22 @@ function startComputers(...names: string[]) {
       setTimeout(() => this.dispatchEvent(new Event('open')))
     }
     send(message: string) {
-      if (JSON.parse(message).kind !== 'hello') return
-      const state = { protocolVersion: 1, kind: 'relay.state', deviceOnline: on.has(this.deviceId) }
-      const data = JSON.stringify({ ...state, createdAt: new Date().toISOString() })
-      setTimeout(() => this.dispatchEvent(new MessageEvent('message', { data })))
+      const { kind } = JSON.parse(message)
+      sent.push(kind)
+      if (kind !== 'hello') return
+      report = () => {
+        const state = { protocolVersion: 1, kind: 'relay.state', deviceOnline: on.has(this.deviceId) }
+        const data = JSON.stringify({ ...state, createdAt: new Date().toISOString() })
+        this.dispatchEvent(new MessageEvent('message', { data }))
+      }
+      setTimeout(report)
     }
     close() {
       this.readyState = 3
     }
   }
   vi.stubGlobal('WebSocket', Socket)
-  return { on, calls }
+  return { on, calls, sent, report: () => report() }
 }
 
 test('of several computers, the one that is on is found, also when it comes later', async () => {
@@ -59,5 +67,26 @@ test('of several computers, the one that is on is found, also when it comes late
   session.dispose()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(calls).toHaveLength(3)
+  vi.useRealTimers()
+})
+
+test('a page that was hidden asks for what it has missed, though its computer came back meanwhile', async () => {
+  vi.useFakeTimers()
+  const { on, calls, sent, report } = startComputers('desk', 'laptop')
+  const host = new AiStore()
+  const session = new ControllerSession(host)
+  void session.start()
+  await vi.waitFor(() => expect(calls).toEqual(['desk', 'laptop']))
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  await vi.advanceTimersByTimeAsync(60_000)
+  on.add('laptop')
+  report()
+  await vi.waitFor(() => expect(host.remoteAgentOnline).toBe(true))
+
+  sent.length = 0
+  visibility.mockReturnValue('visible')
+  await session.resume()
+  expect(sent).toEqual(['resume'])
+  session.dispose()
   vi.useRealTimers()
 })

@@ -167,7 +167,7 @@ export class ControllerSession {
   /** Requests missed events. Called when the page becomes visible or another conversation is opened. */
   async resume() {
     if (this.#isDisposed) return
-    if (this.#isRoundDue) return this.#beginRound()
+    if (this.#isRoundDue && !this.#host.remoteAgentOnline) return this.#beginRound()
     await this.send(resume).catch(() => this.#connectAgain())
   }
 

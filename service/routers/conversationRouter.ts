@@ -1,5 +1,5 @@
 import { conversationInputs } from '../../src/contracts/ai/aiInputs.ts'
-import { replaceByStopped } from '../ai/chat/replaceQuestions.ts'
+import { replaceByStopped, settleEdit } from '../ai/chat/replaceQuestions.ts'
 import {
   changeConversations,
   createGroup,
@@ -29,6 +29,9 @@ export const conversationRouter = router({
   replaceQuestions: procedure
     .input(conversationInputs.replaceQuestions)
     .mutation(({ ctx, input }) => replaceByStopped(ctx.database, ctx.userId, input)),
+  settleEdit: procedure
+    .input(conversationInputs.settleEdit)
+    .mutation(({ ctx, input }) => settleEdit(ctx.database, ctx.userId, input.questionId)),
   publicDetail: publicProcedure
     .input(conversationInputs.publicDetail)
     .query(({ ctx, input }) => readSharedConversation(ctx, input.shareId)),

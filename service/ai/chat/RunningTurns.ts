@@ -1,6 +1,11 @@
 interface RunningTurn {
+  conversationId: string
+  /** What it answers. */
+  questionId: string
   /** Ends the answer, and resolves when it is stored. */
   stop: () => Promise<void>
+  /** Stores what there is of the answer, or ends it if it has not begun. */
+  settle: () => Promise<void>
 }
 
 /** The answers being generated, by turn id. */
@@ -18,6 +23,13 @@ export class RunningTurns {
   /** What is stored later would replace what the user saw. */
   async stop(cloudTurnId: string) {
     await this.#turns.get(cloudTurnId)?.stop()
+  }
+
+  /** For a question whose writer has lost the connection, and may ask another one instead. */
+  async settle(conversationId: string, questionId: string) {
+    const isMeant = (turn: RunningTurn) =>
+      turn.conversationId === conversationId && turn.questionId === questionId
+    await Promise.all([...this.#turns.values()].filter(isMeant).map((turn) => turn.settle()))
   }
 }
 

@@ -1,5 +1,6 @@
+import type { ServerResponse } from 'node:http'
 import { setTimeout } from 'node:timers/promises'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { ChatRequest, ChatStreamEvent, MessagePart } from '../../../src/contracts/ai/chat.ts'
 import type { AiOverview } from '../../../src/contracts/ai/models.ts'
 import { FileTickets } from '../../publishing/fileTickets.ts'
@@ -125,6 +126,42 @@ test('an edited question that its provider refuses leaves the conversation as it
     edited.parts,
     [{ type: 'text', text: 'I read 2' }],
   ])
+})
+
+test('an edit whose connection was lost has an answer that shows, or replaces nothing', async () => {
+  const held: ServerResponse[] = []
+  const server = await startModelServer(({ messages }, response) => {
+    response.writeHead(200, { 'content-type': 'text/event-stream' })
+    if (JSON.stringify(messages.at(-1)).includes('edited')) held.push(response)
+    else response.end(chunk({ content: 'Yes' }))
+  })
+  const { user, modelId } = await connect('lost@example.com', server.baseURL, { chat: true })
+  const old = question('old')
+  const { conversationId } = await ask(user, { modelId, messages: [old] })
+  const texts = async () => {
+    const { messages } = await get(user, 'conversation.get', { id: conversationId })
+    return messages.map(({ parts }: { parts: { text: string }[] }) => parts[0]?.text)
+  }
+  const edit = async () => {
+    const edited = question('edited')
+    const answer = ask(user, { modelId, conversationId, messages: [edited], replaces: [old.id] })
+    await vi.waitFor(() => expect(held).toHaveLength(1))
+    return { edited, answer, response: held.pop() }
+  }
+  const first = await edit()
+  await call(user, 'conversation.settleEdit', { questionId: first.edited.id })
+  first.response?.end(chunk({ content: 'Late' }))
+  await first.answer
+  await ask(user, { modelId, conversationId, messages: [question('next')], replaces: [first.edited.id] })
+  expect(await texts()).toEqual(['old', 'Yes', 'next', 'Yes'])
+
+  const second = await edit()
+  second.response?.write(chunk({ content: 'Once' }))
+  await vi.waitFor(async () => expect(await texts()).not.toContain('old'))
+  await call(user, 'conversation.settleEdit', { questionId: second.edited.id })
+  expect(await texts()).toEqual(['next', 'Yes', 'edited', 'Once'])
+  second.response?.end()
+  await second.answer
 })
 
 test('a model that calls tools without end is asked a few times, and its silence is kept from strict servers', async () => {

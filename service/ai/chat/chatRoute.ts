@@ -89,12 +89,12 @@ export async function answerChat(
     await answer.save().catch((error) => console.error('An answer was not stored:', error))
     runningTurns.end(cloudTurnId)
   })
-  runningTurns.begin(cloudTurnId, {
-    stop: () => {
-      controller.abort()
-      return ended
-    },
-  })
+  const stop = () => {
+    controller.abort()
+    return ended
+  }
+  const settle = () => (answer.hasBegun ? answer.save() : stop())
+  runningTurns.begin(cloudTurnId, { conversationId, questionId, stop, settle })
   await ended
 }
 

@@ -2,6 +2,7 @@ import { withoutQuestions } from '../../../src/contracts/ai/withoutQuestions.ts'
 import { listed } from '../../database/listed.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { messagesInOrder } from './messagesInOrder.ts'
+import { runningTurns } from './RunningTurns.ts'
 import { findConversation } from './storeQuestions.ts'
 
 /** Deletes questions with their answers. */
@@ -58,4 +59,13 @@ export async function replaceByStopped(
 ) {
   const conversationId = await findConversation(database, ownerId, [questionId])
   if (conversationId) await replaceQuestions(database, conversationId, replaces)
+}
+
+/**
+ * After a lost connection, its writer sees again what an edited question was to replace. From then on it either has an answer
+ * that shows, or will never have one: it would delete the others behind its writer's back.
+ */
+export async function settleEdit(database: Database, ownerId: string, questionId: string) {
+  const conversationId = await findConversation(database, ownerId, [questionId])
+  if (conversationId) await runningTurns.settle(conversationId, questionId)
 }

@@ -110,6 +110,7 @@ export const conversationInputs = {
   followups: byId,
   persistPartial: z.object({ id: z.string(), cloudTurnId: z.string(), content: z.string() }),
   replaceQuestions: z.object({ questionId: z.string(), replaces: questionIds }),
+  settleEdit: z.object({ questionId: z.string() }),
   publicDetail: z.object({ shareId: z.string().min(1) }),
   rename: z.object({ id: z.string(), title }),
   delete: byId,

@@ -17,6 +17,7 @@ function startAssistant(procedures: Parameters<typeof fakeProcedures>[0] = {}) {
     'conversation.list': () => [],
     'conversation.followups': () => [],
     'conversation.persistPartial': () => null,
+    'conversation.settleEdit': () => null,
     'conversation.get': (input) => {
       const { id } = input as { id: string }
       return conversation(id, `question of ${id}`)

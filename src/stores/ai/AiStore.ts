@@ -245,6 +245,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
     const { conversation } = this
     if (!conversation?.failedEdit || !conversation.id) return conversation
     try {
+      await apiClient.conversation.settleEdit.mutate({ questionId: conversation.failedEdit.messageId })
       await this.reloadConversation(conversation)
     } catch (error) {
       if (errorCode(error) !== 'NOT_FOUND') {

@@ -167,7 +167,8 @@ function restore(
     // If only the connection broke, the service has it nevertheless.
     conversation.replaces = [...before.replaces, messageId]
     conversation.failedEdit = { messageId, question, replaces }
-    conversation.giveBack({ ...question, ...noExtras })
+    // The next one returns too: it was to follow this one, and sent now, it could not tell whether the service has this one.
+    conversation.giveAllBack({ ...question, ...noExtras })
   })
 }
 

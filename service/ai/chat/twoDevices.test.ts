@@ -91,11 +91,15 @@ const ways = [
   'speak, stop',
   'break',
   'break unnoticed',
+  'break, answer late',
   'speak, break',
   'offline',
 ] as const
 
 type Way = (typeof ways)[number]
+
+/** Answers a question whose connection broke long ago, unnoticed by the service. */
+let answerLate = () => {}
 
 /** Whether the answer began, so that an edited question has replaced the old one. */
 const hasSpoken = (way: Way) => ['answer', 'speak, stop', 'break unnoticed', 'speak, break'].includes(way)
@@ -128,6 +132,11 @@ const begin = (response: ServerResponse) => response.writeHead(200, { 'content-t
 async function play(store: AiStore, word: string, way: Way, response: ServerResponse) {
   const [beginning, end] = way.includes(', ') ? way.split(', ') : ['', way]
   const closed = once(response, 'close')
+  if (way === 'break, answer late') {
+    cut(false)
+    answerLate = () => begin(response).end(answerTo(word))
+    return
+  }
   if (beginning === 'think') {
     begin(response).write(chunk({ reasoning: 'Hm' }))
     await until(() => store.currentMessageResult.reasoning !== '')
@@ -234,6 +243,8 @@ class Story {
       // The edited question was replaced elsewhere meanwhile. The new words wait for their writer.
       if (isOver) return expect(wordsIn(store.input)).toContain(word)
       const { read, response } = await arrival(word)
+      answerLate()
+      answerLate = () => {}
       const unwanted = new Set([...this.replaced, ...(edited ?? [])])
       expect(
         wordsIn(read).filter((other) => unwanted.has(other)),
@@ -280,7 +291,10 @@ class Story {
     await untilStored(`re:${word}`)
     // Words that came back to their writer may have been sent again, in another question.
     const ids = new Set(later.map(({ id }) => id))
-    const sentAgain = wordsOf(this.messages.filter((message) => !ids.has(message.id)))
+    const sentAgain = [
+      ...wordsOf(this.messages.filter((message) => !ids.has(message.id))),
+      ...wordsIn(JSON.stringify(shown.map(({ parts }) => parts))),
+    ]
     this.replace(words.filter((other) => other.startsWith('re:') || !sentAgain.includes(other)))
     this.write([word, `re:${word}`])
   }

@@ -243,10 +243,10 @@ export class AiStore extends RemoteAgents implements AgentHost {
     if (loading.value) await when(() => !loading.value)
     if (!this.conversation) await this.#load()
     const { conversation } = this
-    if (!conversation?.failedEdit || !conversation.id) return conversation
+    if (!conversation?.failedEdit) return conversation
     try {
       await apiClient.conversation.settleEdit.mutate({ questionId: conversation.failedEdit.messageId })
-      await this.reloadConversation(conversation)
+      if (conversation.id) await this.reloadConversation(conversation)
     } catch (error) {
       if (errorCode(error) !== 'NOT_FOUND') {
         RootStore.Get(ToastPlugin).error(errorMessage(error))

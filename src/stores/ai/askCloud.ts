@@ -167,7 +167,7 @@ function restore(
     // If only the connection broke, the service has it nevertheless.
     conversation.replaces = [...before.replaces, messageId]
     conversation.failedEdit = { messageId, question, replaces }
-    // The next one returns too: it was to follow this one, and sent now, it could not tell whether the service has this one.
+    // With the waiting question: sent before the service is asked what became of this one, it would delete its answer.
     conversation.giveAllBack({ ...question, ...noExtras })
   })
 }

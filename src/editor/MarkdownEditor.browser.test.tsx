@@ -16,6 +16,22 @@ test('calls onChange when typing pauses, and at the latest on unmount', async ()
   expect(onChange.mock.lastCall).toEqual(['abcd'])
 })
 
+test('a closed editor leaves no listener behind that would keep it in memory', async () => {
+  // React adds its own with the first page, and keeps it.
+  await (await openEditor()).unmount()
+  const added = vi.spyOn(document, 'addEventListener')
+  const removed = vi.spyOn(document, 'removeEventListener')
+  const editor = await openEditor('a')
+  await editor.type('b')
+  await editor.unmount()
+  const gone = new Set(removed.mock.calls.map(([, listener]) => listener))
+  const left = added.mock.calls.filter(([type, listener, options]) => {
+    const isAborted = typeof options === 'object' && options.signal?.aborted
+    return type === 'selectionchange' && !isAborted && !gone.has(listener)
+  })
+  expect(left).toEqual([])
+})
+
 test('ignores new content, and replaces the document for a new id', async () => {
   const onChange = vi.fn()
   const editorOf = (documentId: string, content: string) => (

@@ -1,6 +1,6 @@
 import { PathApi, type Point, type RenderChunkProps, type SlateEditor } from 'platejs'
 import { PlateContent, type PlateEditor, useEditorRef } from 'platejs/react'
-import { type ComponentProps, cloneElement, type FocusEvent, useEffect, useMemo } from 'react'
+import { type ComponentProps, cloneElement, type FocusEvent, useEffect, useMemo, useState } from 'react'
 import { hasSplitTexts } from '../marks/comments/hasSplitTexts.ts'
 import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
 import { hasPendingInput, isAndroid, leaveFocus } from './androidInput.ts'
@@ -26,6 +26,7 @@ const inputHints = {
 export function EditorSurface(props: ComponentProps<typeof PlateContent>) {
   const editor = useEditorRef()
   useEffect(() => followDirections(editor), [editor])
+  const [setUpElement] = useState(elementSetUp)
   const editableProps = useMemo(
     () => ({
       renderElement: renderElement(editor),
@@ -117,11 +118,17 @@ function restoreSelection(editor: PlateEditor, { target, currentTarget }: FocusE
     selection?.setBaseAndExtent(range.startContainer, range.startOffset, range.endContainer, range.endOffset)
 }
 
-function setUpElement(element: HTMLElement | null) {
-  if (!element) return
-  skipSelectionBackup(element)
-  if (isAndroid) leaveFocus(element)
-  return renderSelectionEnds(element)
+/** The framework drops the cleanup function that a ref returns, so it runs when the ref gets null. */
+function elementSetUp() {
+  let cleanUp: (() => void) | undefined
+  return (element: HTMLElement | null) => {
+    cleanUp?.()
+    cleanUp = undefined
+    if (!element) return
+    skipSelectionBackup(element)
+    if (isAndroid) leaveFocus(element)
+    cleanUp = renderSelectionEnds(element)
+  }
 }
 
 /**

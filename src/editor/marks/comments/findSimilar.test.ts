@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findSimilar } from './findSimilar.ts'
+import { closestWords, findSimilar } from './findSimilar.ts'
 
 test.each([
   ['The quick brown fox', 'quick brown', 'quick brown'],
@@ -51,4 +51,15 @@ test('the closest words win, then the first, then the shortest', () => {
     const { start, end } = windows.find(({ by }) => by === least) ?? {}
     expect(findSimilar(text, quote)).toEqual({ start, end })
   }
+})
+
+test('words that a long text no longer has are given up at once', () => {
+  const words =
+    'the service answers what a client calls and nothing else so every note keeps its place'.split(' ')
+  const text = Array.from({ length: 18_000 }, (_, index) => words[(index * index + index) % 17]).join(' ')
+  const begin = performance.now()
+  for (let comment = 0; comment < 10; comment++) {
+    expect(closestWords(text, `Who is going to see the draft of chapter ${comment}?`)).toBeUndefined()
+  }
+  expect(performance.now() - begin).toBeLessThan(1000)
 })

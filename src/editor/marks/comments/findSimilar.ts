@@ -26,7 +26,8 @@ function toleranceFor({ length }: string): number {
 export function closestWords(text: string, quote: string): Match | undefined {
   let match: Match | undefined
   let most = toleranceFor(quote)
-  for (let start = 0; start < text.length && most >= 0; start++) {
+  for (const start of possibleStarts(text, quote, most)) {
+    if (most < 0) break
     const found = compareAt(text, start, quote, most)
     if (!found) continue
     match = { start, end: start + found.length }
@@ -34,6 +35,23 @@ export function closestWords(text: string, quote: string): Match | undefined {
     most = found.distance - 1
   }
   return match
+}
+
+/**
+ * Where words can begin that differ from a quotation by at most so many letters: one of its parts is unchanged if there is
+ * one part more than that. Comparing at every letter of a long note would freeze the page.
+ */
+function possibleStarts(text: string, quote: string, most: number): number[] {
+  const size = Math.floor(quote.length / (most + 1))
+  const starts = new Set<number>()
+  for (let offset = 0; offset <= most * size; offset += size) {
+    const part = quote.slice(offset, offset + size)
+    for (let at = text.indexOf(part); at >= 0; at = text.indexOf(part, at + 1)) {
+      const first = Math.max(0, at - offset - most)
+      for (let start = first; start <= at - offset + most; start++) starts.add(start)
+    }
+  }
+  return [...starts].sort((one, other) => one - other)
 }
 
 /**

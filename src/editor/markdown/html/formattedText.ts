@@ -10,6 +10,8 @@ export interface Format {
   marks: EditorMarks
   href?: string | undefined
   keepsBreaks?: boolean
+  /** Whether it stands in a heading or header cell, which are bold without a mark. */
+  isTitle?: boolean
   /** Whether underlines and other marks count that Markdown stores as elements. Pages use them for their own looks. */
   hasElementMarks?: boolean
 }
@@ -31,20 +33,31 @@ const marksByName = new Map<string, keyof EditorMarks>([
 
 const elementMark = (name: string) => Object.entries(elementMarks).find(([element]) => element === name)?.[1]
 
-/** Online word processors wrap all they copy in a `<b>` with this style. */
-const normalWeight = /font-weight:\s*(?:normal|[1-4]00)/i
+// The last declaration counts. Word has names of its own that end like these, such as "mso-bidi-font-weight".
+const fontWeight = /(?:.*;|^)\s*font-weight:\s*(?:(bold|[6-9]\d\d)|normal|[1-5]\d\d)/is
+const fontStyle = /(?:.*;|^)\s*font-style:\s*(?:(italic|oblique)|normal)/is
+const struckOut = /(?:^|;)\s*text-decoration(?:-line)?:[^;]*line-through/i
 const whiteSpace = /.*white-space(?:-collapse)?:\s*([\w-]+)/is
 
 /** Returns the format of the text in an element. */
 export function formatInside(element: Element, outer: Format): Format {
   const style = element.getAttribute('style') ?? ''
+  const isTitle = outer.isTitle || /^(?:h[1-6]|th)$/.test(element.localName)
   const mark = marksByName.get(element.localName) ?? (outer.hasElementMarks && elementMark(element.localName))
-  const isMarked = mark && !(mark === 'bold' && normalWeight.test(style))
+  const marks = { ...outer.marks, ...(mark && { [mark]: true }) }
+  // Online word processors use styles for all marks, and wrap all they copy in a `<b>` of normal weight.
+  const [weight, slant] = [fontWeight.exec(style), fontStyle.exec(style)]
+  if (weight && !weight[1]) delete marks.bold
+  else if (weight && !isTitle) marks.bold = true
+  if (slant && !slant[1]) delete marks.italic
+  else if (slant) marks.italic = true
+  if (struckOut.test(style)) marks.strikethrough = true
   const spacing = whiteSpace.exec(style)?.[1]
   return {
-    marks: isMarked ? { ...outer.marks, [mark]: true } : outer.marks,
+    marks,
     href: (element.localName === 'a' && element.getAttribute('href')) || outer.href,
     hasElementMarks: outer.hasElementMarks,
+    isTitle,
     keepsBreaks: spacing ? /^(?:pre|break-spaces)/i.test(spacing) : outer.keepsBreaks,
   }
 }

@@ -2,17 +2,19 @@ import type { PhrasingContent } from 'mdast'
 import { noBreakSpace } from '../../../markdown/text/normalizeMarkdown.ts'
 import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
 import { gap, serializeTree } from '../markdownTree.ts'
+import { buildWordLists } from './buildWordLists.ts'
 import { isSourceCode, sourceText } from './copiedHtml.ts'
 import { type Format, type FormattedText, formatInside, lineToMarkdown } from './formattedText.ts'
 
-const unreadable = 'script, style, template, noscript'
+const unreadable = 'script, style, template, noscript, [style*="display:none" i], [style*="display: none" i]'
 
 /** Returns the Markdown of a copied page, or "" if it has no text. */
 export function htmlToMarkdown(html: string, format = plain): string {
   if (!html.trim() || typeof DOMParser === 'undefined') return ''
-  const { body } = new DOMParser().parseFromString(html, 'text/html')
-  for (const element of body.querySelectorAll(unreadable)) element.remove()
-  return normalizeBlankLines(nodeToMarkdown(body, format))
+  const page = new DOMParser().parseFromString(html, 'text/html')
+  for (const element of page.body.querySelectorAll(unreadable)) element.remove()
+  buildWordLists(page)
+  return normalizeBlankLines(nodeToMarkdown(page.body, format))
 }
 
 const plain: Format = { marks: {} }
@@ -72,8 +74,11 @@ function convert(node: Node, outer: Format): Piece[] {
     case 'ul':
     case 'ol':
       return [blankLine, { kind: 'list', markdown: listToMarkdown(node, format) }, blankLine]
-    case 'table':
-      return block(tableToMarkdown(node, format))
+    case 'table': {
+      const caption = node.querySelector(':scope > caption')
+      const title = caption ? [blankLine, ...convertChildren(caption, formatInside(caption, format))] : []
+      return [...title, ...block(tableToMarkdown(node, format))]
+    }
     case 'blockquote':
       return block(normalizeBlankLines(joinPieces(convertChildren(node, format))).replace(/^/gm, '> '))
     case 'img':
@@ -100,7 +105,8 @@ function convertText(text: string, format: Format): Piece[] {
 
 function convertImage(element: Element, { href }: Format): Piece[] {
   const url = element.getAttribute('src') ?? element.getAttribute('data-src')
-  if (url === null) return []
+  // Files on the disk of whoever has copied the text can't be shown.
+  if (url === null || /^file:/i.test(url)) return []
   const image: PhrasingContent = {
     type: 'image',
     url,
@@ -157,18 +163,41 @@ function itemToMarkdown(item: Element, format: Format): string {
 }
 
 function tableToMarkdown(table: Element, format = plain): string {
-  const rows = Array.from(table.querySelectorAll(':scope > tr, :scope > thead > tr, :scope > tbody > tr'))
-    .map((row) => Array.from(row.children).filter((cell) => /^t[hd]$/.test(cell.localName)))
-    .filter((cells) => cells.length > 0)
+  const rows = cellsByColumn(table)
   const width = Math.max(0, ...rows.map((cells) => cells.length))
-  const [head, ...body] = rows.map((cells) =>
+  const [head, ...body] = rows.map((cells, row) =>
     Array.from({ length: width }, (_, column) => {
       const cell = cells[column]
-      return cell ? cellToMarkdown(cell, format) : ''
+      return cell ? cellToMarkdown(cell, { ...format, isTitle: row === 0 }) : ''
     }),
   )
   if (!head) return ''
   return [head, head.map(() => '---'), ...body].map((cells) => `| ${cells.join(' | ')} |`).join('\n')
+}
+
+/** The cells of each row at the index of their column. Where merged cells reach, there are none, nor rows of only such. */
+function cellsByColumn(table: Element): (Element | undefined)[][] {
+  const rows = table.querySelectorAll<HTMLTableRowElement>(
+    ':scope > tr, :scope > thead > tr, :scope > tbody > tr',
+  )
+  let section: Element | null = null
+  /** By column, the next row that no merged cell covers. */
+  let free: number[] = []
+  return Array.from(rows, ({ cells, parentElement }, row) => {
+    if (parentElement !== section) free = []
+    section = parentElement
+    const places: (Element | undefined)[] = []
+    let column = 0
+    for (const cell of cells) {
+      while ((free[column] ?? 0) > row) column++
+      places[column] = cell
+      // A cell with 0 rows reaches to the end of its section.
+      const next = row + (cell.rowSpan || rows.length)
+      for (const end = column + cell.colSpan; column < end; column++)
+        free[column] = Math.max(free[column] ?? 0, next)
+    }
+    return places
+  }).filter((cells) => cells.length > 0)
 }
 
 const cellToMarkdown = (cell: Element, format: Format) =>

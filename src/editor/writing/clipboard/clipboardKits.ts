@@ -8,6 +8,7 @@ import { plainText } from '../../document/plainText.ts'
 import { asStored, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { withoutDiscussions } from '../saving/withoutDiscussions.ts'
 import { copiedHtml } from './copiedHtml.ts'
+import { inlineStyles } from './inlineStyles.ts'
 
 const fragmentFormat = 'application/x-slate-fragment'
 
@@ -61,23 +62,3 @@ export const DocxKit = [
     inject: { plugins: { html: { parser: { transformData: ({ data }) => inlineStyles(data) } } } },
   }),
 ]
-
-/** Copies the rules of a page's style sheets into its elements, whose own styles are all that the parser reads. */
-function inlineStyles(html: string): string {
-  if (!html.includes('<style')) return html
-  const page = new DOMParser().parseFromString(html, 'text/html')
-  const styles = new Map<HTMLElement, string>()
-  for (const { textContent } of page.querySelectorAll('style')) {
-    const sheet = new CSSStyleSheet()
-    sheet.replaceSync(textContent)
-    for (const rule of sheet.cssRules) {
-      if (!(rule instanceof CSSStyleRule)) continue
-      for (const element of page.querySelectorAll<HTMLElement>(rule.selectorText)) {
-        styles.set(element, `${styles.get(element) ?? ''}${rule.style.cssText}`)
-      }
-    }
-  }
-  // An element's own declarations come last, so that they win.
-  for (const [element, style] of styles) element.style.cssText = style + element.style.cssText
-  return page.documentElement.outerHTML
-}

@@ -6,6 +6,7 @@ import { parseNote } from '../../markdown/parseNote.ts'
 import { moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
 import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import { isFormField } from '../../surface/keyboard/isFormField.ts'
+import { inlineStyles } from './inlineStyles.ts'
 import { insertCode } from './insertCode.ts'
 
 /** Handles files, code and rich HTML, which the framework would paste wrongly. It handles everything else. */
@@ -41,7 +42,7 @@ export function handlePaste(
   // The framework keeps the language that a code editor names.
   const hasLanguage = clipboardData.getData('vscode-editor-data') !== ''
   if (!isRichHtmlPaste(html) && (hasLanguage || !hasSeparateLines(html))) return
-  const markdown = htmlToMarkdown(html)
+  const markdown = htmlToMarkdown(inlineStyles(html))
   if (!markdown) return
   consume()
   editor.tf.insertFragment(parseNote(markdown))

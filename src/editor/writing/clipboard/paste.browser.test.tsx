@@ -44,6 +44,23 @@ test.each([
     '| Item | Price |\n| --- | --- |\n| Tent | 180 |',
   ],
   [
+    'a spreadsheet with a style sheet',
+    {
+      'text/plain': 'Item\tPrice\nTent\t180',
+      'text/html':
+        '<style><!-- td {font-weight: 400} .xl65 {font-weight: 700} --></style><table><tr><td class=xl65>Item</td><td class=xl65>Price</td></tr><tr><td>Tent</td><td class=xl65>180</td></tr></table>',
+    },
+    '| Item | Price |\n| --- | --- |\n| Tent | **180** |',
+  ],
+  [
+    'a list of a word processor',
+    {
+      'text/plain': '·\tone\no\ttwo',
+      'text/html': `<style><!-- p.MsoNormal {margin: 0} --></style>${[1, 2].map((level) => `<p class=MsoNormal style='mso-list:l0 level${level} lfo1'><span style='mso-list:Ignore'>·&nbsp;</span>${'item '.repeat(130)}</p>`).join('')}`,
+    },
+    `- ${'item '.repeat(130).trim()}\n  - ${'item '.repeat(130).trim()}`,
+  ],
+  [
     'a code editor',
     {
       'text/plain': 'if (a) {\n  b()\n}',

@@ -6,6 +6,8 @@ import { openNote, storedNote } from '../../testNote.ts'
 import { rewriteNodes } from '../answer/rewriteNodes.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { commandNodes } from '../chat/commandNodes.ts'
+import { rememberEdits } from '../chat/editsSinceCommand.ts'
+import { showAi } from '../chat/openAi.ts'
 import { buildIllustrationPrompt } from './buildIllustrationPrompt.ts'
 import { acceptAi, insertAiBelow } from './settleAnswer.ts'
 
@@ -36,6 +38,7 @@ function openAnswered({ text, blocks = [], tool, answer }: Answered) {
   const chatSelection = text ? editor.selection : null
   const chatNodes = commandNodes(editor, chatSelection)
   editor.setOptions(AiChatPlugin, { mode: 'chat', toolName: tool, chatNodes, chatSelection })
+  rememberEdits(editor)
   const value = parseNote(answer)
   if (tool === 'edit') rewriteNodes(editor, chatNodes, chatSelection)(value, false)
   return { editor, aiEditor: createSlateEditor({ value }) }
@@ -63,6 +66,33 @@ test.each<[Answered, string]>([
   if (answered.blocks) expect(selectedBlocks(editor)).toHaveLength(parseNote(answered.answer).length)
   editor.undo()
   expect(storedNote(editor)).toBe(note)
+})
+
+test('after an answer of several blocks to a question about a paragraph, people write on behind it', () => {
+  const editor = openNote('one\n\nt‸wo')
+  showAi(editor)
+  const chatNodes = commandNodes(editor, null)
+  editor.setOptions(AiChatPlugin, { mode: 'chat', toolName: 'edit', chatNodes, chatSelection: null })
+  rewriteNodes(editor, chatNodes, null)(parseNote('a\n\n- b\n- c'), false)
+  acceptAi({ editor, aiEditor: null })
+  expect(selectedIds(editor).size).toBe(0)
+  editor.tf.insertText('!')
+  expect(storedNote(editor)).toBe('one\n\na\n\n- b\n- c!')
+})
+
+test.each<Answered>([
+  { tool: 'edit', blocks: [0], answer: '# One' },
+  { tool: 'generate', blocks: [0], answer: 'One' },
+  { tool: 'generate', text: word, answer: '5' },
+])('accepting %o leaves people where they write meanwhile', (answered) => {
+  const { editor, aiEditor } = openAnswered(answered)
+  selectBlocks(editor, [])
+  editor.tf.select(editor.api.end([1]))
+  editor.tf.insertText(' and')
+  acceptAi({ editor, aiEditor })
+  editor.tf.insertText(' four')
+  expect(storedNote(editor)).toContain('- three and four')
+  expect(storedNote(editor)).not.toBe(note)
 })
 
 test.each([

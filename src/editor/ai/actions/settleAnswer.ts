@@ -12,29 +12,52 @@ import { isBlock, isText } from '../../document/nodeKinds.ts'
 import { siblingsOf } from '../../document/siblings.ts'
 import { isLine } from '../../marks/suggestions/resolveSuggestions.ts'
 import { selectBlocks } from '../../surface/blockSelection.ts'
+import { focusNow } from '../../surface/renderNow.tsx'
 import { copiesOf } from '../../tools/blocks/blockCommands.ts'
 import { focusBlockSelection } from '../../tools/blocks/focusBlockSelection.ts'
 import { withoutDiscussions } from '../../writing/saving/withoutDiscussions.ts'
 import { findBlock } from '../answer/findBlock.ts'
 import { findWords } from '../answer/findWords.ts'
 import { rewriteNodes } from '../answer/rewriteNodes.ts'
-import { acceptAnswer, hasWaitingAnswer, isWaiting, withAnswer } from '../answer/waitingAnswer.ts'
+import {
+  acceptAnswer,
+  hasWaitingAnswer,
+  isLastChange,
+  isWaiting,
+  withAnswer,
+} from '../answer/waitingAnswer.ts'
 import { AiChatPlugin, isShownInMenu } from '../chat/AiChatPlugin.ts'
+import { hasEditsSinceCommand } from '../chat/editsSinceCommand.ts'
 import { hideAi } from '../chat/openAi.ts'
+import { releaseWrittenBlock } from '../chat/writtenBlock.ts'
 import type { AiActionContext } from './AiAction.ts'
 
 type Place = Pick<AiActionContext, 'editor' | 'aiEditor'>
 
-/** Makes an answer a part of the note. One that the menu shows takes the place of what it was asked about. */
+/** Makes an answer a part of the note. The caret goes there, unless somebody has gone on writing elsewhere. */
 export function acceptAi({ editor, aiEditor }: Place) {
   const options = editor.getOptions(AiChatPlugin)
-  const { chatNodes, chatSelection } = options
-  if (!isShownInMenu(options)) {
-    if (!hasWaitingAnswer(editor)) return
+  const isInMenu = isShownInMenu(options)
+  if (!isInMenu && !hasWaitingAnswer(editor)) return
+  const isWritingElsewhere = isInMenu ? hasEditsSinceCommand(editor) : !isLastChange(editor)
+  const caret = isWritingElsewhere && editor.selection ? editor.api.rangeRef(editor.selection) : undefined
+  if (isInMenu) acceptShownInMenu({ editor, aiEditor })
+  else {
+    // The answer's blocks would join the block that the menu has selected, and the next key would replace all of them.
+    releaseWrittenBlock(editor)
     acceptAnswer(editor)
     hideAi(editor)
-    return
   }
+  const range = caret?.unref()
+  if (!range) return
+  selectBlocks(editor, [])
+  editor.tf.select(range)
+  focusNow(editor)
+}
+
+/** Puts an answer in the place of what it was asked about. */
+function acceptShownInMenu({ editor, aiEditor }: Place) {
+  const { chatNodes, chatSelection } = editor.getOptions(AiChatPlugin)
   const blocks = blocksOf(aiEditor)
   if (blocks.length === 0) return
   hideAi(editor)

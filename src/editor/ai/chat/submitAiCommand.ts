@@ -5,6 +5,7 @@ import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
 import { withoutDiscussions } from '../../writing/saving/withoutDiscussions.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
 import { commandNodes } from './commandNodes.ts'
+import { rememberEdits } from './editsSinceCommand.ts'
 
 /** What the model is asked, depending on what is selected. */
 export interface AiPrompt {
@@ -38,6 +39,7 @@ export async function submitAiCommand(
     chatNodes: commandNodes(editor, selection),
     chatSelection: hasBlocks ? null : selection,
   })
+  rememberEdits(editor)
   const text = typeof prompt === 'string' ? prompt : variantOf(prompt, hasBlocks, isSelecting)
   await editor.getOption(AiChatPlugin, 'chat').sendMessage(text, commandPlace(editor))
 }

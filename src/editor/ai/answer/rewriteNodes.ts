@@ -31,15 +31,19 @@ interface Target {
   isFinished?: boolean
 }
 
-/**
- * Prepares to suggest an answer for some blocks, or for the selected words of a single one. In a correction, headings stay
- * headings.
- */
+interface RewriteOptions {
+  /** In a correction, headings stay headings. */
+  isCorrection?: boolean
+  /** Whether somebody has asked in words of their own, which may be to make a heading text. */
+  isFreeRequest?: boolean
+}
+
+/** Prepares to suggest an answer for some blocks, or for the selected words of a single one. */
 export function rewriteNodes(
   editor: SlateEditor,
   nodes: readonly Descendant[],
   selection: TRange | null,
-  { isCorrection = false } = {},
+  { isCorrection = false, isFreeRequest = false }: RewriteOptions = {},
 ): WriteAnswer {
   const targets = nodes.flatMap((node): Target[] => {
     const [shown] = findBlock(editor, node.id) ?? []
@@ -65,7 +69,7 @@ export function rewriteNodes(
       if (!next && isGrowing) return
       if (next === target.answer && isFinished === target.isFinished && !isLast) continue
       const rewritten = next
-        ? suggestRewrite(target.block, isCorrection ? asHeading(target.block, next) : next, {
+        ? suggestRewrite(target.block, isCorrection ? asHeading(target.block, next, isFreeRequest) : next, {
             userId,
             isGrowing: !isFinished,
           })
@@ -80,9 +84,10 @@ export function rewriteNodes(
   }
 }
 
-/** Models leave out the "##" of a heading whose words they correct. */
-function asHeading(block: EditorBlock, answer: EditorBlock): EditorBlock {
-  const isLeftOut = /^h[1-6]$/.test(block.type) && answer.type === 'p' && !answer.listStyleType
+/** Models leave out the "##" of a heading whose words they correct. If they changed no word, that was the request. */
+function asHeading(block: EditorBlock, answer: EditorBlock, isFreeRequest: boolean): EditorBlock {
+  const isMeant = isFreeRequest && NodeApi.string(block).trim() === NodeApi.string(answer).trim()
+  const isLeftOut = !isMeant && /^h[1-6]$/.test(block.type) && answer.type === 'p' && !answer.listStyleType
   const heading = { ...block, children: answer.children }
   return isLeftOut && isBlock(heading) ? heading : answer
 }

@@ -22,6 +22,8 @@ const insertInEmptyLine = (editor: PlateEditor) => {
 }
 const rewriteAll = (editor: PlateEditor) =>
   rewriteNodes(editor, editor.children, null, { isCorrection: true })
+const rewriteAsAsked = (editor: PlateEditor) =>
+  rewriteNodes(editor, editor.children, null, { isCorrection: true, isFreeRequest: true })
 const rewriteWords = (editor: PlateEditor) => {
   const [block] = editor.api.fragment(editor.selection ?? undefined) ?? []
   if (!block) throw new Error('Nothing is selected')
@@ -47,6 +49,8 @@ test.each([
   ['a line more', 'one\n\ntwo', rewriteAll, 'one\n\n2\n\nthree', 'one\n\n2\n\nthree'],
   ['a line less', 'one\n\ntwo', rewriteAll, 'one and two', 'one and two'],
   ['a heading without its signs', '## teh **first**', rewriteAll, 'the **first**', '## the **first**'],
+  ['a heading that becomes text', '## the **first**', rewriteAsAsked, 'the **first**', 'the **first**'],
+  ['a heading in other words', '## the **first**', rewriteAsAsked, 'first', '## first'],
   [
     'text with looks that models do not see',
     looks('teh'),

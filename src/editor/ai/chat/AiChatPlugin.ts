@@ -13,6 +13,8 @@ interface AiChatOptions {
   mode: 'insert' | 'chat'
   /** What is done with the answer. The service chooses for a free prompt. */
   toolName: EditorAiTool | null
+  /** Whether somebody has asked in words of their own. */
+  isFreeRequest: boolean
   /** Whether the service has read only a part of the note that the answer is about. */
   isExcerpt: boolean
   /** Whether an answer is being written into the note. */
@@ -44,6 +46,7 @@ const options: AiChatOptions = {
   open: false,
   mode: 'insert',
   toolName: null,
+  isFreeRequest: false,
   isExcerpt: false,
   streaming: false,
   chatNodes: [],

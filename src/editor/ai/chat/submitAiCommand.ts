@@ -36,6 +36,7 @@ export async function submitAiCommand(
   editor.setOptions(AiChatPlugin, {
     mode: mode ?? (isSelecting ? 'chat' : 'insert'),
     toolName: toolName ?? editor.getOption(AiChatPlugin, 'toolName'),
+    isFreeRequest: input !== '',
     chatNodes: commandNodes(editor, selection),
     chatSelection: hasBlocks ? null : selection,
   })

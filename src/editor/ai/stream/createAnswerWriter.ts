@@ -29,7 +29,7 @@ export function createAnswerWriter(editor: SlateEditor, { begin, follow }: Scrol
   let wasBusy = false
 
   function start(): Writing | undefined {
-    const { mode, toolName, chatNodes, chatSelection } = editor.getOptions(AiChatPlugin)
+    const { mode, toolName, chatNodes, chatSelection, isFreeRequest } = editor.getOptions(AiChatPlugin)
     const isInserted = mode === 'insert' && toolName !== 'comment'
     if (!isInserted && !isStreamingEditAsSuggestions({ mode, liveToolName: toolName })) return undefined
     let known: ReadonlySet<string> | undefined
@@ -39,7 +39,7 @@ export function createAnswerWriter(editor: SlateEditor, { begin, follow }: Scrol
     })
     const write = isInserted
       ? insertAnswer(editor)
-      : rewriteNodes(editor, chatNodes, chatSelection, { isCorrection: true })
+      : rewriteNodes(editor, chatNodes, chatSelection, { isCorrection: true, isFreeRequest })
     if (isInserted) editor.setOption(AiChatPlugin, 'streaming', true)
     begin()
     return { read, write, isInserted }

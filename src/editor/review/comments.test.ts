@@ -5,7 +5,12 @@ import { createAnchor, findAnchor } from '../marks/comments/commentAnchor.ts'
 import { removeCommentMarks, threadKey, threadsOf } from '../marks/comments/commentMarks.ts'
 import { DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
 import { openNote, storedNote } from '../testNote.ts'
-import { anchorThread, setDraft } from '../writing/commenting/threadOperations.ts'
+import {
+  anchorThread,
+  deleteComment,
+  resolveThread,
+  setDraft,
+} from '../writing/commenting/threadOperations.ts'
 import { getBlockDiscussionIndex } from './blockDiscussionIndex.ts'
 
 const wordsOf = (editor: PlateEditor, id: string) =>
@@ -100,6 +105,26 @@ test('of two threads on a word, the other one stays', () => {
   removeCommentMarks(editor, [threadKey('b')])
   expect(editor.children[0]?.children).toEqual([{ text: 'one two' }])
 })
+
+test.each(['resolved', 'deleted'])(
+  'a comment keeps its words until the service has %s it',
+  async (change) => {
+    const editor = openNote('one\n\ntwo words')
+    const comment = { id: 'b', contentRich: [], discussionId: 'a', isEdited: false, userId: '' }
+    const thread = { id: 'a', isResolved: false, userId: '', createdAt: new Date() }
+    const comments = [{ ...comment, createdAt: new Date() }]
+    const words: string[] = []
+    const call = async () => words.push(wordsOf(editor, 'a'))
+    editor.setOptions(DiscussionPlugin, {
+      discussions: [{ ...thread, comments }],
+      persistence: { resolveThread: call, deleteMessage: call, deleteThread: call },
+    })
+    anchorThread(editor, { id: 'a', anchorText: 'two', anchor: null })
+    if (change === 'resolved') await resolveThread(editor, { ...thread, comments })
+    else for (const each of comments) await deleteComment(editor, each)
+    expect([...new Set(words), wordsOf(editor, 'a')]).toEqual(['two', ''])
+  },
+)
 
 test.each([
   ['one‸ two\n\nthree', 'one two'],

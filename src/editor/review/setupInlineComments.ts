@@ -32,7 +32,7 @@ export function setupInlineComments(editor: PlateEditor, noteId?: string): () =>
     users: id ? { [id]: user } : {},
     canPersist: noteId !== undefined,
     noteId: noteId ?? '',
-    persistence: persistenceOf(id, noteId),
+    persistence: persistenceOf(editor, id, noteId),
   })
   editor.setOption(SuggestionPlugin, 'currentUserId', suggestionUserId(id))
   if (noteId === undefined) return () => {}
@@ -125,7 +125,7 @@ const callsOf = <Answer>(noteId: string, message: Words, create: (id: string) =>
   },
 })
 
-const persistenceOf = (userId: string, noteId?: string): DiscussionPersistence => ({
+const persistenceOf = (editor: PlateEditor, userId: string, noteId?: string): DiscussionPersistence => ({
   async createThread({ id, documentContent, anchor, ...message }) {
     if (noteId === undefined) throw new Error('Save the note before adding an inline comment')
     const create = (messageId: string) =>
@@ -139,7 +139,10 @@ const persistenceOf = (userId: string, noteId?: string): DiscussionPersistence =
         anchor: anchor ? { ...anchor } : { version: 1, quote: documentContent },
       })
     const words = { ...message, target: documentContent }
-    const thread = await sendWords(newCommentForm(noteId), words, callsOf(noteId, message, create))
+    // A comment of the AI is stored with the first answer, while a new comment may wait to be sent again.
+    const isKnown = editor.getOption(DiscussionPlugin, 'discussions').some((thread) => thread.id === id)
+    const form = anchor && !isKnown ? newCommentForm(noteId) : replyForm(noteId, id)
+    const thread = await sendWords(form, words, callsOf(noteId, message, create))
     return toDiscussion(thread, userId)
   },
   async createMessage({ discussionId, ...message }) {

@@ -73,8 +73,9 @@ export async function addComment(editor: SlateEditor, body: CommentBody, target?
     localComment(editor, target, body)
   updateDiscussions(editor, (discussions) => [
     ...discussions.filter(({ id }) => id !== target),
+    // Whoever answers a comment of the AI has accepted it.
     ...discussions.flatMap((thread) =>
-      thread.id === target ? [{ ...thread, comments: [...thread.comments, comment] }] : [],
+      thread.id === target ? [{ ...thread, isWaiting: false, comments: [...thread.comments, comment] }] : [],
     ),
   ])
 }
@@ -171,14 +172,15 @@ export async function deleteComment(editor: SlateEditor, { id, discussionId }: C
   updateComments(editor, discussionId, (comments) => comments.filter((comment) => comment.id !== id))
   const thread = editor.getOption(DiscussionPlugin, 'discussions').find((other) => other.id === discussionId)
   if (thread && thread.comments.length > 0) return
-  removeCommentMarks(editor, [threadKey(discussionId)])
   await operationsOf(editor, discussionId).deleteThread?.(discussionId)
+  removeCommentMarks(editor, [threadKey(discussionId)])
   updateDiscussions(editor, (discussions) => discussions.filter((other) => other.id !== discussionId))
 }
 
 export async function resolveThread(editor: SlateEditor, { id, ...thread }: Discussion) {
-  removeCommentMarks(editor, [threadKey(id)])
+  // Without its words, the card would move to the first line until the service has answered.
   await operationsOf(editor, id).resolveThread?.(id)
+  removeCommentMarks(editor, [threadKey(id)])
   updateDiscussions(editor, (discussions) =>
     discussions.map((other) => (other.id === id ? { ...thread, id, isResolved: true } : other)),
   )

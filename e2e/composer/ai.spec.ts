@@ -27,12 +27,14 @@ const words = async (writer: Writer) => (await writer.text.innerText()).trim()
 
 const decide = async (visitor: Visitor, decision: string) => {
   await expect(visitor.button('accept')).toBeFocused()
+  const accept = await visitor.button('accept').elementHandle()
   const button = visitor.button(decision)
   while (!(await button.evaluate((element) => element === document.activeElement))) {
     await visitor.page.keyboard.press('Tab')
   }
   await visitor.page.keyboard.press('Enter')
-  await expect(visitor.button('accept')).toBeHidden()
+  // The next answer may bring another one at once.
+  await accept?.waitForElementState('hidden')
 }
 
 const undo = (page: Page) => page.keyboard.press('ControlOrMeta+z')
@@ -147,19 +149,23 @@ test('whoever asks in the middle of a text goes on writing there', { tag: '@phon
   await undo(page)
 })
 
-test('discarding an answer leaves people where they write meanwhile', async ({ page, visitor }) => {
+test('deciding on an answer leaves people where they write meanwhile', async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await writer.write('I recieve teh letters.', 'After')
-  await page.keyboard.press('ArrowUp')
-  await page.keyboard.press('Home')
-  await run(visitor, 'ai-editor-fix-spelling-grammar')
-  await expect(writer.text.locator('ins')).toHaveText('receive the')
-  await writer.text.getByText('After').click()
-  await page.keyboard.press('End')
-  await page.keyboard.type(' that')
-  await visitor.button('ai-editor-discard').click()
-  await page.keyboard.type(' more')
-  await expect.poll(() => words(writer)).toBe('I recieve teh letters.\n\nAfter that more')
+  for (const [decision, result] of [
+    ['ai-editor-discard', 'I recieve teh letters.\n\nAfter that more'],
+    ['accept', 'I receive the letters.\n\nAfter that more that more'],
+  ] as const) {
+    await page.keyboard.press('ControlOrMeta+Home')
+    await run(visitor, 'ai-editor-fix-spelling-grammar')
+    await expect(writer.text.locator('ins')).toHaveText('receive the')
+    await writer.text.getByText('After').click()
+    await page.keyboard.press('End')
+    await page.keyboard.type(' that')
+    await visitor.button(decision).click()
+    await page.keyboard.type(' more')
+    await expect.poll(() => words(writer)).toBe(result)
+  }
 })
 
 test('an answer is written into the note, and only accepting makes it a part of it', {
@@ -236,6 +242,17 @@ test('the AI explains and comments, and its answer can take the place of the tex
   await decide(visitor, 'accept')
   await expect(writer.text.locator('[data-comments]')).toHaveText('The ferry leaves at nine.')
 
+  await run(visitor, 'comment')
+  await expect(visitor.button('reject')).toBeVisible()
+  await writer.text.locator('[data-comments]').click()
+  await page.locator('.discussion-popover').getByRole('textbox').last().click()
+  await page.keyboard.type('At ten')
+  await page.keyboard.press('Enter')
+  await expect(visitor.button('reject'), 'an answer accepts the comment').toBeHidden()
+  await expect(page.getByText('No visible changes were generated')).toBeHidden()
+  await page.keyboard.press('Escape')
+  await expect(writer.text).toBeFocused()
+
   // Corrected on its own, a text takes a question in one's own words, whose answer the menu shows.
   await page.keyboard.press('ControlOrMeta+a')
   await page.keyboard.press('ControlOrMeta+j')
@@ -270,13 +287,18 @@ test('a note whose spelling is right can be sent, though the AI says that it has
   visitor,
 }) => {
   const writer = new Writer(visitor)
-  await writer.write('The ferry leaves at nine.')
-  await page.keyboard.press('ControlOrMeta+a')
-  await run(visitor, 'ai-editor-fix-spelling-grammar')
-  await expect(page.getByText('No visible changes were generated')).toBeVisible()
-  await visitor.button('send').last().click()
-  await expect(writer.card('The ferry leaves at nine.')).toBeVisible()
-  await expect(page.getByText('No visible changes were generated')).toBeHidden()
+  for (const [text, send] of [
+    ['The ferry leaves at nine.', () => visitor.button('send').last().click()],
+    ['It comes back at ten.', () => writer.send()],
+  ] as const) {
+    await writer.write(text)
+    await page.keyboard.press('ControlOrMeta+a')
+    await run(visitor, 'ai-editor-fix-spelling-grammar')
+    await expect(page.getByRole('button', { name: 'Try again' })).toBeFocused()
+    await send()
+    await expect(writer.card(text)).toBeVisible()
+    await expect(page.getByText('No visible changes were generated')).toBeHidden()
+  }
 })
 
 test('an illustration is drawn as somebody wishes', async ({ page, visitor }) => {
@@ -288,6 +310,10 @@ test('an illustration is drawn as somebody wishes', async ({ page, visitor }) =>
   await writer.write('Tomatoes like warm walls.')
   await run(visitor, 'ai-editor-generate-illustration')
   await expect(writer.text.locator('img')).toHaveCount(1)
+  await page.keyboard.type(' Much.')
+  await expect(writer.text.locator('p').first(), 'writing goes on above').toHaveText(
+    'Tomatoes like warm walls. Much.',
+  )
   await page.keyboard.press('ControlOrMeta+j')
   await page.keyboard.type('watercolour')
   await expect(page.getByRole('option', { selected: true }), 'Enter sends the words').toHaveCount(0)

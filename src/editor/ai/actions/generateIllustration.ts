@@ -26,10 +26,17 @@ export async function generateIllustration({ editor, input, bridge }: AiActionCo
   const image = await draw(buildIllustrationPrompt(source, input))
   // The note may have been sent meanwhile. The picture does not belong to the next one.
   const isSameNote = editor.children.some(({ id }) => blocks.has(id))
+  const [, writing] = (editor.selection && editor.api.edges(editor.selection)) ?? []
+  // Above the picture, where it divides a text.
+  const caret = isSameNote && writing ? editor.api.pointRef(writing, { affinity: 'backward' }) : undefined
   // Inserted at a selection, it would replace that.
   if (isSameNote) collapseBehindSelection(editor)
   else hideAi(editor, { focus: false })
-  if (isSameNote && insert(image)) {
+  const isInserted = isSameNote && insert(image)
+  const point = caret?.unref()
+  if (isInserted) {
+    // An empty line has become the one below the picture, where the caret is already.
+    if (point) editor.tf.select(point)
     hideAi(editor)
     toasts.success(translations.t('image-inserted'))
     // With the editor, the menu is gone that would show a failure.

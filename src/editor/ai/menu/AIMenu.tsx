@@ -38,7 +38,8 @@ export function AIMenu() {
   const toolName = usePluginOption(AiChatPlugin, 'toolName')
   const [image, setImage] = useState<ImageState>({ status: 'idle' })
   const [anchor, setAnchor] = useState<HTMLElement>()
-  const view = menuView({ chat, mode, toolName, image, hasResult: useHasResult() })
+  const hasResult = useHasResult()
+  const view = menuView({ chat, mode, toolName, image, hasResult })
   const isShown = useIsLastEditor() && isOpen && anchor !== undefined
 
   const begin = useEffectEvent(() => setAnchor(findAnchor(editor)))
@@ -49,14 +50,16 @@ export function AIMenu() {
   useLayoutEffect(() => (isOpen ? begin() : end()), [isOpen])
 
   const close = () => hideAi(editor)
-  const wasReview = useRef(false)
+  const hadResult = useRef(false)
   const followDecisions = useEffectEvent(() => {
-    // Somebody has decided on each change, on its card.
-    if (view === 'no changes' && wasReview.current) close()
-    wasReview.current = view === 'review'
+    const isComment = toolName === 'comment'
+    // Somebody has decided on each change on its card, or answered each comment, and may be writing there.
+    if (view === 'no changes' && hadResult.current) hideAi(editor, { focus: !isComment })
+    const isCommenting = isComment && view === 'nothing'
+    hadResult.current = view === 'review' || (isCommenting && (hasResult || hadResult.current))
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the view changes
-  useLayoutEffect(() => followDecisions(), [view])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the view or the result changes
+  useLayoutEffect(() => followDecisions(), [view, hasResult])
   const retry = () => void reloadAi(editor)
   const text = isShownInMenu({ mode, toolName }) ? answerText(chat) : ''
   const content = (
@@ -142,7 +145,7 @@ function ResultToolbar({ view, onDismiss, children }: ResultToolbarProps) {
         role="dialog"
         aria-label={t('ai-editor-answer')}
         className="popover ai-panel"
-        data-ai-result-toolbar
+        data-ai-result-toolbar={view}
         data-ai-tools
       >
         {children}

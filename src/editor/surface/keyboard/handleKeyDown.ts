@@ -12,8 +12,17 @@ import { runShortcut } from './shortcuts.ts'
 /** Handles keys of the whole editor in the capture phase, before the text, its forms and its shortcuts see them. */
 export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuickSend?: () => void) {
   const { nativeEvent, target, currentTarget, key, ctrlKey, metaKey, altKey, shiftKey, repeat } = event
-  // React events also bubble here from portals, such as the form of a link.
-  if (!(target instanceof Node && currentTarget.contains(target))) return
+  const consume = () => {
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  const isPlain = (ctrlKey || metaKey) && !altKey
+  const isSendKey = isPlain && key === 'Enter' && !shiftKey
+  const isInside = target instanceof Node && currentTarget.contains(target)
+  // React events also bubble here from portals, such as the form of a link. Only where the AI says that it has changed
+  // nothing, there is nothing to decide on before the note is sent.
+  const isNotice = target instanceof Element && target.closest('[data-ai-result-toolbar="no changes"]')
+  if (!isInside && !(isNotice && isSendKey)) return
   if (isForInputMethod(nativeEvent)) {
     event.stopPropagation()
     return
@@ -26,18 +35,13 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
     flushPendingRenders(editor)
   }
   if (!isCommand && !isFormField(target)) moveCaretBehindElement(editor)
-  const consume = () => {
-    event.preventDefault()
-    event.stopPropagation()
-  }
-  const isPlain = (ctrlKey || metaKey) && !altKey
   const mayLeave = escapedAt.get(editor) === editor.selection || isBlank(editor)
   if (key === 'Escape' && !isFormField(target)) escapedAt.set(editor, editor.selection)
   else escapedAt.delete(editor)
   if (key === 'Tab' && mayLeave && !isFormField(target)) {
     // The browser moves the focus: people without a mouse would never get past the text.
     event.stopPropagation()
-  } else if (isPlain && key === 'Enter' && !shiftKey && onQuickSend) {
+  } else if (isSendKey && onQuickSend) {
     consume()
     if (!repeat) onQuickSend()
   } else if (isFormField(target)) {

@@ -138,6 +138,20 @@ test.each([
   },
 )
 
+test('comments on a part of a long note say so, unless it was selected', async () => {
+  const children = longNote(3000).map((block, index) => ({ ...block, id: `b${index}` }))
+  for (const [nodes, isExcerpt] of [
+    [[], true],
+    [children.slice(0, 1), false],
+  ] as const) {
+    const { parts } = await command(ada, {
+      ...request('Comment'),
+      ctx: { children, nodes, toolName: 'comment' },
+    })
+    expect(parts.includes(true)).toBe(isExcerpt)
+  }
+})
+
 test('the model goes on from the block with the caret, also if the editor shows removed ones above it', async () => {
   const body = request('/echo', { toolName: 'generate' })
   const ctx = { ...body.ctx, selection: { anchor: { path: [2, 0], offset: 0 } } }

@@ -55,6 +55,7 @@ export async function readNote({ ctx, editorContext, messages }: Command): Promi
   const place = holder < 0 ? (ctx.selection?.anchor.path[0] ?? 0) : holder
   const at = Math.max(0, Math.min(place, blocks.length - 1))
   const isAboutAll = messages.some(({ parts }) => parts.some(({ text }) => asksAboutNote(text)))
+  const isCommentOnAll = ctx.toolName === 'comment' && nodes.length === 0
   const excerpt = around(blocks, at, contentOf, isAboutAll ? longestDocument : longestContext)
   const linesIn = (block: EditorBlock): EditorBlock[] => {
     const inner = block.type === 'code_block' ? [] : childrenOf(block).filter(isBlock)
@@ -70,7 +71,7 @@ export async function readNote({ ctx, editorContext, messages }: Command): Promi
       .flatMap(linesIn)
       .map(toPassage)
       .filter(({ markdown }) => markdown.trim()),
-    isExcerpt: isAboutAll && excerpt.length < blocks.length,
+    isExcerpt: (isAboutAll || isCommentOnAll) && excerpt.length < blocks.length,
   }
 }
 

@@ -17,6 +17,7 @@ export function AILoadingBar() {
   const chat = usePluginOption(AiChatPlugin, 'chat')
   const mode = usePluginOption(AiChatPlugin, 'mode')
   const toolName = usePluginOption(AiChatPlugin, 'toolName')
+  const isExcerpt = usePluginOption(AiChatPlugin, 'isExcerpt')
   const hasResult = useHasResult()
   const isAnswering = isBusy(chat)
   useStopKey(isAnswering, chat.stop)
@@ -41,6 +42,11 @@ export function AILoadingBar() {
   }
   return (
     <Bar key="comments">
+      {isExcerpt && (
+        <span role="status" className="ai-progress">
+          {t('ai-editor-part-read')}
+        </span>
+      )}
       <Button size="sm" variant="primary" data-ai-decision onClick={decide(acceptAiComments)}>
         {t('accept')}
       </Button>

@@ -46,6 +46,18 @@ test('a note is edited from its card, in its newest form', { tag: '@phone' }, as
   await expect(cardOf(page, 'Buy bread and butter, and jam')).toBeVisible()
 })
 
+test('all of an open note is printed, without the page behind it', async ({ page, visitor }) => {
+  await writeElsewhere(page, Array(100).fill(paragraph).join('\n\n'))
+  await page.goto('/')
+  await cardOf(page, 'The beans').getByText('The beans').first().dblclick()
+  await expect(openText(page)).toContainText('The beans')
+  await page.emulateMedia({ media: 'print' })
+  await expect(cardOf(page, 'The beans')).toBeHidden()
+  await expect(visitor.button('close').first()).toBeHidden()
+  const pages = (await page.pdf()).toString('latin1').match(/\/Type\s*\/Page\b/g)
+  expect(pages?.length).toBeGreaterThan(10)
+})
+
 test('words typed while a note is still loading are kept', { tag: '@phone' }, async ({ page, visitor }) => {
   const id = await writeElsewhere(page, 'Buy bread')
   await page.goto('/')

@@ -60,6 +60,11 @@ function DocumentEditor(props: MarkdownEditorProps) {
   })
   useLayoutEffect(() => setUp(), [])
   useEffect(() => parseWhenIdle(editor), [editor])
+  useEffect(() => {
+    const parseAll = () => parseWholeNote(editor)
+    window.addEventListener('beforeprint', parseAll)
+    return () => window.removeEventListener('beforeprint', parseAll)
+  }, [editor])
 
   return (
     <Plate editor={editor} readOnly={readOnly} onValueChange={reportChange}>

@@ -110,6 +110,23 @@ test('an article is read and edited on the whole screen', { tag: '@phone' }, asy
   await expect(text.getByRole('heading', { name: 'Soil and worms' })).toBeVisible()
 })
 
+test('the words that somebody reads stay where they are when editing begins', async ({ page, visitor }) => {
+  await writeElsewhere(
+    page,
+    Array.from({ length: 60 }, (_, day) => `## Day ${day}\n\n${paragraph}`).join('\n\n'),
+  )
+  await page.goto('/')
+  await cardOf(page, 'Day 0').getByText('Day 0').dblclick()
+  const heading = openText(page).getByRole('heading', { name: 'Day 30' })
+  await heading.evaluate((element) => element.scrollIntoView())
+  const place = async () => Math.round((await heading.boundingBox())?.y ?? 0)
+  const before = await place()
+  await page.keyboard.press('e')
+  await expect(openText(page)).toBeFocused()
+  await expect(editorButton(visitor, 'send')).toBeVisible()
+  await expect.poll(async () => Math.abs((await place()) - before)).toBeLessThan(20)
+})
+
 test('the outline leads to a heading, where there is room for it', async ({ page, visitor }) => {
   await page.setViewportSize({ width: 1296, height: 500 })
   await writeElsewhere(page, article)

@@ -1,14 +1,22 @@
 /** Frames after which the blocks around the target have their real height. */
 const settlingFrames = 20
 
+/** Where an element belongs: at an edge of what scrolls, or at a distance from the top of the window. */
+type Place = ScrollLogicalPosition | { region: Element; top: number }
+
 /**
  * Scrolls to an element and corrects the position for some frames: blocks out of view only have an estimated height, and
  * are laid out while the target comes nearer.
  */
-export function keepInView(find: () => Element | null | undefined, block: ScrollLogicalPosition) {
+export function keepInView(find: () => Element | null | undefined, place: Place) {
   let frames = 0
   const scroll = () => {
-    find()?.scrollIntoView({ behavior: 'instant', block })
+    const element = find()
+    if (typeof place === 'string') element?.scrollIntoView({ behavior: 'instant', block: place })
+    else if (element) {
+      const top = element.getBoundingClientRect().top - place.top
+      place.region.scrollBy({ behavior: 'instant', top })
+    }
     frames += 1
     if (frames < settlingFrames) requestAnimationFrame(scroll)
   }

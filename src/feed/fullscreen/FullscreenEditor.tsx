@@ -56,7 +56,7 @@ function OpenEditor({
 
   const place = useRef<ReadingPlace>(undefined)
   const enterEdit = () => {
-    place.current = { text: findText(), words: findVisibleBlock()?.textContent }
+    place.current = findPlace()
     setEditing(true)
   }
   useLayoutEffect(() => {
@@ -138,20 +138,32 @@ function findVisibleBlock(): Element | undefined {
 
 interface ReadingPlace {
   text: Element | null | undefined
-  /** The first visible words. */
+  /** The first visible one. */
+  block: Element | undefined
   words: string | undefined
+  /** Its distance from the top of the window. */
+  top: number
 }
 
-/** Puts the caret where somebody was reading. Elsewhere, the first key press would scroll a long text away. */
-function focusPlace({ text: before, words }: ReadingPlace) {
-  const text = findText()
-  if (!text) return
-  const isRemounted = text !== before
-  if (isRemounted) {
+function findPlace(): ReadingPlace {
+  const block = findVisibleBlock()
+  return { text: findText(), block, words: block?.textContent, top: block?.getBoundingClientRect().top ?? 0 }
+}
+
+/**
+ * Puts the caret where somebody was reading, since the first key press would scroll a long text away elsewhere. The words
+ * stay where they are, although there is less space between blocks for writing than for reading.
+ */
+function focusPlace({ block, words, top }: ReadingPlace) {
+  const [region, text] = [findScrollRegion(), findText()]
+  if (!region || !text) return
+  let shown = block
+  if (!block?.isConnected) {
     editorHandles.get(text)?.parseAll()
-    keepInView(() => blocksOf(text).find((block) => block.textContent === words), 'start')
+    shown = blocksOf(text).find(({ textContent }) => textContent === words)
   }
-  focusText(text, findVisibleBlock())
+  keepInView(() => shown, { region, top })
+  focusText(text, shown ?? findVisibleBlock())
 }
 
 /** Room for the panel beside a text of 720 px. */

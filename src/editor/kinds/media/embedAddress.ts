@@ -11,8 +11,15 @@ export interface Embed {
   sourceUrl?: string
 }
 
+/** Whether an address is the path of an uploaded file. Any other path may do something when it is loaded. */
+const isUploaded = (address: string) =>
+  /^\/api\/file\/[^/\\]+$/.test(address) && pathOf(address).startsWith('/api/file/')
+
+const pathOf = (address: string) => new URL(address, window.location.origin).pathname
+
 /** Finds out what an address leads to. It may also be the code that a site offers for embedding. */
 export function parseEmbed(text: string): Embed | undefined {
+  if (isUploaded(text.trim())) return { url: text.trim() }
   const url = parseIframeUrl(text.trim())
   if (!/^https?:/i.test(url) || !safeLinkUrl(url)) return undefined
   const video = videoOf(url)
@@ -22,8 +29,10 @@ export function parseEmbed(text: string): Embed | undefined {
 /** What a medium becomes with another address. One that doesn't tell the kind of its file changes nothing. */
 export function typeAt({ url, provider }: Embed, before: Media['type']): Media['type'] {
   if (provider) return 'media_embed'
-  const type = mediaTypeOf({ name: new URL(url).pathname, type: '', size: 0 })
-  return type === 'file' ? before : type
+  const type = mediaTypeOf({ name: pathOf(url), type: '', size: 0 })
+  if (type !== 'file') return type
+  // A page of this service must not run inside of a note.
+  return before === 'media_embed' && isUploaded(url) ? 'file' : before
 }
 
 /** The player of a video site. Undefined for all other pages. */

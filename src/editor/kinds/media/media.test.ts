@@ -48,12 +48,19 @@ test.each([
   ['img', 'https://example.com/photo', 'img'],
   ['img', 'https://example.com/a.mp4', 'video'],
   ['video', 'https://example.com/a.png', 'img'],
+  ['media_embed', '/api/file/a1.png', 'img'],
+  ['img', '/api/file/a1', 'img'],
+  ['media_embed', '/api/file/a1.html', 'file'],
 ] as const)('a medium of the kind %s with the address %s is of the kind %s', (before, address, type) => {
   const embed = parseEmbed(address)
   expect(embed && typeAt(embed, before)).toBe(type)
 })
 
-test.each(['javascript:alert(1)', 'words', '<iframe src="javascript:alert(1)">', '/api/auth/sign-out'])(
-  'refuses %s',
-  (text) => expect(parseEmbed(text)).toBeUndefined(),
-)
+test.each([
+  'javascript:alert(1)',
+  'words',
+  '<iframe src="javascript:alert(1)">',
+  '/api/auth/sign-out',
+  '/api/file/../auth/sign-out',
+  '/api/file/%2e%2e',
+])('refuses %s', (text) => expect(parseEmbed(text)).toBeUndefined())

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite'
 import { useEditorRef, usePluginOption } from 'platejs/react'
 import { type KeyboardEvent, use, useEffect, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { findsAll } from '../../../contracts/searchable.ts'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { AiStore } from '../../../stores/ai/AiStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
@@ -19,6 +18,7 @@ import { aiMenuGroups } from '../actions/aiMenuGroups.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { submitAiCommand } from '../chat/submitAiCommand.ts'
 import { takeTypedAhead } from '../chat/typedAhead.ts'
+import { findsCommand } from './findsCommand.ts'
 import type { ImageState } from './menuState.ts'
 
 interface AIMenuItemsProps {
@@ -139,7 +139,7 @@ function useAction(
 
   async function run({ onSelect, requiresImageGeneration, value, labelKey }: AiAction) {
     // What was typed to find the command is no wish.
-    const wish = findsAll(input, { in: [value, t(labelKey)] }) ? '' : input
+    const wish = findsCommand(input, [value, t(labelKey)]) ? '' : input
     if (requiresImageGeneration) setImageActionState({ status: 'generating' })
     setRunning(true)
     setInput('')

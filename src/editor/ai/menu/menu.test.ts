@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { AiChat } from '../chat/AiChat.ts'
 import { aiResultDockRect } from './aiResultDock.ts'
+import { findsCommand } from './findsCommand.ts'
 import { menuView } from './menuState.ts'
 
 const question = { id: '1', role: 'user' as const, parts: [] }
@@ -39,6 +40,16 @@ test.each([
   ['drawing', { ...idle, image: { status: 'generating' } }],
 ] as const)('the menu shows %s', (view, command) => {
   expect(menuView({ chat: chat(), ...command })).toBe(view)
+})
+
+test.each([
+  ['illus', true],
+  ['Generate ill', true],
+  ['插图', true],
+  ['rat', false],
+  ['illustrate a rat', false],
+])('"%s" is typed to find the command for illustrations: %s', (text, isSearch) => {
+  expect(findsCommand(text, ['Generate illustration', '生成插图'])).toBe(isSearch)
 })
 
 test.each([

@@ -47,8 +47,12 @@ const markKeys: Record<string, string> = {
   fontFamily: 'font-style',
   fontSize: 'font-size',
   fontWeight: 'font-weight',
+  highlight: 'mark-highlight',
   italic: 'italic',
+  kbd: 'mark-kbd',
   strikethrough: 'strike',
+  subscript: 'mark-subscript',
+  superscript: 'mark-superscript',
   underline: 'underline',
 }
 

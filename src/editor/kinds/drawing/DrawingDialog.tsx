@@ -96,6 +96,8 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
           langCode={languageCode(i18n.language)}
           onChange={(elements, { viewBackgroundColor }) => {
             stored.current ??= versionOf(elements, viewBackgroundColor)
+            // The canvas gives its button no name, and has no setting for one.
+            document.querySelector('.main-menu-trigger')?.setAttribute('aria-label', t('menu'))
           }}
           autoFocus
           // Nothing of other sites: neither their pages in a drawing, nor their services.

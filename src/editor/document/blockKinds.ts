@@ -24,6 +24,9 @@ export const indentedTypes = [
 
 export const frameTypes: readonly string[] = frameTags
 
+/** Boxes whose children are blocks of their own, and whose border no text crosses. */
+export const boxTypes = ['column', 'td', 'th', ...frameTypes]
+
 /** Blocks that only have an indentation where a toggle holds them. */
 export const heldTypes = [
   ...frameTypes,

@@ -1,13 +1,13 @@
 import { type Descendant, ElementApi, type NodeEntry, type Path, PathApi, type SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
-import { frameTypes } from '../document/blockKinds.ts'
+import { boxTypes, frameTypes } from '../document/blockKinds.ts'
 import { plainText } from '../document/plainText.ts'
 import { addedLine } from '../document/trailingLine.ts'
 
 /** Backspace at their start turns them into paragraphs. */
 const opened = [...frameTypes, 'footnoteDefinition']
 
-const boxes = ['td', 'th', 'column', ...opened]
+const boxes = [...boxTypes, 'footnoteDefinition']
 
 /** Keeps text from crossing the border of a cell, column, callout or footnote, and pasted ones whole. */
 export const BorderKit = [

@@ -8,7 +8,7 @@ import {
   type SlateEditor,
   type TRange,
 } from 'platejs'
-import { frameTypes } from '../../document/blockKinds.ts'
+import { boxTypes } from '../../document/blockKinds.ts'
 import { selectedBlocks } from '../../surface/blockSelection.ts'
 import { selectedCells } from '../../writing/clipboard/pasteCells.ts'
 
@@ -32,7 +32,7 @@ export function commandNodes(editor: SlateEditor, selection: TRange | null): Des
   return box.reduce<Descendant[]>(([node]) => childrenOf(node), NodeApi.fragment(editor, selection))
 }
 
-const boxes = ['blockquote', 'column', 'td', 'th', ...frameTypes]
+const boxes = ['blockquote', ...boxTypes]
 
 /** The nearest one whose children are blocks of their own, or the note itself. */
 function boxAround(editor: SlateEditor, path: Path): Path {

@@ -1,7 +1,7 @@
 import { DocxPlugin } from '@platejs/docx'
 import { type Descendant, ElementApi, type SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
-import { frameTypes } from '../../document/blockKinds.ts'
+import { boxTypes } from '../../document/blockKinds.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
 import { plainText } from '../../document/plainText.ts'
@@ -30,13 +30,11 @@ export const CopyKit = [
   })),
 ]
 
-const boxes = ['column', 'td', 'th', ...frameTypes]
-
 /** The selected text, without the callout, column or cell around it if only a part of that is selected. */
 function selectedText(editor: SlateEditor): Descendant[] {
   const { selection } = editor
   const fragment = editor.api.fragment(selection ?? undefined) ?? []
-  const [, box] = editor.api.above({ match: { type: boxes } }) ?? []
+  const [, box] = editor.api.above({ match: { type: boxTypes } }) ?? []
   const [start, end] = (selection && editor.api.edges(selection)) ?? []
   if (!box || (editor.api.isStart(start, box) && editor.api.isEnd(end, box))) return fragment
   return box.reduce<Descendant[]>(([node]) => (ElementApi.isElement(node) ? node.children : []), fragment)

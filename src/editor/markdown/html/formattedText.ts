@@ -10,6 +10,8 @@ export interface Format {
   marks: EditorMarks
   href?: string | undefined
   keepsBreaks?: boolean
+  /** How many quotes and list items are around it. */
+  depth?: number
   /** Whether it stands in a heading or header cell, which are bold without a mark. */
   isTitle?: boolean
   /** Whether underlines and other marks count that Markdown stores as elements. Pages use them for their own looks. */
@@ -58,6 +60,7 @@ export function formatInside(element: Element, outer: Format): Format {
     href: (element.localName === 'a' && element.getAttribute('href')) || outer.href,
     hasElementMarks: outer.hasElementMarks,
     isTitle,
+    depth: (outer.depth ?? 0) + Number(/^(?:blockquote|li)$/.test(element.localName)),
     keepsBreaks: spacing ? /^(?:pre|break-spaces)/i.test(spacing) : outer.keepsBreaks,
   }
 }

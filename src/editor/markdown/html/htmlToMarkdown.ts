@@ -48,6 +48,9 @@ const lineEnd: Markdown = { kind: 'loose', markdown: '\n' }
 const blankLine: Markdown = { kind: 'loose', markdown: '\n\n' }
 const block = (markdown: string): Piece[] => [blankLine, { kind: 'block', markdown }, blankLine]
 
+/** Each level is converted again for all those around it, and nobody reads deeper ones. */
+const deepest = 40
+
 const isElement = (node: Node): node is Element => node.nodeType === Node.ELEMENT_NODE
 const skipped = /^(?:button|canvas|form|input|script|style|svg|template)$/
 const sections =
@@ -60,6 +63,7 @@ function convert(node: Node, outer: Format): Piece[] {
   if (skipped.test(name) || node.getAttribute('aria-hidden') === 'true') return []
   if (isSourceCode(node)) return convertCode(node)
   const format = formatInside(node, outer)
+  if (Number(format.depth) > deepest) return convertChildren(node, format)
   if (sections.test(name)) return [blankLine, ...convertChildren(node, format), blankLine]
   if (/^h[1-6]$/.test(name)) {
     // A "#" at the end of a heading would be parsed as its closing sequence.

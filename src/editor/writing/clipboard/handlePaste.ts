@@ -1,5 +1,7 @@
 import type { PlateEditor } from 'platejs/react'
 import type { ClipboardEvent } from 'react'
+import { isTooComplex } from '../../../markdown/render/isTooComplex.ts'
+import type { EditorDocument } from '../../document/document.ts'
 import { hasSeparateLines, isRichHtmlPaste } from '../../markdown/html/copiedHtml.ts'
 import { htmlToMarkdown } from '../../markdown/html/htmlToMarkdown.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
@@ -41,12 +43,21 @@ export function handlePaste(
   if (clipboardData.getData('application/x-slate-fragment')) return
   // The framework keeps the language that a code editor names.
   const hasLanguage = clipboardData.getData('vscode-editor-data') !== ''
-  if (!isRichHtmlPaste(html) && (hasLanguage || !hasSeparateLines(html))) return
-  const markdown = htmlToMarkdown(inlineStyles(html))
-  if (!markdown) return
-  consume()
-  editor.tf.insertFragment(parseNote(markdown))
+  const isRich = isRichHtmlPaste(html) || (!hasLanguage && hasSeparateLines(html))
+  const text = clipboardData.getData('text/plain')
+  const markdown = isRich ? htmlToMarkdown(inlineStyles(html)) : html ? '' : text
+  if (isTooComplex(markdown)) {
+    consume()
+    editor.tf.insertFragment(plainParagraphs(text || markdown))
+  } else if (isRich && markdown) {
+    consume()
+    editor.tf.insertFragment(parseNote(markdown))
+  }
 }
+
+/** For a text whose Markdown would block the page. */
+const plainParagraphs = (text: string): EditorDocument =>
+  text.split(/(?:\r?\n){2,}/).map((paragraph) => ({ type: 'p', children: [{ text: paragraph }] }))
 
 const filesIn = ({ items }: DataTransfer) =>
   Array.from(items).flatMap((item) => (item.kind === 'file' ? (item.getAsFile() ?? []) : []))

@@ -116,6 +116,17 @@ test.each([
   expect(editor.markdown()).toBe('')
 })
 
+test.each([
+  ['a page', { 'text/plain': '*deep*', 'text/html': `${'<blockquote>'.repeat(3000)}<i>deep</i>` }, '*deep*'],
+  ['a text', { 'text/plain': `${'> '.repeat(3000)}deep` }, `${'> '.repeat(3000)}deep`],
+])('%s of 3,000 nested quotes comes in as plain text', async (_, forms, text) => {
+  const { editor } = await openEditor()
+  await copy(forms)
+  await userEvent.paste()
+  expect(editor.api.string([])).toBe(text)
+  expect(editor.children).toHaveLength(1)
+})
+
 test('a code block pastes the plain text line by line', async () => {
   const editor = await openEditor()
   await editor.type('```')

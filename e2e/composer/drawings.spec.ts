@@ -29,6 +29,7 @@ test('a drawing and a diagram are made by keyboard, shown on the card, and can b
   const dialog = page.getByRole('dialog', { name: visitor.text('drawing') })
   const canvas = dialog.locator('canvas.interactive')
   await expect(canvas).toBeVisible()
+  await expect(dialog.getByRole('button', { name: visitor.text('menu') })).toBeVisible()
   const draw = async (key: string, x: number) => {
     await page.keyboard.press(key)
     await page.mouse.move(x, 400)

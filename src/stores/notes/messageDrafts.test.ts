@@ -34,6 +34,7 @@ async function openWindow() {
   const { keepWhileSending } = await import('./keepWhileSending.ts')
   adoptDevice('ann')
   await takeOverMessages()
+  const close = () => void held.delete(`quenzo-window-${windowId}`)
   return {
     write(content: string) {
       changeMessageDraft('comment', { content })
@@ -41,7 +42,13 @@ async function openWindow() {
     },
     read: () => messageDraft('comment').content,
     send: () => keepWhileSending({ field: 'comment', content: messageDraft('comment').content }),
-    close: () => void held.delete(`quenzo-window-${windowId}`),
+    close,
+    /** Of the window that was opened last. */
+    reload() {
+      window.dispatchEvent(new Event('pagehide'))
+      close()
+      return openWindow()
+    },
   }
 }
 
@@ -54,6 +61,18 @@ test('what a closed window has left goes to one of the others, and each keeps it
   second.write('left and found')
   third.write('mine')
   expect([second.read(), third.read()]).toEqual(['left and found', 'mine'])
+})
+
+test('words from a closed window come before those that the reloaded one has itself', async () => {
+  const first = await openWindow()
+  const second = await openWindow()
+  second.write('mine')
+  first.write('left')
+  first.close()
+  const reloaded = await second.reload()
+  expect(reloaded.read()).toBe('left\n\nmine')
+  reloaded.write('')
+  expect((await reloaded.reload()).read()).toBe('')
 })
 
 test('words that are being sent show in no field, and in the next window if this one is closed', async () => {

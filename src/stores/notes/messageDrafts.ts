@@ -63,7 +63,7 @@ export const onTheirWay = new Set<string>()
 
 /** Continues a draft from before a reload. Another window has its own draft of the same field. */
 function draftIdOf(field: string): string {
-  const left = messageDrafts.list.find(
+  const left = messageDrafts.list.findLast(
     (draft) => draft.field === field && isOwnWindow(draft.window) && !onTheirWay.has(draft.id),
   )
   const id = editedDrafts.get(field) ?? left?.id ?? randomUuid()
@@ -90,10 +90,42 @@ export async function takeOverMessages() {
   const take = (id: string) => () => {
     // Another window may have taken them since.
     messageDrafts.refresh()
-    messageDrafts.save(
-      messageDrafts.list.map((draft) => (draft.window === id ? { ...draft, window: windowId } : draft)),
-    )
+    const taken = messageDrafts.list.filter((draft) => draft.window === id)
+    const others = messageDrafts.list.filter((draft) => draft.window !== id)
+    // A field shows the last one: what was written in this window.
+    messageDrafts.save([...taken.map((draft) => ({ ...draft, window: windowId })), ...others])
     messageDrafts.flush()
   }
   await Promise.all([...closed].map((id) => ifClosed(id, take(id))))
+  joinDrafts()
 }
+
+/** Joins what this window has of the same field, which shows one draft only. */
+function joinDrafts() {
+  const drafts: MessageDraft[] = []
+  for (const draft of messageDrafts.list) {
+    const index = drafts.findIndex((other) => isJoinable(other, draft))
+    const former = drafts[index]
+    if (former) drafts[index] = joined(former, draft)
+    else drafts.push(draft)
+  }
+  if (drafts.length < messageDrafts.list.length) messageDrafts.save(drafts)
+}
+
+/** Forms stay apart, and so do answers to different comments, and comments that may both have arrived. */
+const isJoinable = (one: MessageDraft, other: MessageDraft) =>
+  one.field === other.field &&
+  [one, other].every(({ window, fields }) => window === windowId && !fields) &&
+  one.reply?.id === other.reply?.id &&
+  !(one.attempt && other.attempt) &&
+  // It shows its draft already, and would overwrite what is joined to it.
+  !editedDrafts.has(one.field)
+
+const joined = (one: MessageDraft, other: MessageDraft): MessageDraft => ({
+  ...one,
+  ...other,
+  content: [one.content, other.content].filter((text) => text.trim()).join('\n\n'),
+  contentRich: [one, other].flatMap(({ contentRich = [] }) => contentRich),
+  attempt: one.attempt ?? other.attempt,
+  questions: [one, other].flatMap(({ questions = [] }) => questions),
+})

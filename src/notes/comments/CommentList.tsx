@@ -12,7 +12,7 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { FeedFailure } from '../list/FeedFailure.tsx'
 import { CommentComposer } from './CommentComposer.tsx'
 import { CommentEntry } from './CommentEntry.tsx'
-import { changeCommentDraft, commentDraft } from './noteComments.ts'
+import { changeCommentDraft, commentDraft, nextCommentDraft } from './noteComments.ts'
 import { useComments } from './useComments.ts'
 
 /** The comments on a note, and the form for a new one. */
@@ -36,7 +36,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
     const later = commentDraft(id).content
     const rest = later.startsWith(content) ? later.slice(content.length).trimStart() : later
     changeCommentDraft(id, { content: rest, reply: undefined, attempt: undefined })
-    setComposer(rest !== '')
+    setComposer(nextCommentDraft(id).content !== '')
   }
   const write = () => {
     flushSync(() => setComposer(true))

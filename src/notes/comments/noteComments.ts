@@ -1,6 +1,11 @@
 import { observable } from 'mobx'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
-import { changeMessageDraft, type MessageDraft, messageDraft } from '../../stores/notes/messageDrafts.ts'
+import {
+  changeMessageDraft,
+  type MessageDraft,
+  messageDraft,
+  nextMessageDraft,
+} from '../../stores/notes/messageDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { selectNote } from '../menu/noteMenu.ts'
@@ -12,6 +17,9 @@ const fieldOf = (noteId: string) => `comment ${noteId}`
 
 /** What was written below a note and not sent. */
 export const commentDraft = (noteId: string): MessageDraft => messageDraft(fieldOf(noteId))
+
+/** What is left to send once a comment has arrived. */
+export const nextCommentDraft = (noteId: string): MessageDraft => nextMessageDraft(fieldOf(noteId))
 
 export const changeCommentDraft = (noteId: string, change: Partial<MessageDraft>) =>
   changeMessageDraft(fieldOf(noteId), change)

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { MessageDraft } from './messageDrafts.ts'
 
 /** The locks of all windows. */
 const held = new Set<string>()
@@ -28,18 +29,21 @@ async function openWindow() {
   vi.resetModules()
   const { windowId } = await import('../../platform/windowLock.ts')
   const { adoptDevice } = await import('../../transport/session/deviceOwner.ts')
-  const { changeMessageDraft, messageDraft, messageDrafts, takeOverMessages } = await import(
-    './messageDrafts.ts'
-  )
+  const { changeMessageDraft, messageDraft, messageDrafts, nextMessageDraft, takeOverMessages } =
+    await import('./messageDrafts.ts')
   const { keepWhileSending } = await import('./keepWhileSending.ts')
   adoptDevice('ann')
   await takeOverMessages()
   const close = () => void held.delete(`quenzo-window-${windowId}`)
+  const change = (draft: Partial<MessageDraft>) => {
+    changeMessageDraft('comment', draft)
+    messageDrafts.flush()
+  }
   return {
-    write(content: string) {
-      changeMessageDraft('comment', { content })
-      messageDrafts.flush()
-    },
+    write: (content: string) => change({ content, attempt: undefined }),
+    /** The message is sent, and no answer comes. */
+    lose: (content: string) => change({ content, attempt: { id: content, content } }),
+    next: () => nextMessageDraft('comment').content,
     read: () => messageDraft('comment').content,
     send: () => keepWhileSending({ field: 'comment', content: messageDraft('comment').content }),
     close,
@@ -73,6 +77,18 @@ test('words from a closed window come before those that the reloaded one has its
   expect(reloaded.read()).toBe('left\n\nmine')
   reloaded.write('')
   expect((await reloaded.reload()).read()).toBe('')
+})
+
+test('comments that may both have arrived stay apart, and the second follows when the first was sent', async () => {
+  const first = await openWindow()
+  const second = await openWindow()
+  first.lose('left')
+  second.lose('mine')
+  first.close()
+  const reloaded = await second.reload()
+  expect(reloaded.read()).toBe('mine')
+  reloaded.write('')
+  expect(reloaded.next()).toBe('left')
 })
 
 test('words that are being sent show in no field, and in the next window if this one is closed', async () => {

@@ -83,6 +83,16 @@ export function changeMessageDraft(field: string, change: Partial<MessageDraft>)
   messageDrafts.save(isFilled ? [...others, draft] : others)
 }
 
+/**
+ * Returns what else waits for a field whose message has arrived. Call it only if the field shows the result: what is typed next
+ * replaces it.
+ */
+export function nextMessageDraft(field: string): MessageDraft {
+  const draft = messageDraft(field)
+  if (!messageDrafts.list.includes(draft)) editedDrafts.delete(field)
+  return messageDraft(field)
+}
+
 /** Gives this window what was written in those that are closed now. Await it before a field reads its draft. */
 export async function takeOverMessages() {
   messageDrafts.refresh()

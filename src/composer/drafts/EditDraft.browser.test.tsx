@@ -113,6 +113,9 @@ test('a note that is edited in two windows has a draft of each', async () => {
   window.dispatchEvent(new Event('focus'))
   await expect.poll(() => isOpenElsewhere('other')).toBe(false)
   expect(new EditDraft(note).initialContent, 'its own words').toBe('one, four')
+  expect(draftsSetAside(note.id, draft.id), 'offered beside them').toMatchObject([
+    { content: 'one, two, three' },
+  ])
   draft.clear('one, four')
   expect(new EditDraft(note).initialContent).toBe('one, two, three')
 })

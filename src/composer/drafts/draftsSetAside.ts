@@ -5,7 +5,8 @@ import { noteDrafts, type EditDraft as StoredDraft } from '../../stores/notes/no
 /** Drafts of a note beside the one that is edited: set aside for its newer text, or left by a closed window. Observable. */
 export const draftsSetAside = (noteId: string, editedId = noteId): StoredDraft[] =>
   noteDrafts.editContentStorage.list.filter(
-    ({ id, window, ...draft }) => draft.noteId === noteId && id !== editedId && !isOpenElsewhere(window),
+    ({ id, window, ...draft }) =>
+      (draft.noteId ?? id) === noteId && id !== editedId && !isOpenElsewhere(window),
   )
 
 /**

@@ -107,7 +107,7 @@ const FeedNotes = observer(function FeedNotes() {
     if (isSettled) markFirstScreenShown()
   }, [isSettled])
 
-  const offline = useOfflineNotes(query)
+  const offline = useOfflineNotes(query, feed.notes)
   const notes = useMemo(() => {
     // The service has no to-dos: only older clients created them.
     const loaded = list === 'todo' ? [] : feed.notes

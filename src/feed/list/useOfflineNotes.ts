@@ -6,19 +6,26 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { matchesQuery, type NoteListQuery } from '../../transport/notes/noteListQuery.ts'
 
-/** The notes of a list that wait for a connection, newest first. Call it in an observer. */
-export function useOfflineNotes(query: NoteListQuery): LegacyNote[] {
+/**
+ * The notes of a list that wait for a connection, newest first. One that has arrived, though no answer came, is among the `loaded`
+ * notes already. Call it in an observer.
+ */
+export function useOfflineNotes(
+  query: NoteListQuery,
+  loaded?: readonly Pick<LegacyNote, 'id'>[],
+): LegacyNote[] {
   const { offlineNotes } = RootStore.Get(QuenzoStore)
   const key = JSON.stringify(query)
   // biome-ignore lint/correctness/useExhaustiveDependencies: callers pass a new query object with each render, and another list would lay out all cards again
   return useMemo(
     () =>
       toJS(offlineNotes)
+        .filter(({ serviceId }) => !loaded?.some(({ id }) => id === serviceId))
         .map(toNote)
         .filter((note) => matchesQuery(note, query))
         .map((note) => ({ ...toLegacyNote(note), isOffline: true }))
         .reverse(),
-    [offlineNotes, key],
+    [offlineNotes, key, loaded],
   )
 }
 

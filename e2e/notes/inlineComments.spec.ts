@@ -159,8 +159,11 @@ test.describe('without a connection', () => {
     await expect(card(page).getByRole('textbox')).toHaveText('<img src=x onerror=alert(1)>')
     await expect(card(page).getByRole('textbox')).toBeFocused()
     await page.keyboard.type(', corrected')
+    // The service answers with the comment that it has, once that is corrected.
+    const answer = page.waitForResponse(/comment\.createThread/)
     await page.keyboard.press('Enter')
     await expect(card(page)).toBeHidden()
+    await answer
     await wordsOf(page).click()
     await expect(card(page).getByText('<img src=x onerror=alert(1)>, corrected')).toBeVisible()
 
@@ -183,7 +186,8 @@ test.describe('without a connection', () => {
     await page.keyboard.press('Enter')
     await expect(card(page)).toBeHidden()
     await commentOnLastWord(page)
-    await expect(card(page).getByRole('textbox')).toHaveText(/^\W*$/)
+    // Not an exact text: its hint appears a moment later.
+    await expect(card(page).getByRole('textbox')).not.toContainText('Salted?')
     await page.reload()
     await openNote(visitor, 'Buy bread')
     await commentOnLastWord(page)

@@ -62,6 +62,8 @@ export function createRoutes(resources: Resources): [prefix: string, handler: Ha
       endpoint: '/trpc',
       router: appRouter,
       maxBatchSize,
+      // Passwords are asked with by POST: proxies log addresses.
+      allowMethodOverride: true,
       createContext: async () => ({
         ...resources,
         calls: new CallQueue(),

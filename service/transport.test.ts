@@ -103,6 +103,13 @@ test.each([
   expect(answers.map((answer) => answer.status)).toEqual([status, status, status])
 })
 
+test('under a domain of its own with HTTPS, a blog takes what readers write, but nobody signs in', async () => {
+  const headers = { origin: service.origin.replace('http:', 'https:') }
+  const open = { json: { slug: 'ann', token: 'a', password: '123456' } }
+  expect((await user.post('/trpc/blog.post', open, headers)).status).toBe(200)
+  expect((await user.post('/api/auth/update-user', { name: 'Ada' }, headers)).status).toBe(403)
+})
+
 const account = { name: 'Mallory', email: 'mallory@example.com', password: 'correct horse' }
 await service.visitor().post('/api/auth/sign-up/email', account)
 

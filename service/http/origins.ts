@@ -26,10 +26,12 @@ export function linkOrigins(host: string | null | undefined, settings: Settings)
 }
 
 /** Requests without an Origin header are allowed. */
-function isForeign(request: IncomingMessage, settings: Settings): boolean {
-  const { origin, host } = request.headers
+function isForeign({ headers }: IncomingMessage, isAboutAccounts: boolean, settings: Settings): boolean {
+  const { origin, host } = headers
   if (!origin) return false
-  return ![ownOrigin(host), settings.publicOrigin, ...settings.pageOrigins].includes(origin)
+  // Blogs have domains of their own, which a proxy serves with HTTPS. Nobody signs in there.
+  const blogOrigin = isAboutAccounts ? [] : [`https://${host}`]
+  return ![ownOrigin(host), ...blogOrigin, settings.publicOrigin, ...settings.pageOrigins].includes(origin)
 }
 
 const reads = new Set(['GET', 'HEAD', 'OPTIONS'])
@@ -43,8 +45,9 @@ const providerCallback = /^\/api\/auth\/callback\/[\w-]+$/
  */
 export function isForeignWrite(request: IncomingMessage, { pathname }: URL, settings: Settings): boolean {
   if (reads.has(request.method ?? 'GET') || providerCallback.test(pathname)) return false
-  const isInTheirName = Boolean(request.headers.cookie) || pathname.startsWith('/api/auth/')
-  return isInTheirName && isForeign(request, settings)
+  const isAboutAccounts = pathname.startsWith('/api/auth/')
+  const isInTheirName = Boolean(request.headers.cookie) || isAboutAccounts
+  return isInTheirName && isForeign(request, isAboutAccounts, settings)
 }
 
 /** Public data, readable from any origin without credentials. */

@@ -62,6 +62,21 @@ test('calls of one tick are batched, and an error fails only its own call', asyn
   expect(JSON.parse(requests[0]?.url.searchParams.get('input') ?? '')[1]).toEqual({ json: { slug: 'ann' } })
 })
 
+test('a password is in no address, which proxies log', async () => {
+  const requests: [address: string, method?: string][] = []
+  vi.stubGlobal('fetch', async (address: string, { method }: RequestInit) => {
+    requests.push([new URL(address, 'http://localhost').search, method])
+    return Response.json([{ result: { data: { json: { data: null } } } }])
+  })
+  const { blog } = createApiClient()
+  await blog.post.query({ slug: 'ann', token: 'a', password: '123456' })
+  await blog.post.query({ slug: 'ann', token: 'a', password: undefined })
+  expect(requests).toEqual([
+    ['?batch=1', 'POST'],
+    [expect.stringContaining('input='), 'GET'],
+  ])
+})
+
 test('many calls of one tick go in requests of a length that the service takes', async () => {
   const lengths: number[] = []
   vi.stubGlobal('fetch', async (address: string) => {

@@ -14,9 +14,10 @@ const longestWait = 60_000
 
 const isAboutNotes = (address: string) => /^[^?]*[/,](note|comment)\./.test(address)
 
-const batchLink = (assertSession: typeof assertOwnSession) =>
+const batchLink = (assertSession: typeof assertOwnSession, methodOverride?: 'POST') =>
   httpBatchLink<AppRouter>({
     url: trpcUrl(),
+    methodOverride,
     transformer: superjson,
     // The service refuses requests with more than 150.
     maxItems: 100,
@@ -41,6 +42,17 @@ const apartFromApps =
     return (call) => (/^app[A-Z]|unified/.test(call.op.path) ? apps : others)(call)
   }
 
+const hasPassword = (input: unknown) =>
+  typeof input === 'object' && input !== null && 'password' in input && Boolean(input.password)
+
+/** Sends queries with a password by POST: the log of a proxy has the whole address of each request. */
+const keepPasswords =
+  (link: TRPCLink<AppRouter>, postLink: TRPCLink<AppRouter>): TRPCLink<AppRouter> =>
+  (runtime) => {
+    const [others, secret] = [link(runtime), postLink(runtime)]
+    return (call) => (call.op.type === 'query' && hasPassword(call.op.input) ? secret : others)(call)
+  }
+
 /** A service that is down for a while must not get the same calls for ever. */
 const maxAttempts = 10
 
@@ -54,7 +66,13 @@ const askAgain = retryLink<AppRouter>({
  * current session.
  */
 export const createApiClient = (assertSession = assertOwnSession) =>
-  createTRPCClient<AppRouter>({ links: [nameCreated, askAgain, apartFromApps(batchLink(assertSession))] })
+  createTRPCClient<AppRouter>({
+    links: [
+      nameCreated,
+      askAgain,
+      keepPasswords(apartFromApps(batchLink(assertSession)), batchLink(assertSession, 'POST')),
+    ],
+  })
 
 export type ApiClient = ReturnType<typeof createApiClient>
 

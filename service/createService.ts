@@ -4,6 +4,7 @@ import { archiveOldNotes } from './administration/archiveTask.ts'
 import { applyProxy } from './administration/httpProxy.ts'
 import { endLostTurns } from './agents/endLostTurns.ts'
 import { Relay } from './agents/relay/Relay.ts'
+import { runningTurns } from './ai/chat/RunningTurns.ts'
 import { NoteIndexer } from './ai/meaning/NoteIndexer.ts'
 import { deleteOldExports } from './apps/keptExports.ts'
 import { fillDiskReserve } from './database/diskReserve.ts'
@@ -112,6 +113,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
     clearInterval(archiving)
     await imports.stop()
     await indexer.stop()
+    await runningTurns.stopAll()
     await database.destroy()
     // Another service can open the folder now.
     server.emit('released')

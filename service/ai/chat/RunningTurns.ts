@@ -31,6 +31,11 @@ export class RunningTurns {
       turn.conversationId === conversationId && turn.questionId === questionId
     await Promise.all([...this.#turns.values()].filter(isMeant).map((turn) => turn.settle()))
   }
+
+  /** Before the database closes, which would cut off what came last. */
+  async stopAll() {
+    await Promise.all([...this.#turns.values()].map((turn) => turn.stop()))
+  }
 }
 
 /** A singleton: the answers are generated in this process. */

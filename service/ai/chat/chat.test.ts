@@ -377,6 +377,23 @@ test('a stopped answer stays as the user saw it', async () => {
   expect(messages[1].parts).toEqual([{ type: 'text', text: '## Sec' }])
 })
 
+test('a service that stops keeps what an answer had said until then', async () => {
+  const server = await startModelServer(async (_, response) => {
+    response.writeHead(200, { 'content-type': 'text/event-stream' })
+    response.write(chunk({ content: 'half a sent' }))
+  })
+  const { user, modelId } = await connect('restart@example.com', server.baseURL)
+  const body = JSON.stringify({ modelId, messages: [question('hello')] })
+  const headers = { 'content-type': 'application/json' }
+  const response = await user.fetch('/api/chat', { method: 'POST', headers, body })
+  await response.body?.getReader().read()
+  await service.restart()
+  const { messages } = await get(user, 'conversation.get', {
+    id: response.headers.get('x-conversation-id') ?? '',
+  })
+  expect(messages[1]?.parts).toEqual([{ type: 'text', text: 'half a sent' }])
+})
+
 test('a first question that was stopped before its head arrived goes on in its conversation', async () => {
   const ada = await service.visitor().signUp('early@example.com')
   const first = question('/wait 3')

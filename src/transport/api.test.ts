@@ -12,6 +12,7 @@ const cutOff = () =>
 test.each([
   ['a page of the network', async () => page()],
   ['half an answer', async () => cutOff()],
+  ['the silence of a proxy', async () => new Response('', { status: 502 })],
   ['nothing', () => Promise.reject(new TypeError('Failed to fetch'))],
 ])('%s in place of the answer is reported in words for people', async (_, answer) => {
   vi.stubGlobal('fetch', answer)

@@ -2,16 +2,19 @@ import { translations } from '../texts/translations.ts'
 
 export const notReached = () => new Error(translations.t('service-not-reached'))
 
+/** What a proxy answers while the service restarts, with a page or with nothing. */
+const unreached = [502, 503, 504]
+
 /**
  * Sends a request to the service. Without its whole answer, rejects with a message that people understand: the
- * connection was lost, or a hotel's network or a proxy answered with a page of its own.
+ * connection was lost, or a hotel's network or a proxy answered by itself.
  */
 export async function serviceFetch(address: string | URL | Request, init?: RequestInit): Promise<Response> {
   try {
     const response = await fetch(address, init)
     const type = response.headers.get('content-type') ?? ''
     if (/\/json\b/.test(type)) return new Response(await response.arrayBuffer(), response)
-    if (!type.includes('text/html')) return response
+    if (!type.includes('text/html') && !unreached.includes(response.status)) return response
   } catch (error) {
     // All others are our own, such as an aborted request.
     if (!(error instanceof TypeError)) throw error

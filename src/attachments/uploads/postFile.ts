@@ -2,6 +2,7 @@ import type { UploadResult } from '../../contracts/files/upload.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
+import { translations } from '../../texts/translations.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { assertOwnSession } from '../../transport/session/ownSession.ts'
 import { UploadRefused } from './uploadErrorMessage.ts'
@@ -52,7 +53,7 @@ const percentOf = ({ loaded, total }: ProgressEvent) =>
 function parseResponse({ status, responseText }: XMLHttpRequest): Partial<UploadResult> {
   if (status >= 200 && status < 300) return JSON.parse(responseText)
   if (status === 401) throw new Error('Unauthorized')
-  const reason = reasonIn(responseText)
+  const reason = reasonIn(responseText) ?? (status === 413 && translations.t('file-too-large-for-server'))
   throw reason ? new UploadRefused(reason) : new Error(`upload failed (${status})`)
 }
 

@@ -1,6 +1,7 @@
 import { renderHook, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
 import { newOptimisticId } from './optimisticIds.ts'
@@ -46,6 +47,7 @@ function startUploads(answers: Parameters<typeof fakeProcedures>[0] = {}) {
 const asksBeforeClosing = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
 
 test('three photos travel at a time, into their folder, and those that fail are named', async () => {
+  await translations.init({ lng: 'en', resources: {} })
   const toast = vi.spyOn(ToastPlugin.prototype, 'error').mockReturnValue()
   const { calls, client, result, arriving, receive } = startUploads()
   const stored = result.current.upload(photos('a', 'broken', 'c', 'd'), 'folder')
@@ -60,7 +62,7 @@ test('three photos travel at a time, into their folder, and those that fail are 
   expect(await stored).toBe(3)
   expect(calls).toEqual(['a', 'c', 'd'].map((id) => ['attachment.move', { ids: [id], folderId: 'folder' }]))
   expect(client.getQueryState(listKey({}))?.isInvalidated).toBe(true)
-  expect(toast).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/^broken: /))
+  expect(toast).toHaveBeenCalledExactlyOnceWith('broken: file-too-large-for-server')
   await waitFor(() => expect(result.current.isUploading).toBe(false))
   expect(asksBeforeClosing()).toBe(false)
   expect(await result.current.upload([null, undefined])).toBe(0)

@@ -1,16 +1,12 @@
 import { join } from 'node:path'
 import { createService } from './createService.ts'
 import { pageFiles } from './http/pageFiles.ts'
-import { readSettings } from './settings.ts'
+import { localOrigin, readSettings } from './settings.ts'
 
 const settings = readSettings(process.env)
 const server = await createService(
   settings,
-  pageFiles(
-    join(import.meta.dirname, '..', 'dist'),
-    settings.publicOrigin,
-    `http://${settings.host ?? 'localhost'}:${settings.port}`,
-  ),
+  pageFiles(join(import.meta.dirname, '..', 'dist'), settings.publicOrigin, localOrigin(settings)),
 )
 
 server.on('error', (error) => {
@@ -20,7 +16,7 @@ server.on('error', (error) => {
   if (!server.listening) process.exit(1)
 })
 server.listen(settings.port, settings.host, () => {
-  console.log(`Quenzo is ready at http://localhost:${settings.port}`)
+  console.log(`Quenzo is ready at ${settings.publicOrigin}`)
   // `npm start` ends a service that is silent.
   const tellParent = () => process.send?.('alive', undefined, undefined, () => {})
   tellParent()

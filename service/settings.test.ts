@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readSettings } from './settings.ts'
+import { localOrigin, readSettings } from './settings.ts'
 
 const origin = { QUENZO_ORIGIN: 'https://notes.example' }
 
@@ -12,4 +12,25 @@ test.each([
   [{ ...origin, QUENZO_HOST: '127.0.0.1' }, false],
 ])('with %j, models may be on this machine: %s', (env, allowed) => {
   expect(readSettings(env).allowsPrivateModels).toBe(allowed)
+})
+
+test.each([
+  ['https://notes.example/', 'https://notes.example'],
+  ['http://Notes.example:8080', 'http://notes.example:8080'],
+])('%s is the address %s', (QUENZO_ORIGIN, address) => {
+  expect(readSettings({ QUENZO_ORIGIN }).publicOrigin).toBe(address)
+})
+
+test.each(['notes.example', 'localhost:3333', 'https://'])('%s is refused as an address', (QUENZO_ORIGIN) => {
+  expect(() => readSettings({ QUENZO_ORIGIN })).toThrow('must be an address such as https://notes.example')
+})
+
+test.each([
+  [{ QUENZO_ORIGIN: 'https://notes.example' }, 'http://localhost:3333'],
+  [{ QUENZO_HOST: '0.0.0.0' }, 'http://localhost:3333'],
+  [{ QUENZO_HOST: '::' }, 'http://localhost:3333'],
+  [{ QUENZO_HOST: '::1', PORT: '80' }, 'http://[::1]:80'],
+  [{ QUENZO_HOST: '10.0.0.2' }, 'http://10.0.0.2:3333'],
+])('with %j, the service reaches itself at %s', (env, address) => {
+  expect(localOrigin(readSettings(env))).toBe(address)
 })

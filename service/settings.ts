@@ -1,3 +1,4 @@
+import { isIPv6 } from 'node:net'
 import { join } from 'node:path'
 
 export interface Settings {
@@ -44,6 +45,12 @@ function originIn(setting: string): string {
 }
 
 const isThisMachine = (host = '') => /^(?:localhost|127\.[\d.]+|::1)$/.test(host)
+
+/** Where the service reaches itself: many a machine can't do so by its public address. */
+export function localOrigin({ host, port }: Pick<Settings, 'host' | 'port'>): string {
+  const isAnyAddress = !host || host === '::' || host === '0.0.0.0'
+  return `http://${isAnyAddress ? 'localhost' : isIPv6(host) ? `[${host}]` : host}:${port}`
+}
 
 export function readSettings(env: NodeJS.ProcessEnv): Settings {
   const port = Number(env.PORT || 3333)

@@ -15,6 +15,4 @@ const server = await createService(settings, (request, response, url) => {
     response.writeHead(200, { 'content-type': 'text/html' }).end(shell)
   })
 })
-server.listen(settings.port, settings.host, () =>
-  console.log(`Quenzo is ready at http://localhost:${settings.port}`),
-)
+server.listen(settings.port, settings.host, () => console.log(`Quenzo is ready at ${settings.publicOrigin}`))

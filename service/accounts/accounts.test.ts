@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { authenticatorCode } from '../testAuthenticator.ts'
 import { startService, type Visitor } from '../testService.ts'
 import { newestMails } from './newestMails.ts'
@@ -241,6 +241,7 @@ test('a provider that is not set up is refused in words', async () => {
 })
 
 test('passwords cannot be guessed without end, whatever address the sender claims to have', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
   const user = await guarded.visitor().signUp('guarded@example.com')
   const statuses: number[] = []
   for (let attempt = 0; attempt < 4; attempt++) {
@@ -249,6 +250,9 @@ test('passwords cannot be guessed without end, whatever address the sender claim
     statuses.push((await guarded.visitor().post('/api/auth/sign-in/email', guess, headers)).status)
   }
   expect(statuses).toEqual([401, 401, 401, 429])
+  // It may be the proxy, and all people behind it have just been shut out.
+  expect(warn).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('set QUENZO_PROXY=127.0.0.1:'))
+  warn.mockRestore()
   expect(await isSignedIn(user)).toBe(true)
 
   const inSettings: number[] = []

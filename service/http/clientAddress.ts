@@ -17,12 +17,21 @@ function networkOf(address: string): string {
 }
 
 /** Returns who sends a request, for limits that count by address. */
-export const clientAddress =
-  ({ trustedProxies }: Pick<Settings, 'trustedProxies'>): AddressOf =>
-  ({ headers, socket }) => {
+export function clientAddress({ trustedProxies }: Pick<Settings, 'trustedProxies'>): AddressOf {
+  let hasWarned = false
+  return ({ headers, socket }) => {
     const sender = withoutPrefix(socket.remoteAddress ?? '')
+    const isTrusted = trustedProxies.includes(sender)
+    if (headers['x-forwarded-for'] && !isTrusted && !hasWarned) {
+      hasWarned = true
+      console.warn(
+        `${sender} forwards requests. If it is your proxy, set QUENZO_PROXY=${sender}: until then, all people behind it ` +
+          'share one limit of wrong passwords and new accounts.',
+      )
+    }
     // The proxy adds the last entry. Clients can write any others.
-    const forwarded = trustedProxies.includes(sender) && String(headers['x-forwarded-for']).split(',').at(-1)
+    const forwarded = isTrusted && String(headers['x-forwarded-for']).split(',').at(-1)
     const client = forwarded ? withoutPrefix(forwarded.trim()) : sender
     return ownCopy(networkOf(isIP(client) ? client : sender))
   }
+}

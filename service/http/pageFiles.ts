@@ -13,7 +13,6 @@ export function pageFiles(folder: string, publicOrigin: string, ownOrigin = publ
   const env = {
     ASSETS: pageAssets(folder),
     PUBLIC_API_ORIGIN: publicOrigin,
-    // Many a machine can't reach itself from outside.
     SERVICE: {
       fetch: (address: string, options: RequestInit) =>
         fetch(ownOrigin + address.slice(publicOrigin.length), options),

@@ -238,7 +238,10 @@ async function streamAnswer(call: DataCall) {
   const pieces = await piecesOf(call)
   const { response } = call
   const send = (record: object) => {
-    if (!response.headersSent) response.writeHead(200, { 'content-type': 'application/x-ndjson' })
+    if (!response.headersSent) {
+      // Proxies would wait for more.
+      response.writeHead(200, { 'content-type': 'application/x-ndjson', 'x-accel-buffering': 'no' })
+    }
     response.write(`${JSON.stringify(record)}\n`)
   }
   let text = ''

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import type { ChatMessage } from '../../stores/ai/ChatMessage.ts'
 import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { editQuestion } from './editQuestion.tsx'
 import { LiveParts } from './LiveParts.tsx'
 import { NearView } from './NearView.tsx'
@@ -22,7 +23,8 @@ const drawnAtOnce = 6
  * message, because remounting a long one would block the page.
  */
 export const Messages = observer(function Messages({ conversation, shareMode, wanted }: MessagesProps) {
-  const { messages, run } = conversation
+  const { t } = useTranslation()
+  const { messages, run, isCutOff } = conversation
   const place = messages.length
   return [
     ...messages.map((message, index) => (
@@ -38,6 +40,11 @@ export const Messages = observer(function Messages({ conversation, shareMode, wa
         {message.role === 'user' && <Question message={message} shareMode={shareMode} markerIndex={index} />}
       </NearView>
     )),
+    isCutOff && (
+      <p key="cut-off" className="conversation-cut-off">
+        {t('answer-cut-off')}
+      </p>
+    ),
     run && <LiveParts key="live" run={run} isAsked={messages.at(-1)?.role === 'user'} />,
     run && (
       <NearView key={run.answer.messageId} index={place} text="" isNear>

@@ -421,3 +421,18 @@ test('after a reload, the composer has a question that was sent and never arrive
   expect(reloaded.input).toBe('Anybody there?')
   pageUser.set('')
 })
+
+test('an answer that ends by silence says so until the next question', async () => {
+  const { store, turns, texts, type } = startAssistant()
+  vi.useFakeTimers()
+  type('when?')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say(say('At'))
+  await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('At'))
+  await vi.advanceTimersByTimeAsync(21_000)
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(store.conversation?.isCutOff).toBe(true))
+  expect(texts()).toEqual(['when?', 'At'])
+  type('again')
+  await vi.waitFor(() => expect(store.conversation?.isCutOff).toBe(false))
+})

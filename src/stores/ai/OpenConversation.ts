@@ -38,6 +38,8 @@ export class OpenConversation {
   agentDeviceId: string | null
   messages: ChatMessage[] = []
   run: Run | undefined = undefined
+  /** Whether the last answer ended because nothing came any more. */
+  isCutOff = false
   /** The question that waits for the end of the running answer. */
   waiting: Question | undefined = undefined
   /** A question for an agent, until the service has it. */
@@ -67,6 +69,7 @@ export class OpenConversation {
       title: observable,
       messages: observableRef,
       run: observableRef,
+      isCutOff: observable,
       waiting: observableRef,
       asking: observableRef,
       returned: observableRef,
@@ -97,6 +100,14 @@ export class OpenConversation {
 
   begin(run: Run) {
     this.run = run
+    this.isCutOff = false
+  }
+
+  /** Says so in the conversation: whoever comes back after half a minute no longer sees the toast. */
+  cutOff() {
+    runInAction(() => {
+      this.isCutOff = true
+    })
   }
 
   /** The answer becomes a message. Returns undefined if there is none, or another answer has taken its place. */

@@ -144,9 +144,11 @@ export async function answerLast(
     const isToolGone = error instanceof ChatRequestError && error.code === 'ai_tool_not_found'
     const asked = isToolGone ? { ...question, tool: null } : question
     const isDeleted = error instanceof ChatRequestError && error.code === 'not_found'
+    const hasTimedOut = error instanceof ChatRequestError && error.code === 'chat_timeout'
     if (isDeleted) host.leaveDeleted(conversation)
     else if (edit && !answer.hasBegun) restore(conversation, asked, messageId, edit)
     else if (isToolGone) conversation.giveBack(asked, { answer, messageId })
+    else if (hasTimedOut) conversation.cutOff()
     // It goes with the next question, or is in the composer, and still wants its tool.
     if (!isAccepted && conversation === host.conversation) host.selectedAiTool ??= asked.tool
     reportChatError(error)

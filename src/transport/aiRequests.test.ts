@@ -2,7 +2,10 @@ import { expect, test, vi } from 'vitest'
 import { fetchChatModels, generateImage, transcribeRecording } from './aiRequests.ts'
 
 function answerWith(body: BodyInit | null, status = 200) {
-  const fetched = vi.fn(async (_address: string, _options: RequestInit) => new Response(body, { status }))
+  const headers = { 'content-type': 'application/json' }
+  const fetched = vi.fn(
+    async (_address: string, _options: RequestInit) => new Response(body, { status, headers }),
+  )
   vi.stubGlobal('fetch', fetched)
   return () => fetched.mock.calls.at(-1)?.[1].body
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { LegacyNote } from '../../../src/contracts/notes/legacyNote.ts'
+import { isForeignNote } from '../../../src/notes/card/isForeignNote.ts'
 import { openDatabase } from '../../database/openDatabase.ts'
 import { startService, type Visitor } from '../../testService.ts'
 
@@ -55,6 +56,7 @@ test('other sites read the posts of public blogs, and nothing else', async () =>
   const [own, foreign] = await query(bob.owner, 'hub.notes', {})
   expect(own.id).not.toBe(notes[0]?.id)
   expect(foreign).toMatchObject({ id: notes[1]?.id, account: null })
+  expect([own, foreign].map((note) => isForeignNote(note, own.accountId))).toEqual([false, true])
 })
 
 test('a list for other sites has 20 MB of texts, and the beginnings of all others', async () => {

@@ -51,7 +51,7 @@ async function readPublicNote(visit: Visit, token: string, ownerId: string): Pro
       ...toLegacyNote({ id: token, shareEncryptedUrl: token, publishedAt, ...data }),
       account: author?.name || author?.image ? { id: '', ...author } : null,
       // The id links to the blog, which would reveal the author of an anonymous note.
-      accountId: author || ownerId === visit.userId ? ownerId : null,
+      accountId: author || ownerId === visit.userId ? ownerId : '',
     },
   ]
 }

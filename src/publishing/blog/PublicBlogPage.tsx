@@ -90,7 +90,7 @@ function BlogAtAddress({ input, onManage }: BlogAtAddressProps) {
             home={home}
             input={input}
             onManage={onManage}
-            onPostRemoved={() => refetch({ throwOnError: true })}
+            onPostRemoved={() => refetch()}
           />
         </main>
         <BlogFooter slug={slug} profile={profile} />

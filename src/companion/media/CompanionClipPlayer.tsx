@@ -89,6 +89,12 @@ function ClipLayer(props: ClipLayerProps) {
     return () => element.cancelVideoFrameCallback(frame)
   }, [])
 
+  // In a hidden tab, Firefox plays a clip to its end before it reports the first frame.
+  const end = useEffectEvent(props.onEnded)
+  useEffect(() => {
+    if (isDisplayed && video.current?.ended) end()
+  }, [isDisplayed])
+
   // Resume both clips: the tab may have been hidden between the end of one and the start of the next.
   useEffect(() => {
     const resume = () => {

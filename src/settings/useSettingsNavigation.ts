@@ -41,6 +41,8 @@ export function useSettingsNavigation() {
     /** Removes all history entries of the settings: otherwise Back would reopen them. */
     async close() {
       await whenOverlaysIdle()
+      // Closed meanwhile, by Escape during a request for example. Going back once more would leave the application.
+      if (window.location.pathname !== '/settings') return
       if (settingsCanGoBack) await goBack(fromSettingsList ? 2 : 1)
       else await navigate(settingsFrom, { replace: true })
     },

@@ -118,6 +118,8 @@ export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
         aria-label={t('static-actions')}
         anchor={isButton ? anchor : { getBoundingClientRect: () => new DOMRect(anchor.x, anchor.y, 0, 0) }}
         disableAnchorTracking
+        // Moves over its button where there is no room: above or below it, phones would hide the last entries.
+        collisionAvoidance={{ side: 'shift', align: 'shift', fallbackAxisSide: 'none' }}
         finalFocus={() =>
           !isFocusElsewhere() && !isCovered(isButton ? anchor : null) && (isButton ? anchor : true)
         }

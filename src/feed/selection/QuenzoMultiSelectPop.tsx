@@ -12,6 +12,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { overlayBackManager } from '../../ui/controls/back/OverlayBackManager.ts'
 import { useOverlayKeys } from '../../ui/controls/back/useModal.ts'
+import { usePageStep } from '../../ui/controls/back/useOverlayBack.tsx'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
@@ -35,6 +36,7 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
     () => overlayBackManager.isForPage,
     ({ key }) => key === 'Escape' && store.onMultiSelectRest(),
   )
+  usePageStep(store.isMultiSelectMode, () => store.onMultiSelectRest())
   if (!store.isMultiSelectMode) return null
 
   const isTrash = list === 'trash'

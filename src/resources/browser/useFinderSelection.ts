@@ -1,4 +1,5 @@
 import { useMemo, useRef, useState } from 'react'
+import { usePageStep } from '../../ui/controls/back/useOverlayBack.tsx'
 
 export type ClickModifiers = Pick<MouseEvent, 'ctrlKey' | 'metaKey' | 'shiftKey'>
 
@@ -40,8 +41,13 @@ export function useFinderSelection<Item extends { id: string }>(
 
   const selectOnly = (id: string) => commit({ ids: new Set([id]), anchor: id })
 
+  const clear = () => {
+    if (latest.current.ids.size > 0) commit(nothing)
+  }
+
   const { ids } = state
   const selectedItems = useMemo(() => items.filter(({ id }) => ids.has(id)), [items, ids])
+  usePageStep(selectedItems.length > 0, clear)
   return {
     selectedIds: ids,
     selectedItems,
@@ -54,9 +60,7 @@ export function useFinderSelection<Item extends { id: string }>(
       return [item]
     },
     replace: (next) => commit({ ...latest.current, ids: new Set(next) }),
-    clear: () => {
-      if (latest.current.ids.size > 0) commit(nothing)
-    },
+    clear,
     snapshot: () => latest.current.ids,
   }
 }

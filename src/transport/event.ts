@@ -37,6 +37,8 @@ interface Events {
   'notes:reload': []
   'open-global-search': []
   'open-random-walk': []
+  /** A search hit opens its page: the dialogs of the sidebar and of the companions would cover it. */
+  'search-hit:open': []
   /** Opens the view settings of the current list on phones. */
   'open-view-options': []
   /** Closes the drawer on phones: something outside it wants to be seen. */
@@ -85,6 +87,12 @@ export function onceSignedOut(handler: () => void) {
   }
   event.on('user:signout', handleFirst)
   return stop
+}
+
+/** Closes a dialog when a search hit opens. Returns a cleanup function. */
+export function onSearchHit(close: () => void) {
+  event.on('search-hit:open', close)
+  return () => event.off('search-hit:open', close)
 }
 
 export const emitTagsRefresh = () => event.emit('tags:refresh')

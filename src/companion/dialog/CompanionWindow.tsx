@@ -1,3 +1,5 @@
+import { useEffect, useEffectEvent } from 'react'
+import { onSearchHit } from '../../transport/event.ts'
 import { useLanguageTag } from '../catalogue/companionLanguage.ts'
 import { useCompanionChanges } from '../state/useCompanionChanges.ts'
 import { useCompanion, useSharedCompanion } from '../useCompanion.ts'
@@ -18,6 +20,9 @@ export function CompanionWindow({ isOpen, onOpenChange }: CompanionWindowProps) 
     onOpenChange(false)
     guide?.onContinue?.()
   }
+  const closeForHit = useEffectEvent(() => isOpen && close())
+  useEffect(() => onSearchHit(() => closeForHit()), [])
+
   return (
     <CompanionDialog
       isOpen={isOpen}

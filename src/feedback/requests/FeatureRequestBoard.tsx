@@ -1,5 +1,7 @@
 import '../feedback.css'
+import { useEffect } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { onSearchHit } from '../../transport/event.ts'
 import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
@@ -20,6 +22,8 @@ export function FeatureRequestBoard() {
   const [isOpen, setOpen] = useKept(kept.isOpen)
   const [state, setState] = useKept(kept.state)
   const change = (changes: Partial<BoardState>) => setState((current) => ({ ...current, ...changes }))
+
+  useEffect(() => onSearchHit(() => setOpen(false)), [setOpen])
 
   function open() {
     change({ view: 'list' })

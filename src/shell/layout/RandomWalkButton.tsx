@@ -1,11 +1,11 @@
 import { useEffectEvent, useLayoutEffect, useState } from 'react'
+import { formatShortcut, loadShortcuts, matchShortcut } from '../../stores/frame/shortcuts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
 import { useFetchNoteList } from '../../transport/notes/useNoteLists.ts'
 import { overlayBackManager } from '../../ui/controls/back/OverlayBackManager.ts'
 import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
-import { formatShortcut, loadShortcuts, matchShortcut } from '../shortcuts.ts'
 
 const loadRandomWalkModule = () => import('../../feed/randomWalk/RandomWalkExperience.tsx')
 const RandomWalkExperience = onDemand(async () => (await loadRandomWalkModule()).RandomWalkExperience)

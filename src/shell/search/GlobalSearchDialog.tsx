@@ -5,9 +5,11 @@ import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useResourceFolders } from '../../resources/data/resourceFolders.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { useAppContributions } from '../../stores/frame/appContributions.ts'
+import { formatShortcut, loadShortcuts } from '../../stores/frame/shortcuts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { event } from '../../transport/event.ts'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
@@ -17,7 +19,6 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
 import { focusPage } from '../layout/focusPage.ts'
-import { formatShortcut, loadShortcuts } from '../shortcuts.ts'
 import { AiSearchToggle } from './AiSearchToggle.tsx'
 import { SearchHit } from './SearchHit.tsx'
 import { SearchPreview } from './SearchPreview.tsx'
@@ -154,6 +155,7 @@ function Search({ input, onOpen }: SearchProps) {
             <LoadingEmptyState
               isLoading={isLoading}
               isEmpty={isActive && !isLoading && !hasFailed && results.length === 0}
+              emptyMessage={t('no-results')}
             />
             {hasFailed && (
               <div className="search-hint" data-above-results={results.length > 0 || undefined}>
@@ -234,6 +236,7 @@ function useOpenResult(onOpen: () => void) {
       // One may open another as it closes.
       while (dialog.isOpen) dialog.close()
     }
+    event.emit('search-hit:open')
     RootStore.Get(QuenzoStore).fullscreenEditorNoteId = null
     void navigate(pathOfResult(result, { folders, contributions }))
   }

@@ -1,18 +1,19 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
-import { listFilter } from '../../notes/view/listFilter.ts'
 import { isDialogKeptOpen } from '../../stores/DialogStore.ts'
+import { loadShortcuts, matchShortcut } from '../../stores/frame/shortcuts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
+import { overlayBackManager } from '../../ui/controls/back/OverlayBackManager.ts'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
+import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import { stripFilterParams } from '../listTools/stripFilterParams.ts'
-import { loadShortcuts, matchShortcut } from '../shortcuts.ts'
 
 const GlobalSearchDialog = onDemand(async () => (await import('./GlobalSearchDialog.tsx')).GlobalSearchDialog)
 const NoteFilterPopover = onDemand(
@@ -31,8 +32,13 @@ export const HeaderSearchBar = observer(function HeaderSearchBar({ isPc }: Heade
   if (isOpen && !isMounted) setMounted(true)
 
   useEffect(() => {
-    // A hit closes all dialogs.
-    const open = () => !isDialogKeptOpen() && setOpen(true)
+    const open = () => {
+      // A hit closes all dialogs.
+      if (isDialogKeptOpen()) return
+      // These would cover the search, which takes the letters.
+      if (overlayBackManager.isCovered || RootStore.Get(DialogStandaloneStore).isOpen) return
+      setOpen(true)
+    }
     const onKeyDown = (press: KeyboardEvent) => {
       if (!matchShortcut(press, loadShortcuts().globalSearch)) return
       press.preventDefault()
@@ -75,7 +81,7 @@ const SearchPill = observer(function SearchPill() {
   }
 
   return (
-    <div className="search-pill" data-filtered={listFilter.get() !== null || undefined}>
+    <div className="search-pill">
       <button type="button" onClick={() => event.emit('open-global-search')}>
         <Icon icon="lets-icons:search" width={16} />
         {searchText ? <span className="search-pill-text">{searchText}</span> : t('search')}

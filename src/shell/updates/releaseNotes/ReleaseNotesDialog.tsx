@@ -1,5 +1,6 @@
 import './releaseNotes.css'
 import { useEffect, useState } from 'react'
+import { onSearchHit } from '../../../transport/event.ts'
 import { BackAwareModal } from '../../../ui/controls/panels/Modal.tsx'
 import { PanelBody, PanelHeader } from '../../../ui/controls/panels/Panel.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
@@ -29,6 +30,8 @@ export function ReleaseNotesDialog() {
     window.addEventListener(openReleaseNotesEvent, open)
     return () => window.removeEventListener(openReleaseNotesEvent, open)
   }, [])
+
+  useEffect(() => onSearchHit(() => setOpen(false)), [])
 
   const toggle = (version: string) =>
     setExpanded((current) => {

@@ -15,6 +15,9 @@ export const pageStep = -0.5
 /** The depth of what stays open while pages come and go below it. */
 export const lastingLayer = -0.25
 
+/** From this depth on, overlays lie above any other, wherever they are mounted. */
+export const aboveAll = 100
+
 /** Layers that a navigation has to wait for. */
 const endsWithPage = ({ depth }: Layer) => depth >= 0 || depth === pageStep
 
@@ -112,6 +115,11 @@ export class OverlayBackManager {
   /** Whether the current event is for the page, as no overlay was open at its start. */
   get isForPage(): boolean {
     return ((this.pressed ?? topmost(this.layers))?.depth ?? -1) < 0
+  }
+
+  /** A report or a guide is open, which lies above every dialog. */
+  get isCovered(): boolean {
+    return this.layers.some(({ depth }) => depth >= aboveAll)
   }
 
   private readonly onPress = ({ type }: Event) => {

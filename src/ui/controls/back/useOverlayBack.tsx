@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, use, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
-import { overlayBackManager, pageStep } from './OverlayBackManager.ts'
+import { aboveAll, overlayBackManager, pageStep } from './OverlayBackManager.ts'
 
 /**
  * Calls `onClose` on a back navigation while the overlay is open; `onClose` returns false to stay open. A new `key`
@@ -53,9 +53,6 @@ export function useBackLayer(
 export const usePageStep = (isTaken: boolean, undo: () => void) => useBackLayer(pageStep, isTaken, undo)
 
 const Depth = createContext(0)
-
-/** The depth of overlays that can lie above any other, wherever they are mounted. */
-const aboveAll = 100
 
 interface OverlayDepthProps {
   isAboveAll?: boolean

@@ -31,17 +31,19 @@ export function LoadingEmptyState({
       >
         {isLoading && <LoadingIcon size={24} />}
       </div>
-      {isEmpty && (
-        <p
-          className={classes(
-            'flex items-center justify-center gap-2 px-6 font-semibold',
-            isAbsolute && 'absolute inset-x-0 top-[40%]',
-          )}
-        >
-          <Icon icon="hugeicons:coffee-02" width={24} />
-          {emptyMessage ?? t('no-data-here-well-then-time-to-write-a-note')}
-        </p>
-      )}
+      <div role="status">
+        {isEmpty && (
+          <p
+            className={classes(
+              'flex items-center justify-center gap-2 px-6 font-semibold',
+              isAbsolute && 'absolute inset-x-0 top-[40%]',
+            )}
+          >
+            <Icon icon="hugeicons:coffee-02" width={24} />
+            {emptyMessage ?? t('no-data-here-well-then-time-to-write-a-note')}
+          </p>
+        )}
+      </div>
     </div>
   )
 }

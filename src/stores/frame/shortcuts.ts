@@ -1,5 +1,5 @@
-import { isAppleSystem } from '../platform/appleSystem.ts'
-import { deviceStorage, safeParse } from '../platform/deviceStorage.ts'
+import { isAppleSystem } from '../../platform/appleSystem.ts'
+import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
 
 /** Accelerators: modifiers and a key, joined by "+". */
 const defaults = { globalSearch: 'CommandOrControl+K', randomWalk: 'Alt+R' }

@@ -46,9 +46,10 @@ export function FileUploadButton({
   async function upload(files: ArrayLike<File>) {
     const [file, another] = Array.from(files)
     if (isBusy) return
-    const isAccepted =
-      file && !another && (!acceptImage || (file.type.startsWith('image/') && pictures.test(file.name)))
-    if (!isAccepted) return onError(t(acceptImage ? 'choose-one-picture' : 'choose-one-file'))
+    if (!file || another) return onError(t(acceptImage ? 'choose-one-picture' : 'choose-one-file'))
+    if (acceptImage && !(file.type.startsWith('image/') && pictures.test(file.name))) {
+      return onError(t('picture-kinds'))
+    }
     if (file.size > maxSizeBytes) {
       return onError(t('file-size-limit', { size: Math.round(maxSizeBytes / 1024 / 1024) }))
     }

@@ -9,6 +9,7 @@ import {
   DropdownMenuSeparator,
 } from '../../ui/controls/menus/DropdownMenu.tsx'
 import { isFocusElsewhere } from '../../ui/controls/menus/isFocusElsewhere.ts'
+import { isDialogOpen } from './isDialogOpen.ts'
 import { StillIcon } from './StillIcon.tsx'
 
 export type FinderMenuRow =
@@ -24,7 +25,7 @@ interface FinderContextMenuProps {
 }
 
 /** Name fields and dialogs that a command opens take the focus themselves. */
-const takesFocus = '.finder-rename, [role="dialog"]:not([data-closed])'
+const isFocusTaken = () => isDialogOpen() || document.querySelector('.finder-rename') !== null
 
 /** A menu at the pointer. */
 export function FinderContextMenu({ x, y, rows, onClose }: FinderContextMenuProps) {
@@ -43,7 +44,7 @@ export function FinderContextMenu({ x, y, rows, onClose }: FinderContextMenuProp
         disableAnchorTracking
         // Moves in from the edges of the window, instead of to the other side of the pointer.
         collisionAvoidance={{ side: 'shift', align: 'shift', fallbackAxisSide: 'none' }}
-        finalFocus={() => !isFocusElsewhere() && document.querySelector(takesFocus) === null}
+        finalFocus={() => !isFocusElsewhere() && !isFocusTaken()}
         onContextMenu={(event) => event.preventDefault()}
       >
         {rows.map((row, index) =>

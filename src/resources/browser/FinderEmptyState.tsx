@@ -1,23 +1,32 @@
 import './finder.css'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { formatShortcut, loadShortcuts } from '../../stores/frame/shortcuts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
 const variants = {
   default: { icon: 'tabler:cloud-upload', title: 'no-files-yet', hint: 'drag-files-here-to-upload' },
   trash: { icon: 'tabler:trash', title: 'trash-empty', hint: 'trash-empty-hint' },
-  search: { icon: 'tabler:search', title: 'no-results', hint: 'no-files-match' },
+  search: { icon: 'tabler:search', title: 'no-results', hint: 'nothing-here-matches' },
+  'folder-search': { icon: 'tabler:search', title: 'no-results', hint: 'no-files-match' },
   gone: { icon: 'tabler:folder-open', title: 'folder-gone', hint: 'folder-gone-hint' },
   folder: { icon: 'tabler:folder-open', title: 'folder-empty', hint: 'drag-files-here-to-upload' },
 }
 
 export function FinderEmptyState({ variant = 'default' }: { variant?: keyof typeof variants }) {
   const { t } = useTranslation()
+  const isWide = useMediaQuery(wideScreen)
   const { icon, title, hint } = variants[variant]
   return (
     <div className="finder-empty">
       <Icon icon={icon} width={44} />
       <p className="font-semibold">{t(title)}</p>
-      <p className="text-muted text-sm">{t(hint)}</p>
+      <p className="text-muted text-sm">
+        {t(hint)}
+        {variant === 'folder-search' && isWide && (
+          <> {t('search-all-folders', { shortcut: formatShortcut(loadShortcuts().globalSearch) })}</>
+        )}
+      </p>
     </div>
   )
 }

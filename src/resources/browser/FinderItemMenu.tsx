@@ -7,6 +7,8 @@ export interface FileMenuState {
   y: number
   /** The files that it acts on. None for the menu of the free surface. */
   items: readonly Attachment[]
+  /** The one that was clicked. */
+  clicked?: Attachment
 }
 
 type OnFile = (item: Attachment) => void
@@ -38,17 +40,17 @@ interface FinderItemMenuProps extends FileCommands {
 export function FinderItemMenu({ state, onClose, ...commands }: FinderItemMenuProps) {
   const { t } = useTranslation()
   if (!state) return null
-  const { x, y, items } = state
-  return <FinderContextMenu x={x} y={y} rows={buildItemMenuRows(items, commands, t)} onClose={onClose} />
+  const { x, y } = state
+  return <FinderContextMenu x={x} y={y} rows={buildItemMenuRows(state, commands, t)} onClose={onClose} />
 }
 
 /** The rows whose command is given. */
 export function buildItemMenuRows(
-  items: readonly Attachment[],
+  { items, clicked }: Pick<FileMenuState, 'items' | 'clicked'>,
   commands: FileCommands,
   t: (key: string) => string,
 ): FinderMenuRow[] {
-  const [first] = items
+  const first = clicked ?? items[0]
   const count = items.length > 1 ? ` (${items.length})` : ''
 
   const row = (key: string, icon: string, run: (() => void) | undefined, label = t(key)): FinderMenuRow[] =>

@@ -86,9 +86,17 @@ test.each([
     ? { trashed, onRestore: onFile, onPurge: onFile }
     : { ...inFolder, onDuplicate: onFile, onDelete: onFile, onUpload: onFile, onNewFolder: onFile }
   const built = buildItemMenuRows(
-    [...items].map((id) => file(id)),
+    { items: [...items].map((id) => file(id)) },
     { ...commands, onSelectAll: onFile },
     (key) => key,
   )
   expect(built.map((row) => (row.kind === 'sep' ? '|' : row.label)).join(' ')).toBe(rows)
+})
+
+test('with several files selected, "Get info" describes the one that was clicked', () => {
+  const onGetInfo = vi.fn()
+  const [first, clicked] = [file('a'), file('b')]
+  const rows = buildItemMenuRows({ items: [first, clicked], clicked }, { onGetInfo }, (key) => key)
+  for (const row of rows) if (row.kind === 'item' && row.key === 'info') row.run()
+  expect(onGetInfo).toHaveBeenCalledExactlyOnceWith(clicked)
 })

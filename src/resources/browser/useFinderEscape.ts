@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
+import { isDialogOpen } from './isDialogOpen.ts'
 
 /**
  * Calls `onEscape` for the Escape key anywhere on the page, also in a menu or while a name is being edited. In a dialog,
@@ -10,9 +11,7 @@ export function useFinderEscape(onEscape: () => void) {
   useEffect(() => {
     const onKeyDown = (event: KeyboardEvent) => {
       if (event.key !== 'Escape' || isForInputMethod(event)) return
-      const dialogs = [...document.querySelectorAll('[role="dialog"]:not([data-closed])')]
-      // The closed sidebar of phones is one too.
-      if (dialogs.every((dialog) => dialog.closest('[inert]'))) react()
+      if (!isDialogOpen()) react()
     }
     // Before the dialog has handled the key: afterwards it is closed.
     window.addEventListener('keydown', onKeyDown, { capture: true })

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { Attachment } from '../../contracts/files/resource.ts'
+import { useMediaQuery } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
 import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
@@ -31,7 +32,7 @@ import type { Resources } from './useResources.ts'
 
 function emptyVariant({ isFolderGone, isSearch, hasFolders, currentPath }: Resources) {
   if (isFolderGone) return 'gone'
-  if (isSearch) return 'search'
+  if (isSearch) return hasFolders ? 'folder-search' : 'search'
   return hasFolders && currentPath ? 'folder' : 'default'
 }
 
@@ -83,12 +84,22 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
     cancelCut()
   })
 
+  const isTouch = useMediaQuery('(pointer: coarse)')
+  /** On touch screens, holding a file selects it. After a command about it, the next tap would select a second one. */
+  const endHold =
+    <Files,>(run: (files: Files) => void) =>
+    (files: Files) => {
+      if (isTouch && selectedItems.length === 1) selection.clear()
+      run(files)
+    }
+
   const interaction: FinderInteraction = {
     isSelected: selection.isSelected,
     isSelecting: selectedItems.length > 0,
     onItemClick: ({ id }, modifiers) => selection.onItemClick(id, modifiers),
     onItemDoubleClick: openFile,
-    onItemContextMenu: (item, at) => setFileMenu({ ...at, items: selection.itemsForMenu(item) }),
+    onItemContextMenu: (item, at) =>
+      setFileMenu({ ...at, items: selection.itemsForMenu(item), clicked: item }),
     renamingId,
     onRenameSubmit(id, name) {
       setRenamingId(undefined)
@@ -104,7 +115,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
     onContextMenu: (folder, at) => setFolderMenu({ ...at, folder }),
     onRenameSubmit(id, name) {
       onRenameFolder(undefined)
-      void commands.renameFolder(id, name)
+      commands.renameFolder(id, name)
     },
     onRenameCancel: () => onRenameFolder(undefined),
   }
@@ -158,12 +169,12 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
       <FinderItemMenu
         state={fileMenu}
         onClose={() => setFileMenu(undefined)}
-        onPreview={openFile}
-        onGetInfo={setDescribed}
-        onRename={({ id }) => setRenamingId(id)}
-        onDuplicate={commands.duplicateFiles}
-        onDownload={downloadAttachment}
-        onShare={openFileShareDialog}
+        onPreview={endHold(openFile)}
+        onGetInfo={endHold(setDescribed)}
+        onRename={endHold(({ id }) => setRenamingId(id))}
+        onDuplicate={endHold(commands.duplicateFiles)}
+        onDownload={endHold(downloadAttachment)}
+        onShare={endHold(openFileShareDialog)}
         onDelete={commands.deleteFiles}
         onSelectAll={() => void resources.loadAll().then((all) => selection.replace(all.map(({ id }) => id)))}
         onUpload={onPickFiles}

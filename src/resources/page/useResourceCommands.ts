@@ -1,4 +1,6 @@
 import type { Attachment, ResourceFolder } from '../../contracts/files/resource.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
 import { announceChange } from '../browser/announceChange.ts'
@@ -57,7 +59,10 @@ export function useResourceCommands(
       if (await announceChange(moveFiles({ ids, folderId }), 'moved', ids.length)) clearSelection()
     },
 
-    renameFolder: (id: string, name: string) => announceChange(renameFolder({ id, name }), 'renamed'),
+    renameFolder(id: string, name: string) {
+      if (name.includes('/')) RootStore.Get(ToastPlugin).error(t('folder-name-slash'))
+      else void announceChange(renameFolder({ id, name }), 'renamed')
+    },
 
     moveFolder: (id: string, newParentPath: string) =>
       announceChange(moveFolder({ id, newParentPath }), 'moved'),

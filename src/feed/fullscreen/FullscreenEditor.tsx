@@ -25,6 +25,8 @@ interface FullscreenEditorProps {
   startInEdit?: boolean
   /** Begins at the comments below the text. */
   scrollToComments?: boolean
+  /** Opened from a blog, where readers have comments of their own. */
+  isPost?: boolean
 }
 
 /** One note in fullscreen, for reading and editing. */
@@ -42,6 +44,7 @@ function OpenEditor({
   onClose,
   startInEdit = false,
   scrollToComments = false,
+  isPost = false,
 }: Omit<FullscreenEditorProps, 'isOpen'>) {
   const isPhone = !useMediaQuery(wideScreen)
   const [isFullscreen, setFullscreen] = useState(true)
@@ -95,7 +98,9 @@ function OpenEditor({
         onClose={onClose}
         onDismiss={onClose}
         onSended={onClose}
-        afterContent={<NoteComments note={note} isWanted={scrollToComments && !isLoading} />}
+        afterContent={
+          <NoteComments note={note} isWanted={scrollToComments && !isLoading} isBelowPost={isPost} />
+        }
         topActions={!isPhone && <IconButton tooltip="close" icon="tabler:x" size={18} onClick={onClose} />}
       />
     </EditorOverlay>

@@ -1,6 +1,6 @@
 import './comments.css'
 import { observer } from 'mobx-react-lite'
-import { useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { ReplyTarget } from '../../stores/notes/messageDrafts.ts'
@@ -12,7 +12,7 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { FeedFailure } from '../list/FeedFailure.tsx'
 import { CommentComposer } from './CommentComposer.tsx'
 import { CommentEntry } from './CommentEntry.tsx'
-import { changeCommentDraft, commentDraft, nextCommentDraft } from './noteComments.ts'
+import { changeCommentDraft, commentDraft, nextCommentDraft, wantedField } from './noteComments.ts'
 import { useComments } from './useComments.ts'
 
 /** The comments on a note, and the form for a new one. */
@@ -42,6 +42,14 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
     flushSync(() => setComposer(true))
     field.current?.focus()
   }
+  const isFieldWanted = wantedField.get() === id
+  const writeOnce = useEffectEvent(() => {
+    wantedField.set(undefined)
+    write()
+  })
+  useEffect(() => {
+    if (isFieldWanted) writeOnce()
+  }, [isFieldWanted])
   const answer = (target: ReplyTarget) => {
     changeCommentDraft(id, { reply: target })
     write()

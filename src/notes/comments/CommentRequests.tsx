@@ -3,7 +3,7 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { noteMenu } from '../menu/noteMenu.ts'
 import { onCommentRequest } from './commentRequest.ts'
-import { areCommentsOpen, openComments } from './noteComments.ts'
+import { areCommentsOpen, openComments, wantedField } from './noteComments.ts'
 
 /** Opens the comments of a card when its menu asks for them. One listener serves all cards. */
 export function CommentRequests() {
@@ -19,5 +19,7 @@ function openSelected(noteId: unknown) {
   const isArticle = Boolean(
     noteMenu.get().card?.closest('[data-note-card-id]')?.querySelector('[data-article]'),
   )
-  openComments(note, isArticle, areCommentsOpen(note.id, false))
+  const isOpen = !isArticle && areCommentsOpen(note.id, false)
+  if (!isOpen) wantedField.set(note.id)
+  openComments(note, isArticle, isOpen)
 }

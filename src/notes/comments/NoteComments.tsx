@@ -4,17 +4,21 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { CommentList } from './CommentList.tsx'
 import { onCommentRequest } from './commentRequest.ts'
+import { wantedField } from './noteComments.ts'
 import { useCommentCount } from './useComments.ts'
 
 interface NoteCommentsProps {
   note: LegacyNote
   /** Scrolls to the comments. */
   isWanted?: boolean
+  /** Readers of the post have comments of their own, which are not these. */
+  isBelowPost?: boolean
 }
 
 /** The comments below a whole note. */
-export function NoteComments({ note, isWanted = false }: NoteCommentsProps) {
+export function NoteComments({ note, isWanted = false, isBelowPost = false }: NoteCommentsProps) {
   const { t } = useTranslation()
+  const title = t(isBelowPost ? 'own-comments' : 'comments')
   const count = useCommentCount(note.id) ?? note._count.comments
   const section = useRef<HTMLElement>(null)
   useEffect(() => {
@@ -22,17 +26,20 @@ export function NoteComments({ note, isWanted = false }: NoteCommentsProps) {
     const frame = requestAnimationFrame(() => showSection(section.current))
     return () => cancelAnimationFrame(frame)
   }, [isWanted])
-  useEffect(() => onCommentRequest((id) => id === note.id && showSection(section.current)), [note.id])
+  useEffect(() => onCommentRequest((id) => id === note.id && wantedField.set(note.id)), [note.id])
   return (
-    <section ref={section} className="note-comments" aria-label={t('comments')}>
+    <section ref={section} className="note-comments" aria-label={title}>
       <h2>
         <Icon icon="akar-icons:comment" width={18} />
-        {t('comments')} {count}
+        {title} {count}
       </h2>
       <CommentList quenzoItem={note} />
     </section>
   )
 }
 
-const showSection = (section: HTMLElement | null) =>
+/** The field may have the focus by then, and would be scrolled out of view again. */
+function showSection(section: HTMLElement | null) {
+  if (section?.contains(document.activeElement)) return
   section?.scrollIntoView({ behavior: 'smooth', block: 'start' })
+}

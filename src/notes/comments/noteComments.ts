@@ -27,6 +27,9 @@ export const changeCommentDraft = (noteId: string, change: Partial<MessageDraft>
 /** Whether the comments below a card are open. `isOpenAtFirst` holds until somebody has opened or closed them. */
 export const areCommentsOpen = (noteId: string, isOpenAtFirst: boolean) => panels.get(noteId) ?? isOpenAtFirst
 
+/** The note whose comment field takes the focus as soon as it is there. */
+export const wantedField = observable.box<string>()
+
 /** Whether the note that opens in fullscreen shows its comments at once. */
 export const fullscreenComments = observable.box(false)
 

@@ -110,7 +110,9 @@ export function BlogSettingsPage({
           label={t('public-profile')}
           hint={t(
             settings.enabled !== enabled
-              ? 'link-changes-not-saved'
+              ? enabled
+                ? 'blog-off-keeps-links'
+                : 'link-changes-not-saved'
               : enabled
                 ? 'anyone-can-access'
                 : 'only-you-can-edit-settings',

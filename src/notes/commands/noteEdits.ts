@@ -21,7 +21,8 @@ export const convertNotes = (notes: Notes, change: ChangeNotes) =>
   change(
     notes,
     ({ id, type }, save) => save(convertNote, { id, toType: type === NoteType.NOTE ? 'QUENZ' : 'NOTE' }),
-    'update-successfully',
+    // The card leaves the list that is on screen.
+    notes[0]?.type === NoteType.NOTE ? 'now-a-quenz' : 'now-a-note',
   )
 
 export const togglePins = (notes: Notes, change: ChangeNotes) =>

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { getApiOrigin } from '../transport/apiOrigin.ts'
+import { userFetch } from '../transport/session/ownSession.ts'
 
 export interface DeviceAuthorizationInfo {
   clientName: string
@@ -32,7 +33,7 @@ export function useDeviceApproval(codeInAddress: string) {
     }
     try {
       const address = `${apiOrigin}/oauth/device/info?user_code=${encodeURIComponent(wanted)}`
-      const response = await fetch(address, { credentials: 'include' })
+      const response = await userFetch(address)
       if (response.status === 401) return fail('activate-need-login')
       if (response.status === 404) return setState('not-found')
       if (!response.ok) return fail('activate-generic-error')
@@ -57,9 +58,8 @@ export function useDeviceApproval(codeInAddress: string) {
   async function send(action: 'approve' | 'deny', body: object): Promise<number> {
     setBusy(action)
     setError('')
-    const status = await fetch(`${apiOrigin}/oauth/device/${action}`, {
+    const status = await userFetch(`${apiOrigin}/oauth/device/${action}`, {
       method: 'POST',
-      credentials: 'include',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify({ user_code: code, ...body }),
     }).then(

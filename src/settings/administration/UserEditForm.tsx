@@ -15,7 +15,8 @@ import { TextField } from '../../ui/controls/fields/TextField.tsx'
 interface UserEditFormProps {
   /** Undefined for a new account. */
   user?: AdminUserRow
-  onSaved: () => unknown
+  /** Called after each try: the account may have been saved although the answer was lost. */
+  onTried: () => unknown
 }
 
 const namesOf = ({ name = '', nickname = '' }: Partial<AdminUserRow> = {}) => ({
@@ -23,7 +24,7 @@ const namesOf = ({ name = '', nickname = '' }: Partial<AdminUserRow> = {}) => ({
   nickname: nickname || name,
 })
 
-export function UserEditForm({ user, onSaved }: UserEditFormProps) {
+export function UserEditForm({ user, onTried }: UserEditFormProps) {
   const { t } = useTranslation()
   const { workspace } = useApiClient()
   const [filled] = useState(() => namesOf(user))
@@ -40,8 +41,8 @@ export function UserEditForm({ user, onSaved }: UserEditFormProps) {
     onSuccess() {
       RootStore.Get(ToastPlugin).success(t('operation-success'))
       DialogStore.close()
-      onSaved()
     },
+    onSettled: () => void onTried(),
   })
 
   return (

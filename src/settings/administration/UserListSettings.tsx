@@ -33,7 +33,7 @@ export function UserListSettings() {
   const edit = (user?: AdminUserRow) =>
     DialogStore.show({
       title: t(user ? 'edit-user' : 'create-user'),
-      content: <UserEditForm user={user} onSaved={refetch} />,
+      content: <UserEditForm user={user} onTried={refetch} />,
     })
   const remove = ({ id }: AdminUserRow) =>
     confirmDeletion(t('after-deletion-all-user-data-will-be-cleared-and-unrecoverable'), () =>

@@ -75,7 +75,7 @@ export function useCode(code: Code | undefined, { isOpen, onOpenChange }: Openab
 
   const giveUp = useEffectEvent((error: unknown) => {
     console.warn('Not opened, as its code is missing:', error)
-    reportMissingCode()
+    report()
     onOpenChange?.(false)
   })
   useEffect(() => {
@@ -97,10 +97,8 @@ export function useCode(code: Code | undefined, { isOpen, onOpenChange }: Openab
   return isLoaded
 }
 
-let report = () => {}
-
 /** Tells users that something can't open. */
-export const reportMissingCode = () => report()
+let report = () => {}
 
 /** Sets how users are told. The stores know messages, and load later. */
 export function onMissingCode(tell: () => void) {

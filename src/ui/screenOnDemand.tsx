@@ -1,8 +1,8 @@
 import { type ComponentType, useEffect, useState } from 'react'
 import { isPageServed } from '../platform/isPageServed.ts'
 import { keepTrying } from '../platform/keepTrying.ts'
+import { ServiceAwayMessage } from './controls/loading/ServiceAwayMessage.tsx'
 import { loadScreenCode } from './loadScreenCode.ts'
-import { reportMissingCode } from './onDemand.tsx'
 
 interface Place {
   /** Other pages can be opened from here: without a connection, the screen waits for it, and they stay within reach. */
@@ -25,9 +25,17 @@ export function screenOnDemand<Props extends object>(load: () => Promise<Compone
   function ScreenOnDemand(props: Props & Place) {
     const { isInFrame = false } = props
     const [Screen, setScreen] = useState(() => loaded)
+    const [isWaiting, setWaiting] = useState(false)
     useEffect(() => {
       let isMounted = true
-      const load = () => (isInFrame ? loadWhenServed(preload, () => isMounted) : preload())
+      const load = () =>
+        isInFrame
+          ? loadWhenServed(
+              preload,
+              () => isMounted,
+              () => setWaiting(true),
+            )
+          : preload()
       loadScreenCode(load).then(
         (screen) => setScreen(() => screen),
         (error) =>
@@ -40,19 +48,24 @@ export function screenOnDemand<Props extends object>(load: () => Promise<Compone
         isMounted = false
       }
     }, [isInFrame])
-    return Screen && <Screen {...props} />
+    if (Screen) return <Screen {...props} />
+    return isWaiting && <ServiceAwayMessage />
   }
 
   return Object.assign(ScreenOnDemand, { preload })
 }
 
 /** Tries again once the service can be reached. Never settles if nobody waits by then, or a failure would reload the page. */
-async function loadWhenServed<Code>(load: () => Promise<Code>, isAwaited: () => boolean): Promise<Code> {
+async function loadWhenServed<Code>(
+  load: () => Promise<Code>,
+  isAwaited: () => boolean,
+  onWait: () => void,
+): Promise<Code> {
   try {
     return await load()
   } catch (error) {
     if (await isPageServed()) throw error
-    reportMissingCode()
+    onWait()
     await keepTrying(async () => {
       if (isAwaited() && !(await isPageServed())) throw error
     })

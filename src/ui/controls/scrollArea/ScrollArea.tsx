@@ -35,7 +35,7 @@ interface ScrollAreaProps {
   pullDownThreshold?: number
   /** The furthest that the list moves down, in pixels. */
   maxPullDownDistance?: number
-  /** Adds space for the header, which is fixed on phones. */
+  /** The list is the page: adds space for the header, which is fixed on phones, and for the companion in the corner. */
   fixMobileTopBar?: boolean
 }
 
@@ -85,6 +85,7 @@ export function ScrollArea({
       className={classes('scroll-area', className)}
       style={pull.distance > 0 ? { ...style, paddingTop: pull.distance } : style}
       data-scroll-area-id={id}
+      data-page-scroller={fixMobileTopBar || undefined}
       data-pull={pull.state}
     >
       {pull.state !== 'idle' && <PullIndicator {...pull} threshold={pullDownThreshold} />}

@@ -1,10 +1,12 @@
 import './relatedNotes.css'
+import { useQuery } from '@tanstack/react-query'
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
+import { useApi } from '../../transport/api.tsx'
 import { apiClient } from '../../transport/apiClient.ts'
 import { navigate } from '../../transport/navigate.ts'
 import { QuenzoCard } from '../card/QuenzoCard.tsx'
@@ -17,14 +19,22 @@ export async function openRelatedNotes({ id, content }: LegacyNote) {
   const toasts = RootStore.Get(ToastPlugin)
   const loading = toasts.loading(translations.t('loading'))
   try {
-    const query = withoutHiddenText(content).slice(0, queryLength)
-    const { mode, items } = await apiClient.search.related.query({ query, mode: 'ai', limit: 7 })
-    const notes = items.filter((note) => note.id !== id).map((note) => toLegacyNote(note))
+    const text = withoutHiddenText(content).slice(0, queryLength)
+    const query = { query: text, mode: 'ai', limit: 7 } as const
+    const found = await apiClient.search.related.query(query)
+    const { mode, items } = found
     if (mode !== 'embedding') {
       const label = translations.t('go-to-settings')
       toasts.errorAction(translations.t('sem-need-key'), label, () => navigate('/settings?tab=ai'))
-    } else if (notes.length === 0) toasts.error(translations.t('no-related-notes-found'))
-    else showNotes(notes)
+    } else if (items.every((note) => note.id === id)) toasts.error(translations.t('no-related-notes-found'))
+    else {
+      DialogStore.show({
+        size: 'lg',
+        title: translations.t('related-notes'),
+        isDismissable: true,
+        content: <RelatedNotes query={query} found={found} noteId={id} />,
+      })
+    }
   } catch (error) {
     console.error('Failed to fetch related notes:', error)
     toasts.error(translations.t('operation-failed'))
@@ -33,18 +43,26 @@ export async function openRelatedNotes({ id, content }: LegacyNote) {
   }
 }
 
-const showNotes = (notes: readonly LegacyNote[]) =>
-  DialogStore.show({
-    size: 'lg',
-    title: translations.t('related-notes'),
-    isDismissable: true,
-    content: (
-      // The focus begins here, and not at the date of the first card.
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: people scroll it with the keyboard
-      <section aria-label={translations.t('related-notes')} tabIndex={0} className="related-notes">
-        {notes.map((note) => (
-          <QuenzoCard key={note.id} quenzoItem={note} />
-        ))}
-      </section>
-    ),
-  })
+interface RelatedNotesProps {
+  query: { query: string; mode: 'ai'; limit: number }
+  found: Awaited<ReturnType<typeof apiClient.search.related.query>>
+  /** The note that they are similar to. */
+  noteId: string
+}
+
+function RelatedNotes({ query, found, noteId }: RelatedNotesProps) {
+  // In the cache, so that a note which changes here, by a ticked task for example, is shown as it was saved.
+  const { data } = useQuery(
+    useApi().search.related.queryOptions(query, { initialData: found, enabled: false, gcTime: 0 }),
+  )
+  const others = data.items.filter((note) => note.id !== noteId)
+  return (
+    // The focus begins here, and not at the date of the first card.
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: people scroll it with the keyboard
+    <section aria-label={translations.t('related-notes')} tabIndex={0} className="related-notes">
+      {others.map((note) => (
+        <QuenzoCard key={note.id} quenzoItem={toLegacyNote(note)} />
+      ))}
+    </section>
+  )
+}

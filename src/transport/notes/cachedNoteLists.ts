@@ -1,4 +1,5 @@
 import type { InfiniteData, QueryClient, QueryKey } from '@tanstack/react-query'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note, NoteListPage } from '../../contracts/notes/note.ts'
 import { withNote, withoutNote } from './listPages.ts'
 import type { NoteListQuery } from './noteListQuery.ts'
@@ -6,12 +7,24 @@ import type { NoteListQuery } from './noteListQuery.ts'
 type CachedNoteList = NoteListPage | InfiniteData<NoteListPage>
 
 const lists = [['note', 'list']]
+const relatedNotes = { queryKey: [['search', 'related']] }
+const hubNotes = { queryKey: ['hub-notes'] }
 const singleNote = (id: string) => ({ queryKey: [['note', 'get'], { input: { id } }] })
 
 /** Updates a note from the service's response wherever it is cached, before the lists are refetched. */
 export function showSavedNote(client: QueryClient, note: Note) {
   client.setQueriesData<Note>(singleNote(note.id), (known) => known && note)
   updateNoteLists(client, lists, (pages, key) => withNote(pages, note, queryOf(key)))
+  client.setQueriesData<{ items: Note[] }>(
+    relatedNotes,
+    (found) => found && { ...found, items: found.items.map((old) => (old.id === note.id ? note : old)) },
+  )
+  const withText = (old: LegacyNote) => (old.id === note.id ? { ...old, content: note.content } : old)
+  client.setQueriesData<InfiniteData<{ notes: LegacyNote[] }>>(
+    hubNotes,
+    (list) =>
+      list && { ...list, pages: list.pages.map((page) => ({ ...page, notes: page.notes.map(withText) })) },
+  )
 }
 
 /** Removes a deleted note from the cache: far down in a list, no refetch would notice that it is gone. */

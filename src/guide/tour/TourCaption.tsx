@@ -22,7 +22,7 @@ export function TourCaption({ step, captions, state, spotlight }: TourCaptionPro
 
   function wordsOf() {
     if (step === 'publish' && canPublish) return captions.publishEmpty
-    if (isLast && !isWide) return captions.completeOnPhone
+    if (isLast && !isWide) return spotlight ? captions.completeOnPhone : captions.completeWithoutAi
     const known = tourSteps.find((one) => one === step)
     return (known && captions.steps[known]) ?? ''
   }

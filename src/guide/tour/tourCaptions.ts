@@ -9,8 +9,9 @@ interface CaptionSet {
   publishEmpty: string
   /** Each text must make sense without a highlighted element. */
   steps: Partial<Record<TourStep, string>>
-  /** The last step on phones, where the mascot doesn't stay on the page. */
+  /** The last step on phones, where the mascot doesn't stay on the page: with the assistant in the bottom bar, and without. */
   completeOnPhone: string
+  completeWithoutAi: string
   exitButton: string
   start: string
   next: string
@@ -39,7 +40,8 @@ export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
       todo: 'Notes can hold things to do. Tick them off right in the list.',
       complete: "That's all. I'm always here if you want to ask me something.",
     },
-    completeOnPhone: "That's all. For questions, press “AI” below.",
+    completeOnPhone: "That's all. For questions, press the stars below.",
+    completeWithoutAi: "That's all.",
     exitButton: 'Exit tour',
     start: 'Click anywhere to start · Esc to exit',
     next: 'Click anywhere to continue',
@@ -64,7 +66,8 @@ export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
       todo: '笔记里可以放待办事项，直接在列表里打勾。',
       complete: '就是这些。有问题随时可以问我。',
     },
-    completeOnPhone: '就是这些。有问题就按下面的“AI”。',
+    completeOnPhone: '就是这些。有问题就按下面的星星。',
+    completeWithoutAi: '就是这些。',
     exitButton: '退出演示',
     start: '点击任意位置开始 · Esc 退出',
     next: '点击任意位置继续',

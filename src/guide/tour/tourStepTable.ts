@@ -28,7 +28,8 @@ export function placeOfStep(
     publish: { route: '/notes', targets: noteCard(publishedNoteId) },
     resources: { route: '/resources', targets: [marked('resource-upload')] },
     todo: { route: '/', targets: noteCard(todoNoteId) },
-    complete: {},
+    // Phones have no mascot on the page.
+    complete: { targets: [marked('ai-nav')] },
   }
   return Object.entries(places).find(([name]) => name === step)?.[1] ?? {}
 }

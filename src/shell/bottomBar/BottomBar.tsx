@@ -104,6 +104,12 @@ const movements = {
   returning: transitionStyle(motionTransition('gesture', { duration: 0.62, bounce: 0.28 })),
 }
 
+/** What the tour points at. */
+const tourTargets = new Map([
+  ['/notes', 'notes-nav'],
+  ['/ai', 'ai-nav'],
+])
+
 interface BarEntriesProps {
   items: readonly RouterItem[]
   active: RouterItem | undefined
@@ -120,7 +126,7 @@ function BarEntries({ items, active, isReturning, onItemClick }: BarEntriesProps
       aria-label={t(item.title)}
       aria-current={item === active ? 'page' : undefined}
       className="bottom-bar-entry"
-      data-onboarding-target={item.href === '/notes' ? 'notes-nav' : undefined}
+      data-onboarding-target={tourTargets.get(item.href)}
       onClick={onItemClick}
     >
       {item === active && (

@@ -21,7 +21,7 @@ test('notes are found by words that they don’t hold, once a model may read the
 
   await openSearch()
   await search.fill('automobile')
-  await expect(page.getByText(visitor.text('no-data-here-well-then-time-to-write-a-note'))).toBeVisible()
+  await expect(page.getByText(visitor.text('no-results'))).toBeVisible()
   await expect(byMeaning).toBeHidden()
 
   await page.goto('/settings?tab=ai&aiTab=models')

@@ -55,19 +55,25 @@ test('a tag gets a suggested emoji', { tag: '@phone' }, async ({ page, visitor }
 
 test('a note leads to those that say something similar', { tag: '@phone' }, async ({ page, visitor }) => {
   await writeElsewhere(page, 'Tomatoes like warm walls')
-  await writeElsewhere(page, 'Warm walls are good for tomatoes')
+  await writeElsewhere(page, 'Warm walls are good for tomatoes\n\n- [ ] Buy seeds')
   await page.goto('/')
   const writer = new Writer(visitor)
   const ask = () => writer.choose(writer.card('Tomatoes like'), visitor.text('related-notes'))
   await ask()
   await expect(visitor.message('sem-need-key')).toBeVisible()
   await callElsewhere(page, 'aiKey.setBinding', { feature: 'embedding', modelId: 'demo' })
+  const dialog = page.getByRole('dialog', { name: visitor.text('related-notes') })
   // The service reads the notes a moment later.
   await expect(async () => {
     await ask()
-    const dialog = page.getByRole('dialog', { name: visitor.text('related-notes') })
     await expect(dialog.getByText('Warm walls are good')).toBeVisible({ timeout: 3000 })
   }).toPass()
+  const saved = page.waitForResponse(/note\.update/)
+  await dialog.getByRole('checkbox').click()
+  await saved
+  // The card now shows what was saved.
+  await page.waitForTimeout(300)
+  await expect(dialog.getByRole('checkbox')).toBeChecked()
 })
 
 async function record(visitor: Visitor) {

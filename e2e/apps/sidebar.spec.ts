@@ -158,7 +158,7 @@ for (const [trouble, answer] of [
     await page.getByRole('combobox', { name: visitor.text('global-search') }).fill('peas')
     await expect(page.getByRole('option')).toHaveText([/Water the peas/])
     await page.getByRole('combobox', { name: visitor.text('global-search') }).fill('nothing')
-    await expect(page.getByText(visitor.text('no-data-here-well-then-time-to-write-a-note'))).toBeVisible()
+    await expect(page.getByText(visitor.text('no-results'))).toBeVisible()
     await page.keyboard.press('Escape')
 
     const sidebar = page.getByRole('navigation', { name: visitor.text('sidebar-customization') })

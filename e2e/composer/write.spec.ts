@@ -19,6 +19,12 @@ test('a note is written, found under its tag, changed, put away and brought back
     '[] soak them',
     'buy string',
   )
+  if (visitor.isOnPhone) {
+    await visitor.button('fullscreen').tap()
+    await expect(visitor.button('exit-fullscreen')).toBeVisible()
+    await page.goBack()
+    await expect(visitor.button('fullscreen')).toBeVisible()
+  }
   await writer.addFiles('upload-as-attachment', picture('beans.png'))
   await writer.send()
 

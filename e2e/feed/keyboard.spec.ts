@@ -2,7 +2,7 @@ import { expect, test } from '../accounts/journey.ts'
 import { Writer } from '../composer/Writer.ts'
 import { writeElsewhere } from '../notes/writing.ts'
 
-test('by keyboard somebody leaves the text, and deletes one note after another', async ({
+test('by keyboard somebody leaves the text, selects and comments on a note, and deletes one after another', async ({
   page,
   visitor,
   account,
@@ -24,9 +24,19 @@ test('by keyboard somebody leaves the text, and deletes one note after another',
 
   const menuOf = (note: string) =>
     writer.card(note).getByRole('button', { name: visitor.text('more'), exact: true })
+  const choose = async (command: string) => {
+    await page.keyboard.press('Enter')
+    await page.getByRole('menuitem', { name: visitor.text(command), exact: true }).press('Enter')
+  }
   await menuOf('Call mum').focus()
-  await page.keyboard.press('Enter')
-  await page.getByRole('menuitem', { name: visitor.text('trash-note'), exact: true }).press('Enter')
+  await choose('multiple-select')
+  await expect(page.getByRole('checkbox', { name: 'Call mum' })).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(menuOf('Call mum')).toBeFocused()
+  await choose('comment-on-note')
+  await expect(writer.card('Call mum').getByRole('textbox', { name: visitor.text('comment') })).toBeFocused()
+  await menuOf('Call mum').focus()
+  await choose('trash-note')
   await expect(writer.card('Call mum')).toBeHidden()
   await expect(menuOf('Buy bread')).toBeFocused()
 })

@@ -28,7 +28,7 @@ test('several notes are tagged and archived together', { tag: '@phone' }, async 
   await expect(page.getByRole('article')).toHaveCount(2)
 })
 
-test('a selection ends with Escape and with its list, and the trash can be emptied', async ({
+test('a selection ends with Escape, with Back and with its list, and the trash can be emptied', async ({
   page,
   visitor,
 }) => {
@@ -40,6 +40,10 @@ test('a selection ends with Escape and with its list, and the trash can be empti
   await expect(bar).toBeVisible()
   await page.keyboard.press('Escape')
   await expect(bar).toBeHidden()
+  await choose(visitor, page.getByRole('article'), 'multiple-select')
+  await page.goBack()
+  await expect(bar).toBeHidden()
+  await expect(page.getByRole('article')).toBeVisible()
   await choose(visitor, page.getByRole('article'), 'multiple-select')
   await visitor.showSidebar()
   await page.getByRole('link', { name: visitor.text('trash'), exact: true }).click()

@@ -16,7 +16,10 @@ test.describe('with a broken connection', () => {
     const dialog = page.getByRole('dialog', { name: visitor.text('report-a-problem') })
     await page.evaluate(() => console.warn('No beans'))
     await page.route(/bugReport/, (route) => route.abort(), { times: 1 })
-    await dialog.getByRole('textbox').fill('The beans are gone')
+    await dialog.getByRole('textbox').fill('The beans')
+    // The search would open behind the report, and take the letters.
+    await page.keyboard.press('ControlOrMeta+k')
+    await page.keyboard.type(' are gone')
     await dialog.getByRole('button', { name: visitor.text('send-feedback') }).click()
     await expect(dialog.getByRole('alert')).toHaveText(visitor.text('send-failed-retry'))
     await dialog.getByRole('button', { name: visitor.text('send-feedback') }).click()

@@ -4,6 +4,7 @@ import { openDatabase } from '../../service/database/openDatabase.ts'
 import { expect, newAccount, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
+import { writeElsewhere } from '../notes/writing.ts'
 
 async function openBoard(page: Page, visitor: Visitor) {
   await page.goto('/')
@@ -19,6 +20,7 @@ test('a request is voted and commented on by others, planned and hidden', async 
 }) => {
   const title = `Longest notes first ${account.email}`
   await visitor.register(account)
+  await writeElsewhere(page, 'Sow the beans')
   await openBoard(page, visitor)
   await visitor.button('feature-request-submit').click()
   await visitor.field('feature-request-title-label').fill(title)
@@ -26,6 +28,16 @@ test('a request is voted and commented on by others, planned and hidden', async 
   // A press beside the board costs no word.
   await page.keyboard.press('Escape')
   await expect(visitor.button('feature-request-submit')).toBeHidden()
+  await visitor.button('feature-request-heading').click()
+  await visitor.button('feature-request-submit').click()
+  await expect(visitor.field('feature-request-title-label')).toHaveValue(title)
+  // Nor does the search, whose hits open in front of the board.
+  await page.keyboard.press('ControlOrMeta+k')
+  await page.getByRole('combobox', { name: visitor.text('global-search') }).fill('beans')
+  await expect(page.getByRole('option', { name: 'Sow the beans' })).toBeVisible()
+  await page.keyboard.press('Enter')
+  await expect(visitor.button('feature-request-publish')).toBeHidden()
+  await expect(page.getByRole('main').getByText('Sow the beans')).toBeVisible()
   await visitor.button('feature-request-heading').click()
   await visitor.button('feature-request-submit').click()
   await expect(visitor.field('feature-request-title-label')).toHaveValue(title)

@@ -37,7 +37,7 @@ export function useCutAndPaste({ resources, selectedItems, onMoveAttachments, on
 
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
     const { key, ctrlKey, metaKey, shiftKey, altKey, target } = event
-    if (!hasFolders || !(ctrlKey || metaKey) || shiftKey || altKey || !overlayBackManager.isIdle) return
+    if (!hasFolders || !(ctrlKey || metaKey) || shiftKey || altKey || !overlayBackManager.isForPage) return
     // In text fields, the shortcuts apply to text.
     if (target instanceof Element && target.closest('input, textarea, [contenteditable="true"]')) return
     if (key.toLowerCase() === 'x') setCut(whatToCut())

@@ -1,6 +1,7 @@
 import { type InfiniteData, QueryClient } from '@tanstack/react-query'
 import { renderHook, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note, NoteListPage } from '../../contracts/notes/note.ts'
 import { onTagsRefresh } from '../event.ts'
 import { fakeProcedures } from '../testProcedures.ts'
@@ -100,6 +101,16 @@ test.each<{ procedure: string; write: (writes: Writes) => Promise<unknown>; show
   const untouched = openNotes()
   await pinFirst(untouched)
   expect(notes.shown()).toEqual(untouched.shown())
+})
+
+test('a saved text is shown in the hub, where other notes stay as they are', async () => {
+  fakeProcedures({ 'note.update': () => ({ ...note('own'), content: '- [x] Tea' }) })
+  const { client, writes } = openNotes()
+  const [own, other] = ['own', 'other'].map((id) => toLegacyNote({ ...note(id), content: '- [ ] Tea' }))
+  const key = ['hub-notes', ['']]
+  client.setQueryData(key, { pages: [{ notes: [own, other] }], pageParams: [] })
+  await writes.update.mutateAsync({ id: 'own', baseVersion: 1, content: '- [x] Tea' })
+  expect(client.getQueryData(key)).toMatchObject({ pages: [{ notes: [{ content: '- [x] Tea' }, other] }] })
 })
 
 test('a saved note has its id, its place and its short text before the lists are refetched', async () => {

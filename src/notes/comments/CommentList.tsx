@@ -43,13 +43,15 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
     field.current?.focus()
   }
   const isFieldWanted = wantedField.get() === id
-  const writeOnce = useEffectEvent(() => {
+  const focusWanted = useEffectEvent(() => {
+    if (!field.current) return setComposer(true)
+    field.current.focus()
     wantedField.set(undefined)
-    write()
   })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again once the form is there
   useEffect(() => {
-    if (isFieldWanted) writeOnce()
-  }, [isFieldWanted])
+    if (isFieldWanted) focusWanted()
+  }, [isFieldWanted, hasComposer])
   const answer = (target: ReplyTarget) => {
     changeCommentDraft(id, { reply: target })
     write()

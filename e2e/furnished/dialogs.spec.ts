@@ -33,7 +33,11 @@ test('menus and dialogs are open to everybody', async ({ page, visitor, account 
       await expect(page.getByRole('option', { name: 'beans' })).toBeVisible()
     },
     'the filter': () => visitor.button('filter').click(),
-    'the walk': () => visitor.button('open-random-walk').click(),
+    'the walk': async () => {
+      await visitor.button('open-random-walk').click()
+      // Its notes fade in one after the other.
+      await expect(page.locator('.walk')).toHaveAttribute('data-phase', 'ready')
+    },
     'the menu of blocks': () => write('/'),
     'the toolbar of selected words': async () => {
       await write('Some words')

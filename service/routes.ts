@@ -8,7 +8,7 @@ import { dataRoutes } from './apps/data/dataRoutes.ts'
 import { appDocumentation, documentationRoutes } from './apps/documentation/documentationRoutes.ts'
 import { runtimeRoutes } from './apps/runtimeRoutes.ts'
 import { CallQueue } from './CallQueue.ts'
-import { fileRoutes } from './files/fileRoutes.ts'
+import { type FileOwner, fileRoutes } from './files/fileRoutes.ts'
 import { findSharedFile } from './findSharedFile.ts'
 import { answerJson, answerMessage, type Handler } from './http/answers.ts'
 import { clientAddress } from './http/clientAddress.ts'
@@ -19,8 +19,8 @@ import { accountFeedRoute, blogRoutes } from './publishing/blog/blogRoutes.ts'
 import { otherSitesRoute } from './publishing/hub/otherSitesRoute.ts'
 import { secretRoute } from './publishing/secrets/secretRoute.ts'
 import { appRouter } from './router.ts'
-import type { Resources } from './rpc.ts'
-import { type TokenUser, tokenUser } from './tokens/agentTokens.ts'
+import { type Context, type Resources, scopeMessage, unauthorizedMessage } from './rpc.ts'
+import { tokenUser } from './tokens/agentTokens.ts'
 import { deviceRoutes } from './tokens/deviceRoutes.ts'
 import { skillsRoute } from './tokens/skillsRoute.ts'
 
@@ -30,6 +30,8 @@ const longestInput = { ofMembers: 32_000_000, ofStrangers: 1_000_000 }
 /** Calls in one request. Clients send up to 100. */
 const maxBatchSize = 150
 
+type Caller = Pick<Context, 'userId' | 'scopes' | 'hasExpired' | 'signInId'>
+
 /** The handlers by the beginning of the path. The first match answers. */
 export function createRoutes(resources: Resources): [prefix: string, handler: Handler][] {
   const { database, accounts, files, imports, settings, sharing } = resources
@@ -38,18 +40,19 @@ export function createRoutes(resources: Resources): [prefix: string, handler: Ha
   const userIdOf = async (request: IncomingMessage) => (await currentUser(accounts, request))?.id
 
   /** Authenticates by access token, else by session. An invalid token is rejected even with a valid session. */
-  async function callerOf(request: IncomingMessage): Promise<Partial<TokenUser> & { signInId?: string }> {
+  async function callerOf(request: IncomingMessage): Promise<Caller> {
     const program = await tokenUser(database, request)
     if (program !== undefined) return program ?? {}
     const signIn = await currentSession(accounts, request)
     return { userId: signIn?.user.id, signInId: signIn?.session.id }
   }
 
-  /** Returns the user whose files the request may read or change. */
-  async function fileOwnerOf(request: IncomingMessage) {
-    const { userId, scopes } = await callerOf(request)
+  /** Returns the user whose files the request may read or change, or why it may not. */
+  async function fileOwnerOf(request: IncomingMessage): Promise<FileOwner> {
+    const { userId, scopes, hasExpired } = await callerOf(request)
+    if (!userId) return { status: 401, message: unauthorizedMessage(hasExpired) }
     const needed = request.method === 'GET' || request.method === 'HEAD' ? 'note:read' : 'note:write'
-    return !scopes || scopes.includes(needed) ? userId : undefined
+    return !scopes || scopes.includes(needed) ? { userId } : { status: 403, message: scopeMessage }
   }
 
   const procedures: Handler = async (request, response) => {
@@ -82,9 +85,9 @@ export function createRoutes(resources: Resources): [prefix: string, handler: Ha
     database,
     files,
     maxMegabytes: settings.maxUploadMegabytes,
-    userIdOf: fileOwnerOf,
+    ownerOf: fileOwnerOf,
     findShared(request, url) {
-      const isSignedIn = async () => (await fileOwnerOf(request)) !== undefined
+      const isSignedIn = async () => 'userId' in (await fileOwnerOf(request))
       return findSharedFile({ database, tickets: sharing.tickets, isSignedIn }, url)
     },
   })

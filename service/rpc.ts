@@ -42,7 +42,15 @@ export interface Context extends Resources {
   language?: string
   /** Scopes of an access token. Undefined for sessions. */
   scopes?: readonly TokenScope[]
+  /** The request came with an access token that no longer works. */
+  hasExpired?: boolean
 }
+
+/** The client signs the user out if a message contains "Unauthorized", so no other error may. */
+export const unauthorizedMessage = (hasExpired = false) =>
+  hasExpired ? 'Unauthorized: this token has expired.' : 'Unauthorized'
+
+export const scopeMessage = 'This token does not open that.'
 
 /** Returns an error's message for users, without internal details. */
 function messageOf(error: TRPCError): string {
@@ -65,12 +73,11 @@ export const { router, createCallerFactory } = rpc
 
 const procedureInTurn = rpc.procedure.use(({ ctx, next }) => ctx.calls?.run(next) ?? next())
 
-/** The client signs the user out if a message contains this word, so no other error may. */
 const requireUser = rpc.middleware(({ ctx, next, path, type }) => {
-  if (!ctx.userId) throw new TRPCError({ code: 'UNAUTHORIZED', message: 'Unauthorized' })
+  if (!ctx.userId) throw new TRPCError({ code: 'UNAUTHORIZED', message: unauthorizedMessage(ctx.hasExpired) })
   const scope = neededScope(path, type === 'mutation')
   if (ctx.scopes && !(scope && ctx.scopes.includes(scope))) {
-    throw new TRPCError({ code: 'FORBIDDEN', message: 'This token does not open that.' })
+    throw new TRPCError({ code: 'FORBIDDEN', message: scopeMessage })
   }
   return next({ ctx: { ...ctx, userId: ctx.userId } })
 })

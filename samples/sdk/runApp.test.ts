@@ -11,7 +11,7 @@ interface Request {
 }
 
 /** Starts an App with a host that keeps settings, and refuses to replace a value that the App has not seen. */
-function startApp(): Promise<App> {
+async function startApp() {
   const stored = new Map<string, { value: unknown; version: number }>()
   let hear: (event: object) => void = () => {}
   const tell = (data: object) => hear({ data })
@@ -27,12 +27,13 @@ function startApp(): Promise<App> {
   vi.stubGlobal('addEventListener', (_: string, listener: typeof hear) => {
     hear = listener
   })
-  vi.stubGlobal('postMessage', async (message: Request) => {
+  const send = vi.fn(async (message: Request) => {
     await Promise.resolve()
     if (message.kind === 'request')
       tell({ kind: 'response', requestId: message.requestId, ...answer(message) })
   })
-  return new Promise((resolve) => {
+  vi.stubGlobal('postMessage', send)
+  const app = await new Promise<App>((resolve) => {
     runApp({ open: resolve })
     tell({
       kind: 'event',
@@ -42,12 +43,24 @@ function startApp(): Promise<App> {
     })
     tell({ kind: 'request', requestId: 'r', payload: { commandId: 'open' } })
   })
+  return { app, tell, send }
 }
 
 test('a setting can be kept again and again, also twice at once', async () => {
-  const app = await startApp()
+  const { app } = await startApp()
   expect(await app.setting('colour')).toBeUndefined()
   await Promise.all([app.keep('colour', 'red'), app.keep('colour', 'green')])
   await app.keep('colour', 'blue')
   expect(await app.setting('colour')).toBe('blue')
+})
+
+test.each([
+  ['thrown', () => JSON.parse('{')],
+  ['rejected', () => Promise.reject(new SyntaxError('Expected a name'))],
+])('an error of a button, %s, is told to the page and ends nothing', async (_, onPress) => {
+  const { app, tell, send } = await startApp()
+  await app.render({ type: 'button', id: 'save', label: 'Save', onPress })
+  tell({ kind: 'event', event: 'ui.event', payload: { eventId: 'quenzo-id.save:onPress' } })
+  const failure = { event: 'app.failed', payload: expect.stringMatching(/^Expected/) }
+  await vi.waitFor(() => expect(send).toHaveBeenLastCalledWith(expect.objectContaining(failure)))
 })

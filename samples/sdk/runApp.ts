@@ -151,6 +151,9 @@ function createApp(host: HostConnection, activation: Activation, handlers: Handl
   }
 }
 
+const describe = (error: unknown) =>
+  (error instanceof Error && error.message.slice(0, 240)) || 'The command has failed.'
+
 /** Runs an App that draws its page with the host's controls. The manifest names its commands. */
 export function runApp(commands: Commands) {
   const handlers: Handlers = new Map()
@@ -164,8 +167,16 @@ export function runApp(commands: Commands) {
       if (app) await commands[invocation.commandId ?? invocation.contributionId]?.(app, invocation)
       host?.send({ ...response, ok: true, result: null })
     } catch (error) {
-      const message = (error instanceof Error && error.message.slice(0, 240)) || 'The command has failed.'
-      host?.send({ ...response, ok: false, error: { code: 'INTERNAL', message } })
+      host?.send({ ...response, ok: false, error: { code: 'INTERNAL', message: describe(error) } })
+    }
+  }
+
+  /** An error that nobody catches would end the App. */
+  async function handle(eventId: string, value: unknown) {
+    try {
+      await handlers.get(eventId)?.(value)
+    } catch (error) {
+      host?.send({ kind: 'event', event: 'app.failed', payload: describe(error) })
     }
   }
 
@@ -181,7 +192,7 @@ export function runApp(commands: Commands) {
     }
     if (data.event === 'ui.event') {
       const { eventId, value } = data.payload as { eventId: string; value?: unknown }
-      handlers.get(eventId)?.(value)
+      void handle(eventId, value)
     }
   })
 }

@@ -15,12 +15,14 @@ import { canShrink } from './shrinkPicture.ts'
 import { findOnDisk } from './storage/folderPlace.ts'
 import { StorageFailure } from './storage/objectStore.ts'
 
+export type FileOwner = { userId: string } | { status: number; message: string }
+
 interface Files {
   database: Database
   files: FileStore
   maxMegabytes: number
-  /** Returns the authenticated user. */
-  userIdOf: (request: IncomingMessage) => Promise<string | undefined>
+  /** Returns the authenticated user, or why there is none. */
+  ownerOf: (request: IncomingMessage) => Promise<FileOwner>
   /** Returns the file that a signed URL grants access to. */
   findShared: (request: IncomingMessage, url: URL) => Promise<StoredFile | undefined>
 }
@@ -42,7 +44,7 @@ function metadataOf(fields: Map<string, string>) {
 }
 
 /** Handles /api/file. Files are private to their owner, unless a ticket opens them. */
-export function fileRoutes({ database, files, maxMegabytes, userIdOf, findShared }: Files): Handler {
+export function fileRoutes({ database, files, maxMegabytes, ownerOf, findShared }: Files): Handler {
   async function enter(ownerId: string, { fields, ...upload }: Upload): Promise<UploadResult> {
     const id = randomUUID()
     const row = { ...upload, id, ownerId, noteId: null, position: 0, createdAt: Date.now() }
@@ -116,8 +118,9 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, findShared
   return async (request, response, url) => {
     const shared = await findShared(request, url)
     if (shared) return send(shared, request, response, url)
-    const ownerId = await userIdOf(request)
-    if (!ownerId) return answerMessage(response, 401, 'Unauthorized')
+    const owner = await ownerOf(request)
+    if (!('userId' in owner)) return answerMessage(response, owner.status, owner.message)
+    const ownerId = owner.userId
     const route = `${request.method} ${url.pathname}`
     if (route === 'POST /api/file/upload') return upload(ownerId, request, response)
     if (route === 'POST /api/file/delete') return remove(ownerId, request, response)

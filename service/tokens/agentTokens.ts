@@ -108,13 +108,13 @@ export interface TokenUser {
 }
 
 /**
- * Authenticates by access token. Returns null for invalid or expired tokens, undefined without one. Ignores the
- * client's marker token, which grants no access.
+ * Authenticates by access token. Returns null for invalid tokens, undefined without one. Ignores the client's marker
+ * token, which grants no access.
  */
 export async function tokenUser(
   database: Database,
   { headers }: IncomingMessage,
-): Promise<TokenUser | null | undefined> {
+): Promise<TokenUser | { hasExpired: true } | null | undefined> {
   const [, token = ''] = /^Bearer\s+(\S+)$/i.exec(headers.authorization ?? '') ?? []
   if (!token.startsWith(prefix)) return undefined
   const row = await database
@@ -123,7 +123,8 @@ export async function tokenUser(
     .where('tokenHash', '=', hash(token))
     .executeTakeFirst()
   const now = Date.now()
-  if (!row || (row.expiresAt !== null && row.expiresAt <= now)) return null
+  if (!row) return null
+  if (row.expiresAt !== null && row.expiresAt <= now) return { hasExpired: true }
   if (row.signInId !== null && !(await isSignedIn(database, row.ownerId, row.signInId))) return null
   if (now - (row.lastUsedAt ?? 0) > usePrecision) {
     await database.updateTable('agentToken').set({ lastUsedAt: now }).where('id', '=', row.id).execute()

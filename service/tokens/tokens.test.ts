@@ -48,7 +48,7 @@ test('a token opens what its scopes name, and nothing else', async () => {
     expect(await ask(path, writing)).toBe(closed)
   }
   expect(await write('account.delete', writing, { confirmationEmail: 'owner@example.com' })).toBe(closed)
-  expect((await program.post('/api/file/delete', {}, reading)).status).toBe(401)
+  expect((await program.post('/api/file/delete', {}, reading)).status).toBe(403)
 })
 
 test('a program loses no words that were written meanwhile, and no file without a word', async () => {
@@ -86,11 +86,12 @@ test('an expired, revoked or unknown token is refused, whatever cookie comes alo
   const revoked = await tokenOf(owner, { scopes: ['note:read'] })
   const [{ id }] = (await read(await owner.fetch('/trpc/agentToken.list'))) as never as [{ id: string }]
   await call(owner, 'agentToken.delete', { id })
-  for (const token of [expired, revoked, `${revoked}x`]) {
-    expect(await read(await owner.fetch(`/trpc/note.list?${emptyInput}`, { headers: bearer(token) }))).toBe(
-      'Unauthorized',
-    )
-  }
+  const answers = await Promise.all(
+    [expired, revoked, `${revoked}x`].map(async (token) =>
+      read(await owner.fetch(`/trpc/note.list?${emptyInput}`, { headers: bearer(token) })),
+    ),
+  )
+  expect(answers).toEqual(['Unauthorized: this token has expired.', 'Unauthorized', 'Unauthorized'])
   // The client's own marker grants nothing, and takes nothing away.
   const marked = await owner.fetch(`/trpc/note.list?${emptyInput}`, { headers: bearer('session:somebody') })
   expect(await read(marked)).toMatchObject({ items: [] })

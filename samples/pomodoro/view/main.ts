@@ -1,5 +1,5 @@
-import type { QuenzoCustomUi } from '../../../src/apps/customView/document/installViewBridge.ts'
 import { element } from '../../sdk/element.ts'
+import { notifications, state, storage } from '../../sdk/view.ts'
 import { chime } from './chime.ts'
 import again from './icons/again.svg?raw'
 import minus from './icons/minus.svg?raw'
@@ -20,10 +20,6 @@ import {
   type Timer,
   toggle,
 } from './timer.ts'
-
-declare const quenzoCustomUi: QuenzoCustomUi
-
-const { storage, notifications, state } = quenzoCustomUi
 
 let timer = newTimer
 

@@ -1,17 +1,10 @@
 import { element } from '../../sdk/element.ts'
+import { openExternal, secrets } from '../../sdk/view.ts'
 import { newPassword } from './newPassword.ts'
 import { button, copy, failure, field } from './parts.ts'
 import { picturePart } from './picturePart.ts'
 import { t } from './texts.ts'
-import {
-  type Entry,
-  EntrySaver,
-  openExternal,
-  type Payload,
-  readSettings,
-  secrets,
-  setPicture,
-} from './vault.ts'
+import { type Entry, EntrySaver, type Payload, readSettings, setPicture } from './vault.ts'
 
 interface EntryPageOptions {
   isNew: boolean

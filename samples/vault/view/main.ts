@@ -1,8 +1,9 @@
 import { element } from '../../sdk/element.ts'
+import { secrets, storage } from '../../sdk/view.ts'
 import { entryPage } from './entryPage.ts'
 import { button, failure, field, iconButton } from './parts.ts'
 import { t } from './texts.ts'
-import { type Entry, readSettings, type Settings, secrets, storage } from './vault.ts'
+import { type Entry, readSettings, type Settings } from './vault.ts'
 
 const main = document.querySelector('main')
 

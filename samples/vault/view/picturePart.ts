@@ -1,7 +1,8 @@
 import { element } from '../../sdk/element.ts'
+import { assets } from '../../sdk/view.ts'
 import { button } from './parts.ts'
 import { t } from './texts.ts'
-import { assets, pictureOf, setPicture } from './vault.ts'
+import { pictureOf, setPicture } from './vault.ts'
 
 /** Pixels. Enough to read a card. */
 const longestSide = 1600

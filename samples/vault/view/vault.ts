@@ -1,9 +1,5 @@
-import type { QuenzoCustomUi } from '../../../src/apps/customView/document/installViewBridge.ts'
 import type { SecretSharePayload } from '../../../src/contracts/publishing/secretShare.ts'
-
-declare const quenzoCustomUi: QuenzoCustomUi
-
-export const { assets, openExternal, secrets, storage } = quenzoCustomUi
+import { secrets, storage } from '../../sdk/view.ts'
 
 export type Payload = SecretSharePayload
 

@@ -13,6 +13,7 @@ import type { DevPairing } from '../connection/pairing.ts'
 import { createFixtureDataClient } from '../fixture/createFixtureDataClient.ts'
 import { awaitDevActivation } from './awaitDevActivation.ts'
 import { webTargetCapabilities } from './buildDevView.ts'
+import { findViewFault } from './findViewFault.ts'
 import { pickSnapshotLocale } from './snapshotResources.ts'
 
 interface WorkspacePage {
@@ -29,6 +30,9 @@ interface Running {
   session?: SandboxSession
   capabilities: readonly Capability[]
 }
+
+/** Characters. The list of activities is narrow. */
+const longestFailure = 240
 
 /** Builds the invocation that the sidebar would send for the App's first entry. */
 function firstInvocation({ manifest, ...snapshot }: DevSnapshot): RuntimeInvocation | undefined {
@@ -51,11 +55,18 @@ function firstInvocation({ manifest, ...snapshot }: DevSnapshot): RuntimeInvocat
 /** Runs the builds of an App under development in the usual sandbox, with in-memory data. */
 export function startWorkspace(pairing: DevPairing, page: WorkspacePage) {
   const { sessionId, appId } = pairing
+  let lastFault: string | undefined
   const fixture = createFixtureDataClient({
     sessionId,
     appId,
     capabilities: [],
-    onRender: page.onRender,
+    onRender(view) {
+      page.onRender(view)
+      const fault = findViewFault(view)
+      // An App draws its page often, and the list of activities is short.
+      if (fault && fault !== lastFault) page.onFailure(fault)
+      lastFault = fault
+    },
     onToast: page.onToast,
     onConfirm: () => false,
   })
@@ -94,6 +105,9 @@ export function startWorkspace(pairing: DevPairing, page: WorkspacePage) {
     }
     const started = session
     started.onFault(({ message }) => page.onFailure(message))
+    started.onEvent(({ event, payload }) => {
+      if (event === 'app.failed') page.onFailure(String(payload).slice(0, longestFailure))
+    })
     const invocation = firstInvocation(snapshot)
     if (invocation) {
       started.invoke(invocation).catch((error: Error) => {

@@ -1,6 +1,6 @@
 // What the marketplace offers is decided by whoever runs the installation:
 //   npm run marketplace add FILE       checks a release package, shows what its App may do, asks, and lists it
-//   npm run marketplace withdraw APP   takes an App back
+//   npm run marketplace withdraw APP   asks, and takes an App back
 import { once } from 'node:events'
 import { readFileSync } from 'node:fs'
 import { createInterface } from 'node:readline/promises'
@@ -40,8 +40,10 @@ async function add(database: Database, file: string) {
 }
 
 async function withdraw(database: Database, appId: string) {
+  console.log(`${appId} ends for everybody who has it. They can still take their data out.`)
+  if (!(await agrees('Withdraw it? (y/n) '))) return console.log('Nothing has changed.')
   await withdrawApp(database, appId)
-  console.log(`The marketplace no longer offers ${appId}. Those who have it can take their data out.`)
+  console.log(`The marketplace no longer offers ${appId}.`)
 }
 
 const commands: Record<string, typeof add> = { add, withdraw }

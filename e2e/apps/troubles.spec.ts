@@ -110,6 +110,9 @@ test('the page of an App says that it was switched off or withdrawn elsewhere', 
   await apps.withdraw('cloud.quenzo.vault')
   await page.reload()
   await expect(page.getByRole('alert')).toHaveText(visitor.text('app-is-withdrawn'))
+  await page.getByRole('button', { name: visitor.text('marketplace-action-manage') }).click()
+  await expect(page).toHaveURL('/apps/cloud.quenzo.vault')
+  await expect(page.getByRole('heading', { level: 1 })).toBeVisible()
 })
 
 test('an open App that was switched off elsewhere says so at the next press, and nothing else', async ({

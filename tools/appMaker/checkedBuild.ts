@@ -6,6 +6,7 @@ import { Faults } from '../../service/apps/releases/Faults.ts'
 import { readPackage } from '../../service/apps/releases/readPackage.ts'
 import type { DevDiagnostic } from '../../src/contracts/apps/development/devMessages.ts'
 import { idleWarnings } from '../idleWarnings.ts'
+import { copiedWarning } from './copiedWarning.ts'
 
 export type Release = Awaited<ReturnType<typeof buildApp>>
 
@@ -43,7 +44,10 @@ export async function checkedBuild(
     const release = await buildApp(folder)
     const faults = new Faults()
     const checked = readPackage(release, faults)
-    if (checked && faults.found.length === 0) return { release, warning: idleWarnings(checked.manifest) }
+    if (checked && faults.found.length === 0) {
+      const warnings = [idleWarnings(checked.manifest), copiedWarning(folder, checked.manifest)]
+      return { release, warning: warnings.filter(Boolean).join('\n') }
+    }
     return { diagnostics: faults.found.slice(0, 100).map((fault) => diagnosticOf('RELEASE', fault)) }
   } catch (error) {
     return { diagnostics: readFailure(error, folder).slice(0, 100) }

@@ -3,7 +3,10 @@ import { basename, join } from 'node:path'
 
 const samples = join(import.meta.dirname, '..', '..', 'samples')
 /** The one that needs the least beside its program. */
-const template = join(samples, 'habits')
+export const template = join(samples, 'habits')
+
+/** Stands for the author's own until they name it. */
+export const copiedRepository = 'https://example.com/'
 
 const readJson = (file: string) => JSON.parse(readFileSync(file, 'utf8'))
 const writeJson = (file: string, value: object) => writeFileSync(file, `${JSON.stringify(value, null, 2)}\n`)
@@ -59,7 +62,7 @@ export function newApp(folder: string) {
   }
   const manifest = join(folder, 'manifest.json')
   const { source, ...fields } = readJson(manifest)
-  const repository = `https://example.com/${appId.replace('.', '/')}`
+  const repository = `${copiedRepository}${appId.replace('.', '/')}`
   writeJson(manifest, { ...fields, appId, version: '1.0.0', source: { ...source, repository } })
 
   const words = name.replace(/[-_.]+/g, ' ').trim()

@@ -1,5 +1,6 @@
 import './appFailure.css'
 import { useQueryClient } from '@tanstack/react-query'
+import type { ReactNode } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -9,10 +10,12 @@ interface AppFailureProps {
   text?: string
   /** Called on a retry, which always refetches the list of Apps too. */
   onRetry?: () => void
+  /** Another way out, beside the retry. */
+  children?: ReactNode
 }
 
 /** Shown instead of an App that has failed to open or has crashed. */
-export function AppFailure({ text, onRetry }: AppFailureProps) {
+export function AppFailure({ text, onRetry, children }: AppFailureProps) {
   const { t } = useTranslation()
   const client = useQueryClient()
   const apps = useApi().appContribution.pathFilter()
@@ -27,6 +30,7 @@ export function AppFailure({ text, onRetry }: AppFailureProps) {
     <div className="app-failure">
       <p role="alert">{window.isSecureContext ? (text ?? t('operation-failed')) : t('app-needs-https')}</p>
       <Button onClick={retry}>{t('retry')}</Button>
+      {children}
     </div>
   )
 }

@@ -5,6 +5,7 @@ import { useApi } from '../../transport/api.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { AppFailure } from './AppFailure.tsx'
+import { ManageButton } from './ManageButton.tsx'
 
 const reasons: Record<string, string> = { DISABLED: 'app-is-off', REVOKED: 'app-is-withdrawn' }
 
@@ -20,5 +21,9 @@ export function AppUnavailable({ item }: { item: AppContribution }) {
   if (isFetching) return <LoadingIcon size={24} className="h-full w-full" />
   const state = data?.[0]?.state ?? ''
   if (state === 'ENABLED' && missingCapabilities.length > 0) return <MissingPermissions item={item} />
-  return <AppFailure text={t(reasons[state] ?? 'operation-failed')} />
+  return (
+    <AppFailure text={t(reasons[state] ?? 'operation-failed')}>
+      {reasons[state] && <ManageButton appId={appId} />}
+    </AppFailure>
+  )
 }

@@ -3,20 +3,16 @@ import type { AppContribution } from '../../contracts/apps/appContribution.ts'
 import { localizeCapability } from '../../contracts/apps/consent/buildConsentText.ts'
 import { formatList } from '../../texts/formatList.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
-import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { ManageButton } from './ManageButton.tsx'
 
 /** Names the optional permissions that an entry needs and the user hasn't granted. */
 export function MissingPermissions({ item: { appId, missingCapabilities } }: { item: AppContribution }) {
   const { t, language } = useTranslation()
-  const navigate = usePageNavigate()
   const permissions = missingCapabilities.map((capability) => localizeCapability(capability, language).title)
   return (
     <div className="app-failure">
       <p role="alert">{t('app-lacks-permission', { permissions: formatList(permissions) })}</p>
-      <Button onClick={() => void navigate(`/apps/${encodeURIComponent(appId)}`)}>
-        {t('marketplace-action-manage')}
-      </Button>
+      <ManageButton appId={appId} />
     </div>
   )
 }

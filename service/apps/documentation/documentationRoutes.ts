@@ -4,7 +4,12 @@ import { micromark } from 'micromark'
 import { gfm, gfmHtml } from 'micromark-extension-gfm'
 import { answerMessage, type Handler } from '../../http/answers.ts'
 
-const pages = ['extensions-quick-start', 'extensions-worker-sdk', 'extensions-publishing']
+const pages = [
+  'extensions-quick-start',
+  'extensions-worker-sdk',
+  'extensions-custom-view',
+  'extensions-publishing',
+]
 
 const readPage = (name: string) => readFileSync(join(import.meta.dirname, `${name}.md`), 'utf8')
 
@@ -47,7 +52,7 @@ function renderPage(name: string): string {
 </html>`
 }
 
-/** Three short pages for people who make Apps. */
+/** Short pages for people who make Apps. */
 export const documentationRoutes: Handler = (_, response, url) => {
   const name = pages.find((page) => url.pathname === `/docs/${page}`)
   if (!name) return answerMessage(response, 404, 'Not found')

@@ -147,6 +147,8 @@ async function answerExport(
   if (!kept) return answerMessage(response, 404, 'Not found')
   const file = { name: `${kept.appId}-data.json`, mime: 'application/json' }
   response.writeHead(200, fileHeaders(file, true))
+  // People pause downloads, and this is the only copy of their data.
+  response.setTimeout(0)
   // Fails when the client stops reading.
   await pipeline(readExport(database, installationId), response).catch(() => response.destroy())
 }

@@ -137,6 +137,16 @@ const hostileRequests: Hostile[] = [
   },
   {
     who: 'a member',
+    asks: 'to keep ten settings of 30 MB',
+    async ask(visitor) {
+      const value = 'x'.repeat(30_000_000)
+      for (let count = 0; count < 10; count++) {
+        await expect(call(visitor, 'config.set', { key: `long ${count}`, value })).rejects.toThrow('too long')
+      }
+    },
+  },
+  {
+    who: 'a member',
     asks: 'to save a note with 3,900 long tags in tags',
     async ask(visitor) {
       const tags = Array.from({ length: 3900 }, (_, index) => `#${index}${'/a'.repeat(248)}`)

@@ -1,4 +1,5 @@
 import { TRPCError } from '@trpc/server'
+import { sql } from 'kysely'
 import { configInputs } from '../../src/contracts/settings/configInputs.ts'
 import { unsendableNames } from '../../src/contracts/unsendableNames.ts'
 import { isAdministrator } from '../accounts/administrators.ts'
@@ -26,6 +27,27 @@ async function readOwnConfig(database: Database, ownerId: string): Promise<Recor
   return Object.fromEntries(rows.map((row) => [row.key, readStored(row.valueJson)]))
 }
 
+/** Bytes of somebody's settings with their names. Each page and each change reads all of them. */
+const longestSettings = 1_000_000
+
+const storeSetting = (database: Database, ownerId: string, key: string, valueJson: string) =>
+  database.transaction().execute(async (transaction) => {
+    const { size } = await transaction
+      .selectFrom('config')
+      .select(sql<number>`total(octet_length(key) + octet_length(valueJson))`.as('size'))
+      .where('ownerId', '=', ownerId)
+      .where('key', '!=', key)
+      .executeTakeFirstOrThrow()
+    if (size + Buffer.byteLength(key + valueJson) > longestSettings) {
+      throw new TRPCError({ code: 'BAD_REQUEST', message: 'Your settings are too long to be stored.' })
+    }
+    await transaction
+      .insertInto('config')
+      .values({ ownerId, key, valueJson })
+      .onConflict((conflict) => conflict.columns(['ownerId', 'key']).doUpdateSet({ valueJson }))
+      .execute()
+  })
+
 /** Workspace settings that are visible to all users. The others can contain secrets. */
 const shownToAll = ['customTitle', 'customBackgroundUrl'] as const
 
@@ -49,14 +71,7 @@ export const configRouter = router({
     if (key === 'webhookEndpoint' && value && !(await mayBeCalled(String(value), ctx.settings))) {
       throw new TRPCError({ code: 'BAD_REQUEST', message: 'Enter the HTTPS address of a public server.' })
     }
-    const row = { ownerId: ctx.userId, key, valueJson: JSON.stringify(value ?? null) }
-    await ctx.database
-      .insertInto('config')
-      .values(row)
-      .onConflict((conflict) =>
-        conflict.columns(['ownerId', 'key']).doUpdateSet({ valueJson: row.valueJson }),
-      )
-      .execute()
+    await storeSetting(ctx.database, ctx.userId, key, JSON.stringify(value ?? null))
     return readConfig(ctx)
   }),
 })

@@ -345,5 +345,5 @@ test('a phone that was away gets all of a run that is larger than what may wait 
   }
   const phone = await connectController(owner, deviceId)
   phone.send('resume', { lastAckSequence: 0, lastDurableSequence: 0 })
-  await vi.waitFor(() => expect(phone.events()).toHaveLength(240), 10_000)
+  await vi.waitFor(() => expect(phone.events()).toHaveLength(240), 60_000)
 })

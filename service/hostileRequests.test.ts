@@ -137,11 +137,17 @@ const hostileRequests: Hostile[] = [
   },
   {
     who: 'a member',
-    asks: 'to keep ten settings of 30 MB',
+    asks: 'to keep settings, comments and questions of 30 MB',
     async ask(visitor) {
-      const value = 'x'.repeat(30_000_000)
-      for (let count = 0; count < 10; count++) {
-        await expect(call(visitor, 'config.set', { key: `long ${count}`, value })).rejects.toThrow('too long')
+      const long = 'x'.repeat(30_000_000)
+      const noteId = await writeNote(visitor, 'a')
+      const comment = { noteId, scope: 'NOTE', content: 'a', contentRich: long }
+      const messages = [{ id: 'u', role: 'user', parts: [{ type: 'text', text: long }] }]
+      for (let count = 0; count < 3; count++) {
+        const setting = { key: `long ${count}`, value: long }
+        await expect(call(visitor, 'config.set', setting)).rejects.toThrow('too long')
+        await expect(call(visitor, 'comment.createThread', comment)).rejects.toThrow('at most 1,000,000')
+        expect((await visitor.post('/api/chat', { messages })).status).toBe(413)
       }
     },
   },

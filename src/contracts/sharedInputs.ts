@@ -81,3 +81,9 @@ export const freeValue = z
     abort: true,
   })
   .refine(hasSendableNames, refusal)
+
+/** A value that lists show many of: only as long as this number of characters, as JSON. */
+export const shortValue = (name: string, longest: number) =>
+  freeValue.refine((value) => JSON.stringify({ value }).length <= longest, {
+    error: `${name} can have at most ${longest.toLocaleString('en')} characters.`,
+  })

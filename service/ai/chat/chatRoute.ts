@@ -55,7 +55,10 @@ export async function answerChat(
     if (error instanceof TRPCError) return error
     throw error
   })
-  if (stored instanceof TRPCError) return refuse(response, 404, 'not_found', stored.message)
+  if (stored instanceof TRPCError) {
+    const isTooLong = stored.code === 'PAYLOAD_TOO_LARGE'
+    return refuse(response, isTooLong ? 413 : 404, isTooLong ? 'too_large' : 'not_found', stored.message)
+  }
   const { conversationId, questionId, replaces } = stored
   const cloudTurnId = randomUUID()
   response.setHeader('x-conversation-id', conversationId)

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
 import type { MessagePart } from '../../../src/contracts/ai/chat.ts'
 import { listed } from '../../database/listed.ts'
@@ -33,6 +34,20 @@ export interface StoredQuestions {
   added: readonly string[]
 }
 
+/** Bytes. No model reads as much, and whoever opens the conversation gets all of it. */
+const longestConversation = 20_000_000
+
+async function assertReadable(rows: Database, conversationId: string) {
+  const { size } = await rows
+    .selectFrom('conversationMessage')
+    .select(sql<number>`total(octet_length(partsJson) + octet_length(referencePrompt))`.as('size'))
+    .where('conversationId', '=', conversationId)
+    .executeTakeFirstOrThrow()
+  if (size <= longestConversation) return
+  const message = 'This conversation is too long for another question. Begin a new one.'
+  throw new TRPCError({ code: 'PAYLOAD_TOO_LARGE', message })
+}
+
 /** Stores each question of a request that is new. */
 export async function storeQuestions(store: Store, request: ChatQuestion): Promise<StoredQuestions> {
   const { database, ownerId } = store
@@ -49,6 +64,7 @@ export async function storeQuestions(store: Store, request: ChatQuestion): Promi
     const replaced = new Set(replaces)
     const notes = stored.find((message) => replaced.has(message.id))?.referencePrompt ?? ''
     for (const question of questions) await insertQuestion(rows, ownerId, id, question, notes)
+    if (questions.length > 0) await assertReadable(rows, id)
     await rows.updateTable('conversation').set({ updatedAt: Date.now() }).where('id', '=', id).execute()
     const last = messages.findLast(({ role }) => role === 'user')
     const known = [...stored, ...questions].filter(({ role }) => role === 'user')

@@ -1,12 +1,12 @@
 import { z } from 'zod'
-import { byId, freeName, freeValue, newId } from '../sharedInputs.ts'
+import { byId, freeName, newId, shortValue } from '../sharedInputs.ts'
 
 /** NOTE is a thread on the whole note, INLINE one that is anchored in its text. */
 const scope = z.enum(['NOTE', 'INLINE'])
 
 const message = {
   content: z.string().trim().min(1).max(50_000),
-  contentRich: freeValue.optional(),
+  contentRich: shortValue('A comment with its styles', 1_000_000).optional(),
 }
 
 export const commentInputs = {
@@ -24,7 +24,7 @@ export const commentInputs = {
       scope,
       anchorId: z.string().min(1).max(255).optional(),
       anchorText: z.string().max(10_000).optional(),
-      anchor: z.record(freeName, freeValue).optional(),
+      anchor: shortValue('The place of a comment', 100_000).pipe(z.record(freeName, z.unknown())).optional(),
       ...message,
     })
     .refine((thread) => thread.scope !== 'INLINE' || thread.anchorId !== undefined, {

@@ -2,12 +2,12 @@ import { z } from 'zod'
 import {
   byId,
   byLink,
-  freeValue,
   isoTime,
   linkSettings,
   newId,
   noteType,
   shareTheme,
+  shortValue,
   tagPath,
 } from '../sharedInputs.ts'
 
@@ -23,13 +23,8 @@ const title = z
   .string()
   .max(longestTitle, `A title can have at most ${longestTitle.toLocaleString('en')} characters.`)
 
-/** Characters as JSON. */
-const longestMetadata = 100_000
-
 /** What clients keep with a note, such as its cover. Lists hold it too. */
-export const noteMetadata = freeValue.refine((value) => JSON.stringify({ value }).length <= longestMetadata, {
-  error: `The metadata of a note can have at most ${longestMetadata.toLocaleString('en')} characters.`,
-})
+export const noteMetadata = shortValue('The metadata of a note', 100_000)
 
 export const noteInputs = {
   create: z
@@ -133,20 +128,6 @@ export const noteInputs = {
       (input) => input.theme !== undefined || input.showAuthor !== undefined,
       'Provide a theme or showAuthor',
     ),
-
-  createMany: z.object({
-    notes: z
-      .array(
-        z.object({
-          content: z.string().min(1),
-          type: noteType.optional(),
-          title: title.nullable().optional(),
-          tagPaths: z.array(tagPath).optional(),
-        }),
-      )
-      .min(1)
-      .max(2000),
-  }),
 
   fromUrl: z.object({ url: z.url().max(2048) }),
 }

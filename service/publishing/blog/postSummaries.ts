@@ -1,9 +1,11 @@
+import { setImmediate } from 'node:timers/promises'
 import { withoutHiddenText } from '../../../src/contracts/notes/hiddenText.ts'
 import { plainExcerpt } from '../../../src/contracts/notes/noteExcerpt.ts'
 import { articleTitle, readingMinutes } from '../../../src/contracts/publishing/articleFacts.ts'
 import type { BlogPostSummary } from '../../../src/contracts/publishing/blog.ts'
 import { listed } from '../../database/listed.ts'
 import type { Database } from '../../database/openDatabase.ts'
+import { ownCopy } from '../../http/ownCopy.ts'
 import { tagPaths } from '../../notes/noteParts.ts'
 import { nameOf } from '../../tags/tagTree.ts'
 
@@ -58,6 +60,38 @@ export function postExcerpt({ title, content }: { title: string | null; content:
 export const postTitle = ({ title, excerpt }: Pick<BlogPostSummary, 'title' | 'excerpt'>): string =>
   title || excerpt.slice(0, 80).replace(/\p{Surrogate}$/u, '')
 
+type TextFacts = Pick<BlogPostSummary, 'title' | 'readingMinutes' | 'excerpt'>
+
+/** By note and version, the oldest first. */
+const known = new Map<string, TextFacts>()
+const mostKnown = 5000
+
+/** Reads one text at a time, and others are answered in between: a feed can list a hundred long posts. */
+async function readText(database: Database, id: string, version: number): Promise<TextFacts | undefined> {
+  const key = `${id} ${version}`
+  if (!known.has(key)) await setImmediate()
+  // Another request may have read it by now.
+  const found = known.get(key)
+  if (found) return found
+  const note = await database
+    .selectFrom('note')
+    .select(['title', 'content', 'version'])
+    .where('id', '=', id)
+    .executeTakeFirst()
+  // Deleted meanwhile.
+  if (!note) return undefined
+  const shown = { title: note.title, content: withoutHiddenText(note.content) }
+  const facts = {
+    title: ownCopy(articleTitle(shown)),
+    readingMinutes: readingMinutes(shown.content),
+    excerpt: ownCopy(postExcerpt(shown)),
+  }
+  const [oldest = ''] = known.size < mostKnown ? [] : known.keys()
+  known.delete(oldest)
+  known.set(`${id} ${note.version}`, facts)
+  return facts
+}
+
 /** Returns summaries of posts in the given order. */
 export async function postSummaries(database: Database, noteIds: string[]): Promise<BlogPostSummary[]> {
   const rows = await database
@@ -66,19 +100,15 @@ export async function postSummaries(database: Database, noteIds: string[]): Prom
     .innerJoin('noteShare', 'noteShare.noteId', 'note.id')
     .innerJoin('blogPost', 'blogPost.noteId', 'note.id')
     .orderBy('listed.key')
-    .select(['token', 'title', 'content', 'type', 'publishedAt', tagPaths.as('tagPaths')])
+    .select(['note.id', 'version', 'token', 'type', 'publishedAt', tagPaths.as('tagPaths')])
     .execute()
-  return rows.map(({ content: written, ...stored }) => {
-    const row = { ...stored, content: withoutHiddenText(written) }
-    const paths: string[] = JSON.parse(row.tagPaths)
-    return {
-      token: row.token,
-      title: articleTitle(row),
-      type: row.type,
-      publishedAt: new Date(row.publishedAt),
-      readingMinutes: readingMinutes(row.content),
-      excerpt: postExcerpt(row),
-      tags: paths.map((path) => ({ path, name: nameOf(path) })),
-    }
-  })
+  const summaries: BlogPostSummary[] = []
+  for (const { id, version, token, type, publishedAt, tagPaths: pathsJson } of rows) {
+    const text = await readText(database, id, version)
+    if (!text) continue
+    const paths: string[] = JSON.parse(pathsJson)
+    const tags = paths.map((path) => ({ path, name: nameOf(path) }))
+    summaries.push({ token, type, publishedAt: new Date(publishedAt), ...text, tags })
+  }
+  return summaries
 }

@@ -1,5 +1,6 @@
 import { expect, test } from '../accounts/journey.ts'
-import { readElsewhere } from '../notes/writing.ts'
+import { openNote, openText } from '../notes/openNote.ts'
+import { readElsewhere, writeElsewhere } from '../notes/writing.ts'
 import { androidBrowser, androidKeyboard } from './androidKeyboard.ts'
 import { Writer } from './Writer.ts'
 
@@ -60,4 +61,22 @@ test('undo takes back what was typed in one go, and a blank in an empty line ope
   await page.keyboard.press('Escape')
   await type('more')
   await expect(writer.text).toHaveText(/^First\s*more$/)
+})
+
+test('letters that change the colours of code stand in it once', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
+  const id = await writeElsewhere(page, '```js\nconst a = 1\n```')
+  await page.goto('/')
+  await openNote(visitor, 'const a')
+  await expect(openText(page).locator('.hljs-keyword')).toHaveText('const')
+  const type = await androidKeyboard(page)
+  await page.keyboard.press('ControlOrMeta+Home')
+  for (const key of ['ArrowRight', 'ArrowRight']) await page.keyboard.press(key)
+  await type('bcd')
+  const sending = page.waitForResponse(/note\.update/)
+  await page.keyboard.press('ControlOrMeta+Enter')
+  await sending
+  expect(await readElsewhere(page, id)).toBe('```js\ncobcdnst a = 1\n```')
 })

@@ -10,6 +10,8 @@ import {
 } from 'platejs'
 import { NODE_TO_PARENT } from 'slate-dom'
 import { highlight, loadGrammar, needsGrammar, type Token } from '../../../markdown/code/highlighter.ts'
+import { isAndroid } from '../../surface/androidInput.ts'
+import { stretchTokens } from './stretchTokens.ts'
 
 /** Code of more characters is only highlighted when typing pauses: at each key it would block the main thread. */
 const longCode = 6000
@@ -20,6 +22,8 @@ const lengths = new WeakMap<TElement, number>()
 const highlighted = new WeakSet<TElement>()
 /** The tokens of each line when its block was last highlighted. */
 const tokens = new WeakMap<Descendant, Token[]>()
+/** On Android, the tokens that each line shows, by its key: its node is another one after each letter. */
+const shown = new WeakMap<object, Token[]>()
 const delayed = new WeakMap<SlateEditor, { blocks: Map<unknown, TElement>; timer: number }>()
 
 /**
@@ -52,8 +56,21 @@ function ensureHighlighted(editor: SlateEditor, block: TElement) {
   if (needsGrammar(languageOf(block))) {
     void loadGrammar().then((isLoaded) => isLoaded && editor.api.redecorate())
   } else if (!highlighted.has(block)) {
-    if (isLongCode(block)) highlightLater(editor, block)
+    if (isLongCode(block) || isComposing(editor)) highlightLater(editor, block)
     else highlightBlock(block)
+  }
+  if (isAndroid) keepTokens(editor, block)
+}
+
+/** On Android, other elements in the line would end the composition, and its letters would be repeated. */
+const isComposing = (editor: SlateEditor) => isAndroid && editor.api.isComposing()
+
+function keepTokens(editor: SlateEditor, block: TElement) {
+  for (const line of block.children) {
+    const key = editor.api.findKey(line) ?? line
+    const before = shown.get(key)
+    if (before && !tokens.has(line)) tokens.set(line, stretchTokens(before, NodeApi.string(line)))
+    shown.set(key, tokensOf(line))
   }
 }
 
@@ -61,6 +78,10 @@ function highlightLater(editor: SlateEditor, block: TElement) {
   const { blocks = new Map(), timer } = delayed.get(editor) ?? {}
   window.clearTimeout(timer)
   const highlightAll = () => {
+    if (isComposing(editor)) {
+      delayed.set(editor, { blocks, timer: window.setTimeout(highlightAll, delay) })
+      return
+    }
     for (const waiting of blocks.values()) highlightBlock(waiting)
     delayed.delete(editor)
     editor.api.redecorate()

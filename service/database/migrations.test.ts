@@ -85,6 +85,7 @@ test('no step changes that has run on the files of people', () => {
     '4dee7f4af6f0',
     '838482326c2b',
     '929750820782',
+    'ee3cca5fcdec',
   ])
 })
 

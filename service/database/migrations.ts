@@ -465,6 +465,8 @@ export const migrations = [
     PRIMARY KEY (conversationId, id)
   ) WITHOUT ROWID;
   `,
+  // Until then, searches needed the vowel marks of Hebrew, the strokes of "đ" and "ł", and joiners.
+  'UPDATE noteIndex SET searchText = (SELECT searchText(title, content) FROM note WHERE id = noteId)',
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

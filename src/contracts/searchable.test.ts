@@ -16,6 +16,10 @@ test.each([
   ['Bericht １２３', '123'],
   ['مُحَمَّد', 'محمد'],
   ['Ёлка', 'елка'],
+  ['שָׁלוֹם', 'שלום'],
+  ['Đường về Łódź', 'duong ve lodz'],
+  ['می\u200Cخواهم', 'میخواهم'],
+  ['co\u00ADop', 'coop'],
   ['Café', 'cafe\u0301'],
 ])('"%s" is found by "%s"', (name, text) => {
   expect(matchesSearch(name, text)).toBe(true)

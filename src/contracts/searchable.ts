@@ -1,12 +1,25 @@
 /**
- * Accents and vowel marks of Latin, Greek, Cyrillic and Arabic letters. Those of Japanese, Thai or Hindi make other letters,
+ * Accents and vowel marks of Latin, Greek, Cyrillic, Hebrew and Arabic letters. Those of Japanese, Thai or Hindi make other letters,
  * and so do the breve of "й" and the stroke of "≠".
  */
-const accents = /[\u0300-\u0305\u0307-\u0337\u0339-\u036F\u0640\u064B-\u065F\u0670]|(?<![ИиУу])\u0306/g
+const accents =
+  /[\u0300-\u0305\u0307-\u0337\u0339-\u036F\u0591-\u05BD\u05BF\u05C1\u05C2\u05C4\u05C5\u05C7\u0640\u064B-\u065F\u0670]|(?<![ИиУу])\u0306/g
 
-/** Folds what people don't type in a search: letter case, accents, and the widths of letters and digits. */
+/** Soft hyphens, joiners, and what chooses between forms of a character. */
+const invisible = /\p{Default_Ignorable_Code_Point}/gu
+
+/** Letters whose strokes are no accents to Unicode. */
+const struck: Record<string, string> = { Đ: 'D', Ł: 'L', Ø: 'O' }
+
+/** Folds what people don't type in a search: letter case, accents, joiners, and the widths of letters and digits. */
 export const searchable = (text: string) =>
-  text.normalize('NFKD').replace(accents, '').normalize('NFKC').toUpperCase()
+  text
+    .normalize('NFKD')
+    .replace(accents, '')
+    .replace(invisible, '')
+    .normalize('NFKC')
+    .toUpperCase()
+    .replace(/[ĐŁØ]/g, (letter) => struck[letter] ?? letter)
 
 /**
  * The place in a text at which its searchable form has this length. Folding makes some letters longer, such as "ß", and

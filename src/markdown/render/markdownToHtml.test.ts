@@ -25,6 +25,7 @@ test.each([
     '见 https://a.b/c，**重要**。',
     '<p>见 <a href="https://a.b/c">https://a.b/c</a>，<strong>重要</strong>。</p>',
   ],
+  ['https://a.b，**重要**', '<p><a href="https://a.b">https://a.b</a>，<strong>重要</strong></p>'],
   ['（https://a.b）和www.c.d。', '<p>（<a href="https://a.b">https://a.b</a>）和www.c.d。</p>'],
   ['www.a.b。然后', '<p><a href="http://www.a.b">www.a.b</a>。然后</p>'],
   [

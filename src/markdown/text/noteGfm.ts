@@ -1,47 +1,54 @@
 import { gfm } from 'micromark-extension-gfm'
-import type { Construct, Event, Extension, Point } from 'micromark-util-types'
-
-declare module 'micromark-util-types' {
-  interface TokenTypeMap {
-    sentencePart: 'sentencePart'
-  }
-}
+import type { Code, Construct, Effects, Extension, State } from 'micromark-util-types'
 
 /** In Chinese, Japanese and Arabic, no space separates these from an address. */
 export const sentenceMarks = '，。、；：！？（）「」『』【】《》“”،؛؟'
 
-const address = new RegExp(
-  String.raw`(?:(?<![a-z])https?://|(?<=^|[(*_~[\]])www\.)[^${sentenceMarks}]*`,
-  'gi',
-)
+const isMark = (code: Code) => code !== null && code > 0 && sentenceMarks.includes(String.fromCharCode(code))
 
-/** Parses an address that contains sentence marks again in parts, so that it ends at the first of them. */
+const space = 32
+
+/** Lets an address end at a sentence mark, by showing it a space there. Whoever reads on gets the mark itself. */
 const endAtMark = (construct: Construct): Construct => ({
   ...construct,
-  resolve(events, context) {
-    const [link] = events
-    if (!link) return events
-    const { start, end } = link[1]
-    const source = context.sliceSerialize({ start, end })
-    const ends = Array.from(source.matchAll(address), ({ 0: text, index }) => [index, index + text.length])
-    const places = [...new Set([...ends.flat(), source.length])].map(
-      (length): Point => ({
-        ...start,
-        column: start.column + length,
-        offset: start.offset + length,
-        _bufferIndex: start._bufferIndex + length,
-      }),
-    )
-    if (places.length < 3) return events
-    return places.slice(1).flatMap((to, index): Event[] => {
-      const from = places[index] ?? start
-      const parsed = context.parser.text(from).write([...context.sliceStream({ start: from, end: to }), null])
-      // Without a token around them, its last words would be joined with text that another parser has read.
-      const part = { type: 'sentencePart' as const, start: from, end: to }
-      return [['enter', part, context], ...parsed, ['exit', part, context]]
+  tokenize(effects, ok, nok) {
+    let actual: Code = null
+    let isDone = false
+    const read =
+      (state: State): State =>
+      (code) => {
+        actual = code
+        const next = state(isMark(code) ? space : code)
+        return next && !isDone ? read(next) : next
+      }
+    const end =
+      (state: State): State =>
+      () => {
+        isDone = true
+        return state(actual)
+      }
+    /** A part of the address, such as its path. */
+    const part = (inner: Construct): Construct => ({
+      ...inner,
+      tokenize(_, found, missed) {
+        return inner.tokenize.call(
+          this,
+          shown,
+          () => found(actual),
+          () => missed(actual),
+        )
+      },
     })
+    const shown: Effects = {
+      ...effects,
+      attempt: (inner, ...ends) => effects.attempt(isConstruct(inner) ? part(inner) : inner, ...ends),
+      check: (inner, ...ends) => effects.check(isConstruct(inner) ? part(inner) : inner, ...ends),
+    }
+    return read(construct.tokenize.call(this, shown, end(ok), end(nok)))
   },
 })
+
+const isConstruct = (inner: object): inner is Construct => 'tokenize' in inner
 
 const isAddress = ({ name }: Construct) => name === 'protocolAutolink' || name === 'wwwAutolink'
 

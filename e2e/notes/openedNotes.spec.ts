@@ -54,6 +54,7 @@ test('all of an open note is printed, without the page behind it', async ({ page
   await page.emulateMedia({ media: 'print' })
   await expect(cardOf(page, 'The beans')).toBeHidden()
   await expect(visitor.button('close').first()).toBeHidden()
+  await expect(page.locator(':root'), 'paper is white').toHaveCSS('color-scheme', 'light')
   const pages = (await page.pdf()).toString('latin1').match(/\/Type\s*\/Page\b/g)
   expect(pages?.length).toBeGreaterThan(10)
 })

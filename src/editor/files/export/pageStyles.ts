@@ -9,7 +9,10 @@ export async function pageStyles(content: Element): Promise<string> {
 
 /** The colours that follow the reader's system. */
 export const darkStyles = () =>
-  styles.replace(/^.*?\.dark\s*(\{[^}]*\}).*$/s, '@media (prefers-color-scheme: dark) { :root $1 }')
+  styles.replace(
+    /^.*?\.dark\s*(\{[^}]*\}).*$/s,
+    '@media screen and (prefers-color-scheme: dark) { :root $1 }',
+  )
 
 const fontSource = /src:\s*url\(["']?([^"')]+)["']?\)\s*format\(["']?woff2["']?\)[^;}]*/g
 

@@ -5,14 +5,19 @@ interface OpenList {
   next: number
 }
 
+/** Word on the web puts each item into a list of its own, whatever its level. */
+const onlineItem = '.ListContainerWrapper > * > li'
+
 /** Word copies list items as paragraphs, with their bullets and numbers as text. Puts them into lists. */
 export function buildWordLists(page: Document) {
   let open: OpenList[] = []
-  for (const paragraph of page.querySelectorAll('p')) {
-    const item = takeMarker(paragraph)
+  for (const element of page.querySelectorAll(`p:not(li *), ${onlineItem}`)) {
+    const item = element.localName === 'li' ? onlineItemOf(element) : takeMarker(element)
     if (!item) continue
+    const wrapper = element.closest('.ListContainerWrapper')
+    const place = wrapper ?? element
     // Whatever stands between two items ends the list.
-    if (paragraph.previousElementSibling !== open[0]?.element) open = []
+    if (place.previousElementSibling !== open[0]?.element) open = []
     open = open.filter(({ level }) => level <= item.level)
     let list = open.at(-1)
     if (list?.level !== item.level || !continues(list, item)) {
@@ -25,12 +30,13 @@ export function buildWordLists(page: Document) {
       if (item.isNumbered) list.element.setAttribute('start', String(list.next))
       const outerItem = open.at(-1)?.element.lastElementChild
       if (outerItem) outerItem.append(list.element)
-      else paragraph.before(list.element)
+      else place.before(list.element)
       open.push(list)
     }
-    const entry = page.createElement('li')
-    entry.append(paragraph)
+    const entry = element.localName === 'li' ? element : page.createElement('li')
+    if (entry !== element) entry.append(element)
     list.element.append(entry)
+    if (!wrapper?.querySelector('li')) wrapper?.remove()
     list.next++
   }
 }
@@ -44,6 +50,12 @@ interface Item {
 
 const continues = ({ element, next }: OpenList, { isNumbered, number = next }: Item) =>
   isNumbered ? element.localName === 'ol' && number === next : element.localName === 'ul'
+
+const onlineItemOf = (element: Element): Item => ({
+  level: Number(element.getAttribute('data-aria-level')) || 1,
+  isNumbered: element.parentElement?.localName === 'ol',
+  number: Number(element.getAttribute('data-aria-posinset')) || undefined,
+})
 
 /** Removes the bullet or number from an item of a list, and returns what it says. */
 function takeMarker(paragraph: Element): Item | undefined {

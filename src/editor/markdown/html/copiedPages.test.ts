@@ -29,7 +29,34 @@ const normal = (text: string) => `<p class=MsoNormal>${text}<o:p></o:p></p>`
 const run = (text: string, weight = 400, style = 'normal', decoration = 'none') =>
   `<span style="font-size:11pt;font-family:Arial,sans-serif;color:#000000;background-color:transparent;font-weight:${weight};font-style:${style};font-variant:normal;text-decoration:${decoration};vertical-align:baseline;white-space:pre;white-space:pre-wrap;">${text}</span>`
 
+/** An item of a list in the browser's edition of a word processor. */
+const onlineItem = (list: string, level: number, position: number, text: string) =>
+  `<div class="ListContainerWrapper SCXW1 BCX0"><${list} class="ListStyle1" role="list"><li data-listid="1" data-aria-posinset="${position}" data-aria-level="${level}" role="listitem" class="OutlineElement Ltr"><p class="Paragraph" style="font-weight:normal"><span class="TextRun">${text}</span><span class="EOP">&nbsp;</span></p></li></${list}></div>`
+
+const task = (isDone: boolean, text: string) =>
+  `<li dir="ltr" role="checkbox" aria-checked="${isDone}" style="list-style-type:none;font-weight:400"><img src="data:image/png;base64,iVBORw0KGgo=" alt="${isDone ? 'checked' : 'unchecked'}" aria-roledescription="checkbox"><p dir="ltr" style="display:inline-block" role="presentation">${run(text)}</p></li>`
+
 test.each([
+  [
+    'lists of a word processor in the browser',
+    onlineItem('ol', 1, 1, 'one') +
+      onlineItem('ol', 2, 1, 'below') +
+      onlineItem('ul', 3, 1, 'deep') +
+      onlineItem('ol', 1, 2, 'two') +
+      '<div class="OutlineElement"><p>between</p></div>' +
+      onlineItem('ol', 1, 3, 'three'),
+    '1. one\n   1. below\n      - deep\n2. two\n\nbetween\n\n3. three',
+  ],
+  [
+    'tasks of an online word processor',
+    `<ul>${task(false, 'pack')}${task(true, 'book')}</ul>`,
+    '- [ ] pack\n- [x] book',
+  ],
+  [
+    'a list of a mail, whose items are both',
+    '<ul><li><p class=MsoListParagraph style="mso-list:l0 level1 lfo1">a tent</p></li></ul>',
+    '- a tent',
+  ],
   [
     'nested bullets of a word processor',
     wordPage(

@@ -110,7 +110,8 @@ function convertText(text: string, format: Format): Piece[] {
 function convertImage(element: Element, { href }: Format): Piece[] {
   const url = element.getAttribute('src') ?? element.getAttribute('data-src')
   // Files on the disk of whoever has copied the text can't be shown.
-  if (url === null || /^file:/i.test(url)) return []
+  if (url === null || /^file:/i.test(url) || element.getAttribute('aria-roledescription') === 'checkbox')
+    return []
   const image: PhrasingContent = {
     type: 'image',
     url,
@@ -152,6 +153,12 @@ function listToMarkdown(list: Element, format = plain): string {
   return lines.filter((line) => line.trim()).join('\n')
 }
 
+/** Online word processors draw the boxes of tasks as pictures. */
+const taskSign = (item: Element) =>
+  item.getAttribute('role') === 'checkbox'
+    ? `[${item.getAttribute('aria-checked') === 'true' ? 'x' : ' '}] `
+    : ''
+
 /** Two lists with the same sign behind their numbers would become one. */
 const numberSign = ({ previousElementSibling: before }: Element): string =>
   before?.localName === 'ol' && numberSign(before) === '.' ? ')' : '.'
@@ -163,7 +170,7 @@ function itemToMarkdown(item: Element, format: Format): string {
   const text = converted.some(({ kind }) => kind === 'block') ? normalizeBlankLines(own) : collapseSpaces(own)
   const lists = converted.filter(({ kind, markdown }) => kind === 'list' && markdown)
   // A "-" alone would turn the item above it into a heading.
-  return [text || gap, ...lists.map(({ markdown }) => markdown)].join('\n')
+  return [taskSign(item) + (text || gap), ...lists.map(({ markdown }) => markdown)].join('\n')
 }
 
 function tableToMarkdown(table: Element, format = plain): string {

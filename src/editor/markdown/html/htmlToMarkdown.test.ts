@@ -29,6 +29,11 @@ test.each([
     '<table><tr><th>a</th><th>b|c</th></tr><tr><td>1</td></tr></table>',
     '| a | b\\|c |\n| --- | --- |\n| 1 |  |',
   ],
+  [
+    'merged cells that would make millions of others',
+    `<table>${'<tr><td colspan="1000" rowspan="60000">a</td></tr>'.repeat(3000)}</table>`,
+    `| a |\n| --- |${'\n| a |'.repeat(2999)}`,
+  ],
   ['a table without cells', '<table><tr></tr></table>', ''],
   ['empty marks', 'a<b></b><i> </i><a></a>b', 'a b'],
   ['whitespace next to marks', 'foo<b> bar </b>baz', 'foo **bar** baz'],

@@ -173,9 +173,18 @@ function itemToMarkdown(item: Element, format: Format): string {
   return [taskSign(item) + (text || gap), ...lists.map(({ markdown }) => markdown)].join('\n')
 }
 
+const widthOf = (rows: readonly unknown[][]) => rows.reduce((width, { length }) => Math.max(width, length), 0)
+
+/** Merged cells that reach further, or cover more, would block the page. They count as one each. */
+const widest = 1000
+const maxCovered = 10_000
+
 function tableToMarkdown(table: Element, format = plain): string {
-  const rows = cellsByColumn(table)
-  const width = Math.max(0, ...rows.map((cells) => cells.length))
+  const placed = cellsByColumn(table)
+  const given = placed.map((cells) => cells.filter((cell) => cell !== undefined))
+  const isHuge = placed.length * (widthOf(placed) - widthOf(given)) > maxCovered
+  const rows = isHuge ? given : placed
+  const width = widthOf(rows)
   const [head, ...body] = rows.map((cells, row) =>
     Array.from({ length: width }, (_, column) => {
       const cell = cells[column]
@@ -204,8 +213,8 @@ function cellsByColumn(table: Element): (Element | undefined)[][] {
       places[column] = cell
       // A cell with 0 rows reaches to the end of its section.
       const next = row + (cell.rowSpan || rows.length)
-      for (const end = column + cell.colSpan; column < end; column++)
-        free[column] = Math.max(free[column] ?? 0, next)
+      const end = Math.max(column + 1, Math.min(column + cell.colSpan, widest))
+      for (; column < end; column++) if (column < widest) free[column] = Math.max(free[column] ?? 0, next)
     }
     return places
   }).filter((cells) => cells.length > 0)

@@ -20,10 +20,12 @@ test('a note is written, found under its tag, changed, put away and brought back
     'buy string',
   )
   if (visitor.isOnPhone) {
-    await visitor.button('fullscreen').tap()
-    await expect(visitor.button('exit-fullscreen')).toBeVisible()
-    await page.goBack()
-    await expect(visitor.button('fullscreen')).toBeVisible()
+    for (const leave of [() => page.goBack(), () => page.keyboard.press('Escape')]) {
+      await visitor.button('fullscreen').tap()
+      await expect(visitor.button('exit-fullscreen')).toBeVisible()
+      await leave()
+      await expect(visitor.button('fullscreen')).toBeVisible()
+    }
   }
   await writer.addFiles('upload-as-attachment', picture('beans.png'))
   await writer.send()

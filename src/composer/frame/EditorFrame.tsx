@@ -13,6 +13,7 @@ import { type EditorHost, EditorHostContext } from '../../editor/tools/toolbar/E
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { useOverlayKeys } from '../../ui/controls/back/useModal.ts'
 import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
 import { MobileSheetHandle } from '../../ui/overlays/sheet/MobileSheetHandle.tsx'
 import { compactSheetHeight } from '../../ui/overlays/sheet/sheetRelease.ts'
@@ -68,7 +69,9 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
     onFullscreenChange?.(next)
   }
   // A document is in full screen from the start, and Back closes it.
-  useOverlayBack(kind === 'sheet' && isFull && !isDocument, () => setFullscreen(false))
+  const isFullSheet = kind === 'sheet' && isFull && !isDocument
+  const isTopmost = useOverlayBack(isFullSheet, () => setFullscreen(false))
+  useOverlayKeys(isFullSheet, isTopmost, ({ key }) => key === 'Escape' && setFullscreen(false))
   const handleDrop = (event: DragEvent) => {
     const files = [...event.dataTransfer.files]
     // The line between two blocks shows that they go into the text.

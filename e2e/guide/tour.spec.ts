@@ -162,3 +162,26 @@ test('the settings show the tour again, with a post of the own blog', { tag: '@p
   await expect(post).toBeVisible()
   await expect(page.locator('.guide-light')).toHaveAttribute('data-lit')
 })
+
+test('going back while the tour restarts does not leave the application', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  await page.goto('/')
+  await visitor.openUserMenu()
+  await page.getByText('Settings', { exact: true }).click()
+  await expect(page.getByText(visitor.text('logout'), { exact: true })).toBeHidden()
+  await page.getByRole('button', { name: 'Your account', exact: true }).click()
+  const hasGoneBack = Promise.withResolvers<void>()
+  await page.route(/onboarding\.restart/, async (route) => {
+    await hasGoneBack.promise
+    await route.continue()
+  })
+  await page.getByRole('button', { name: 'Replay' }).click()
+  await page.goBack()
+  await expect(page).toHaveURL('/settings')
+  hasGoneBack.resolve()
+  await expectStep(page, 'welcome')
+})

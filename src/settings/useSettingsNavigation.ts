@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
 import { whenOverlaysIdle } from '../ui/controls/back/OverlayBackManager.ts'
-import { settingsEntry } from '../ui/controls/back/settingsEntry.ts'
+import { isSettingsPath, settingsEntry } from '../ui/controls/back/settingsEntry.ts'
 
 /**
  * Navigation within the settings. On phones, the list and the tab have separate history entries; on wide screens, tabs
@@ -13,7 +13,7 @@ export function useSettingsNavigation() {
   const navigate = useNavigate()
   const isPhone = usePhoneLayout()
   const entry = settingsEntry(state)
-  const { settingsFrom, settingsCanGoBack, fromSettingsList } = entry
+  const { fromSettingsList } = entry
 
   /** `navigate` alone resolves before the browser has gone back, which would then undo the next navigation. */
   async function goBack(steps: number) {
@@ -41,8 +41,9 @@ export function useSettingsNavigation() {
     /** Removes all history entries of the settings: otherwise Back would reopen them. */
     async close() {
       await whenOverlaysIdle()
-      // Closed meanwhile, by Escape during a request for example. Going back once more would leave the application.
-      if (window.location.pathname !== '/settings') return
+      // People may have gone back meanwhile, during a request for example. As many steps as before would leave the application.
+      if (!isSettingsPath(window.location.pathname)) return
+      const { settingsFrom, settingsCanGoBack, fromSettingsList } = settingsEntry(window.history.state?.usr)
       if (settingsCanGoBack) await goBack(fromSettingsList ? 2 : 1)
       else await navigate(settingsFrom, { replace: true })
     },

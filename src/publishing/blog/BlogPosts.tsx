@@ -15,7 +15,7 @@ interface BlogPostsProps {
   input: BlogHomeInput
   /** Called before an owner's dialog opens. */
   onManage: () => void
-  onPostRemoved: () => Promise<unknown>
+  onPostRemoved: (token: string) => Promise<unknown>
 }
 
 export function BlogPosts({ slug, home, input, onManage, onPostRemoved }: BlogPostsProps) {

@@ -43,7 +43,7 @@ interface BlogAtAddressProps {
 
 function BlogAtAddress({ input, onManage }: BlogAtAddressProps) {
   const { slug } = input
-  const { home, hasFailed, refetch, changeProfile } = usePublicBlog(input)
+  const { home, hasFailed, refetch, changeProfile, dropPost } = usePublicBlog(input)
   const [isSettingsOpen, setSettingsOpen] = useState(false)
   /** Unsaved settings, for the preview. */
   const [draft, setDraft] = useState<BlogSettings>()
@@ -85,13 +85,7 @@ function BlogAtAddress({ input, onManage }: BlogAtAddressProps) {
         <main>
           <BlogHeader slug={slug} profile={profile} onFollowChange={changeProfile} />
           <BlogFilters slug={slug} counts={home.counts} facets={home.facets} input={input} />
-          <BlogPosts
-            slug={slug}
-            home={home}
-            input={input}
-            onManage={onManage}
-            onPostRemoved={() => refetch()}
-          />
+          <BlogPosts slug={slug} home={home} input={input} onManage={onManage} onPostRemoved={dropPost} />
         </main>
         <BlogFooter slug={slug} profile={profile} />
       </div>

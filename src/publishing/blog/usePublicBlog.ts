@@ -11,5 +11,13 @@ export function usePublicBlog(input: BlogHomeInput) {
     client.setQueryData(query.queryKey, (home) =>
       home?.profile ? { ...home, profile: { ...home.profile, ...change } } : home,
     )
-  return { home, hasFailed, refetch, changeProfile }
+  /** Not left to the refetch alone: if it fails, the post would still be there. */
+  const dropPost = (token: string) => {
+    client.setQueryData(
+      query.queryKey,
+      (home) => home && { ...home, posts: home.posts.filter((post) => post.token !== token) },
+    )
+    return refetch()
+  }
+  return { home, hasFailed, refetch, changeProfile, dropPost }
 }

@@ -14,7 +14,7 @@ interface RemovePostDialogProps {
   onOpenChange: (isOpen: boolean) => void
   /** Of the post. */
   token: string
-  onRemoved: () => unknown
+  onRemoved: (token: string) => unknown
 }
 
 /** Removes a post from the blog. Its note and share link stay. */
@@ -28,7 +28,7 @@ export function RemovePostDialog({ isOpen, onOpenChange, token, onRemoved }: Rem
       forgetBlogHomes()
       onOpenChange(false)
       await whenOverlaysIdle()
-      await onRemoved()
+      await onRemoved(token)
       toasts.success(t('removed-from-profile'))
     },
     onError: () => toasts.error(t('operation-failed')),

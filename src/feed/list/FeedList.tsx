@@ -48,6 +48,7 @@ export function FeedList(props: FeedListProps) {
     <ScrollArea
       className="h-full"
       fixMobileTopBar={list !== 'trash'}
+      isPage
       onBottom={hasMore && !isFetching && !hasFailed ? onMore : undefined}
       onRefresh={onRefresh}
     >

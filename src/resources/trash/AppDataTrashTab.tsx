@@ -38,7 +38,7 @@ export function AppDataTrashTab() {
         isEmpty={list.data !== undefined && entries.length === 0}
         emptyMessage={t('trash-empty')}
       />
-      <ScrollArea className="flex-1" onBottom={loadMore}>
+      <ScrollArea className="flex-1" isPage onBottom={loadMore}>
         <ul className="app-trash">
           {entries.map((entry) => (
             <TrashEntry

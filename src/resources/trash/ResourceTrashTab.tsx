@@ -81,7 +81,7 @@ export function ResourceTrashTab() {
         {items.length > 0 && <EmptyTrashButton isLoading={isEmptying} onClick={purgeAll} />}
       </div>
       <LoadingEmptyState isLoading={isSlow} />
-      <ScrollArea className="flex-1" onBottom={loadMore}>
+      <ScrollArea className="flex-1" isPage onBottom={loadMore}>
         <FinderSurface selection={selection} onContextMenu={(at) => setMenu({ ...at, items: [] })}>
           {isMissing(list) ? (
             <FinderFailure isLoading={list.isFetching} onRetry={() => void list.refetch()} />

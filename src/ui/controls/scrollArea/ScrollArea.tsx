@@ -35,8 +35,10 @@ interface ScrollAreaProps {
   pullDownThreshold?: number
   /** The furthest that the list moves down, in pixels. */
   maxPullDownDistance?: number
-  /** The list is the page: adds space for the header, which is fixed on phones, and for the companion in the corner. */
+  /** Adds space for the header, which is fixed on phones. */
   fixMobileTopBar?: boolean
+  /** The list reaches down to the corner where the companion stands, and ends above it. */
+  isPage?: boolean
 }
 
 /** The scroll container of a list. Other code finds it by the class "scroll-area". */
@@ -50,6 +52,7 @@ export function ScrollArea({
   pullDownThreshold = 60,
   maxPullDownDistance = 100,
   fixMobileTopBar = false,
+  isPage = fixMobileTopBar,
 }: ScrollAreaProps) {
   const area = useRef<HTMLDivElement>(null)
   const [id] = useState(() => Math.random().toString(36).slice(2))
@@ -85,7 +88,7 @@ export function ScrollArea({
       className={classes('scroll-area', className)}
       style={pull.distance > 0 ? { ...style, paddingTop: pull.distance } : style}
       data-scroll-area-id={id}
-      data-page-scroller={fixMobileTopBar || undefined}
+      data-page-scroller={isPage || undefined}
       data-pull={pull.state}
     >
       {pull.state !== 'idle' && <PullIndicator {...pull} threshold={pullDownThreshold} />}

@@ -9,7 +9,7 @@ import { TaffyPullDemo } from './TaffyPullDemo.tsx'
 /** A study of motion. Nothing here reads or writes data. */
 export default function LiquidLabPage() {
   return (
-    <ScrollArea fixMobileTopBar className="lab">
+    <ScrollArea fixMobileTopBar className="lab h-full">
       <div className="lab-page">
         <header className="lab-hero">
           <span className="lab-kicker">Motion study · 01</span>

@@ -13,9 +13,12 @@ export function findViewFault(view: unknown): string | undefined {
     if (!(error instanceof z.core.$ZodError)) return (error as Error).message
     const [issue] = error.issues
     if (!issue) return error.message
+    // What a choice of single values takes stands one level deeper.
+    const choices = issue.code === 'invalid_union' ? issue.errors.flat() : []
+    const values = choices.flatMap((choice) => (choice.code === 'invalid_value' ? choice.values : []))
     // All messages are "Invalid input".
-    const details = Object.entries(issue).flatMap(([name, value]) =>
-      told.includes(name) ? `${name} ${value}` : [],
+    const details = Object.entries(values.length > 0 ? { ...issue, values } : issue).flatMap(
+      ([name, value]) => (told.includes(name) ? `${name} ${value}` : []),
     )
     return `${issue.path.join('.')}: ${[issue.code, ...details].join(', ')}`
   }

@@ -63,6 +63,12 @@ test('what nobody answers fails after its time', async () => {
   await failure
 })
 
+test('errors that nobody catches reach the page', () => {
+  const rejection = Object.assign(new Event('unhandledrejection'), { reason: new Error('No beans') })
+  window.dispatchEvent(rejection)
+  expect(last()).toMatchObject({ action: 'failed', detail: 'No beans' })
+})
+
 test('a link opens after a press alone', () => {
   const before = sent.length
   bridge.openExternal('https://example.org')

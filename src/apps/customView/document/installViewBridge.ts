@@ -76,6 +76,16 @@ export function installViewBridge(viewId: string) {
     if (performance.now() - lastGesture < 1500) send(message)
   }
 
+  let errors = 0
+  /** Only the browser's console would tell of them, and developers look at the workspace. */
+  function reportError(error: unknown) {
+    // The page closes views that send too much, and one that fails at each step of a timer must stay open.
+    if (errors++ >= 100) return
+    send({ action: 'failed', detail: String((error as Error | null)?.message || error).slice(0, 240) })
+  }
+  window.addEventListener('error', ({ error, message }) => reportError(error ?? message))
+  window.addEventListener('unhandledrejection', ({ reason }) => reportError(reason))
+
   const openExternal = (url: string) => afterGesture({ action: 'open-external', url: String(url) })
 
   /** Scrolls as browsers do. */

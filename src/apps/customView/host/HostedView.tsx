@@ -97,6 +97,7 @@ export function HostedView({
     if (message.action === 'ready') reportMode()
     const isLeaving = message.action === 'minimize' || message.action === 'close'
     if (isForWindow(message) && !(isLeaving && isWritingAbove())) onWindowMessage?.(message)
+    if (message.action === 'failed') loaded?.onActivity({ kind: 'error', detail: message.detail })
     if (message.action === 'host-widget') setWidgets((current) => changeWidgets(current, message))
     if (message.action === 'open-external') opening.ask(linkRequest(message.url))
     if (message.action === 'app-open' && (isInToolbar(message.appId) || !isAlone)) {

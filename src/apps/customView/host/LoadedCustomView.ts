@@ -12,5 +12,5 @@ export interface LoadedCustomView extends Omit<CustomViewSpec, 'id' | 'entry'> {
   assets: Map<string, string>
   entities: DevEntityStore
   /** Reports the view's activity to the workspace. */
-  onActivity: (activity: { kind: 'storage' | 'asset'; detail: string }) => void
+  onActivity: (activity: { kind: 'storage' | 'asset' | 'error'; detail: string }) => void
 }

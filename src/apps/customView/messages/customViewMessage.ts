@@ -67,6 +67,7 @@ const messageSchema = z.union([
     playing: z.boolean(),
     label: z.optional(z.string()),
   }),
+  z.object({ ...head, action: z.literal('failed'), detail: textOf(1, 240) }),
   z.object({ ...storage, operation: z.enum(['get', 'remove']) }),
   z.object({ ...storage, operation: z.literal('set'), value: jsonValue }),
   z.object({

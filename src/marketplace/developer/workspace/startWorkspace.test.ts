@@ -24,17 +24,18 @@ function runningApp() {
   } as unknown as Awaited<ReturnType<typeof startSandboxSession>>
 }
 
+const pairing = { transport: 'ws://127.0.0.1:4000/', sessionId, pairingToken: 'x'.repeat(32), appId }
+const createPage = () => ({
+  language: () => 'en',
+  onState: vi.fn(),
+  onRender: vi.fn(),
+  onToast: vi.fn(),
+  onFailure: vi.fn(),
+})
+
 test('a build that fails after the connection was lost leaves the next one as it is', async () => {
-  const page = {
-    language: () => 'en',
-    onState: vi.fn(),
-    onRender: vi.fn(),
-    onToast: vi.fn(),
-    onFailure: vi.fn(),
-  }
-  const pairing = { transport: 'ws://127.0.0.1:4000/', sessionId, pairingToken: 'x'.repeat(32), appId }
-  const workspace = startWorkspace(pairing, page)
-  const activate = vi.mocked(DevConnection).mock.calls[0]?.[0].activate
+  const workspace = startWorkspace(pairing, createPage())
+  const activate = vi.mocked(DevConnection).mock.lastCall?.[0].activate
   const start = (sequence: number) => activate?.(devSnapshotSchema.parse(testSnapshot(sequence)))
 
   const { promise, reject } = Promise.withResolvers<never>()
@@ -48,4 +49,22 @@ test('a build that fails after the connection was lost leaves the next one as it
   const press = { viewId: 'main', revision: 1, nodeId: 'add', eventId: 'add', name: 'press' as const }
   workspace.emit(press)
   expect(next.emit).toHaveBeenLastCalledWith('ui.event', press)
+})
+
+test('the page names the permission that a refused call needs', async () => {
+  const page = createPage()
+  startWorkspace(pairing, page)
+  vi.mocked(startSandboxSession).mockResolvedValueOnce(runningApp())
+  await vi.mocked(DevConnection).mock.lastCall?.[0].activate(devSnapshotSchema.parse(testSnapshot(1)))
+  const broker = vi.mocked(startSandboxSession).mock.lastCall?.[0].broker
+  const payload = { url: 'https://example.org' }
+  await broker?.handle({
+    protocol: 1,
+    kind: 'request',
+    sessionId,
+    requestId: 'request-1',
+    method: 'network.fetch',
+    payload,
+  })
+  expect(page.onFailure).toHaveBeenCalledWith('network.fetch: CAPABILITY_DENIED, needs network:http')
 })

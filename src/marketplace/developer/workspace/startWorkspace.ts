@@ -72,8 +72,15 @@ export function startWorkspace(pairing: DevPairing, page: WorkspacePage) {
   })
   const answer =
     (method: string): RpcHandler =>
-    async (payload, { signal }) =>
-      (await fixture.transport.request(method, payload, signal)) ?? null
+    async (payload, { signal }) => {
+      try {
+        return (await fixture.transport.request(method, payload, signal)) ?? null
+      } catch (error) {
+        // The App itself isn't told the reason.
+        page.onFailure(`${method}: ${(error as Error).message}`.slice(0, longestFailure))
+        throw error
+      }
+    }
   const broker = new RpcServer(Object.fromEntries(SDK_METHODS.map((method) => [method, answer(method)])))
   let running: Running = { capabilities: [] }
   /** The build that was started last. */

@@ -101,3 +101,11 @@ test('an agent on this computer answers, if the user has chosen it', async () =>
   vi.unstubAllGlobals()
   localStorage.clear()
 })
+
+test('a view under development hears which permission it will need', async () => {
+  const loaded = { ...underDevelopment(), capabilities: ['data:own:read' as const] }
+  await ask(read, { loaded })
+  await ask({ ...read, operation: 'set', value: 1 }, { loaded })
+  const errors = vi.mocked(loaded.onActivity).mock.calls.filter(([{ kind }]) => kind === 'error')
+  expect(errors).toEqual([[{ kind: 'error', detail: 'storage: installed, it needs state:own:write' }]])
+})

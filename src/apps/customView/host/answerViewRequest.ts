@@ -6,6 +6,7 @@ import { generateWithDesktopAgent, usesDesktopAgentRuntime } from '../data/deskt
 import { dispatchEntityRequest } from '../data/dispatchEntityRequest.ts'
 import { dispatchSecretRequest } from '../data/dispatchSecretRequest.ts'
 import type { MessageOf } from '../messages/customViewMessage.ts'
+import { findMissingPermission } from './findMissingPermission.ts'
 import type { LoadedCustomView } from './LoadedCustomView.ts'
 
 interface ViewStorage {
@@ -100,6 +101,11 @@ export async function answerViewRequest(message: ViewRequest, services: ViewServ
     services: ViewServices,
   ) => Promise<unknown>
   const head = { action, requestId: message.requestId }
+  const { loaded } = services
+  const missing = loaded && findMissingPermission(message, loaded.capabilities)
+  // The test data is open to each view, so the App would fail only once it is installed.
+  if (missing)
+    loaded.onActivity({ kind: 'error', detail: `${message.action}: installed, it needs ${missing}` })
   try {
     return { ...head, ok: true, value: await answer(message, services) }
   } catch (error) {

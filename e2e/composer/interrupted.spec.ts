@@ -215,7 +215,7 @@ for (const mode of ['new', 'changed']) {
     else await page.getByRole('link', { name: visitor.text('trash'), exact: true }).click()
     await expect(writer.text.filter({ hasText: 'and more' })).toHaveCount(0)
     ask()
-    await expect(visitor.message('operation-failed')).toBeVisible()
+    await expect(visitor.message('kept-as-draft')).toBeVisible()
     await page.goto('/')
     await open()
     await expect(writer.text).toContainText('and more')

@@ -162,13 +162,12 @@ function findPlace(): ReadingPlace {
 function focusPlace({ block, words, top }: ReadingPlace) {
   const [region, text] = [findScrollRegion(), findText()]
   if (!region || !text) return
-  let shown = block
-  if (!block?.isConnected) {
-    editorHandles.get(text)?.parseAll()
-    shown = blocksOf(text).find(({ textContent }) => textContent === words)
-  }
-  keepInView(() => shown, { region, top })
-  focusText(text, shown ?? findVisibleBlock())
+  if (!block?.isConnected) editorHandles.get(text)?.parseAll()
+  // A newer version of the note may replace the text at any time.
+  const find = () =>
+    block?.isConnected ? block : blocksOf(findText() ?? text).find(({ textContent }) => textContent === words)
+  keepInView(find, { region, top })
+  focusText(text, find() ?? findVisibleBlock())
 }
 
 /** Room for the panel beside a text of 720 px. */

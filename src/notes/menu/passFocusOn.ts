@@ -10,9 +10,9 @@ export function passFocusOn(button: Element) {
   const place = cards.findIndex((card) => card.contains(button))
   const next = cards[place + 1] ?? cards[place - 1]
   const observer = new MutationObserver(() => {
-    if (button.isConnected) return
+    // The card may be gone before the menu is, which has the focus until then.
+    if (button.isConnected || document.activeElement !== document.body) return
     observer.disconnect()
-    if (document.activeElement !== document.body) return
     next?.querySelector<HTMLElement>('button[aria-haspopup="menu"]')?.focus({ preventScroll: true })
   })
   observer.observe(document.body, { childList: true, subtree: true })

@@ -5,7 +5,7 @@ import { APP_TARGETS, workingCapabilities } from '../src/contracts/apps/vocabula
 /** The places whose entries show somewhere. */
 const shownSurfaces = new Set<string>(['sidebar', 'app/toolbar', 'ai/tool'])
 
-/** Warns of rights that an App can't use, or nothing, and of entries that nobody sees. Empty if there are none. */
+/** Warns of rights that an App can't use, and of entries that nobody sees. Empty if there are none. */
 export function idleWarnings(manifest: AppManifest): string {
   const asked = APP_TARGETS.flatMap((target) =>
     Object.values(consentCapabilitiesFor(manifest, target)).flat(),

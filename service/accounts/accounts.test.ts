@@ -108,7 +108,13 @@ test('a code finishes only the sign-in that waits for it in this browser, and ca
   const seen = { code: authenticatorCode(totpURI, friendsTime) }
   expect((await check(onlooker, seen.code)).status).toBe(401)
   expect((await onlooker.post('/api/auth/two-factor/verify-totp', seen)).status).toBe(401)
-  expect((await check(onlooker, authenticatorCode(totpURI, friendsTime + 30_000))).status).toBe(200)
+  const copier = service.visitor()
+  await signIn(copier, 'careful@example.com')
+  const next = authenticatorCode(totpURI, friendsTime + 30_000)
+  const atOnce = await Promise.all(
+    [onlooker, copier].map(async (visitor) => (await check(visitor, next)).status),
+  )
+  expect(atOnce.sort()).toEqual([200, 401])
 
   expect((await owner.post('/api/auth/two-factor/disable', { password })).status).toBe(200)
   const later = service.visitor()

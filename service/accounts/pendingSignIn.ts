@@ -21,6 +21,8 @@ const checksCode = ({ path }: HookEndpointContext) => path === '/two-factor/veri
 export function pendingSignIn() {
   /** When they end, by user and code. */
   const usedCodes = new Map<string, number>()
+  /** The code of each running check, by the headers of its request. */
+  const checked = new WeakMap<Headers, string>()
   return {
     id: 'pending-sign-in',
     endpoints: {
@@ -35,18 +37,23 @@ export function pendingSignIn() {
           matcher: checksCode,
           handler: createAuthMiddleware(async (ctx) => {
             for (const [code, end] of usedCodes) if (end < Date.now()) usedCodes.delete(code)
-            const isUsed = usedCodes.has(`${await pendingUser(ctx)} ${ctx.body.code}`)
+            const user = await pendingUser(ctx)
+            const code = `${user} ${ctx.body.code}`
             // The library then counts and refuses it as a wrong one.
-            if (isUsed) return { context: { body: { ...ctx.body, code: '' } } }
+            if (usedCodes.has(code)) return { context: { body: { ...ctx.body, code: '' } } }
+            if (!user || !ctx.headers) return
+            // Already now: the same code can come several times at once.
+            usedCodes.set(code, Date.now() + codeLife)
+            checked.set(ctx.headers, code)
           }),
         },
       ],
       after: [
         {
           matcher: checksCode,
-          handler: createAuthMiddleware(async ({ context, body }) => {
-            if (context.session || !context.newSession) return
-            usedCodes.set(`${context.newSession.user.id} ${body.code}`, Date.now() + codeLife)
+          handler: createAuthMiddleware(async ({ context, headers }) => {
+            const code = headers && checked.get(headers)
+            if (code && !context.newSession) usedCodes.delete(code)
           }),
         },
       ],

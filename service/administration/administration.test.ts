@@ -157,6 +157,7 @@ test('closed registration holds on every way in, and an administrator still make
   provider.person = person
 
   const made = { name: 'Gus', nickname: 'Gus G.', password: 'correct horse' }
+  expect(await call(admin, 'workspace.saveUser', { ...made, nickname: 'Gus\u202E' })).toMatch(/letters/)
   await call(admin, 'workspace.saveUser', made)
   const gus = service.visitor()
   await gus.post('/api/auth/sign-in/username', { username: 'gus', password: 'correct horse' })

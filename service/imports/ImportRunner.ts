@@ -4,6 +4,7 @@ import { Worker } from 'node:worker_threads'
 import type { ImportStatus } from '../../src/contracts/transfer/importJob.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
+import { logError } from '../http/logError.ts'
 import type { Settings } from '../settings.ts'
 import { ImportFolder } from './ImportFolder.ts'
 import { ImportWriter, JobStopped } from './ImportWriter.ts'
@@ -57,7 +58,7 @@ export class ImportRunner {
 
   start() {
     const clear = () => {
-      this.#clearing = this.clearAway().catch((error) => console.error(error))
+      this.#clearing = this.clearAway().catch((error) => logError(error))
     }
     clear()
     this.#timer = setInterval(clear, day / 24).unref()
@@ -95,7 +96,7 @@ export class ImportRunner {
       }
     } catch (error) {
       // If the disk is full, the job's status can't be updated either. The service must keep running.
-      console.error(error)
+      logError(error)
       this.#retry = setTimeout(() => this.wake(), retryDelay).unref()
     }
     this.#running = undefined
@@ -120,7 +121,7 @@ export class ImportRunner {
     } catch (error) {
       // Jobs resume after a restart, and cancelled jobs have their status already.
       if (this.#isStopped || error instanceof JobStopped) return
-      console.error(error)
+      logError(error)
       const failure = isScan
         ? { status: 'SCAN_FAILED' as const, errorCode: 'SCAN_FAILED' }
         : { status: 'FAILED' as const, errorCode: 'IMPORT_FAILED' }

@@ -1,9 +1,7 @@
-const segmenter = new Intl.Segmenter(undefined, { granularity: 'word' })
-
-const wordsOf = (text: string) =>
-  Array.from(segmenter.segment(text.toLowerCase())).flatMap(({ segment, isWordLike }) =>
-    isWordLike ? segment : [],
-  )
+function wordsOf(text: string): string[] {
+  const segments = new Intl.Segmenter(undefined, { granularity: 'word' }).segment(text.toLowerCase())
+  return Array.from(segments).flatMap(({ segment, isWordLike }) => (isWordLike ? segment : []))
+}
 
 /** A word with the one before it, and with the one before that: the word between them may be another one in the other text. */
 const linksOf = (word: string, index: number, words: readonly string[]) =>

@@ -1,9 +1,7 @@
+import { unchangedEnds } from './unchangedEnds.ts'
+
 /** Whether at least half of a text still stands. Other words in its place are another text. */
 export function isRevision(before: string, now: string): boolean {
-  const length = Math.min(before.length, now.length)
-  let start = 0
-  while (start < length && before[start] === now[start]) start += 1
-  let end = 0
-  while (end < length - start && before.at(-1 - end) === now.at(-1 - end)) end += 1
+  const { start, end } = unchangedEnds(before, now)
   return (start + end) * 2 >= before.length
 }

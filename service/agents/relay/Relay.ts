@@ -8,6 +8,7 @@ import {
   type RelayFrame,
 } from '../../../src/contracts/agents/relayEnvelope.ts'
 import type { Database } from '../../database/openDatabase.ts'
+import { logError } from '../../http/logError.ts'
 import { isSignedIn } from '../../tokens/isSignedIn.ts'
 import { Challenges } from '../Challenges.ts'
 import { type AgentTurn, executorEpoch, findTurn, markStarted } from '../turns.ts'
@@ -229,7 +230,7 @@ export class Relay {
 }
 
 function fail(peer: RelayPeer, error: unknown) {
-  console.error(error)
+  logError(error)
   peer.close(1011, 'relay message handler failed')
 }
 

@@ -1,6 +1,5 @@
 import { z } from 'zod'
 import { checkAppDisplayName } from '../../../src/contracts/apps/consent/checkAppDisplayName.ts'
-import { isInvisible } from '../../../src/contracts/apps/consent/shownTitle.ts'
 import type { AppManifest } from '../../../src/contracts/apps/manifest/manifestFields.ts'
 import {
   type LocaleIndex,
@@ -17,6 +16,7 @@ import {
 } from '../../../src/contracts/apps/release/resourceIndex.ts'
 import { MAX_BUNDLE_BYTES } from '../../../src/contracts/apps/runtimeLimits.ts'
 import { canonicalJson } from '../../../src/contracts/apps/sorting.ts'
+import { isInvisible } from '../../../src/contracts/isInvisible.ts'
 import { checkViewDocument } from './checkViewDocument.ts'
 import type { Faults } from './Faults.ts'
 import { sha256 } from './sha256.ts'

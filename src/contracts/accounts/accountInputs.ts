@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { isReadableName, longestName, usernamePattern } from './username.ts'
+import { isReadableName, longestName, unreadableName, usernamePattern } from './username.ts'
 
 const username = z
   .string()
@@ -18,7 +18,7 @@ export const accountInputs = {
       .trim()
       .min(1, 'A name is needed.')
       .max(longestName, `A name has at most ${longestName} characters.`)
-      .refine(isReadableName, 'A name needs letters that others can see, in their usual direction.'),
+      .refine(isReadableName, unreadableName),
     username,
   }),
   setPassword: z.object({ newPassword: z.string() }),

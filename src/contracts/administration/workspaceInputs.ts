@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { longestName } from '../accounts/username.ts'
+import { isReadableName, longestName, unreadableName } from '../accounts/username.ts'
 import { byId } from '../sharedInputs.ts'
 
 export const workspaceInputs = {
@@ -7,7 +7,11 @@ export const workspaceInputs = {
     /** Absent for a new account. */
     id: z.string().optional(),
     name: z.string().trim().toLowerCase(),
-    nickname: z.string().trim().max(longestName, `A name has at most ${longestName} characters.`),
+    nickname: z
+      .string()
+      .trim()
+      .max(longestName, `A name has at most ${longestName} characters.`)
+      .refine((name) => name === '' || isReadableName(name), unreadableName),
     /** Empty to keep the old one. */
     password: z.string(),
   }),

@@ -1,13 +1,10 @@
 import type { Token } from '../../../markdown/code/highlighter.ts'
+import { unchangedEnds } from '../../../platform/unchangedEnds.ts'
 
 /** The tokens of a line after a change within it: those around the change stay, and one of them takes what is new. */
 export function stretchTokens(tokens: Token[], line: string): Token[] {
   const before = tokens.map(({ text }) => text).join('')
-  const shorter = Math.min(before.length, line.length)
-  let start = 0
-  while (start < shorter && before[start] === line[start]) start++
-  let rest = 0
-  while (rest < shorter - start && before.at(-1 - rest) === line.at(-1 - rest)) rest++
+  const { start, end: rest } = unchangedEnds(before, line)
   const end = before.length - rest
   let inserted = line.slice(start, line.length - rest)
   let offset = 0

@@ -1,3 +1,5 @@
+import { unchangedEnds } from '../../../platform/unchangedEnds.ts'
+
 interface Keyed {
   /** Things with the same key may be the same before and after an edit. */
   key: string
@@ -14,11 +16,7 @@ export function alignTokens<Token extends Keyed>(
   after: Token[],
   align: (before: Token[], after: Token[]) => Step<Token>[] = alignMiddle,
 ): Step<Token>[] {
-  const length = Math.min(before.length, after.length)
-  let start = 0
-  while (start < length && before[start]?.key === after[start]?.key) start++
-  let end = 0
-  while (end < length - start && before.at(-1 - end)?.key === after.at(-1 - end)?.key) end++
+  const { start, end } = unchangedEnds(before, after, (one, other) => one?.key === other?.key)
   const pairs = (from: number, count: number, shift: number) =>
     Array.from({ length: count }, (_, at): Step<Token> => [before[from + at], after[from + at + shift]])
   return [

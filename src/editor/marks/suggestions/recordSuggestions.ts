@@ -8,6 +8,7 @@ import {
   type SlateEditor,
   type TRange,
 } from 'platejs'
+import { unchangedEnds } from '../../../platform/unchangedEnds.ts'
 import { recordSafely } from './recordSafely.ts'
 import { replaceChildren } from './replaceChildren.ts'
 import { type Decide, resolveBlocks } from './resolveSuggestions.ts'
@@ -56,11 +57,9 @@ export function recordSuggestions(editor: SlateEditor) {
   if (!start || start.children === editor.children) return
   const { children }: { children: Descendant[] } = editor
   const before = start.children
-  const length = Math.min(before.length, children.length)
-  let from = 0
-  while (from < length && before[from] === children[from]) from++
-  let end = 0
-  while (end < length - from && before.at(-1 - end) === children.at(-1 - end)) end++
+  const unchanged = unchangedEnds(before, children)
+  const from = unchanged.start
+  let { end } = unchanged
 
   // A line whose end is suggested goes on in the next one, if that end is removed.
   const isOpen = (line?: Descendant) => !!line && blockSuggestion(line) !== undefined

@@ -1,4 +1,5 @@
 import { type Descendant, ElementApi, NodeApi, type Path, type SlateEditor, type TElement } from 'platejs'
+import { unchangedEnds } from '../../../platform/unchangedEnds.ts'
 import { isSame } from './resolveSuggestions.ts'
 
 /** Replaces some children of a node by others, with as few operations as it takes: each replaced block is drawn anew. */
@@ -6,11 +7,7 @@ export function replaceChildren(editor: SlateEditor, parent: Path, next: Descend
   const current = parent.length > 0 ? NodeApi.get(editor, parent) : editor
   if (!current || !('children' in current) || !Array.isArray(current.children)) return
   const old: Descendant[] = current.children
-  const length = Math.min(old.length, next.length)
-  let start = 0
-  while (start < length && isSameNode(old[start], next[start])) start++
-  let end = 0
-  while (end < length - start && isSameNode(old.at(-1 - end), next.at(-1 - end))) end++
+  const { start, end } = unchangedEnds(old, next, isSameNode)
   const removed = old.slice(start, old.length - end)
   const added = next.slice(start, next.length - end)
   if (removed.length === added.length && removed.every((node, at) => canBecome(node, added[at]))) {

@@ -29,7 +29,8 @@ async function filesOf(entry: FileSystemEntry, folder: string): Promise<DroppedF
     if (more.length === 0) break
     entries.push(...more)
   }
-  const path = joinFolderPath(folder, entry.name.normalize())
+  // The service trims names, and would not find a parent with blanks.
+  const path = joinFolderPath(folder, entry.name.normalize().trim())
   return (await Promise.all(entries.map((inner) => filesOf(inner, path)))).flat()
 }
 

@@ -23,13 +23,20 @@ export function useFolderUpload(allFolders: readonly ResourceFolder[]) {
       known.set(wanted, created.id)
       return created.id
     }
+    let failure: unknown
     for (const [folder, group] of Map.groupBy(files, (dropped) => dropped.folder)) {
       const target = folder ? joinFolderPath(path, folder) : path
-      await upload(
-        group.map(({ file }) => file),
-        await folderAt(target),
-      )
+      try {
+        await upload(
+          group.map(({ file }) => file),
+          await folderAt(target),
+        )
+      } catch (error) {
+        // A folder that is refused must not keep the others from coming.
+        failure = error
+      }
     }
+    if (failure) throw failure
   }
   return { uploadInto, isUploading }
 }

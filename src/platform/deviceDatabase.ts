@@ -1,37 +1,48 @@
 /** Milliseconds. A damaged database may never respond, and the application waits for some. */
-const openTimeout = 2000
+const patience = 2000
 
-/** A database on the device with a single object store. Returns a function that begins a transaction. */
-export function deviceDatabase(name: string, storeName: string): () => Promise<IDBObjectStore> {
+type Ask<Result> = (store: IDBObjectStore) => IDBRequest<Result>
+
+/**
+ * A database on the device with a single object store. Returns a function that sends a request, and resolves to its result
+ * once everything is stored.
+ */
+export function deviceDatabase(name: string, storeName: string) {
   let opened: Promise<IDBDatabase> | undefined
-  return async () => {
+  return async <Result>(ask: Ask<Result>): Promise<Result> => {
     opened ??= Promise.race([open(name, storeName), timeout()])
-    return (await opened).transaction(storeName, 'readwrite').objectStore(storeName)
+    return transact(await opened, ask)
   }
 }
 
-function open(name: string, storeName: string): Promise<IDBDatabase> {
+async function open(name: string, storeName: string): Promise<IDBDatabase> {
   const request = indexedDB.open(name, 1)
   request.onupgradeneeded = () => {
     request.result.createObjectStore(storeName)
   }
-  return promisify(request)
+  const database = await new Promise<IDBDatabase>((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
+  // A database may open, and then answer nothing else.
+  await transact(database, (store) => store.count())
+  return database
+}
+
+/** Rejects also if the device has no room, which shows only after the request has succeeded. */
+function transact<Result>(database: IDBDatabase, ask: Ask<Result>): Promise<Result> {
+  const [storeName = ''] = database.objectStoreNames
+  const transaction = database.transaction(storeName, 'readwrite')
+  const request = ask(transaction.objectStore(storeName))
+  // In Safari, a transaction that is still open when people leave the page blocks the database for all later pages.
+  transaction.commit()
+  return new Promise((resolve, reject) => {
+    transaction.oncomplete = () => resolve(request.result)
+    transaction.onabort = () => reject(transaction.error)
+  })
 }
 
 const timeout = () =>
   new Promise<never>((_, reject) => {
-    setTimeout(() => reject(new Error('The database of the device does not answer')), openTimeout)
-  })
-
-export const promisify = <Result>(request: IDBRequest<Result>) =>
-  new Promise<Result>((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result)
-    request.onerror = () => reject(request.error)
-  })
-
-/** Rejects if the device has no room, which shows only after all requests have succeeded. */
-export const whenStored = ({ transaction }: IDBObjectStore) =>
-  new Promise<void>((resolve, reject) => {
-    transaction.oncomplete = () => resolve()
-    transaction.onabort = () => reject(transaction.error)
+    setTimeout(() => reject(new Error('The database of the device does not answer')), patience)
   })

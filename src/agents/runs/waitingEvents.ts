@@ -1,5 +1,5 @@
 import type { AgentEvent, DurableAgentEvent } from '../../contracts/agents/agentEvent.ts'
-import { deviceDatabase, promisify } from '../../platform/deviceDatabase.ts'
+import { deviceDatabase } from '../../platform/deviceDatabase.ts'
 import { event as appEvents } from '../../transport/event.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 import { AgentEventAppendQueue } from './AgentEventAppendQueue.ts'
@@ -10,12 +10,12 @@ interface StoredEvent {
   event: DurableAgentEvent
 }
 
-const objectStore = deviceDatabase('quenzo-agent-events', 'events')
+const request = deviceDatabase('quenzo-agent-events', 'events')
 
 const warn = (error: unknown) => console.warn('The device did not store the events of an agent:', error)
 
 async function ownEvents(): Promise<DurableAgentEvent[]> {
-  const stored: StoredEvent[] = await promisify((await objectStore()).getAll())
+  const stored: StoredEvent[] = await request((store) => store.getAll())
   return stored.flatMap(({ userId, event }) => (userId === pageUser.get() ? event : []))
 }
 
@@ -26,15 +26,11 @@ async function ownEvents(): Promise<DurableAgentEvent[]> {
 export const waitingEvents = {
   async add(event: DurableAgentEvent) {
     const stored = { userId: pageUser.get(), event } satisfies StoredEvent
-    await objectStore()
-      .then((store) => promisify(store.put(stored, event.eventId)))
-      .catch(warn)
+    await request((store) => store.put(stored, event.eventId)).catch(warn)
   },
 
   async remove(events: readonly AgentEvent[]) {
-    await objectStore()
-      .then((store) => Promise.all(events.map(({ eventId }) => promisify(store.delete(eventId)))))
-      .catch(warn)
+    await Promise.all(events.map(({ eventId }) => request((store) => store.delete(eventId)))).catch(warn)
   },
 
   /** Returns what earlier pages have left, by turn. */

@@ -1,6 +1,6 @@
 import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
 import { finishBeforeReload } from '../../platform/beforeReload.ts'
-import { deviceDatabase, promisify, whenStored } from '../../platform/deviceDatabase.ts'
+import { deviceDatabase } from '../../platform/deviceDatabase.ts'
 import { hasWindowLocks, ifClosed, windowId } from '../../platform/windowLock.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 
@@ -19,7 +19,7 @@ interface StoredFile extends WaitingFile {
   window: string
 }
 
-const objectStore = deviceDatabase('quenzo-waiting-files', 'files')
+const request = deviceDatabase('quenzo-waiting-files', 'files')
 
 /** Files of this page. Their uploads are running, or can be repeated. */
 const held = new Set<string>()
@@ -29,25 +29,22 @@ const switchQuestion = createUnloadSwitch()
 const askBeforeUnload = () => switchQuestion(unstored.size > 0)
 
 async function ownFiles(): Promise<StoredFile[]> {
-  const files: StoredFile[] = await promisify((await objectStore()).getAll())
+  const files: StoredFile[] = await request((store) => store.getAll())
   return files.filter(({ userId }) => userId === pageUser.get())
 }
 
 /** Makes the file of a closed window this one's. Returns false if another composer was faster. */
 async function claim({ id, window }: StoredFile): Promise<boolean> {
-  const store = await objectStore()
-  const file: StoredFile | undefined = await promisify(store.get(id))
+  const file: StoredFile | undefined = await request((store) => store.get(id))
   if (file?.window !== window || held.has(id)) return false
   held.add(id)
-  await promisify(store.put({ ...file, window: windowId }, id))
+  await request((store) => store.put({ ...file, window: windowId }, id))
   return true
 }
 
 async function storeFile(file: WaitingFile) {
-  const store = await objectStore()
-  const isStored = whenStored(store)
-  store.put({ ...file, userId: pageUser.get(), window: windowId } satisfies StoredFile, file.id)
-  await isStored
+  const stored = { ...file, userId: pageUser.get(), window: windowId } satisfies StoredFile
+  await request((store) => store.put(stored, file.id))
   unstored.delete(file.id)
 }
 
@@ -69,7 +66,7 @@ export const waitingFiles = {
     unstored.delete(id)
     askBeforeUnload()
     try {
-      await promisify((await objectStore()).delete(id))
+      await request((store) => store.delete(id))
       held.delete(id)
     } catch (error) {
       console.warn('The device did not forget a file:', error)

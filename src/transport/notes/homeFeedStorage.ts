@@ -1,22 +1,18 @@
-import { deviceDatabase, promisify } from '../../platform/deviceDatabase.ts'
+import { deviceDatabase } from '../../platform/deviceDatabase.ts'
 
-const objectStore = deviceDatabase('quenzo-feed', 'note-lists')
+const request = deviceDatabase('quenzo-feed', 'note-lists')
 
 /** Stores one entry per user in IndexedDB. */
 export const feedCacheStorage = {
   /** Returns the user's entry, if any, and deletes those of others: they may never come back to this device. */
-  async restore(userId: string): Promise<unknown> {
-    const store = await objectStore()
-    const [entry, keys] = await Promise.all([promisify(store.get(userId)), promisify(store.getAllKeys())])
-    await Promise.all(keys.filter((key) => key !== userId).map((key) => promisify(store.delete(key))))
-    return entry
-  },
+  restore: (userId: string): Promise<unknown> =>
+    request((store) => {
+      store.delete(IDBKeyRange.upperBound(userId, true))
+      store.delete(IDBKeyRange.lowerBound(userId, true))
+      return store.get(userId)
+    }),
 
-  async persist(userId: string, entry: unknown) {
-    await promisify((await objectStore()).put(entry, userId))
-  },
+  persist: (userId: string, entry: unknown) => request((store) => store.put(entry, userId)),
 
-  async clear() {
-    await promisify((await objectStore()).clear())
-  },
+  clear: () => request((store) => store.clear()),
 }

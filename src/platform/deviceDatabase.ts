@@ -8,10 +8,11 @@ type Ask<Result> = (store: IDBObjectStore) => IDBRequest<Result>
  * once everything is stored.
  */
 export function deviceDatabase(name: string, storeName: string) {
-  let opened: Promise<IDBDatabase> | undefined
+  let opening: Promise<IDBDatabase> | undefined
   return async <Result>(ask: Ask<Result>): Promise<Result> => {
-    opened ??= Promise.race([open(name, storeName), timeout()])
-    return transact(await opened, ask)
+    opening ??= open(name, storeName)
+    // For each request anew: on a busy device it may answer later.
+    return transact(await Promise.race([opening, timeout()]), ask)
   }
 }
 

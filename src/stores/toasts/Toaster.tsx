@@ -73,7 +73,7 @@ const line = `${card} flex items-center gap-2.5 px-4 py-3`
 
 // The library's styles are outside of any cascade layer, so only `!important` classes override them.
 const classNames = {
-  toast: 'inset-x-0! mx-auto! w-fit! max-w-full',
+  toast: 'inset-x-0! mx-auto! w-fit! max-w-full font-sans',
   success: line,
   error: line,
   loading: line,

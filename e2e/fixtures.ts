@@ -36,8 +36,8 @@ const close = (server: Server) =>
     server.closeAllConnections()
   })
 
-/** Mailed links contain the service's address, so its port must be known before it starts. */
-async function freePort(): Promise<number> {
+/** For programs whose port must be known before they start. */
+export async function freePort(): Promise<number> {
   const probe = createServer()
   const port = await listen(probe, 0)
   await close(probe)

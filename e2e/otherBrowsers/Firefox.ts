@@ -1,34 +1,15 @@
 import { spawn } from 'node:child_process'
-import { accessSync } from 'node:fs'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
-import { delimiter, join } from 'node:path'
+import { join } from 'node:path'
 import { createInterface } from 'node:readline'
+import { findProgram, OtherBrowser } from './OtherBrowser.ts'
 
-const names = ['firefox-esr', 'firefox']
+const program = findProgram('firefox-esr', 'firefox')
 
-function isThere(path: string): boolean {
-  try {
-    accessSync(path)
-    return true
-  } catch {
-    return false
-  }
-}
-
-/** The browser on this machine, if there is one. */
-export const firefoxPath = names
-  .flatMap((name) => (process.env.PATH ?? '').split(delimiter).map((folder) => join(folder, name)))
-  .find(isThere)
-
-/** The code points of keys without a character, as WebDriver has them. */
-const keys = { Control: '\uE009', Enter: '\uE007' }
-
-/**
- * Drives an installed Firefox by WebDriver BiDi, with real keys. The journeys' own tool only drives a Firefox that it has
- * changed for itself.
- */
-export class Firefox {
+/** Drives an installed Firefox by WebDriver BiDi. */
+export class Firefox extends OtherBrowser {
+  static readonly isInstalled = program !== undefined
   readonly #socket: WebSocket
   readonly #answers = new Map<number, (answer: Answer) => void>()
   readonly #quit: () => Promise<void>
@@ -36,6 +17,7 @@ export class Firefox {
   #tab = ''
 
   private constructor(socket: WebSocket, quit: () => Promise<void>) {
+    super()
     this.#socket = socket
     this.#quit = quit
     socket.onmessage = ({ data }) => {
@@ -44,9 +26,9 @@ export class Firefox {
     }
   }
 
-  static async start(program: string): Promise<Firefox> {
+  static async start(): Promise<Firefox> {
     const profile = await mkdtemp(join(tmpdir(), 'quenzo-firefox-'))
-    const browser = spawn(program, [
+    const browser = spawn(program ?? '', [
       '--headless',
       '--no-remote',
       '--remote-debugging-port=0',
@@ -90,7 +72,6 @@ export class Firefox {
   open = (url: string) =>
     this.#send('browsingContext.navigate', { context: this.#tab, url, wait: 'complete' })
 
-  /** The text that an expression yields in the page. */
   async read(expression: string): Promise<string> {
     const { result, exceptionDetails } = await this.#send('script.evaluate', {
       expression: `String(${expression})`,
@@ -102,38 +83,7 @@ export class Firefox {
     return result.value
   }
 
-  /** Clicks the middle of the element that an expression yields. */
-  async click(element: string) {
-    const box = `${element}.getBoundingClientRect()`
-    const place = await this.read(`(({ x, y, width, height }) => [x + width / 2, y + height / 2])(${box})`)
-    const [x = 0, y = 0] = place.split(',').map((part) => Math.round(Number(part)))
-    const actions = [
-      { type: 'pointerMove', x, y },
-      { type: 'pointerDown', button: 0 },
-      { type: 'pointerUp', button: 0 },
-    ]
-    await this.#send('input.performActions', {
-      context: this.#tab,
-      actions: [{ type: 'pointer', id: 'mouse', actions }],
-    })
-  }
-
-  /** Types a text, or presses keys together, such as "Control" and "Enter". */
-  type = (text: string) => this.#press([...text].map((key) => [key]))
-  press = (...names: (keyof typeof keys)[]) => this.#press([names.map((name) => keys[name])])
-
-  async #press(strokes: string[][]) {
-    const actions = strokes.flatMap((stroke) => [
-      ...stroke.map((value) => ({ type: 'keyDown', value })),
-      ...stroke.toReversed().map((value) => ({ type: 'keyUp', value })),
-      // The page follows the selection with a delay.
-      { type: 'pause', duration: 20 },
-    ])
-    await this.#send('input.performActions', {
-      context: this.#tab,
-      actions: [{ type: 'key', id: 'keyboard', actions }],
-    })
-  }
+  act = (actions: object[]) => this.#send('input.performActions', { context: this.#tab, actions })
 
   close = () => this.#quit()
 }

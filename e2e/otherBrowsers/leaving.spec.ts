@@ -1,0 +1,30 @@
+import { setTimeout } from 'node:timers/promises'
+import { expect, test } from '../accounts/journey.ts'
+import { otherBrowsers } from './otherBrowsers.ts'
+import { signIn } from './signIn.ts'
+
+for (const Browser of otherBrowsers) {
+  test(`in ${Browser.name} the application opens again, at whatever moment it was left`, async ({
+    visitor,
+    account,
+    service,
+  }) => {
+    test.skip(!Browser.isInstalled, 'not installed')
+    test.setTimeout(300_000)
+    await visitor.register(account)
+    const browser = await Browser.start()
+    try {
+      await signIn(browser, service.origin, account)
+      for (let visit = 0; visit < 8; visit += 1) {
+        await browser.open(service.origin)
+        await setTimeout(visit * 80)
+        await browser.open(`${service.origin}/notes`)
+        await expect
+          .poll(() => browser.read(`document.querySelector('main') !== null`), { timeout: 60_000 })
+          .toBe('true')
+      }
+    } finally {
+      await browser.close()
+    }
+  })
+}

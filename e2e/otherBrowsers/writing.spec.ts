@@ -1,0 +1,66 @@
+import { expect, test } from '../accounts/journey.ts'
+import { writeElsewhere } from '../notes/writing.ts'
+import { otherBrowsers } from './otherBrowsers.ts'
+import { signIn } from './signIn.ts'
+
+const editor = `document.querySelector('[data-slate-editor][contenteditable="true"]')`
+
+/** The words of the block with the caret. */
+const wordsAtCaret = `getSelection().focusNode.parentElement.closest('[data-block-id]').textContent`
+
+for (const Browser of otherBrowsers) {
+  test(`in ${Browser.name} somebody signs in, writes with a tag and a table, and walks through a long note`, async ({
+    page,
+    visitor,
+    account,
+    service,
+  }) => {
+    test.skip(!Browser.isInstalled, 'not installed')
+    test.setTimeout(300_000)
+    await visitor.register(account)
+    const days = Array.from({ length: 200 }, (_, day) => `Day ${day}`)
+    await writeElsewhere(page, `# The diary\n\n${days.join('\n\n')}`)
+    const browser = await Browser.start()
+    const see = (expression: string) => expect.poll(() => browser.read(expression), { timeout: 60_000 })
+    try {
+      await signIn(browser, service.origin, account)
+      await see(`${editor} !== null`).toBe('true')
+
+      await browser.click(editor)
+      await browser.type('Sow #garden beans')
+      await browser.press('Enter')
+      await browser.type('/table')
+      await see(`document.querySelector('[role="option"]') !== null`).toBe('true')
+      await browser.press('Enter')
+      await see(`${editor}.querySelector('table') !== null`).toBe('true')
+      await browser.type('May')
+      await browser.press('Control', 'Enter')
+      await see(
+        `[...document.querySelectorAll('article table')].map((table) => table.textContent.trim())`,
+      ).toBe('May')
+      await see(
+        `document.querySelector('article .hashtag, article a[href*="garden"], article [data-tag]') !== null`,
+      ).toBe('true')
+
+      const link = `[...document.querySelectorAll('article a')].find((link) => link.textContent.includes('The diary'))`
+      await browser.read(`${link}.scrollIntoView({ block: 'center' })`)
+      await browser.click(link)
+      await see(`document.querySelector('[role="dialog"] [data-slate-editor]') !== null`).toBe('true')
+      await browser.type('e')
+      const text = `document.querySelector('[role="dialog"] [data-slate-editor][contenteditable="true"]')`
+      await see(`document.activeElement === ${text}`).toBe('true')
+      await browser.click(`${text}.querySelector('[data-block-id]')`)
+      // As by ArrowDown, which does nothing in a window without a screen.
+      const passed = [await browser.read(wordsAtCaret)]
+      for (let step = 0; step < 60; step += 1) {
+        await browser.read(`getSelection().modify('move', 'forward', 'line')`)
+        const words = await browser.read(wordsAtCaret)
+        if (words !== passed.at(-1)) passed.push(words)
+      }
+      expect(passed.length).toBeGreaterThan(50)
+      expect(passed).toEqual(['The diary', ...days].slice(0, passed.length))
+    } finally {
+      await browser.close()
+    }
+  })
+}

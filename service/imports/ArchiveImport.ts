@@ -2,8 +2,7 @@ import { createWriteStream } from 'node:fs'
 import { join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import type { ArchiveFile } from './archive/ArchiveFile.ts'
-import { originOf } from './archive/idFrom.ts'
-import { isDamage, readText } from './archive/readText.ts'
+import { isDamage, readNoteText } from './archive/readText.ts'
 import type { SortedArchive } from './archive/sortArchive.ts'
 import type { ArchiveConverter } from './convert/ArchiveConverter.ts'
 import type { ArchiveMessage } from './messages.ts'
@@ -11,7 +10,7 @@ import type { ArchiveMessage } from './messages.ts'
 interface ArchiveImportOptions {
   archive: SortedArchive
   converter: ArchiveConverter
-  /** Texts that Quenzo exported itself stay as they are. */
+  /** Whether Quenzo exported it itself. */
   isOwn: boolean
   /** Where files are unpacked. */
   folder: string
@@ -49,12 +48,11 @@ export class ArchiveImport {
   async #importNote(entry: ArchiveFile) {
     const { converter, isOwn, write } = this.#options
     const { sameNotes, unlinkedNotes, writtenNotes } = converter.known
-    const source = await readText(entry)
-    if (source === undefined) {
+    const text = await readNoteText(entry, isOwn)
+    if (text === undefined) {
       this.#isWhole = false
       return
     }
-    const text = isOwn ? source : source.replace(/^\uFEFF/, '').replace(/\r\n?/g, '\n')
     const { note, files, references } = converter.convert(entry, text)
     for (const file of files) this.#filesOfNotes.add(file)
     const same = sameNotes.get(note.id)
@@ -66,9 +64,9 @@ export class ArchiveImport {
     let hasAllFiles = true
     for (const file of files) hasAllFiles = (await this.#importFile(file)) && hasAllFiles
     if (hasAllFiles) return write({ kind: 'note', note })
-    // Links to damaged files keep their source. With an origin of its own, the note doesn't keep a whole one from coming.
-    const incomplete = converter.convert(entry, text).note
-    await write({ kind: 'note', note: { ...incomplete, origin: originOf(note.origin, 'incomplete') } })
+    converter.markIncomplete(entry)
+    // Links to damaged files keep their source.
+    await write({ kind: 'note', note: converter.convert(entry, text).note })
   }
 
   /** Resolves to false for a file that can't be unpacked. */

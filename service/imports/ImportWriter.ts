@@ -5,6 +5,7 @@ import type { FileStore } from '../files/FileStore.ts'
 import { writeNoteIndex } from '../notes/noteIndex.ts'
 import { writeAttachments, writeReferences } from '../notes/noteLinks.ts'
 import { writeNoteTags } from '../notes/noteTags.ts'
+import { incompleteOriginOf } from './archive/idFrom.ts'
 import type { ImportJobTable } from './importTables.ts'
 import type { ImportedFile, ImportedNote, KnownContent, ListedFile, ListedNote } from './messages.ts'
 
@@ -42,6 +43,7 @@ export class ImportWriter {
     ]
     const isSkipping = job.duplicatePolicy === 'SKIP'
     const sameNotes = isSkipping ? await this.#sameNotes(notes) : new Map<string, string>()
+    const incompleteNotes = isSkipping ? await this.#incompleteNotes(notes, sameNotes) : new Set<string>()
     const sameFiles = isSkipping ? await this.#sameFiles(files) : new Set<string>()
     await database
       .updateTable('importJob')
@@ -51,6 +53,7 @@ export class ImportWriter {
     return {
       sameNotes,
       sameFiles,
+      incompleteNotes,
       unlinkedNotes: await this.#unlinkedNotes([...sameNotes.values()]),
       takenIds: await this.#takenIds(notes.filter(({ id }) => !sameNotes.has(id))),
       writtenNotes: written(writtenNotes),
@@ -111,6 +114,14 @@ export class ImportWriter {
         return same ? [[id, same]] : []
       }),
     )
+  }
+
+  async #incompleteNotes(notes: ListedNote[], sameNotes: ReadonlyMap<string, string>): Promise<Set<string>> {
+    const others = notes.filter(({ id }) => !sameNotes.has(id))
+    const incomplete = await this.#sameNotes(
+      others.map(({ id, origin }) => ({ id, origin: incompleteOriginOf(origin) })),
+    )
+    return new Set(incomplete.keys())
   }
 
   async #sameFiles(files: ListedFile[]): Promise<Set<string>> {

@@ -9,6 +9,7 @@ import { readText } from './archive/readText.ts'
 import { sortArchive } from './archive/sortArchive.ts'
 import { ArchiveConverter } from './convert/ArchiveConverter.ts'
 import { detailsPath, isListOfComments, readComments } from './convert/noteRecord.ts'
+import { markIncomplete } from './markIncomplete.ts'
 import type { ArchiveMessage, ArchiveTask, KnownContent } from './messages.ts'
 
 /** Messages that the service has not written yet. More would fill the memory. */
@@ -31,12 +32,20 @@ async function work(port: MessagePort, task: ArchiveTask) {
     const { isOwn = false } = rules
     const archive = await sortArchive(isOwn ? await withDetails(files) : files, rules)
     const converter = new ArchiveConverter({ ...task, rules, archive })
-    tell({ kind: 'listed', notes: converter.listedNotes, files: converter.listedFiles })
-    const [known] = await once(port, 'message')
+    const list = async (): Promise<KnownContent> => {
+      tell({ kind: 'listed', notes: converter.listedNotes, files: converter.listedFiles })
+      const [known] = await once(port, 'message')
+      return known
+    }
+    let known = await list()
+    const areDamaged =
+      known.incompleteNotes.size > 0 &&
+      (await markIncomplete(archive, converter, isOwn, known.incompleteNotes))
+    if (areDamaged) known = await list()
     converter.setKnown(known)
     const { folder } = task
     const isWhole = await new ArchiveImport({ archive, converter, isOwn, folder, write }).run()
-    tell({ kind: 'done', isWhole })
+    tell({ kind: 'done', isWhole: isWhole && !areDamaged })
   }
 
   try {

@@ -247,9 +247,21 @@ test('a damaged archive brings what is whole, and a good one then the rest', asy
   const damaged = zipSync(files)
   damaged[Buffer.from(damaged).indexOf('picture')] = 0
   expect(await importArchive(visitor, 'GENERIC', damaged)).toMatchObject({ errorCode: 'IMPORT_INCOMPLETE' })
-  expect(await allNotes(visitor)).toMatchObject([{ content: '# Trip\n\n![](a.png)', attachments: [] }])
+  const incomplete = [{ content: '# Trip\n\n![](a.png)', attachments: [] }]
+  expect(await allNotes(visitor)).toMatchObject(incomplete)
+  expect(await importArchive(visitor, 'GENERIC', damaged)).toMatchObject({
+    ...{ errorCode: 'IMPORT_INCOMPLETE', importedNoteCount: 0, skippedNoteCount: 1 },
+  })
+  expect(await allNotes(visitor)).toMatchObject(incomplete)
   expect(await importArchive(visitor, 'GENERIC', files)).toMatchObject({ importedNoteCount: 1 })
   expect((await allNotes(visitor)).map(({ attachments }) => attachments.length).sort()).toEqual([0, 1])
+})
+
+test('a damaged file is noticed, whatever its name', async () => {
+  const damaged = zipSync({ 'One.md': text('one'), 'a-Part-1.zip': [picture, { level: 0 }] })
+  damaged[Buffer.from(damaged).indexOf('picture')] = 0
+  const job = await importArchive(await newcomer(), 'GENERIC', damaged)
+  expect(job).toMatchObject({ errorCode: 'IMPORT_INCOMPLETE', importedAssetCount: 0 })
 })
 
 /** An archive as Windows packs it, whose names have these bytes in place of "0" and "1". */

@@ -32,6 +32,8 @@ export interface ListedFile {
 export interface KnownContent {
   /** Maps new ids to existing notes with the same content. */
   sameNotes: Map<string, string>
+  /** New ids of notes that came before without some damaged files. */
+  incompleteNotes: Set<string>
   /** Notes of a cancelled import that still lack their references. */
   unlinkedNotes: Set<string>
   /** New ids that are taken, for example by notes in the trash. */

@@ -9,3 +9,6 @@ export const idFrom = (...texts: readonly (string | number)[]): string =>
 
 /** Identifies a file's content across archives. */
 export const originOf = (...texts: readonly (string | number)[]): string => hash(texts).slice(0, 40)
+
+/** Of a note that came without its damaged files. With an origin of its own, it doesn't keep the whole one from coming. */
+export const incompleteOriginOf = (origin: string): string => originOf(origin, 'incomplete')

@@ -25,7 +25,7 @@ async function* withCheck(source: AsyncIterable<Buffer>, checksum: number) {
 
 const noDate = Date.UTC(1980, 0, 2)
 
-function toFile(zip: ZipFile, entry: Entry, path: string): ArchiveFile {
+function toFile(zip: ZipFile, entry: Entry, path: string, hasParts: boolean): ArchiveFile {
   const modifiedAt = entry.getLastModDate()
   return {
     path,
@@ -34,8 +34,8 @@ function toFile(zip: ZipFile, entry: Entry, path: string): ArchiveFile {
     modifiedAt: modifiedAt.getTime() > noDate ? modifiedAt : new Date(),
     comment: entry.fileCommentRaw.toString('utf8'),
     open: async () =>
-      // The entries of a nested archive have checksums of their own, and most may be whole.
-      isPart(path)
+      // The entries of a part have checksums of their own, and most may be whole.
+      hasParts && isPart(path)
         ? zip.openReadStreamPromise(entry)
         : Readable.from(withCheck(await zip.openReadStreamPromise(entry), entry.crc32), {
             objectMode: false,
@@ -43,7 +43,7 @@ function toFile(zip: ZipFile, entry: Entry, path: string): ArchiveFile {
   }
 }
 
-async function readEntries(archive: string): Promise<Archive> {
+async function readEntries(archive: string, hasParts = false): Promise<Archive> {
   const zip = await openPromise(archive, { lazyEntries: true, autoClose: false, decodeStrings: false }).catch(
     () => {
       throw new ImportRefused('SCAN_FAILED_UNREADABLE')
@@ -60,7 +60,7 @@ async function readEntries(archive: string): Promise<Archive> {
       expandedBytes = Math.min(expandedBytes + entry.uncompressedSize, Number.MAX_SAFE_INTEGER)
       if (path.endsWith('/') || path === '' || isHidden(path)) continue
       if (entry.isEncrypted()) throw new ImportRefused('SCAN_FAILED_PASSWORD')
-      files.push(toFile(zip, entry, path))
+      files.push(toFile(zip, entry, path, hasParts))
     }
   } catch (error) {
     throw error instanceof ImportRefused ? error : new ImportRefused('SCAN_FAILED_UNREADABLE')
@@ -107,7 +107,7 @@ export async function openArchive(
   const refuseTooLarge = (size: number) => {
     if (size > maxExpandedBytes) throw new ImportRefused('BLOCKED_EXPANDED_SIZE')
   }
-  const outer = await readEntries(archive)
+  const outer = await readEntries(archive, hasParts)
   refuseTooLarge(outer.expandedBytes)
   const parts = hasParts ? outer.files.filter(({ path }) => isPart(path)) : []
   const files = unwrap(outer.files.filter((file) => !parts.includes(file)))

@@ -1,6 +1,6 @@
 import { type ArchiveFile, endingOf, nameOf } from '../archive/ArchiveFile.ts'
 import type { ArchiveRules } from '../archive/archiveRules.ts'
-import { idFrom, originOf } from '../archive/idFrom.ts'
+import { idFrom, incompleteOriginOf, originOf } from '../archive/idFrom.ts'
 import type { SortedArchive } from '../archive/sortArchive.ts'
 import type { ImportedFile, ImportedNote, KnownContent, ListedFile, ListedNote } from '../messages.ts'
 import { ArchiveLinks, type Target } from './ArchiveLinks.ts'
@@ -32,6 +32,7 @@ export interface ConvertedNote {
 const emptyContent = (): KnownContent => ({
   sameNotes: new Map(),
   unlinkedNotes: new Set(),
+  incompleteNotes: new Set(),
   takenIds: new Set(),
   writtenNotes: new Set(),
   writtenFiles: new Set(),
@@ -104,6 +105,12 @@ export class ArchiveConverter {
   /** Links to unreadable files are not converted. */
   markUnreadable(file: ArchiveFile) {
     this.#unreadable.add(file)
+  }
+
+  /** Call it once for a note that lacks files. */
+  markIncomplete(file: ArchiveFile) {
+    const entry = this.#entry(file)
+    entry.origin = incompleteOriginOf(entry.origin)
   }
 
   #idNow = (id: string) => this.known.sameNotes.get(id) ?? id

@@ -101,7 +101,11 @@ export const ExportPanel = observer(function ExportPanel() {
   const day = (date: Date | undefined) => (date ? formatDigits(date) : '…')
   return (
     <SettingsCard icon="tabler:file-export" title={t('export')} description={t('export-page-description')}>
-      <SettingsSection title={`${t('export')} · Markdown`} description={t('export-notes-as-markdown')}>
+      <SettingsSection
+        title={`${t('export')} · Markdown`}
+        // Phones don't show the description of the page.
+        description={`${t('export-notes-as-markdown')} ${t('export-leaves-out')}`}
+      >
         <SettingsRow
           leftContent={<SettingsRowLabel title={t('scope')} />}
           rightContent={

@@ -1,20 +1,12 @@
-import type { Page } from '@playwright/test'
 import { setAdministrator } from '../../service/accounts/administrators.ts'
 import { openDatabase } from '../../service/database/openDatabase.ts'
 import { choose, holdBack } from '../feed/reading.ts'
-import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { askElsewhere, callElsewhere, writeElsewhere } from '../notes/writing.ts'
 import { openBlog } from '../publishing/blogging.ts'
 import { expect, test } from './journey.ts'
 import { nameOf } from './Visitor.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
-
-/** What the service has, as another device would read it. */
-async function askElsewhere(page: Page, procedure: string, input: object = {}) {
-  const inputs = encodeURIComponent(JSON.stringify({ 0: { json: input } }))
-  const [answer] = await (await page.request.get(`/trpc/${procedure}?batch=1&input=${inputs}`)).json()
-  return answer.result.data.json
-}
 
 test('blog settings change only what was edited, and keep what is typed while they are saved', async ({
   page,

@@ -1,13 +1,12 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
-import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { askElsewhere, callElsewhere, writeElsewhere } from '../notes/writing.ts'
 import { choose, holdBack } from './reading.ts'
 
 /** The notes as the service has them. */
 async function textsElsewhere(page: Page): Promise<string[]> {
-  const input = encodeURIComponent(JSON.stringify({ 0: { json: { sortBy: 'createdAt' } } }))
-  const [answer] = await (await page.request.get(`/trpc/note.list?batch=1&input=${input}`)).json()
-  return answer.result.data.json.items.map(({ content }: { content: string }) => content)
+  const { items } = await askElsewhere(page, 'note.list', { sortBy: 'createdAt' })
+  return items.map(({ content }: { content: string }) => content)
 }
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))

@@ -28,12 +28,17 @@ export async function deleteElsewhere(page: Page, id: string) {
   await callElsewhere(page, 'note.purge', { id })
 }
 
+/** What the service has, as another device would read it. */
+export async function askElsewhere(page: Page, procedure: string, input: object = {}) {
+  const inputs = encodeURIComponent(JSON.stringify({ 0: { json: input } }))
+  const [answer] = await (await page.request.get(`/trpc/${procedure}?batch=1&input=${inputs}`)).json()
+  return answer.result.data.json
+}
+
 /** The text that the service has of a note. */
 export async function readElsewhere(page: Page, id: string): Promise<string> {
-  const input = JSON.stringify({ 0: { json: { id } } })
-  const response = await page.request.get(`/trpc/note.get?batch=1&input=${encodeURIComponent(input)}`)
-  const [answer] = await response.json()
-  return answer.result.data.json.content
+  const { content } = await askElsewhere(page, 'note.get', { id })
+  return content
 }
 
 /** The page's `QuenzoStore`. */

@@ -1,11 +1,9 @@
-import { readFileSync } from 'node:fs'
-import type { Download } from '@playwright/test'
-import { strFromU8, unzipSync } from 'fflate'
+import { strFromU8 } from 'fflate'
 import { expect, test } from '../accounts/journey.ts'
-import type { Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
 import { holdBack } from '../feed/reading.ts'
 import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { exportNotes, filesIn } from './moving.ts'
 
 test('all notes leave in one archive, with their pictures', async ({ page, visitor, account }) => {
   await visitor.register(account)
@@ -55,14 +53,3 @@ test('an export that is left says that it has stopped', async ({ page, visitor, 
   await expect(visitor.message('export-left')).toBeVisible()
   notes.release()
 })
-
-async function exportNotes(visitor: Visitor): Promise<Download> {
-  const download = visitor.page.waitForEvent('download')
-  await visitor.page
-    .locator('[data-settings-card]')
-    .getByRole('button', { name: visitor.text('export') })
-    .click()
-  return download
-}
-
-const filesIn = async (archive: Download) => unzipSync(new Uint8Array(readFileSync(await archive.path())))

@@ -1,73 +1,8 @@
-import { readFileSync, writeFileSync } from 'node:fs'
-import type { Page } from '@playwright/test'
-import { strFromU8, strToU8, unzipSync, type Zippable, zipSync } from 'fflate'
-import { expect, newAccount, test } from '../accounts/journey.ts'
-import type { Visitor } from '../accounts/Visitor.ts'
+import { writeFileSync } from 'node:fs'
+import { strToU8, zipSync } from 'fflate'
+import { expect, test } from '../accounts/journey.ts'
 import { picture } from '../composer/picture.ts'
-import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
-
-const archive = (files: Zippable) => ({
-  name: 'notes.zip',
-  mimeType: 'application/zip',
-  buffer: Buffer.from(zipSync(files)),
-})
-
-/** Downloads the archive of all notes and reads it without the ids, which differ from account to account. */
-async function exportAll(page: Page, visitor: Visitor) {
-  await page.goto('/settings?tab=export')
-  const download = page.waitForEvent('download')
-  await page
-    .locator('[data-settings-card]')
-    .getByRole('button', { name: visitor.text('export') })
-    .click()
-  const buffer = readFileSync(await (await download).path())
-  const files = unzipSync(new Uint8Array(buffer))
-  const texts = Object.entries(files).map(([name, content]) => [
-    name,
-    strFromU8(content)
-      .replace(/(?<=detail\?id=)[\w-]+/g, 'ID')
-      .replace(/[\da-f]{8}-[\da-f-]{27}/g, 'ID'),
-  ])
-  return { files, texts }
-}
-
-type Archive = ReturnType<typeof archive> | string
-
-async function chooseArchive(page: Page, visitor: Visitor, source: string, file: Archive) {
-  await visitor.button('start-import').click()
-  await page.getByRole('button', { name: new RegExp(`^${source} ·`) }).click()
-  const chooser = page.waitForEvent('filechooser')
-  await visitor.button('select-export-package').click()
-  await (await chooser).setFiles(file)
-}
-
-test('what leaves one account comes into another as it was', async ({ page, visitor, account }) => {
-  await visitor.register(account)
-  const upload = await page.request.post('/api/file/upload', { multipart: { file: picture('beans.png') } })
-  const { id, filePath } = await upload.json()
-  const plan = await writeElsewhere(page, 'Plan #garden/beds')
-  await callElsewhere(page, 'note.archive', { id: plan })
-  await callElsewhere(page, 'note.create', {
-    content: `![beans](${filePath}) for the [plan](/detail?id=${plan})`,
-    type: 'NOTE',
-    title: 'Beans',
-    attachmentIds: [id],
-    references: [plan],
-  })
-  const first = await exportAll(page, visitor)
-  expect(first.texts).toHaveLength(4)
-
-  // The page still asks for this and that, and would be refused.
-  await page.goto('about:blank')
-  await page.context().clearCookies()
-  await visitor.register(newAccount())
-  await page.goto('/settings?tab=import')
-  // People unpack their backups, and pack them again.
-  await chooseArchive(page, visitor, 'Quenzo', archive(first.files))
-  await visitor.button('start-background-import').click()
-  await expect(page.getByText(visitor.text('import-completed'))).toBeVisible()
-  expect((await exportAll(page, visitor)).texts).toEqual(first.texts)
-})
+import { type Archive, archive, chooseArchive } from './moving.ts'
 
 test('a sign-in on the way to the import ends there', async ({ page, visitor, account }) => {
   await visitor.register(account)

@@ -1,11 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
-import { type Attachment, copyName, parentFolderPath } from '../../src/contracts/files/resource.ts'
+import { type Attachment, copyName } from '../../src/contracts/files/resource.ts'
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { changeNote } from '../notes/saveNote.ts'
 import type { FileStore } from './FileStore.ts'
 import { readAttachmentsById } from './readAttachments.ts'
+import { ensureFolder } from './resourceFolders.ts'
 
 interface Storage {
   database: Database
@@ -121,24 +122,6 @@ export async function restoreAttachments({ database, userId }: Storage, ids: str
         .execute()
     }
   })
-}
-
-async function ensureFolder(database: Database, ownerId: string, path: string): Promise<string> {
-  const known = await database
-    .selectFrom('resourceFolder')
-    .select('id')
-    .where('ownerId', '=', ownerId)
-    .where('path', '=', path)
-    .executeTakeFirst()
-  if (known) return known.id
-  const parent = parentFolderPath(path)
-  if (parent) await ensureFolder(database, ownerId, parent)
-  const id = randomUUID()
-  await database
-    .insertInto('resourceFolder')
-    .values({ id, ownerId, path, sortOrder: 0, createdAt: Date.now() })
-    .execute()
-  return id
 }
 
 /** Permanently deletes files in the trash. */

@@ -2,6 +2,7 @@ import type { IncomingMessage } from 'node:http'
 import { finished } from 'node:stream/promises'
 import { Busboy, type BusboyFileStream, type BusboyInstance } from '@fastify/busboy'
 import type { FileStore } from './FileStore.ts'
+import { readMime } from './readMime.ts'
 
 export interface Upload {
   storedAs: string
@@ -30,8 +31,6 @@ const readName = (name: string) =>
     .replace(/%(0A|0D|22)/g, (sign) => decodeURIComponent(sign))
     .trim()
     .normalize() || 'file'
-
-const readMime = (mime: string) => (/^[\w.+-]+\/[\w.+-]+$/.test(mime) ? mime : 'application/octet-stream')
 
 function openForm(request: IncomingMessage, maxMegabytes: number): BusboyInstance {
   try {

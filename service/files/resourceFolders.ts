@@ -60,6 +60,20 @@ export async function createFolder(
   return readFolder(database, ownerId, id)
 }
 
+/** Returns the id of the folder at this path, which is created with those above it if it is missing. */
+export async function ensureFolder(database: Database, ownerId: string, path: string): Promise<string> {
+  const known = await ownFolders(database, ownerId).where('path', '=', path).executeTakeFirst()
+  if (known) return known.id
+  const parent = parentFolderPath(path)
+  if (parent) await ensureFolder(database, ownerId, parent)
+  const id = randomUUID()
+  await database
+    .insertInto('resourceFolder')
+    .values({ id, ownerId, path, sortOrder: 0, createdAt: Date.now() })
+    .execute()
+  return id
+}
+
 /** Renames or moves a folder with its subfolders. */
 export async function changeFolderPath(
   database: Database,

@@ -197,6 +197,9 @@ export class ImportRunner {
         break
       case 'references':
         await writer.writeReferences(message.noteId, message.toNoteIds)
+        break
+      case 'tags':
+        await writer.writeTags(message.tags)
     }
     worker.postMessage('written')
     return false

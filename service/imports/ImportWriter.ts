@@ -1,11 +1,15 @@
 import { join } from 'node:path'
+import { sql } from 'kysely'
+import { now } from '../database/clock.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
+import { ensureFolder } from '../files/resourceFolders.ts'
 import { writeNoteIndex } from '../notes/noteIndex.ts'
 import { writeAttachments, writeReferences } from '../notes/noteLinks.ts'
 import { writeNoteTags } from '../notes/noteTags.ts'
 import { incompleteOriginOf } from './archive/idFrom.ts'
+import type { TagRecord } from './convert/tagRecords.ts'
 import type { ImportJobTable } from './importTables.ts'
 import type { ImportedFile, ImportedNote, KnownContent, ListedFile, ListedNote } from './messages.ts'
 
@@ -162,7 +166,7 @@ export class ImportWriter {
     }
   }
 
-  async #enterFile({ origin, createdAt, ...file }: ImportedFile) {
+  async #enterFile({ origin, createdAt, folder, metadata, ...file }: ImportedFile) {
     const { database, job } = this.#options
     await database.transaction().execute(async (transaction) => {
       await this.#count(transaction, 'importedAssetCount')
@@ -173,7 +177,8 @@ export class ImportWriter {
           ownerId: job.ownerId,
           noteId: null,
           position: 0,
-          metadataJson: '{}',
+          folderId: folder && (await ensureFolder(transaction, job.ownerId, folder)),
+          metadataJson: JSON.stringify(metadata),
           createdAt: createdAt.getTime(),
         })
         .execute()
@@ -189,19 +194,18 @@ export class ImportWriter {
     const { ownerId } = job
     await database.transaction().execute(async (transaction) => {
       await this.#count(transaction, 'importedNoteCount')
-      const updatedAt = note.updatedAt.getTime()
       await transaction
         .insertInto('note')
         .values({
           ...note,
           ownerId,
           version: 1,
-          pinnedAt: note.isTop ? updatedAt : 0,
+          pinnedAt: note.isTop ? now() : 0,
           unpinnedAt: 0,
           trashed: false,
           metadataJson: JSON.stringify(metadata ?? {}),
           createdAt: note.createdAt.getTime(),
-          updatedAt,
+          updatedAt: note.updatedAt.getTime(),
         })
         .execute()
       await writeNoteIndex(transaction, note.id)
@@ -212,6 +216,21 @@ export class ImportWriter {
         .values({ noteId: note.id, ownerId, jobId: job.id, origin })
         .execute()
     })
+  }
+
+  /** Tags that have an icon or a place here keep it. */
+  writeTags = (tags: TagRecord[]) => {
+    const { database, job } = this.#options
+    return database
+      .updateTable('tag')
+      .from(listed(tags.map((tag) => JSON.stringify(tag))))
+      .set({
+        icon: sql`coalesce(icon, value ->> 'icon')`,
+        sortOrder: sql`iif(sortOrder = 0, value ->> 'sortOrder', sortOrder)`,
+      })
+      .where('ownerId', '=', job.ownerId)
+      .where('path', '=', sql<string>`value ->> 'path'`)
+      .execute()
   }
 
   writeReferences = (noteId: string, toNoteIds: string[]) => {

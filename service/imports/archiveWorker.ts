@@ -9,6 +9,7 @@ import { readText } from './archive/readText.ts'
 import { sortArchive } from './archive/sortArchive.ts'
 import { ArchiveConverter } from './convert/ArchiveConverter.ts'
 import { detailsPath, isListOfComments, readComments } from './convert/noteRecord.ts'
+import { readTagRecords, tagRecordsPath } from './convert/tagRecords.ts'
 import { markIncomplete } from './markIncomplete.ts'
 import type { ArchiveMessage, ArchiveTask, KnownContent } from './messages.ts'
 
@@ -45,6 +46,8 @@ async function work(port: MessagePort, task: ArchiveTask) {
     converter.setKnown(known)
     const { folder } = task
     const isWhole = await new ArchiveImport({ archive, converter, isOwn, folder, write }).run()
+    const tags = files.find(({ path }) => isOwn && path === tagRecordsPath)
+    if (tags) await write({ kind: 'tags', tags: readTagRecords((await readRecord(tags)) ?? '') })
     tell({ kind: 'done', isWhole: isWhole && !areDamaged })
   }
 

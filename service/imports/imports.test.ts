@@ -287,26 +287,58 @@ test.each([
   expect(await allNotes(visitor)).toMatchObject([{ content: expected }])
 })
 
-test('an own text keeps the words that look like the place of a file', async () => {
-  const record = {
-    ...{
-      quenzo: 1,
-      id: 'a',
-      type: 'QUENZ',
-      title: null,
-      createdAt: 1,
-      updatedAt: 1,
-      isTop: false,
-      archived: false,
-    },
-    ...{ files: ['files/b.png'], shown: ['files/b.png'], references: [], metadata: {} },
-  }
-  const { notes } = await notesFrom('QUENZO', {
-    'a.md': [strToU8('Put it at files/logo.png ![](files/b.png)'), { comment: JSON.stringify(record) }],
-    'files/logo.png': picture,
-    'files/b.png': picture,
+const recordOf = (more: object) =>
+  JSON.stringify({
+    ...{ quenzo: 1, type: 'QUENZ', title: null, createdAt: 1, updatedAt: 1, isTop: false, archived: false },
+    ...{ files: [], references: [], metadata: {} },
+    ...more,
   })
-  expect(notes[0]?.content).toMatch(/^Put it at files\/logo\.png !\[\]\(\/api\/file\//)
+
+test('an own text keeps the words that look like the place of a file', async () => {
+  const words = 'Not files/b.png, but ![](files/b.png)'
+  const link = { at: 25, place: 'files/b.png' }
+  const { note } = await notesFrom('QUENZO', {
+    'a.md': [strToU8(words), { comment: recordOf({ id: 'a', links: [link] }) }],
+    'b.md': [strToU8(`Changed since. ${words}`), { comment: recordOf({ id: 'b', links: [link] }) }],
+    'c.md': [strToU8(`Older. ${words}`), { comment: recordOf({ id: 'c', shown: ['files/c.png'] }) }],
+    'files/b.png': picture,
+    'files/c.png': picture,
+  })
+  expect(note('Not')?.content).toMatch(/^Not files\/b\.png, but !\[\]\(\/api\/file\/\S+\)$/)
+  expect(note('Changed')?.content).toMatch(/but !\[\]\(\/api\/file\/\S+\)$/)
+  expect(note('Older')?.content).toBe(`Older. ${words}`)
+})
+
+test('a file keeps what its record says, as far as an upload could say it', async () => {
+  const voice = { isUserVoiceRecording: true, audioDuration: '03:07', audioDurationSeconds: 187 }
+  const recordOfFile = (id: string, more: object) => ({
+    comment: JSON.stringify({ quenzo: 1, id, path: `/api/file/${id}.x`, name: `${id}: b?`, ...more }),
+  })
+  const files = ['files/voice.webm', 'files/page.png', 'files/split.png']
+  const metadata = { coverUrl: 'https://old.example/api/file/page.x?a=b', coverAttachmentId: 'voice' }
+  const { notes, visitor } = await notesFrom('QUENZO', {
+    'a.md': [strToU8('a'), { comment: recordOf({ id: 'a', files, metadata }) }],
+    'files/voice.webm': [
+      picture,
+      recordOfFile('voice', { mime: 'audio/webm', metadata: { ...voice, song: 1 }, folder: 'Talks/2026' }),
+    ],
+    'files/page.png': [
+      picture,
+      recordOfFile('page', { mime: 'image/SVG+xml', metadata: { audioDuration: 1 } }),
+    ],
+    'files/split.png': [picture, recordOfFile('split', { mime: 'image/png\r\nx: y', folder: '../up//' })],
+  })
+  const attached = notes[0]?.attachments ?? []
+  expect(attached).toMatchObject([
+    { name: 'voice: b?', mime: 'audio/webm' },
+    { name: 'page: b?', mime: 'image/svg+xml' },
+    { name: 'split: b?', mime: 'application/octet-stream' },
+  ])
+  expect(attached.map((file) => file.metadata)).toEqual([voice, {}, {}])
+  const [recording, page] = attached
+  expect(notes[0]?.metadata).toEqual({ coverUrl: page?.path, coverAttachmentId: recording?.id })
+  const { headers } = await visitor.fetch(page?.path ?? '')
+  expect(headers.get('content-security-policy')).toBe('sandbox')
 })
 
 test('a text that is too long for a note becomes a file, by its letters and not by its bytes', async () => {

@@ -1,6 +1,7 @@
 import type { NoteKind } from '../../src/contracts/notes/note.ts'
 import type { ImportSource } from '../../src/contracts/transfer/importSources.ts'
 import type { FolderRule } from './convert/foreignNote.ts'
+import type { TagRecord } from './convert/tagRecords.ts'
 
 /** Input of the worker that reads archives. */
 export interface ArchiveTask {
@@ -50,6 +51,9 @@ export interface ImportedFile extends ListedFile {
   storedAs: string
   mime: string
   size: number
+  /** The path of its folder, which may not exist yet. */
+  folder: string | null
+  metadata: object
   createdAt: Date
 }
 
@@ -73,5 +77,7 @@ export type ArchiveMessage =
   | { kind: 'note'; note: ImportedNote }
   /** Sent last, because references need both notes. */
   | { kind: 'references'; noteId: string; toNoteIds: string[] }
+  /** Sent when the notes with these tags are there. */
+  | { kind: 'tags'; tags: TagRecord[] }
   /** False if notes or files were damaged. */
   | { kind: 'done'; isWhole: boolean }

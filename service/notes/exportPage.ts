@@ -1,8 +1,11 @@
 import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
-import type { NoteExportPage } from '../../src/contracts/notes/note.ts'
+import type { ExportedFile, Note, NoteExportPage } from '../../src/contracts/notes/note.ts'
 import type { noteInputs } from '../../src/contracts/notes/noteInputs.ts'
+import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { filePath } from '../files/filePath.ts'
+import { filesShownIn } from './filesShownInNotes.ts'
 import { isTagged } from './noteParts.ts'
 import { readNotes } from './readNotes.ts'
 import { shortenPage } from './shortenPage.ts'
@@ -48,14 +51,35 @@ export async function readExportPage(
   const rows = shelves.flat().sort(byCreation).slice(0, limit)
   const notes = await shortenPage(database, rows)
   const last = rows.length === limit || notes.length < rows.length ? notes.at(-1) : undefined
+  const items = await readNotes(
+    database,
+    ownerId,
+    notes.map(({ id }) => id),
+  )
   return {
-    items: await readNotes(
-      database,
-      ownerId,
-      notes.map(({ id }) => id),
-    ),
+    items,
+    files: await readFilesOf(database, ownerId, items),
     total,
     snapshotAt,
     ...(last && { nextCursor: `${last.createdAt}_${last.id}` }),
   }
+}
+
+/** The files that notes have, or name in their text or metadata. */
+async function readFilesOf(database: Database, ownerId: string, notes: Note[]): Promise<ExportedFile[]> {
+  const files = await database
+    .selectFrom(listed([...new Set(filesShownIn(JSON.stringify(notes)))]))
+    .innerJoin('file', 'file.storedAs', 'listed.value')
+    .where(isOwn(ownerId))
+    .select(['id', 'name', 'storedAs', 'mime', 'metadataJson', 'createdAt'])
+    .select(({ selectFrom }) =>
+      selectFrom('resourceFolder').select('path').whereRef('id', '=', 'file.folderId').as('folder'),
+    )
+    .execute()
+  return files.map(({ storedAs, metadataJson, createdAt, ...file }) => ({
+    ...file,
+    path: filePath({ storedAs }),
+    metadata: JSON.parse(metadataJson),
+    createdAt: new Date(createdAt),
+  }))
 }

@@ -5,6 +5,7 @@ import type { SortedArchive } from '../archive/sortArchive.ts'
 import type { ImportedFile, ImportedNote, KnownContent, ListedFile, ListedNote } from '../messages.ts'
 import { ArchiveLinks, type Target } from './ArchiveLinks.ts'
 import type { Place } from './convertMarkup.ts'
+import { type FileRecord, readFileRecord } from './fileRecord.ts'
 import { type FolderRule, foreignNote } from './foreignNote.ts'
 import { mimeOf } from './mimeOf.ts'
 import { type NoteRecord, readNoteRecord } from './noteRecord.ts'
@@ -21,6 +22,13 @@ interface ConverterOptions {
 interface NoteEntry extends ListedNote {
   record?: NoteRecord
 }
+
+interface FileEntry extends ListedFile {
+  record?: FileRecord
+}
+
+/** The address of a file, wherever its service was. */
+const fileAddress = /(?:https?:\/\/[^\s/]+)?(\/api\/file\/[\w.-]+)(?:\?\S*)?/g
 
 export interface ConvertedNote {
   note: ImportedNote
@@ -44,9 +52,11 @@ export class ArchiveConverter {
   readonly #options: ConverterOptions
   readonly #links: ArchiveLinks
   readonly #notes = new Map<ArchiveFile, NoteEntry>()
-  readonly #files = new Map<ArchiveFile, ListedFile>()
+  readonly #files = new Map<ArchiveFile, FileEntry>()
   readonly #byPath: ReadonlyMap<string, ArchiveFile>
   readonly #byWrittenPlace: ReadonlyMap<string, ArchiveFile>
+  readonly #byFormerPath = new Map<string, ArchiveFile>()
+  /** Of notes and files, by their ids in the exporting installation. */
   readonly #newIds = new Map<string, string>()
   readonly #owned = new Map<ArchiveFile, ArchiveFile>()
   readonly #unreadable = new Set<ArchiveFile>()
@@ -76,10 +86,13 @@ export class ArchiveConverter {
       }
     }
     for (const file of archive.files) {
-      this.#files.set(file, {
-        id: idFrom(jobId, file.path),
-        origin: originOf(file.path, file.crc32, file.size),
-      })
+      const record = options.rules.isOwn ? readFileRecord(file.comment) : undefined
+      const id = idFrom(jobId, file.path)
+      this.#files.set(file, { id, origin: originOf(file.path, file.crc32, file.size), record })
+      if (record) {
+        this.#byFormerPath.set(record.path, file)
+        this.#newIds.set(record.id, id)
+      }
     }
   }
 
@@ -88,7 +101,7 @@ export class ArchiveConverter {
   }
 
   get listedFiles(): ListedFile[] {
-    return [...this.#files.values()]
+    return [...this.#files.values()].map(({ id, origin }) => ({ id, origin }))
   }
 
   /** Sets what exists already. Links then point to existing notes. */
@@ -122,20 +135,35 @@ export class ArchiveConverter {
   }
 
   fileOf(file: ArchiveFile): ImportedFile {
-    const listed = this.#files.get(file)
-    if (!listed) throw new Error(`${file.path} is a note`)
+    const entry = this.#files.get(file)
+    if (!entry) throw new Error(`${file.path} is a note`)
+    const { record, ...listed } = entry
     const ending = endingOf(file.path)
     return {
       ...listed,
-      name: nameOf(file.path),
+      name: record?.name ?? nameOf(file.path),
       storedAs: ending ? `${listed.id}.${ending}` : listed.id,
-      mime: mimeOf(file.path),
+      mime: record?.mime ?? mimeOf(file.path),
       size: file.size,
-      createdAt: file.modifiedAt,
+      folder: record?.folder ?? null,
+      metadata: record?.metadata ?? {},
+      createdAt: record?.createdAt ?? file.modifiedAt,
     }
   }
 
   idOf = (file: ArchiveFile) => this.#entry(file).id
+
+  /** A note's metadata, with the ids and addresses that its notes and files have here. */
+  #metadataNow(metadata: unknown, place: (file: ArchiveFile) => Place | undefined): unknown {
+    return JSON.parse(JSON.stringify(metadata ?? {}), (_name, value) => {
+      if (typeof value !== 'string') return value
+      const addressNow = (address: string, path: string) => {
+        const target = this.#byFormerPath.get(path)
+        return (target && place(target)?.address) ?? address
+      }
+      return this.#newIds.get(value) ?? value.replace(fileAddress, addressNow)
+    })
+  }
 
   convert(file: ArchiveFile, source: string): ConvertedNote {
     const { record, ...listed } = this.#entry(file)
@@ -168,6 +196,7 @@ export class ArchiveConverter {
           updatedAt: record?.updatedAt ?? file.modifiedAt,
         }
       : foreignNote(file, source, { links: this.#links.of(file, place), rules, folders })
+    const metadata = this.#metadataNow(record?.metadata, placeOfFile)
 
     const attached = record
       ? record.files.flatMap((path) => this.#byPath.get(path) ?? [])
@@ -182,7 +211,7 @@ export class ArchiveConverter {
         title: record?.title ?? null,
         isTop: record?.isTop ?? false,
         archived: record?.archived ?? false,
-        metadata: record?.metadata ?? {},
+        metadata,
         ...converted,
         fileIds: readable.map((one) => this.fileOf(one).id),
       },

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { longestTitle, noteMetadata } from '../../../src/contracts/notes/noteInputs.ts'
 import { noteType } from '../../../src/contracts/sharedInputs.ts'
+import { parseRecord } from './parseRecord.ts'
 
 /** Older versions had no limit. Half an emoji would show as a question mark. */
 const cutTitle = (title: string) => title.slice(0, longestTitle).replace(/\p{Surrogate}$/u, '')
@@ -15,7 +16,9 @@ const record = z.object({
   isTop: z.boolean(),
   archived: z.boolean(),
   files: z.array(z.string()),
-  /** Places that the export has written into the text. Older archives don't say. */
+  /** Where the export has written the places of files into the text. */
+  links: z.array(z.object({ at: z.number(), place: z.string() })).optional(),
+  /** Older archives name these places only, and the oldest none. */
   shown: z.array(z.string()).optional(),
   references: z.array(z.string()),
   metadata: noteMetadata.catch({}),
@@ -24,12 +27,12 @@ const record = z.object({
 export type NoteRecord = z.output<typeof record>
 
 /** Parses the metadata of an exported note. Undefined if the archive was repacked without it. */
-export const readNoteRecord = (comment: string) => parseComment(comment, record)
+export const readNoteRecord = (comment: string) => parseRecord(comment, record)
 
 const place = z.object({ quenzo: z.literal(1), details: z.string() })
 
 /** The path of the metadata file, if the metadata was too long for a zip comment. */
-export const detailsPath = (comment: string) => parseComment(comment, place)?.details
+export const detailsPath = (comment: string) => parseRecord(comment, place)?.details
 
 /** Whether a file holds copies of comments, which are lost when people unpack and pack an archive. */
 export const isListOfComments = (path: string) => /^details\/all\/\d+\.json$/.test(path)
@@ -38,13 +41,4 @@ const comments = z.record(z.string(), z.string())
 
 /** The comments in such a file, by the paths of their entries. None if it is damaged. */
 export const readComments = (list: string): [path: string, comment: string][] =>
-  Object.entries(parseComment(list, comments) ?? {})
-
-function parseComment<Output>(comment: string, schema: z.ZodType<Output>): Output | undefined {
-  if (!comment.startsWith('{')) return undefined
-  try {
-    return schema.safeParse(JSON.parse(comment)).data
-  } catch {
-    return undefined
-  }
-}
+  Object.entries(parseRecord(list, comments) ?? {})

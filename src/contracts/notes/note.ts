@@ -49,8 +49,17 @@ export interface NoteListPage {
   nextCursor?: string
 }
 
+/** A file that exported notes have or show, such as a cover. */
+export interface ExportedFile extends Omit<NoteAttachment, 'size'> {
+  /** The path of its folder. */
+  folder?: string | null
+  createdAt?: Time
+}
+
 /** A part of all notes, for a backup. */
 export interface NoteExportPage extends NoteListPage {
+  /** Older services leave them out. */
+  files?: ExportedFile[]
   /** In the whole scope. */
   total: number
   snapshotAt: string

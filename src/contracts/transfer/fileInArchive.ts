@@ -3,4 +3,4 @@
  * path.
  */
 export const fileInArchive = (path: string): string =>
-  encodeURI(path).replace(/[()'#]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)
+  encodeURI(path.toWellFormed()).replace(/[()'#]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)

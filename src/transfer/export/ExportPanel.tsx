@@ -46,7 +46,7 @@ function boundsOf({ from, to }: Range) {
 /** Exports notes as a ZIP archive of Markdown files. */
 export const ExportPanel = observer(function ExportPanel() {
   const { t } = useTranslation()
-  const { note } = useApiClient()
+  const { note, tag } = useApiClient()
   const [scope, setScope] = useState<Scope>('all')
   const [tagPath, setTagPath] = useState<string>()
   const [range, setRange] = useState<Range>({})
@@ -76,6 +76,7 @@ export const ExportPanel = observer(function ExportPanel() {
       const { blob, count, missing, discard } = await buildMarkdownExportZip({
         fetchPage: (page) =>
           patiently(() => note.exportPage.query({ ...bounds, ...page }, { signal }), signal),
+        fetchTags: () => patiently(() => tag.tree.query(undefined, { signal }), signal),
         fetchFile,
         signal,
         onProgress: setProgress,

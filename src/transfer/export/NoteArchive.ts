@@ -1,9 +1,10 @@
 import { strToU8, Zip, ZipDeflate, ZipPassThrough } from 'fflate'
-import type { Note } from '../../contracts/notes/note.ts'
+import type { ExportedFile, Note, Time } from '../../contracts/notes/note.ts'
+import type { TagRow } from '../../contracts/tags/tag.ts'
 import { assertWanted } from './exportCancelled.ts'
 import { cleanExportName, exportFileName, exportNoteMarkdown, freeName } from './exportNames.ts'
-import { fileNameOf, namedFiles, shownFiles, withFilesAt } from './noteFiles.ts'
-import { entryTime, fitsIntoComment, noteRecord } from './noteRecord.ts'
+import { namedFiles, shownFiles, withFilesAt } from './noteFiles.ts'
+import { entryTime, fileRecord, fitsIntoComment, noteRecord } from './noteRecord.ts'
 import { MissingFileError } from './patiently.ts'
 import type { FileWriter, StoredFile } from './storedFiles.ts'
 
@@ -18,6 +19,9 @@ export interface FileSource {
   fetchFile: (path: string, signal?: AbortSignal) => Promise<StoredFile>
   signal?: AbortSignal
 }
+
+/** Generated, for a file of which the service knows no other. */
+const storedName = (path: string) => path.slice(path.lastIndexOf('/') + 1)
 
 /** A ZIP archive of notes as Markdown, with their attachments and embedded files. */
 export class NoteArchive {
@@ -37,6 +41,7 @@ export class NoteArchive {
   #comments: Record<string, string> = {}
   #commentsLength = 0
   #lists = 0
+  readonly #tagPaths = new Set<string>()
   /** URLs at which there is no file. */
   readonly #absent = new Set<string>()
   /** Names of files that no longer exist, by URL. */
@@ -47,60 +52,89 @@ export class NoteArchive {
     this.#source = source
   }
 
-  async addNote(note: Note) {
+  /** `files` are those that the note has or shows. */
+  async addNote(note: Note, files: ReadonlyMap<string, ExportedFile>) {
     const own = note.attachments?.map(({ path }) => path) ?? []
-    for (const path of new Set([...own, ...namedFiles(note.content)])) await this.#addFile(path, note)
-    for (const path of [...own, ...shownFiles(note.content)]) {
-      if (this.#absent.has(path)) this.missing.set(path, fileNameOf(path, note.attachments))
+    // Such as its cover.
+    const inMetadata = namedFiles(JSON.stringify(note.metadata ?? {}))
+    const fileAt = (path: string) => files.get(path) ?? note.attachments?.find((file) => file.path === path)
+    for (const path of new Set([...own, ...inMetadata, ...namedFiles(note.content)])) {
+      await this.#addFile(path, fileAt(path), note.createdAt)
+    }
+    for (const path of [...own, ...inMetadata, ...shownFiles(note.content)]) {
+      if (this.#absent.has(path)) this.missing.set(path, fileAt(path)?.name ?? storedName(path))
     }
     const name = exportFileName(note, this.#names)
     const entry = new ZipDeflate(name, { level: 6 })
+    const { text, links } = withFilesAt(note.content, this.#places)
     if (note.id) {
       entry.mtime = entryTime(note.createdAt)
       const places = own.flatMap((path) => this.#places.get(path) ?? [])
-      const shown = namedFiles(note.content).flatMap((path) => this.#places.get(path) ?? [])
-      entry.comment = this.#addRecord(noteRecord(note, places, shown), name)
-      this.#comments[name] = entry.comment
-      this.#commentsLength += entry.comment.length
-      if (this.#commentsLength > longestList) this.#listComments()
+      entry.comment = this.#addRecord(noteRecord(note, places, links), name)
     }
-    this.#zip.add(entry)
-    const content = withFilesAt(note.content, this.#places)
-    entry.push(strToU8(exportNoteMarkdown({ ...note, content })), true)
+    this.#add(entry)
+    entry.push(strToU8(exportNoteMarkdown({ ...note, content: text })), true)
+    for (const path of note.tagPaths ?? []) this.#tagPaths.add(path)
   }
 
-  /** Returns the ZIP comment of a note's entry: the record, or the path of the record if it exceeds the limit. */
+  /** Returns the ZIP comment of an entry: its record, or the path of the record if it exceeds the limit. */
   #addRecord(record: string, name: string): string {
-    if (fitsIntoComment(record)) return record
-    const details = `details/${name.replace(/md$/, 'json')}`
-    const entry = new ZipDeflate(details, { level: 6 })
-    this.#zip.add(entry)
-    entry.push(strToU8(record), true)
+    const comment = fitsIntoComment(record) ? record : this.#addDetails(record, name)
+    this.#comments[name] = comment
+    this.#commentsLength += comment.length
+    if (this.#commentsLength > longestList) this.#listComments()
+    return comment
+  }
+
+  #addDetails(record: string, name: string): string {
+    const details = `details/${name}.json`
+    this.#addText(details, record)
     return JSON.stringify({ quenzo: 1, details })
   }
 
   #listComments() {
-    const entry = new ZipDeflate(`details/all/${++this.#lists}.json`, { level: 6 })
-    this.#zip.add(entry)
-    entry.push(strToU8(JSON.stringify(this.#comments)), true)
+    this.#addText(`details/all/${++this.#lists}.json`, JSON.stringify(this.#comments))
     this.#comments = {}
     this.#commentsLength = 0
   }
 
-  async #addFile(path: string, { attachments, createdAt }: Note) {
+  #add(entry: ZipDeflate | ZipPassThrough) {
+    // As from Unix, with its usual rights: in archives without a system, "unzip" reads "ü" as two other characters.
+    entry.os = 3
+    entry.attrs = 0o100644 << 16
+    this.#zip.add(entry)
+  }
+
+  #addText(name: string, text: string) {
+    const entry = new ZipDeflate(name, { level: 6 })
+    this.#add(entry)
+    entry.push(strToU8(text), true)
+  }
+
+  /** Adds the icons and places that people have given tags, but only for those of the notes in the archive. */
+  addTags(tags: readonly TagRow[]) {
+    const used = [...this.#tagPaths]
+    const chosen = tags
+      .filter(({ icon, sortOrder }) => icon || sortOrder !== 0)
+      .filter(({ path }) => used.some((one) => one === path || one.startsWith(`${path}/`)))
+      .map(({ path, icon, sortOrder }) => ({ path, icon, sortOrder }))
+    if (chosen.length > 0) this.#addText('details/tags.json', JSON.stringify(chosen))
+  }
+
+  async #addFile(path: string, known: ExportedFile | undefined, noteCreatedAt: Time) {
     if (this.#places.has(path) || this.#absent.has(path)) return
     const { fetchFile, signal } = this.#source
-    const name = fileNameOf(path, attachments)
     const file = await fetchFile(path, signal).catch((error) => {
       if (!(error instanceof MissingFileError)) throw error
     })
     if (!file) return void this.#absent.add(path)
-    const [, base = '', ending = ''] = /^(.*?)(\.\w{1,10})?$/s.exec(name) ?? []
+    const [, base = '', ending = ''] = /^(.*?)(\.\w{1,10})?$/s.exec(known?.name ?? storedName(path)) ?? []
     const place = `files/${freeName(cleanExportName(base), ending, this.#fileNames)}`
     this.#places.set(path, place)
     const entry = new ZipPassThrough(place)
-    entry.mtime = entryTime(createdAt)
-    this.#zip.add(entry)
+    entry.mtime = entryTime(known?.createdAt ?? noteCreatedAt)
+    if (known) entry.comment = this.#addRecord(fileRecord(known), place)
+    this.#add(entry)
     const { blob, discard } = file
     try {
       // In chunks: a video might not fit into memory.

@@ -1,4 +1,5 @@
 import type { NoteExportPage } from '../../contracts/notes/note.ts'
+import type { TagRow } from '../../contracts/tags/tag.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { assertWanted } from './exportCancelled.ts'
 import { type FileSource, NoteArchive } from './NoteArchive.ts'
@@ -22,6 +23,7 @@ interface ExportPageRequest {
 
 interface ExportOptions extends FileSource {
   fetchPage: (request: ExportPageRequest) => Promise<NoteExportPage>
+  fetchTags?: () => Promise<TagRow[]>
   onProgress?: (progress: ExportProgress) => void
   pageSize?: number
 }
@@ -35,6 +37,7 @@ interface ExportedArchive extends StoredFile {
 /** Exports notes as Markdown, with their files, into one archive. */
 export async function buildMarkdownExportZip({
   fetchPage,
+  fetchTags,
   fetchFile,
   signal,
   onProgress,
@@ -59,9 +62,10 @@ export async function buildMarkdownExportZip({
       snapshotAt ??= page.snapshotAt
       total = page.total ?? total
       reportNotes()
+      const files = new Map(page.files?.map((file) => [file.path, file]))
       for (const note of page.items) {
         assertWanted(signal)
-        await archive.addNote(note)
+        await archive.addNote(note, files)
         processed += 1
         if (processed % 50 === 0 || performance.now() - rested > longestTask) {
           await archive.flush()
@@ -78,6 +82,7 @@ export async function buildMarkdownExportZip({
       return { blob: new Blob([], { type: 'application/zip' }), count: 0, missing: [], discard }
     }
     report('finalizing', 98)
+    if (fetchTags) archive.addTags(await fetchTags())
     const blob = await archive.close()
     assertWanted(signal)
     report('finalizing', 100)

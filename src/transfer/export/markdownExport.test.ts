@@ -34,8 +34,18 @@ async function entriesOf(blob: Blob) {
 }
 
 test('an archive holds the notes of all pages, and each file once', async () => {
-  const attachments = [{ id: 'f', name: 'My photo #1.png', path: '/api/file/a1.png', mime: '', size: 1 }]
-  const whole = { id: '1', attachments, references: [], createdAt: '1875-01-01', updatedAt: '' }
+  const photo = { id: 'f', name: 'My photo #1.png', path: '/api/file/a1.png', mime: 'image/png' }
+  const cover = { id: 'c', name: 'Cover: 1.png', path: '/api/file/c1.png', mime: 'image/png' }
+  const whole = {
+    ...{
+      id: '1',
+      attachments: [{ ...photo, size: 1 }],
+      references: [],
+      createdAt: '1875-01-01',
+      updatedAt: '',
+    },
+    metadata: { coverUrl: cover.path },
+  }
   const pages = [
     [
       note(
@@ -48,6 +58,7 @@ test('an archive holds the notes of all pages, and each file once', async () => 
   const { blob, count, missing } = await buildMarkdownExportZip({
     fetchPage: async ({ cursor = '0' }) => ({
       items: pages[Number(cursor)] ?? [],
+      files: [cover],
       total: 2,
       snapshotAt: '',
       ...(cursor === '0' && { nextCursor: '1' }),
@@ -60,13 +71,29 @@ test('an archive holds the notes of all pages, and each file once', async () => 
   expect(count).toBe(2)
   expect(missing).toEqual(['b2.pdf'])
   const { entries, comments } = await entriesOf(blob)
-  expect(Object.keys(comments)).toEqual([expect.stringMatching(/^See /)])
+  const { 'files/My photo #1.png': ofPhoto, 'files/Cover 1.png': ofCover, ...others } = comments
+  expect([ofPhoto, ofCover].map((record) => JSON.parse(record))).toMatchObject([photo, cover])
+  const [record] = Object.values<string>(others)
+  const place = 'files/My photo #1.png'
+  expect(JSON.parse(record ?? '')).toMatchObject({ files: [place], links: [{ at: 9, place }] })
   expect(entries).toEqual({
+    'files/Cover 1.png': 'pixels',
     'files/My photo #1.png': 'pixels',
     'See ![x](http localhost 3000 api file a1.png token=t) and [gone]( api file b2.pd.md':
       'See ![x](files/My%20photo%20%231.png) and [gone](/api/file/b2.pdf), like `/api/file/d4.pdf`',
     'Two.md': '# Two\n\nAgain files/My%20photo%20%231.png, not https://example.org/api/file/c3.png.',
   })
+})
+
+test('"unzip" gives the entries their names and rights', async () => {
+  const { blob } = await buildMarkdownExportZip({
+    fetchPage: async () => ({ items: [note('Grüße')], total: 1, snapshotAt: '' }),
+    fetchFile: () => Promise.reject(new Error()),
+  })
+  const archive = Buffer.from(await blob.arrayBuffer())
+  const entry = archive.lastIndexOf('PK\x01\x02')
+  const [system, rights] = [archive[entry + 5], archive.readUInt16LE(entry + 40)]
+  expect([system, rights]).toEqual([3, 0o100644])
 })
 
 test('a restart of the service leaves no file out, and a long one ends the export', async () => {
@@ -101,11 +128,11 @@ test('what is too long for the comment of an entry has a file of its own', async
     fetchFile: () => Promise.reject(new Error()),
   })
   const { entries, comments } = await entriesOf(blob)
-  const { 'details/Plan.json': details = '', ...others } = entries
+  const { 'details/Plan.md.json': details = '', ...others } = entries
   expect(others).toEqual({ 'Plan.md': 'Plan' })
-  expect(comments).toEqual({ 'Plan.md': '{"quenzo":1,"details":"details/Plan.json"}' })
+  expect(comments).toEqual({ 'Plan.md': '{"quenzo":1,"details":"details/Plan.md.json"}' })
   expect(JSON.parse(details)).toMatchObject({ id: '1', metadata })
-  expect(await blob.text()).toContain('{"quenzo":1,"details":"details/Plan.json"}')
+  expect(await blob.text()).toContain('{"quenzo":1,"details":"details/Plan.md.json"}')
 })
 
 test('a cancelled export ends, and an empty one writes nothing', async () => {

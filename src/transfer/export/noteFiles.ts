@@ -1,4 +1,3 @@
-import type { NoteAttachment } from '../../contracts/notes/note.ts'
 import { fileInArchive } from '../../contracts/transfer/fileInArchive.ts'
 import { matchesOutsideCode } from '../../markdown/text/outsideCode.ts'
 import { getApiOrigin } from '../../transport/apiOrigin.ts'
@@ -19,13 +18,26 @@ export const namedFiles = (content: string): string[] => ownPaths([...content.ma
 /** Those that it shows: in code, an address may be an example, and no file was ever there. */
 export const shownFiles = (content: string): string[] => ownPaths(matchesOutsideCode(content, fileAddress))
 
-/** Replaces the URLs of embedded files. Files without a new place keep theirs. */
-export const withFilesAt = (content: string, places: ReadonlyMap<string, string>): string =>
-  content.replace(fileAddress, (address, origin: string | undefined, path: string) => {
-    const place = isOwn(origin) ? places.get(path) : undefined
-    return place ? fileInArchive(place) : address
-  })
+/** Where an exported text names a file of the archive. */
+export interface FileLink {
+  at: number
+  place: string
+}
 
-/** The attachment's name, or the generated one for a file that is only embedded in the text. */
-export const fileNameOf = (path: string, attachments: readonly NoteAttachment[]): string =>
-  attachments.find((file) => file.path === path)?.name ?? path.split('/').at(-1) ?? 'file'
+/** Replaces the URLs of embedded files, and says where. Files without a new place keep theirs. */
+export function withFilesAt(content: string, places: ReadonlyMap<string, string>) {
+  const links: FileLink[] = []
+  let shift = 0
+  const text = content.replace(
+    fileAddress,
+    (address, origin: string | undefined, path: string, at: number) => {
+      const place = isOwn(origin) ? places.get(path) : undefined
+      if (!place) return address
+      const written = fileInArchive(place)
+      links.push({ at: at + shift, place })
+      shift += written.length - address.length
+      return written
+    },
+  )
+  return { text, links }
+}

@@ -1,7 +1,8 @@
-import type { Note } from '../../contracts/notes/note.ts'
+import type { ExportedFile, Note } from '../../contracts/notes/note.ts'
+import type { FileLink } from './noteFiles.ts'
 
 /** The fields of a note that Markdown can't hold, so that an import can restore them. */
-export function noteRecord(note: Note, files: readonly string[], shown: readonly string[]): string {
+export function noteRecord(note: Note, files: readonly string[], links: readonly FileLink[]): string {
   const { id, type, title, createdAt, updatedAt, isTop, archived, metadata, references } = note
   return JSON.stringify({
     quenzo: 1,
@@ -13,11 +14,15 @@ export function noteRecord(note: Note, files: readonly string[], shown: readonly
     isTop,
     archived,
     files,
-    shown,
+    links,
     references: references.map(({ toNoteId }) => toNoteId),
     metadata,
   })
 }
+
+/** What the name in the archive can't say of a file. An import finds the file by its former id and path. */
+export const fileRecord = ({ id, path, name, mime, metadata, folder, createdAt }: ExportedFile): string =>
+  JSON.stringify({ quenzo: 1, id, path, name, mime, metadata, folder, createdAt })
 
 /** Limit of ZIP comments, in bytes. */
 const longestComment = 65_535

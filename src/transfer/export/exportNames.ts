@@ -13,9 +13,11 @@ export function cleanExportName(text: string): string {
   const name = text
     // macOS decomposes accents; other systems would treat the name as a different one.
     .normalize()
-    .replace(/[\\/:*?"<>|\n\r\t]+/g, ' ')
+    .replace(/[\\/:*?"<>|\p{Cc}]+/gu, ' ')
     .replace(/\s+/g, ' ')
-    .trim()
+    // Hidden files are left behind when people pack an archive again.
+    .replace(/^[. ]+/, '')
+    .trimEnd()
     .slice(0, 80)
     // Lone surrogates can't be encoded.
     .replace(/\p{Surrogate}/gu, '')

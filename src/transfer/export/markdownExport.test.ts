@@ -21,6 +21,7 @@ test('every note gets a name of its own, in any letter case', () => {
     'Second line.md',
   ])
   expect(cleanExportName(`${'x'.repeat(79)}😀`)).toBe('x'.repeat(79))
+  expect(['.NET', '._x', '..', 'a\0b'].map(cleanExportName)).toEqual(['NET', '_x', 'note', 'a b'])
 })
 
 const note = (content: string, more = {}) => ({ title: null, content, ...more }) as unknown as Note

@@ -1,9 +1,10 @@
 import { join } from 'node:path'
 import { createService } from './createService.ts'
 import { pageFiles } from './http/pageFiles.ts'
-import { localOrigin, readSettings } from './settings.ts'
+import { readProgramSettings } from './readProgramSettings.ts'
+import { localOrigin } from './settings.ts'
 
-const settings = readSettings(process.env)
+const settings = readProgramSettings()
 const server = await createService(
   settings,
   pageFiles(join(import.meta.dirname, '..', 'dist'), settings.publicOrigin, localOrigin(settings)),

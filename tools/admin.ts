@@ -2,7 +2,7 @@
 import { setAdministrator } from '../service/accounts/administrators.ts'
 import { createAuth } from '../service/accounts/createAuth.ts'
 import { openDatabase } from '../service/database/openDatabase.ts'
-import { readSettings } from '../service/settings.ts'
+import { readProgramSettings } from '../service/readProgramSettings.ts'
 
 const [address, role = 'superadmin'] = process.argv.slice(2)
 if (!address || !['superadmin', 'user'].includes(role)) {
@@ -10,7 +10,7 @@ if (!address || !['superadmin', 'user'].includes(role)) {
   process.exit(1)
 }
 
-const settings = readSettings(process.env)
+const settings = readProgramSettings()
 const database = openDatabase(settings.dataFolder)
 // Accounts made by an older version have no roles before this.
 await createAuth(database, settings)

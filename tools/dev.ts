@@ -2,10 +2,10 @@
 import { readFile } from 'node:fs/promises'
 import { createServer } from 'vite'
 import { createService } from '../service/createService.ts'
-import { readSettings } from '../service/settings.ts'
+import { readProgramSettings } from '../service/readProgramSettings.ts'
 import { listSamplesIn } from './listSamples.ts'
 
-const settings = readSettings(process.env)
+const settings = readProgramSettings()
 await listSamplesIn(settings.dataFolder)
 const client = await createServer({ appType: 'custom', server: { middlewareMode: true } })
 

@@ -8,7 +8,7 @@ import { stripVTControlCharacters } from 'node:util'
 import { listRelease, withdrawApp } from '../service/apps/marketplace/listRelease.ts'
 import { reviewRelease } from '../service/apps/marketplace/reviewRelease.ts'
 import { type Database, openDatabase } from '../service/database/openDatabase.ts'
-import { readSettings } from '../service/settings.ts'
+import { readProgramSettings } from '../service/readProgramSettings.ts'
 import { describeReview } from './describeReview.ts'
 
 const usage = 'npm run marketplace add FILE, or npm run marketplace withdraw APP'
@@ -51,7 +51,7 @@ const commands: Record<string, typeof add> = { add, withdraw }
 const [command = '', subject] = process.argv.slice(2)
 const run = Object.hasOwn(commands, command) ? commands[command] : undefined
 if (run && subject) {
-  const database = openDatabase(readSettings(process.env).dataFolder)
+  const database = openDatabase(readProgramSettings().dataFolder)
   try {
     await run(database, subject)
   } catch (error) {

@@ -1,8 +1,8 @@
 // Shows the newest mails of the local service, which sends none: `npm run outbox`, or `npm run outbox ADDRESS`.
 import { newestMails } from '../service/accounts/newestMails.ts'
-import { readSettings } from '../service/settings.ts'
+import { readProgramSettings } from '../service/readProgramSettings.ts'
 
-const { dataFolder } = readSettings(process.env)
+const { dataFolder } = readProgramSettings()
 const mails = newestMails(dataFolder, process.argv[2])
 
 for (const { recipient, subject, text, createdAt } of mails.reverse()) {

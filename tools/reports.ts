@@ -1,8 +1,8 @@
 // Shows what people have reported last to the local service: `npm run reports`, or `npm run reports 20`.
 import { newestReports } from '../service/feedback/bugReports.ts'
-import { readSettings } from '../service/settings.ts'
+import { readProgramSettings } from '../service/readProgramSettings.ts'
 
-const { dataFolder } = readSettings(process.env)
+const { dataFolder } = readProgramSettings()
 const reports = newestReports(dataFolder, Number(process.argv[2]) || undefined)
 
 /** Without control characters, with which a report could take over the terminal. */

@@ -469,11 +469,16 @@ export const migrations = [
   'UPDATE noteIndex SET searchText = (SELECT searchText(title, content) FROM note WHERE id = noteId)',
 ]
 
-export function migrate(database: DatabaseSync, steps = migrations) {
-  const countDone = () => Number(database.prepare('PRAGMA user_version').get()?.user_version ?? 0)
-  if (countDone() > steps.length) {
+/** Throws if the database has more steps than this version knows. */
+export function assertKnownVersion(done: number, steps = migrations) {
+  if (done > steps.length) {
     throw new Error('This data folder was written by a newer version of Quenzo. Update before you open it.')
   }
+}
+
+export function migrate(database: DatabaseSync, steps = migrations) {
+  const countDone = () => Number(database.prepare('PRAGMA user_version').get()?.user_version ?? 0)
+  assertKnownVersion(countDone(), steps)
   if (countDone() === steps.length) return
   database.exec('BEGIN IMMEDIATE')
   try {

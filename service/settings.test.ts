@@ -10,8 +10,8 @@ test.each([
   [{ QUENZO_HOST: '0.0.0.0', QUENZO_PRIVATE_MODELS: '1' }, true],
   [origin, false],
   [{ ...origin, QUENZO_HOST: '127.0.0.1' }, false],
-])('with %j, models may be on this machine: %s', (env, allowed) => {
-  expect(readSettings(env).allowsPrivateModels).toBe(allowed)
+])('with %j, models and webhooks may be on this machine: %s', (env, allowed) => {
+  expect(readSettings(env).allowsPrivateAddresses).toBe(allowed)
 })
 
 test.each([

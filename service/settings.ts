@@ -8,8 +8,6 @@ export interface Settings {
   dataFolder: string
   /** The public URL, used in mails. */
   publicOrigin: string
-  /** Whether a public URL is set: untrusted users may then have accounts. */
-  isPublic: boolean
   /** Other origins that may send requests with credentials. */
   pageOrigins: string[]
   /** Addresses of reverse proxies, whose word on the client's own address counts. */
@@ -24,8 +22,8 @@ export interface Settings {
   secret?: string
   /** Adds a model that works without a provider, for every user. */
   hasDemoModel: boolean
-  /** Lets connections of models lead to this machine and into its network. */
-  allowsPrivateModels: boolean
+  /** Lets models and webhooks, whose addresses people type, be on this machine and in its network. */
+  allowsPrivateAddresses: boolean
   /** Rate limit against brute force, per address; 0 disables it. */
   signInsPerMinute: number
 }
@@ -61,7 +59,6 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     host,
     dataFolder: env.QUENZO_DATA || join(import.meta.dirname, '..', '.data'),
     publicOrigin: env.QUENZO_ORIGIN ? originIn(env.QUENZO_ORIGIN) : `http://localhost:${port}`,
-    isPublic: Boolean(env.QUENZO_ORIGIN),
     pageOrigins: listIn(env.QUENZO_PAGE_ORIGINS),
     trustedProxies: listIn(env.QUENZO_PROXY),
     verifyEmail: env.QUENZO_VERIFY_EMAIL === '1',
@@ -70,7 +67,7 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     maxUnpackedImportGigabytes: Number(env.QUENZO_MAX_UNPACKED_IMPORT_GB || 64),
     hasDemoModel: env.QUENZO_DEMO_MODEL === '1',
     // Whoever else can sign up would reach the other services of this machine. Behind a proxy, that is everybody.
-    allowsPrivateModels: env.QUENZO_PRIVATE_MODELS === '1' || (!env.QUENZO_ORIGIN && isThisMachine(host)),
+    allowsPrivateAddresses: env.QUENZO_PRIVATE_MODELS === '1' || (!env.QUENZO_ORIGIN && isThisMachine(host)),
     secret: env.QUENZO_SECRET,
     signInsPerMinute: Number(env.QUENZO_SIGN_INS_PER_MINUTE || 60),
   }

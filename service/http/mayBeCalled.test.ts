@@ -29,9 +29,12 @@ test.each([
   ['https://[2606:2800:220:1::1]/', true, true],
   ['file:///etc/passwd', false, false],
   ['nonsense', false, false],
-])('%s may be called from a public service: %s, from one at home: %s', async (address, atLarge, atHome) => {
-  expect([
-    await mayBeCalled(address, { isPublic: true }),
-    await mayBeCalled(address, { isPublic: false }),
-  ]).toEqual([atLarge, atHome])
-})
+])(
+  '%s may be called from a service that others reach: %s, from one at home: %s',
+  async (address, atLarge, atHome) => {
+    expect([
+      await mayBeCalled(address, { allowsPrivateAddresses: false }),
+      await mayBeCalled(address, { allowsPrivateAddresses: true }),
+    ]).toEqual([atLarge, atHome])
+  },
+)

@@ -15,13 +15,13 @@ for (const network of [
 }
 
 /**
- * Prevents SSRF: whether the service may send a request to a URL from a user. A public service only calls HTTPS URLs
- * outside private networks. A local one may also use plain HTTP in its own network. Fetch with `redirect: 'error'`,
+ * Prevents SSRF: whether the service may send a request to a URL from a user. If others reach it, it only calls HTTPS URLs
+ * outside private networks. Otherwise it may also use plain HTTP in its own network. Fetch with `redirect: 'error'`,
  * because a redirect would bypass the check.
  */
 export async function mayBeCalled(
   address: string,
-  { isPublic }: Pick<Settings, 'isPublic'>,
+  { allowsPrivateAddresses }: Pick<Settings, 'allowsPrivateAddresses'>,
 ): Promise<boolean> {
   const url = URL.parse(address)
   if (!url || !/^https?:$/.test(url.protocol)) return false
@@ -30,13 +30,13 @@ export async function mayBeCalled(
   const isPrivate = found.some(({ address, family }) =>
     privateNetworks.check(address, family === 6 ? 'ipv6' : 'ipv4'),
   )
-  if (isPrivate) return !isPublic
+  if (isPrivate) return allowsPrivateAddresses
   return found.length > 0 && url.protocol === 'https:'
 }
 
 /** `fetch` for URLs from users. Rejects those that may not be called. */
 export const fetchOutside =
-  (settings: Pick<Settings, 'isPublic'>): typeof fetch =>
+  (settings: Pick<Settings, 'allowsPrivateAddresses'>): typeof fetch =>
   async (target, init) => {
     const address = target instanceof Request ? target.url : String(target)
     if (!(await mayBeCalled(address, settings))) throw new Error('This address may not be called.')

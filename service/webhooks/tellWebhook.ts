@@ -9,7 +9,7 @@ type WebhookEvent = 'note.created' | 'note.updated' | 'note.trashed' | 'comment.
 
 interface Installation {
   database: Database
-  settings: Pick<Settings, 'isPublic'>
+  settings: Pick<Settings, 'allowsPrivateAddresses'>
 }
 
 const timeLimit = 5_000

@@ -122,7 +122,7 @@ test('nobody reaches the connection of another account', async () => {
 })
 
 test('a service that others reach leads nobody into its own network', async () => {
-  const open = await startService({ allowsPrivateModels: false })
+  const open = await startService({ allowsPrivateAddresses: false })
   const eve = await open.visitor().signUp('eve@example.com')
   const connection = { provider: 'custom', key: 'good', baseURL: provider.baseURL }
   expect(await call(eve, 'aiKey.upsert', connection)).toBe('The provider cannot be reached.')

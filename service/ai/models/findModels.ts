@@ -9,7 +9,7 @@ import { providerAddresses } from './providers.ts'
 import { countUse } from './usage.ts'
 
 /** What the service's settings say about models. */
-export type ModelSettings = Pick<Settings, 'hasDemoModel' | 'allowsPrivateModels'>
+export type ModelSettings = Pick<Settings, 'hasDemoModel' | 'allowsPrivateAddresses'>
 
 /** Whose models to use. */
 export interface Owner {
@@ -40,7 +40,7 @@ export const serverOf = (
   baseURL: baseURL ?? providerAddresses[provider] ?? '',
   key: key ?? '',
   // People typed the address.
-  fetch: settings.allowsPrivateModels ? fetch : fetchOutside({ isPublic: true }),
+  fetch: settings.allowsPrivateAddresses ? fetch : fetchOutside(settings),
   countUse: (feature, tokens) =>
     countUse(database, ownerId, { provider, model: model.modelKey, feature, tokens }),
 })

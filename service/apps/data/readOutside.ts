@@ -15,7 +15,7 @@ const covers = (domain: string, host: string) =>
 async function refuseForbidden({ networkDomains }: RunningApp, address: string) {
   const { protocol, hostname } = new URL(address)
   const isGranted = protocol === 'https:' && networkDomains.some((domain) => covers(domain, hostname))
-  if (!isGranted || !(await mayBeCalled(address, { isPublic: true }))) {
+  if (!isGranted || !(await mayBeCalled(address, { allowsPrivateAddresses: false }))) {
     throw new DataRefusal(403, 'DOMAIN_DENIED')
   }
 }

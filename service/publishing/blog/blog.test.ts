@@ -167,6 +167,26 @@ test('readers follow and comment; the writer and the owner of the blog may delet
   await expect(reader.blog.comments.create({ ...post, content: 'x' })).rejects.toThrow('no such post')
 })
 
+test('whoever may read a protected post may read its comments and write some, and nobody else', async () => {
+  const { owner, publish } = await blogger('jan')
+  const { id, token } = await publish('For friends')
+  const post = { slug: 'jan', token }
+  const friend = await signUp('friend')
+  await owner.note.shareNote({ id, password: '123456' })
+  await friend.blog.comments.create({ ...post, password: '123456', content: 'Thanks' })
+  expect(await visitor.blog.comments.list({ ...post, password: '123456' })).toMatchObject([
+    { content: 'Thanks' },
+  ])
+  expect(await owner.blog.comments.list(post)).toHaveLength(1)
+  for (const password of [undefined, '', '654321']) {
+    await expect(friend.blog.comments.list({ ...post, password })).rejects.toThrow('no such post')
+    const comment = { ...post, password, content: 'x' }
+    await expect(friend.blog.comments.create(comment)).rejects.toThrow('no such post')
+  }
+  await owner.note.shareNote({ id, password: '123456', expireAt: new Date(0) })
+  await expect(friend.blog.comments.list({ ...post, password: '123456' })).rejects.toThrow('no such post')
+})
+
 test('a domain is verified by a record of its account, and loses that when it changes', async () => {
   const { owner, blog } = await blogger('hal', { customDomain: 'blog.hal.example' })
   // An unverified claim blocks no one, and can't be verified by another account's record.

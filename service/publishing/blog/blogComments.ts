@@ -3,33 +3,46 @@ import { TRPCError } from '@trpc/server'
 import type { BlogComment } from '../../../src/contracts/publishing/blog.ts'
 import { now } from '../../database/clock.ts'
 import { openPicture } from '../openPicture.ts'
+import { refusalOf } from '../sharePassword.ts'
 import type { MemberVisit, Visit } from '../Visit.ts'
-import { publicPosts } from './publicPosts.ts'
 import { type Blog, readBlog } from './readBlog.ts'
 import { authorName } from './shownAuthor.ts'
 
 interface PostAddress {
   slug: string
   token: string
+  password?: string
 }
 
 interface DiscussedPost {
   noteId: string
   token: string
+  hasPassword: boolean
   blog: Blog
 }
 
 const noSuch = (what: string) => new TRPCError({ code: 'NOT_FOUND', message: `There is no such ${what}.` })
 
-async function findDiscussed({ database }: Visit, { slug, token }: PostAddress): Promise<DiscussedPost> {
-  const post = await publicPosts(database)
+/** Whoever may read a post may read its comments. */
+async function findDiscussed(
+  visit: Visit,
+  { slug, token, password = '' }: PostAddress,
+): Promise<DiscussedPost> {
+  const { database, userId } = visit
+  const post = await database
+    .selectFrom('blogPost')
+    .innerJoin('noteShare', 'noteShare.noteId', 'blogPost.noteId')
+    .innerJoin('note', 'note.id', 'blogPost.noteId')
     .where('token', '=', token)
-    .select(['blogPost.noteId', 'blogPost.ownerId'])
+    .where('trashed', '=', 0)
+    .select(['blogPost.noteId', 'blogPost.ownerId', 'token', 'expiresAt', 'sealedPassword'])
+    .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
     .executeTakeFirst()
   if (!post) throw noSuch('post')
   const blog = await readBlog(database, post.ownerId)
-  if (!blog.commentsEnabled || blog.username !== slug) throw noSuch('post')
-  return { noteId: post.noteId, token, blog }
+  const isDiscussed = blog.enabled && blog.commentsEnabled && blog.username === slug
+  if (!isDiscussed || (post.ownerId !== userId && refusalOf(visit, post, password))) throw noSuch('post')
+  return { noteId: post.noteId, token, hasPassword: post.sealedPassword !== null, blog }
 }
 
 const comments = ({ database }: Visit, noteId: string) =>
@@ -43,7 +56,11 @@ const comments = ({ database }: Visit, noteId: string) =>
 type Row = Awaited<ReturnType<ReturnType<typeof comments>['execute']>>[number]
 
 /** Applies the blog's display settings to its owner's comments. */
-async function toComment(visit: Visit, { token, blog }: DiscussedPost, row: Row): Promise<BlogComment> {
+async function toComment(
+  visit: Visit,
+  { token, hasPassword, blog }: DiscussedPost,
+  row: Row,
+): Promise<BlogComment> {
   const { id, content, createdAt, ownerId, name, image } = row
   const isOwner = ownerId === blog.ownerId
   return {
@@ -52,7 +69,10 @@ async function toComment(visit: Visit, { token, blog }: DiscussedPost, row: Row)
     createdAt: new Date(createdAt),
     author: {
       name: isOwner ? authorName(blog) : name,
-      image: isOwner && !blog.showAvatar ? '' : await openPicture(visit, { id: ownerId, image }, token),
+      image:
+        isOwner && !blog.showAvatar
+          ? ''
+          : await openPicture(visit, { id: ownerId, image }, token, hasPassword),
     },
     canDelete: visit.userId === ownerId || visit.userId === blog.ownerId,
   }

@@ -21,7 +21,7 @@ const link = z.object({
     .refine((url) => /^https?:\/\//i.test(url), 'Only http(s) links are allowed'),
 })
 
-const post = { slug, token: z.string().min(1) }
+const post = { slug, token: z.string().min(1), password: sharePassword.optional() }
 
 export const blogInputs = {
   update: z.object({
@@ -56,7 +56,7 @@ export const blogInputs = {
     year: z.number().int().min(1970).max(3000).optional(),
   }),
 
-  post: z.object({ ...post, password: sharePassword.optional() }),
+  post: z.object(post),
   follow: z.object({ slug }),
   unfollow: z.object({ slug }),
   verifyDomain: z.object({ domain: hostName }),

@@ -15,7 +15,7 @@ interface ShareOptions<Reply> {
  * requested with the next token.
  */
 export function useShare<Reply>({ token, address = token, initialPassword, load }: ShareOptions<Reply>) {
-  const [shown, setShown] = useState<{ token: string; reply: Reply }>()
+  const [shown, setShown] = useState<{ token: string; password: string; reply: Reply }>()
   const loading = useMutation({
     mutationFn: (typed: string) => load(typed || undefined),
     // `SharedContents` shows the error.
@@ -23,7 +23,8 @@ export function useShare<Reply>({ token, address = token, initialPassword, load 
   })
   const { mutate } = loading
   // Callbacks of `mutate` run for the latest call only, so an older response can't replace a newer one.
-  const open = (password: string) => mutate(password, { onSuccess: (reply) => setShown({ token, reply }) })
+  const open = (password: string) =>
+    mutate(password, { onSuccess: (reply) => setShown({ token, password, reply }) })
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new address loads, a new function does not
   useEffect(() => {

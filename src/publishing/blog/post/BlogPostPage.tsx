@@ -78,7 +78,12 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
                 signature={reply.profile && <Signature blog={reply.profile} />}
               >
                 {reply.profile?.commentsEnabled && (
-                  <PublicBlogComments key={token} slug={reply.profile.username} token={token} />
+                  <PublicBlogComments
+                    key={token}
+                    slug={reply.profile.username}
+                    token={token}
+                    password={share.shown?.password || undefined}
+                  />
                 )}
                 {reply.profile && <NeighbourPosts slug={reply.profile.username} posts={reply.navigation} />}
               </SharedArticle>

@@ -11,15 +11,17 @@ import { usePostComments } from './usePostComments.ts'
 interface PublicBlogCommentsProps {
   slug: string
   token: string
+  password?: string
 }
 
 /** Comments on a post. Writing requires a session. */
-export function PublicBlogComments({ slug, token }: PublicBlogCommentsProps) {
+export function PublicBlogComments({ slug, token, password }: PublicBlogCommentsProps) {
   const { t } = useTranslation()
   const { data: session, isPending } = useSession()
   const { comments, text, write, isSending, error, publish, remove } = usePostComments({
     slug,
     token,
+    password,
     userId: session?.user.id,
   })
   return (

@@ -9,12 +9,14 @@ import { sendComment } from '../../../transport/sendComment.ts'
 interface PostCommentsOptions {
   slug: string
   token: string
+  /** Of the post. */
+  password?: string
   /** Who writes; empty until it is known. */
   userId?: string
 }
 
 /** The comments on a post, and the draft of a new one, which is kept until it has been sent. */
-export function usePostComments({ slug, token, userId = '' }: PostCommentsOptions) {
+export function usePostComments({ slug, token, password, userId = '' }: PostCommentsOptions) {
   const api = useApiClient().blog.comments
   const [comments, setComments] = useState<BlogComment[]>([])
   const [text, setText] = useState('')
@@ -29,14 +31,14 @@ export function usePostComments({ slug, token, userId = '' }: PostCommentsOption
 
   useEffect(() => {
     let isCurrent = true
-    api.list.query({ slug, token }).then(
+    api.list.query({ slug, token, password }).then(
       (loaded) => isCurrent && setComments(loaded),
       () => isCurrent && setComments([]),
     )
     return () => {
       isCurrent = false
     }
-  }, [api, slug, token])
+  }, [api, slug, token, password])
 
   // Public pages have no toasts, so the section shows errors itself.
   const meta = { isQuiet: true }
@@ -52,10 +54,10 @@ export function usePostComments({ slug, token, userId = '' }: PostCommentsOption
         },
         {
           async find(id) {
-            const loaded = await api.list.query({ slug, token })
+            const loaded = await api.list.query({ slug, token, password })
             return loaded.find((comment) => comment.id === id)?.content
           },
-          create: (id) => api.create.mutate({ slug, token, id, content }),
+          create: (id) => api.create.mutate({ slug, token, password, id, content }),
           // Comments on posts can't be changed.
           async replace(id, createNew) {
             const comment = await createNew()

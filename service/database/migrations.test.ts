@@ -86,7 +86,25 @@ test('no step changes that has run on the files of people', () => {
     '838482326c2b',
     '929750820782',
     'ee3cca5fcdec',
+    '31341298624a',
   ])
+})
+
+test('each foreign key has an index: without one, a row that is deleted reads the whole table that refers to it', async () => {
+  await openDatabase(folder).destroy()
+  const database = new DatabaseSync(join(folder, 'quenzo.sqlite'))
+  const keys = database
+    .prepare(
+      `SELECT name AS "table", "from" AS "column" FROM sqlite_schema, pragma_foreign_key_list(name) WHERE seq = 0`,
+    )
+    .all()
+  const scans = keys.filter(({ table, column }) => {
+    const [step] = database.prepare(`EXPLAIN QUERY PLAN SELECT 1 FROM "${table}" WHERE "${column}" = ?`).all()
+    return String(step?.detail).startsWith('SCAN')
+  })
+  database.close()
+  expect(keys).not.toEqual([])
+  expect(scans).toEqual([])
 })
 
 test('files from before two steps were rewritten open with their notes', async () => {

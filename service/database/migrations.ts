@@ -467,6 +467,17 @@ export const migrations = [
   `,
   // Until then, searches needed the vowel marks of Hebrew, the strokes of "đ" and "ł", and joiners.
   'UPDATE noteIndex SET searchText = (SELECT searchText(title, content) FROM note WHERE id = noteId)',
+  // Without them, a row that is deleted reads the whole table that refers to it, and the hub sorts the posts of all people.
+  `
+  CREATE INDEX conversationByGroup ON conversation (groupId) WHERE groupId IS NOT NULL;
+  CREATE INDEX searchSettingByProvider ON searchSetting (activeId) WHERE activeId IS NOT NULL;
+  CREATE INDEX appInstallationByRelease ON appInstallation (releaseId);
+  CREATE INDEX appInstallationByPending ON appInstallation (pendingReleaseId) WHERE pendingReleaseId IS NOT NULL;
+  CREATE INDEX appListingByRelease ON appListing (releaseId);
+  CREATE INDEX agentBindingByDevice ON agentBinding (deviceId);
+  CREATE INDEX storedFileByPlace ON storedFile (placeId);
+  CREATE INDEX blogPostByTime ON blogPost (publishedAt DESC, noteId);
+  `,
 ]
 
 /** Throws if the database has more steps than this version knows. */

@@ -1,5 +1,6 @@
 import { resolveCname } from 'node:dns/promises'
 import { TRPCError } from '@trpc/server'
+import { sql } from 'kysely'
 import type { BlogDomainStatus } from '../../../src/contracts/publishing/blog.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { MemberVisit } from '../Visit.ts'
@@ -33,7 +34,8 @@ export async function blogPathOfHost(database: Database, host = ''): Promise<str
     .innerJoin('user', 'user.id', 'blog.ownerId')
     .select('username')
     .where('customDomain', '=', host.toLowerCase().replace(/:\d+$/, ''))
-    .where('isDomainVerified', '=', 1)
+    // As the index has it. A comparison with 1 would read all blogs, at each visit of the first page.
+    .where(sql<boolean>`isDomainVerified`)
     .where('enabled', '=', 1)
     .executeTakeFirst()
   return blog && `/@${blog.username}`

@@ -9,7 +9,9 @@ export const publicPosts = (database: Database) =>
     .selectFrom('blogPost')
     .innerJoin('blog', 'blog.ownerId', 'blogPost.ownerId')
     .innerJoin('noteShare', 'noteShare.noteId', 'blogPost.noteId')
-    .innerJoin('note', 'note.id', 'blogPost.noteId')
+    // An inner join lets SQLite begin with the notes of all people.
+    .crossJoin('note')
+    .whereRef('note.id', '=', 'blogPost.noteId')
     .where('enabled', '=', 1)
     .where('trashed', '=', 0)
     .where('sealedPassword', 'is', null)

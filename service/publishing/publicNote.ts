@@ -2,9 +2,11 @@ import { sql } from 'kysely'
 import type { Note } from '../../src/contracts/notes/note.ts'
 import { withoutRemarks } from '../../src/contracts/notes/withoutRemarks.ts'
 import type { PublicShareReply, SharedNote } from '../../src/contracts/publishing/publicShare.ts'
+import { frontMatter } from '../../src/contracts/transfer/frontMatter.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { filePath, storedNameOf } from '../files/filePath.ts'
+import { ownCopy } from '../http/ownCopy.ts'
 import { readNote } from '../notes/readNotes.ts'
 import { isBlogPictureShown, isBlogShare } from './blog/blogShare.ts'
 import type { FileTicket } from './fileTickets.ts'
@@ -16,8 +18,13 @@ import type { Visit } from './Visit.ts'
 /** Matches file URLs in a text, with or without an origin. */
 const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w.-]+)(?:\?[^\s()<>"']*)?/g
 
-/** Returns a shared note. Notes in the trash are not shared. */
-export async function readSharedNote(visit: Visit, token: string, password = ''): Promise<PublicShareReply> {
+/** Returns a shared note, for visitors with at most this many characters. Notes in the trash are not shared. */
+export async function readSharedNote(
+  visit: Visit,
+  token: string,
+  password = '',
+  longestText = Number.POSITIVE_INFINITY,
+): Promise<PublicShareReply> {
   const { database, userId } = visit
   const { tickets } = visit.sharing
   const share = await database
@@ -49,7 +56,7 @@ export async function readSharedNote(visit: Visit, token: string, password = '')
       : null,
     canManage: isOwner,
     // Owners edit this text, so it must not contain signed URLs.
-    data: isOwner ? note : await noteForVisitors(database, ownerId, note, open),
+    data: isOwner ? note : await noteForVisitors(database, ownerId, note, open, longestText),
   }
 }
 
@@ -59,8 +66,9 @@ async function noteForVisitors(
   ownerId: string,
   { title, content: written, attachments, type, createdAt, updatedAt }: Note,
   open: (path: string) => string,
+  longestText: number,
 ): Promise<SharedNote> {
-  const content = withoutRemarks(written)
+  const content = withoutRemarks(beginningOf(written, longestText))
   const inText = [...content.matchAll(fileAddress)].map(([, path = '']) => path)
   const named = [...inText, ...attachments.map(({ path }) => path)].flatMap(
     (path) => storedNameOf(path) ?? [],
@@ -86,6 +94,14 @@ async function noteForVisitors(
     createdAt,
     updatedAt,
   }
+}
+
+/** Without front matter and comments that are cut off: their half would be shown as text. */
+function beginningOf(markdown: string, longest: number): string {
+  if (markdown.length <= longest) return markdown
+  const beginning = ownCopy(markdown.replace(frontMatter, '').slice(0, longest))
+  const comment = beginning.indexOf('<!--', beginning.lastIndexOf('-->') + 1)
+  return comment < 0 ? beginning : beginning.slice(0, comment)
 }
 
 /** Whether a note's share still grants access to a file, which may have been removed from the note. */

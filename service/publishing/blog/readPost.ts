@@ -49,9 +49,10 @@ export async function readDirectShare(
   visit: Visit,
   token: string,
   password?: string,
+  longestText?: number,
 ): Promise<PublicShareReply> {
   const { database } = visit
-  const reply = await readSharedNote(visit, token, password)
+  const reply = await readSharedNote(visit, token, password, longestText)
   if (!reply.data || !reply.author) return reply
   const { ownerId } = await database
     .selectFrom('noteShare')

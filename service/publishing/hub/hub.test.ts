@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import type { LegacyNote } from '../../../src/contracts/notes/legacyNote.ts'
 import { isForeignNote } from '../../../src/notes/card/isForeignNote.ts'
-import { openDatabase } from '../../database/openDatabase.ts'
 import { startService, type Visitor } from '../../testService.ts'
 
 const service = await startService()
@@ -59,17 +58,15 @@ test('other sites read the posts of public blogs, and nothing else', async () =>
   expect([own, foreign].map((note) => isForeignNote(note, own.accountId))).toEqual([false, true])
 })
 
-test('a list for other sites has 20 MB of texts, and the beginnings of all others', async () => {
+test('a list has the beginnings of long texts by others, without what their pages hide', async () => {
   const { owner, publish } = await blogger('long')
-  for (let count = 0; count < 4; count++) await publish('long')
-  const database = openDatabase(service.dataFolder)
-  const content = '喵'.repeat(1_900_000)
-  await database.updateTable('note').set({ content }).where('content', '=', 'long').execute()
-  await database.destroy()
-  const lengthsOf = (notes: LegacyNote[]) => notes.map(({ content }) => content.length)
-  const answer = await service.visitor().post('/api/v1/note/public-list', { size: 4 }, fromElsewhere)
-  expect(lengthsOf(await answer.json())).toEqual([1_900_000, 1_900_000, 1_900_000, 1000])
-  expect(lengthsOf(await query(owner, 'hub.notes', { size: 4 }))).toEqual(Array(4).fill(1_900_000))
+  const secrets = `---\ntitle: ${'secret '.repeat(4000)}\n---\n`
+  await publish(`${secrets}Shown <!-- one --> ${'word '.repeat(3000)}<!-- ${'secret '.repeat(3000)} --> end`)
+  const answer = await service.visitor().post('/api/v1/note/public-list', { size: 1 }, fromElsewhere)
+  const [{ content }] = await answer.json()
+  expect(content).toMatch(/^Shown <!----> (word )+$/)
+  // Their writers edit them.
+  expect((await query(owner, 'hub.notes', { size: 1 }))[0].content).toMatch(/^---[\s\S]* end$/)
 })
 
 test('people follow sites by any address of theirs', async () => {

@@ -6,6 +6,7 @@ interface WrittenNote {
 }
 
 const day = 24 * 60 * 60 * 1000
+const latestTime = 8.64e15
 
 /** Times are shifted by the user's offset, so that UTC getters return local time. */
 export function writingInsights(notes: WrittenNote[], now: number, tzOffsetMinutes: number): WritingInsights {
@@ -17,8 +18,9 @@ export function writingInsights(notes: WrittenNote[], now: number, tzOffsetMinut
   const hourly = Array<number>(24).fill(0)
 
   for (const { createdAt, words } of notes) {
-    const time = new Date(createdAt + offset)
-    const index = Math.floor((createdAt + offset) / day)
+    // People can date a note with the last day that there is.
+    const time = new Date(Math.min(createdAt + offset, latestTime))
+    const index = Math.floor(time.getTime() / day)
     countByDay.set(index, (countByDay.get(index) ?? 0) + 1)
     weekday[time.getUTCDay()] = (weekday[time.getUTCDay()] ?? 0) + 1
     hourly[time.getUTCHours()] = (hourly[time.getUTCHours()] ?? 0) + 1

@@ -68,6 +68,8 @@ export async function createService(settings: Settings, page: Handler): Promise<
     try {
       const url = requestedUrl(request)
       if (!url) return answerMessage(response, 400, 'This address cannot be read')
+      // Libraries can't represent it, and would fail.
+      if (request.method === 'TRACE') return answerMessage(response, 405, 'Not allowed')
       // Films are files, and people pause them.
       if (!url.pathname.startsWith('/api/file/')) endUnread(response)
       const handler = routes.find(([prefix]) => `${url.pathname}/`.startsWith(prefix))?.[1]

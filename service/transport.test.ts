@@ -1,3 +1,4 @@
+import { type IncomingMessage, request } from 'node:http'
 import { expect, test } from 'vitest'
 import { startService, type Visitor } from './testService.ts'
 
@@ -34,6 +35,21 @@ test('a failed check answers its sentence and nothing of the inside', async () =
   const [entry] = JSON.parse(text)
   expect(entry.error.json.message).toBe('Invalid input: expected string, received number')
   expect(text).not.toMatch(/stack|\.ts\b|node_modules/)
+})
+
+test.each([
+  ['TRACE', '/trpc/config.get', 405],
+  ['TRACE', '/api/auth/ok', 405],
+  ['POST', '/api/auth/two-factor/verify-totp', 400],
+])('%s %s without a body is refused with %i', async (method, path, status) => {
+  const answer = await new Promise<IncomingMessage>((resolve, reject) => {
+    // `fetch` refuses some methods itself.
+    request(service.origin + path, { method }, resolve)
+      .on('error', reject)
+      .end()
+  })
+  answer.resume()
+  expect(answer.statusCode).toBe(status)
 })
 
 test('a batch of 900 KB travels in the address', async () => {

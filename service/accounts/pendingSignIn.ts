@@ -37,6 +37,8 @@ export function pendingSignIn() {
           matcher: checksCode,
           handler: createAuthMiddleware(async (ctx) => {
             for (const [code, end] of usedCodes) if (end < Date.now()) usedCodes.delete(code)
+            // The library refuses a request without a code.
+            if (!ctx.body?.code) return
             const user = await pendingUser(ctx)
             const code = `${user} ${ctx.body.code}`
             // The library then counts and refuses it as a wrong one.

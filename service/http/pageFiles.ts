@@ -48,8 +48,11 @@ export function pageFiles(folder: string, publicOrigin: string, ownOrigin = publ
     url.search = search
     const headers = new Headers()
     for (const [name, value] of Object.entries(request.headers)) headers.set(name, String(value))
-    // The body is ignored, and `Request` doesn't support TRACE.
-    const method = request.method === 'TRACE' ? 'OPTIONS' : request.method
-    await send(request, response, await worker.fetch(new Request(url, { method, headers }), env))
+    // The body is ignored.
+    await send(
+      request,
+      response,
+      await worker.fetch(new Request(url, { method: request.method, headers }), env),
+    )
   }
 }

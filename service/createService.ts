@@ -11,7 +11,7 @@ import { fillDiskReserve } from './database/diskReserve.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { clearAwayFiles } from './files/clearAwayFiles.ts'
 import { FileStore } from './files/FileStore.ts'
-import { answerMessage, endUnread, type Handler } from './http/answers.ts'
+import { answerMessage, endStalled, type Handler } from './http/answers.ts'
 import { logError } from './http/logError.ts'
 import { answerCors, isForeignWrite } from './http/origins.ts'
 import { requestedUrl } from './http/requestedUrl.ts'
@@ -70,8 +70,8 @@ export async function createService(settings: Settings, page: Handler): Promise<
       if (!url) return answerMessage(response, 400, 'This address cannot be read')
       // Libraries can't represent it, and would fail.
       if (request.method === 'TRACE') return answerMessage(response, 405, 'Not allowed')
-      // Films are files, and people pause them.
-      if (!url.pathname.startsWith('/api/file/')) endUnread(response)
+      // Files lie on the disk. People pause films, and long uploads must survive a tunnel.
+      if (!/^\/api\/(?:file|import-upload)\//.test(url.pathname)) endStalled(request, response)
       const handler = routes.find(([prefix]) => `${url.pathname}/`.startsWith(prefix))?.[1]
       if (!handler) {
         if (['/', '/signin'].includes(url.pathname)) {

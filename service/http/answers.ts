@@ -6,12 +6,12 @@ export type Handler = (request: IncomingMessage, response: ServerResponse, url: 
 const patience = 60_000
 
 /**
- * Ends the connection of a client that has stopped reading, which would keep its answer in memory for ever. Answers that
- * are still being made, as by a model that draws, have as long as they need.
+ * Ends the connection of a client that no longer sends the rest of its request, or no longer reads its answer: either would
+ * stay in memory. Answers that are still being made, as by a model that draws, have as long as they need.
  */
-export const endUnread = (response: ServerResponse) =>
+export const endStalled = (request: IncomingMessage, response: ServerResponse) =>
   response.setTimeout(patience, () => {
-    if (response.writableLength > 0) response.destroy()
+    if (!request.complete || response.writableLength > 0) response.destroy()
   })
 
 export function answerJson(response: ServerResponse, status: number, body: unknown) {

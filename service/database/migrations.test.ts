@@ -87,6 +87,7 @@ test('no step changes that has run on the files of people', () => {
     '929750820782',
     'ee3cca5fcdec',
     '31341298624a',
+    '0b236211a68e',
   ])
 })
 

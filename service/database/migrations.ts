@@ -478,6 +478,12 @@ export const migrations = [
   CREATE INDEX storedFileByPlace ON storedFile (placeId);
   CREATE INDEX blogPostByTime ON blogPost (publishedAt DESC, noteId);
   `,
+  // Until then, each search by a visitor took the comments out of all posts.
+  `
+  ALTER TABLE noteIndex ADD COLUMN shownText TEXT;
+  UPDATE noteIndex SET shownText = (SELECT searchText(title, withoutHiddenText(content)) FROM note WHERE id = noteId)
+    WHERE noteId IN (SELECT id FROM note WHERE instr(content, '<!--') OR content LIKE '---%');
+  `,
 ]
 
 /** Throws if the database has more steps than this version knows. */

@@ -29,6 +29,8 @@ interface NoteIndexTable {
   hasTodo: Flag
   words: number
   searchText: string
+  /** What visitors may search. Null if the note hides nothing from them. */
+  shownText: string | null
 }
 
 /** When a note was last reviewed. */

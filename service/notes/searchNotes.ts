@@ -17,19 +17,11 @@ export const wordsOf = (query: string) =>
 export const holdsWords = (words: string, text = sql`searchText`) =>
   sql<0 | 1>`NOT EXISTS (SELECT 1 FROM json_each(${words}) WHERE instr(${text}, value) = 0)`
 
-const shownText = sql`searchText(note.title, withoutHiddenText(note.content))`
-
-/**
- * Whether a search by visitors matches a post. Ignores comments and front matter, which are only stripped from posts
- * that have any.
- */
-export function isFoundByVisitors(query: string) {
-  const words = wordsOf(query)
-  return sql<0 | 1>`(
-    (SELECT ${holdsWords(words)} FROM noteIndex WHERE noteId = note.id)
-    AND (CASE WHEN instr(note.content, '<!--') OR note.content LIKE '---%' THEN ${holdsWords(words, shownText)} ELSE 1 END)
-  )`
-}
+/** Whether a search by visitors matches a post. Ignores comments and front matter. */
+export const isFoundByVisitors = (query: string) =>
+  sql<
+    0 | 1
+  >`(SELECT ${holdsWords(wordsOf(query), sql`ifnull(shownText, searchText)`)} FROM noteIndex WHERE noteId = note.id)`
 
 /** Finds notes that contain all words of the query, last updated first. Excludes the trash. */
 export async function searchNotes(

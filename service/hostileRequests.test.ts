@@ -110,6 +110,24 @@ const hostileRequests: Hostile[] = [
   },
   {
     who: 'a member',
+    asks: 'for 40 long posts full of comments, five times at once',
+    async ask(visitor) {
+      const look = { title: 'A', description: '', theme: 'paper', colorMode: 'light', links: [] }
+      const flags = { enabled: true, showAvatar: true, showName: true, commentsEnabled: true }
+      const blog = { ...look, ...flags, username: 'mallory', hidePoweredBy: false, customDomain: null }
+      await call(visitor, 'blog.update', blog)
+      const content = 'word <!-- a --> '.repeat(120_000)
+      for (let count = 0; count < 40; count++) {
+        const id = await writeNote(visitor, content)
+        await call(visitor, 'note.setProfilePublication', { id, published: true })
+      }
+      const list = async (searchText: string) =>
+        (await visitor.post('/api/v1/note/public-list', { size: 100, searchText })).text()
+      await Promise.all(['', '', '', 'word', 'word'].map(list))
+    },
+  },
+  {
+    who: 'a member',
     asks: 'to note down 20 reports of 10 MB from an agent, and reads them',
     async ask(visitor) {
       const key = new TestKey('Study')

@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { createService } from './createService.ts'
 import { pageFiles } from './http/pageFiles.ts'
+import { listen } from './listen.ts'
 import { readProgramSettings } from './readProgramSettings.ts'
 import { localOrigin } from './settings.ts'
 
@@ -10,14 +11,8 @@ const server = await createService(
   pageFiles(join(import.meta.dirname, '..', 'dist'), settings.publicOrigin, localOrigin(settings)),
 )
 
-server.on('error', (error) => {
-  const taken = 'code' in error && error.code === 'EADDRINUSE'
-  console.error(taken ? `Port ${settings.port} is in use. Choose another: PORT=4000 npm start` : error)
-  // Its timers would go on in a service that nobody reaches, on the data of the one that has the port.
-  if (!server.listening) process.exit(1)
-})
-server.listen(settings.port, settings.host, () => {
-  console.log(`Quenzo is ready at ${settings.publicOrigin}`)
+listen(server, settings, 'npm start')
+server.once('listening', () => {
   // `npm start` ends a service that is silent.
   const tellParent = () => process.send?.('alive', undefined, undefined, () => {})
   tellParent()

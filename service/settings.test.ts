@@ -25,6 +25,13 @@ test.each(['notes.example', 'localhost:3333', 'https://'])('%s is refused as an 
   expect(() => readSettings({ QUENZO_ORIGIN })).toThrow('must be an address such as https://notes.example')
 })
 
+test.each([{ PORT: '99999' }, { QUENZO_MAX_UPLOAD_MB: '2 GB' }, { QUENZO_SIGN_INS_PER_MINUTE: '-1' }])(
+  '%j is refused as a number',
+  (env) => {
+    expect(() => readSettings(env)).toThrow('must be a number, not')
+  },
+)
+
 test.each([
   [{ QUENZO_ORIGIN: 'https://notes.example' }, 'http://localhost:3333'],
   [{ QUENZO_HOST: '0.0.0.0' }, 'http://localhost:3333'],

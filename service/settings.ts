@@ -44,6 +44,18 @@ function originIn(setting: string): string {
 
 const isThisMachine = (host = '') => /^(?:localhost|127\.[\d.]+|::1)$/.test(host)
 
+/** A limit that is no number would be none at all. */
+function numberIn(
+  env: NodeJS.ProcessEnv,
+  name: string,
+  usual: number,
+  most = Number.MAX_SAFE_INTEGER,
+): number {
+  const number = Number(env[name] || usual)
+  if (number >= 0 && number <= most) return number
+  throw new Error(`${name} must be a number, not "${env[name]}"`)
+}
+
 /** Where the service reaches itself: many a machine can't do so by its public address. */
 export function localOrigin({ host, port }: Pick<Settings, 'host' | 'port'>): string {
   const isAnyAddress = !host || host === '::' || host === '0.0.0.0'
@@ -51,7 +63,7 @@ export function localOrigin({ host, port }: Pick<Settings, 'host' | 'port'>): st
 }
 
 export function readSettings(env: NodeJS.ProcessEnv): Settings {
-  const port = Number(env.PORT || 3333)
+  const port = numberIn(env, 'PORT', 3333, 65_535)
   // Anybody in the same network could sign up.
   const host = env.QUENZO_HOST || (env.QUENZO_ORIGIN ? undefined : '127.0.0.1')
   return {
@@ -62,13 +74,13 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     pageOrigins: listIn(env.QUENZO_PAGE_ORIGINS),
     trustedProxies: listIn(env.QUENZO_PROXY),
     verifyEmail: env.QUENZO_VERIFY_EMAIL === '1',
-    maxUploadMegabytes: Number(env.QUENZO_MAX_UPLOAD_MB || 1024),
-    maxImportGigabytes: Number(env.QUENZO_MAX_IMPORT_GB || 16),
-    maxUnpackedImportGigabytes: Number(env.QUENZO_MAX_UNPACKED_IMPORT_GB || 64),
+    maxUploadMegabytes: numberIn(env, 'QUENZO_MAX_UPLOAD_MB', 1024),
+    maxImportGigabytes: numberIn(env, 'QUENZO_MAX_IMPORT_GB', 16),
+    maxUnpackedImportGigabytes: numberIn(env, 'QUENZO_MAX_UNPACKED_IMPORT_GB', 64),
     hasDemoModel: env.QUENZO_DEMO_MODEL === '1',
     // Whoever else can sign up would reach the other services of this machine. Behind a proxy, that is everybody.
     allowsPrivateAddresses: env.QUENZO_PRIVATE_MODELS === '1' || (!env.QUENZO_ORIGIN && isThisMachine(host)),
     secret: env.QUENZO_SECRET,
-    signInsPerMinute: Number(env.QUENZO_SIGN_INS_PER_MINUTE || 60),
+    signInsPerMinute: numberIn(env, 'QUENZO_SIGN_INS_PER_MINUTE', 60),
   }
 }

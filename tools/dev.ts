@@ -2,6 +2,7 @@
 import { readFile } from 'node:fs/promises'
 import { createServer } from 'vite'
 import { createService } from '../service/createService.ts'
+import { listen } from '../service/listen.ts'
 import { readProgramSettings } from '../service/readProgramSettings.ts'
 import { listSamplesIn } from './listSamples.ts'
 
@@ -15,4 +16,4 @@ const server = await createService(settings, (request, response, url) => {
     response.writeHead(200, { 'content-type': 'text/html' }).end(shell)
   })
 })
-server.listen(settings.port, settings.host, () => console.log(`Quenzo is ready at ${settings.publicOrigin}`))
+listen(server, settings, 'npm run dev')

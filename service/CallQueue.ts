@@ -1,9 +1,6 @@
 import { setImmediate } from 'node:timers/promises'
 import { TRPCError } from '@trpc/server'
 
-/** Characters that the calls of one request answer together. The client asks again for what is beyond. */
-const mostTogether = 20_000_000
-
 const charactersIn = (value: unknown): number => {
   if (typeof value === 'string') return value.length
   if (typeof value !== 'object' || !value) return 0
@@ -15,14 +12,20 @@ const charactersIn = (value: unknown): number => {
  * answered meanwhile.
  */
 export class CallQueue {
+  readonly #longestAnswer: number
   #last: Promise<unknown> = Promise.resolve()
   #characters = 0
+
+  /** Characters that the calls answer together. The client asks again for what is beyond. */
+  constructor(longestAnswer: number) {
+    this.#longestAnswer = longestAnswer
+  }
 
   async run<Answer extends { ok: boolean; data?: unknown }>(call: () => Promise<Answer>): Promise<Answer> {
     // The database answers at once, so most calls end before the next one begins. Those that wait for another server hold up none.
     this.#last = this.#last.then(() => setImmediate())
     await this.#last
-    if (this.#characters > mostTogether) {
+    if (this.#characters > this.#longestAnswer) {
       throw new TRPCError({ code: 'SERVICE_UNAVAILABLE', message: 'This is too much at once. Ask again.' })
     }
     const answer = await call()

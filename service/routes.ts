@@ -27,6 +27,9 @@ import { skillsRoute } from './tokens/skillsRoute.ts'
 /** Bytes. Without a limit, a single request fills the memory of the service. */
 const longestInput = { ofMembers: 32_000_000, ofStrangers: 1_000_000 }
 
+/** Characters. An answer that nobody reads stays in memory for a minute, and anybody can ask for many. */
+const longestAnswer = { ofMembers: 20_000_000, ofStrangers: 1_000_000 }
+
 /** Calls in one request. Clients send up to 100. */
 const maxBatchSize = 150
 
@@ -59,9 +62,9 @@ export function createRoutes(resources: Resources): [prefix: string, handler: Ha
     const caller = await callerOf(request)
     // Nobody would end the answer to a client that has left meanwhile.
     if (request.socket.destroyed) return
-    const maxBodySize = caller.userId ? longestInput.ofMembers : longestInput.ofStrangers
+    const kind = caller.userId ? 'ofMembers' : 'ofStrangers'
     const answer = await fetchRequestHandler({
-      req: incomingMessageToRequest(request, response, { maxBodySize }),
+      req: incomingMessageToRequest(request, response, { maxBodySize: longestInput[kind] }),
       endpoint: '/trpc',
       router: appRouter,
       maxBatchSize,
@@ -69,7 +72,7 @@ export function createRoutes(resources: Resources): [prefix: string, handler: Ha
       allowMethodOverride: true,
       createContext: async () => ({
         ...resources,
-        calls: new CallQueue(),
+        calls: new CallQueue(longestAnswer[kind]),
         address: addressOf(request),
         language: request.headers['accept-language'],
         ...caller,

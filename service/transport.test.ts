@@ -91,6 +91,13 @@ test('a request with many long answers gets the first of them, and one call alon
   const answers: { error?: { json: { data: { code: string } } } }[] = await (await user.fetch(address)).json()
   const codes = answers.map(({ error }) => error?.json.data.code)
   expect(codes).toEqual([...Array(10).fill(undefined), ...Array(40).fill('SERVICE_UNAVAILABLE')])
+
+  // Anybody can ask for many of them, and read none.
+  const shared = await post('note.shareNote', { id })
+  const link = { json: { shareEncryptedUrl: shared.result.data.json.shareEncryptedUrl } }
+  const calls = Array(10).fill('note.publicDetail').join()
+  const answer = await service.visitor().post(`/trpc/${calls}?batch=1`, { ...Array(10).fill(link) })
+  expect((await answer.text()).length).toBeLessThan(3_000_000)
 })
 
 test.each([

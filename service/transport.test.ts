@@ -1,4 +1,7 @@
+import { once } from 'node:events'
 import { type IncomingMessage, request } from 'node:http'
+import { connect } from 'node:net'
+import { setTimeout } from 'node:timers/promises'
 import { expect, test } from 'vitest'
 import { startService, type Visitor } from './testService.ts'
 
@@ -50,6 +53,18 @@ test.each([
   })
   answer.resume()
   expect(answer.statusCode).toBe(status)
+})
+
+test('a stranger who asks for a socket can not keep the connection', async () => {
+  const socket = connect({ port: Number(new URL(service.origin).port), allowHalfOpen: true })
+  const headers = ['host: a', 'connection: upgrade', 'upgrade: websocket', '', '']
+  socket.write(['GET /connect HTTP/1.1', ...headers].join('\r\n'))
+  await once(socket.resume(), 'end')
+  // Only a connection that is closed refuses more.
+  const writing = setInterval(() => socket.write('more'), 20)
+  const isClosed = new Promise((resolve) => socket.once('error', () => resolve(true)))
+  expect(await Promise.race([isClosed, setTimeout(2000, false)])).toBe(true)
+  clearInterval(writing)
 })
 
 test('a batch of 900 KB travels in the address', async () => {

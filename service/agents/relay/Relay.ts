@@ -58,7 +58,11 @@ export class Relay {
     // A connection that breaks now would otherwise end the service.
     socket.on('error', () => socket.destroy())
     const claims = await this.#readClaims(request)
-    if (!claims) return socket.end('HTTP/1.1 401 Unauthorized\r\nConnection: close\r\n\r\n')
+    if (!claims) {
+      // A client that doesn't close its side would keep the connection for ever.
+      const close = () => socket.destroy()
+      return socket.end('HTTP/1.1 401 Unauthorized\r\nConnection: close\r\n\r\n', close)
+    }
     this.#sockets.handleUpgrade(request, socket, head, (opened) => this.#join(opened, claims))
   }
 

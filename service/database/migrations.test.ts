@@ -50,6 +50,15 @@ test('a step that fails changes nothing', () => {
 test('a file from a newer version is left alone', () => {
   start([first, second])
   expect(() => start([first])).toThrow('newer version')
+
+  // Its notes may lack a column that they have today.
+  const newer = new DatabaseSync(join(folder, 'quenzo.sqlite'))
+  newer.exec(
+    "CREATE TABLE note (text TEXT); INSERT INTO note VALUES ('Still here'); PRAGMA user_version = 9999",
+  )
+  expect(() => openDatabase(folder)).toThrow('newer version')
+  expect(newer.prepare('SELECT text FROM note').all()).toEqual([{ text: 'Still here' }])
+  newer.close()
 })
 
 test('no step changes that has run on the files of people', () => {

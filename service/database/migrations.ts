@@ -493,14 +493,16 @@ export function assertKnownVersion(done: number, steps = migrations) {
   }
 }
 
+export const stepsDone = (database: DatabaseSync) =>
+  Number(database.prepare('PRAGMA user_version').get()?.user_version ?? 0)
+
 export function migrate(database: DatabaseSync, steps = migrations) {
-  const countDone = () => Number(database.prepare('PRAGMA user_version').get()?.user_version ?? 0)
-  assertKnownVersion(countDone(), steps)
-  if (countDone() === steps.length) return
+  assertKnownVersion(stepsDone(database), steps)
+  if (stepsDone(database) === steps.length) return
   database.exec('BEGIN IMMEDIATE')
   try {
     // Another service may have migrated the same folder in the meantime.
-    const done = countDone()
+    const done = stepsDone(database)
     for (const sql of steps.slice(done)) database.exec(sql)
     database.exec(`PRAGMA user_version = ${steps.length}; COMMIT`)
   } catch (error) {

@@ -74,7 +74,7 @@ export class Firefox extends OtherBrowser {
 
   async read(expression: string): Promise<string> {
     const { result, exceptionDetails } = await this.#send('script.evaluate', {
-      expression: `String(${expression})`,
+      expression: `Promise.resolve(${expression}).then(String)`,
       target: { context: this.#tab },
       awaitPromise: true,
       userActivation: true,

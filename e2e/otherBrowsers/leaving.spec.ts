@@ -4,7 +4,7 @@ import { otherBrowsers } from './otherBrowsers.ts'
 import { signIn } from './signIn.ts'
 
 for (const Browser of otherBrowsers) {
-  test(`in ${Browser.name} the application opens again, at whatever moment it was left`, async ({
+  test(`in ${Browser.name} the application opens again, at whatever moment it was left, and by Back`, async ({
     visitor,
     account,
     service,
@@ -16,13 +16,21 @@ for (const Browser of otherBrowsers) {
     try {
       await signIn(browser, service.origin, account)
       for (let visit = 0; visit < 8; visit += 1) {
-        await browser.open(service.origin)
-        await setTimeout(visit * 80)
         await browser.open(`${service.origin}/notes`)
+        await setTimeout(visit * 80)
+        await browser.open(service.origin)
         await expect
           .poll(() => browser.read(`document.querySelector('main') !== null`), { timeout: 60_000 })
           .toBe('true')
       }
+      await browser.open(`${service.origin}/manifest.json`)
+      await browser.read('history.back()')
+      // Without its lock, other windows would take over what is written in this one.
+      await expect
+        .poll(() => browser.read('navigator.locks.query().then(({ held }) => held.length)'), {
+          timeout: 60_000,
+        })
+        .toBe('1')
     } finally {
       await browser.close()
     }

@@ -22,6 +22,14 @@ event.on('user:signout', () => {
   hasEnded = true
 })
 
+/**
+ * Safari shows a page again as it was left. By then other windows may have taken over its drafts, and what it shows may be
+ * older than the notes or belong to somebody who has signed out.
+ */
+function reloadIfShownAgain({ persisted }: PageTransitionEvent) {
+  if (persisted) window.location.reload()
+}
+
 /** Prepares stores and caches for the user. Resolves when the application may render. Idempotent. */
 export async function beginUserSession(user: SessionUser) {
   const former = pageUser.get()
@@ -30,6 +38,7 @@ export async function beginUserSession(user: SessionUser) {
     leaveSignInPath()
     return leavePage(() => window.location.reload())
   }
+  window.addEventListener('pageshow', reloadIfShownAgain)
   adoptDevice(user.id)
   keepScrollOffsetsOf(user.id)
   RootStore.Get(BaseStore).activateSidebarPreference(user.id)

@@ -422,6 +422,56 @@ test('after a reload, the composer has a question that was sent and never arrive
   pageUser.set('')
 })
 
+test('a question that has arrived leaves the composer as soon as the service can be asked, also after two reloads', async () => {
+  pageUser.set('ann')
+  const { type } = startAssistant()
+  const answered = fetch
+  const sent: ChatRequest[] = []
+  const lose = async (address: string, init: RequestInit = {}) => {
+    if (String(address).endsWith('/api/chat')) sent.push(JSON.parse(String(init.body)))
+    throw new TypeError('Failed to fetch')
+  }
+  vi.stubGlobal('fetch', lose)
+  vi.spyOn(console, 'warn').mockReturnValue()
+  type('Anybody there?')
+  await vi.waitFor(() => expect(sent).toHaveLength(1))
+  for (const _reload of [1, 2]) expect(new AiStore().input).toBe('Anybody there?')
+
+  vi.stubGlobal('fetch', answered)
+  const time = new Date()
+  fakeProcedures({
+    'conversation.list': () => [{ id: 'unnamed', createdAt: time, updatedAt: time }],
+    'conversation.get': () => ({ id: 'unnamed', messages: sent[0]?.messages }),
+  })
+  const reloaded = new AiStore()
+  reloaded.input += '\nAnd here?'
+  await vi.waitFor(() => expect(reloaded.input).toBe('And here?'))
+  pageUser.set('')
+})
+
+test('the words of an edit whose answer was lost are not in the composer too after a reload', async () => {
+  pageUser.set('ann')
+  const { store, turns, type, texts } = startAssistant()
+  type('old words')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say(say('the answer'))
+  turns[0]?.end()
+  await vi.waitFor(() => expect(texts()).toEqual(['old words', 'the answer']))
+  void store.editUserMessage(store.conversation?.messages[0]?.id ?? '', 'new words')
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  turns[1]?.lose()
+  await vi.waitFor(() => expect(store.input).toBe('new words'))
+
+  const time = new Date()
+  fakeProcedures({
+    'conversation.list': () => [{ id: 'new-1', createdAt: time, updatedAt: time }],
+    'conversation.get': () => ({ id: 'new-1', messages: turns[1]?.request.messages }),
+  })
+  const reloaded = new AiStore()
+  await vi.waitFor(() => expect(reloaded.input).toBe(''))
+  pageUser.set('')
+})
+
 test('an answer that ends by silence says so until the next question', async () => {
   const { store, turns, texts, type } = startAssistant()
   vi.useFakeTimers()

@@ -20,6 +20,8 @@ export interface Run {
  */
 interface FailedEdit {
   messageId: string
+  /** Milliseconds since 1970. */
+  sentAt: number
   question: Question
   replaces: readonly string[]
 }
@@ -90,6 +92,13 @@ export class OpenConversation {
     return this.messages
       .filter(({ role, isUnsent }) => role === 'user' && isUnsent)
       .map(({ id, content, createdAt }) => ({ id, content, sentAt: createdAt.getTime() }))
+  }
+
+  /** The words of an edit in the composer, which the service may have. */
+  get failedQuestion(): SentQuestion | undefined {
+    if (!this.failedEdit) return undefined
+    const { messageId: id, sentAt, question } = this.failedEdit
+    return { id, sentAt, content: question.text }
   }
 
   /** The questions that were not sent. */

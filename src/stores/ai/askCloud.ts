@@ -164,11 +164,12 @@ function restore(
   messageId: string,
   { replaces, before }: Edit,
 ) {
+  const sentAt = conversation.messages.find(({ id }) => id === messageId)?.createdAt.getTime() ?? Date.now()
   runInAction(() => {
     conversation.messages = before.messages
     // If only the connection broke, the service has it nevertheless.
     conversation.replaces = [...before.replaces, messageId]
-    conversation.failedEdit = { messageId, question, replaces }
+    conversation.failedEdit = { messageId, sentAt, question, replaces }
     // With the waiting question: sent before the service is asked what became of this one, it would delete its answer.
     conversation.giveAllBack({ ...question, ...noExtras })
   })

@@ -1,4 +1,5 @@
 import { reaction, when } from 'mobx'
+import { keepTrying } from '../../platform/keepTrying.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { event } from '../../transport/event.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
@@ -19,6 +20,9 @@ interface Kept {
 const join = (...texts: (string | undefined)[]) => texts.filter(Boolean).join('\n')
 const textOf = (questions: readonly SentQuestion[]) => join(...questions.map(({ content }) => content))
 
+const hasLines = (text: string, lines: string) => `\n${text}\n`.includes(`\n${lines}\n`)
+const withoutLines = (text: string, lines: string) => `\n${text}\n`.replace(`\n${lines}\n`, '\n').slice(1, -1)
+
 /** The questions that may not have arrived, by conversation. Those without an id share an entry. */
 function unsentQuestions(conversations: Iterable<OpenConversation>): Map<string, Kept> {
   const kept = new Map<string, Kept>()
@@ -38,8 +42,35 @@ const fieldOf = (conversationId: string) => `question ${conversationId}`
  */
 export function keepQuestions(store: Composer) {
   let stops: (() => void)[] = []
-  const stop = () => {
+  /** The questions in the composer that the service may have. */
+  let uncertain: SentQuestion[] = []
+
+  function stop() {
     for (const end of stops) end()
+    uncertain = []
+  }
+
+  function keepInput(content: string) {
+    const failed = [...store.conversations].flatMap(({ failedQuestion }) => failedQuestion ?? [])
+    const known = uncertain.filter(({ id }) => !failed.some((question) => question.id === id))
+    // Those that were sent again, or changed, are other questions now.
+    uncertain = [...known, ...failed].filter((question) => hasLines(content, question.content))
+    changeMessageDraft(composerField, { content, questions: uncertain })
+  }
+
+  /** Removes questions from the composer that have arrived. They stay until the service can be asked. */
+  async function removeArrived() {
+    const questions = uncertain
+    const arrived = await keepTrying(async () =>
+      uncertain.length > 0 ? findArrived(questions) : new Set<string>(),
+    )
+    const isArrived = ({ id }: SentQuestion) => arrived.has(id)
+    const input = uncertain
+      .filter(isArrived)
+      .reduce((text, { content }) => withoutLines(text, content), store.input)
+    uncertain = uncertain.filter((question) => !questions.includes(question))
+    store.input = input
+    keepInput(input)
   }
 
   /** Puts stored questions into the composer, but for those that show in their conversation. */
@@ -47,14 +78,18 @@ export function keepQuestions(store: Composer) {
     const { questions = [], content } = messageDraft(fieldOf(conversationId))
     const shown = new Set([...store.conversations].flatMap(({ messages }) => messages.map(({ id }) => id)))
     const missing = questions.filter(({ id }) => !shown.has(id))
+    // This device never learned the name of their conversation.
+    if (!conversationId) uncertain = [...uncertain, ...missing]
     store.input = join(textOf(missing), content, store.input)
-    if (!conversationId && missing.length > 0) void removeArrived(store, missing)
+    if (!conversationId && missing.length > 0) void removeArrived()
   }
 
   function start() {
     stop()
     messageDrafts.refresh()
-    store.input = join(messageDraft(composerField).content, store.input)
+    const { content, questions = [] } = messageDraft(composerField)
+    uncertain = questions
+    store.input = join(content, store.input)
     /** The conversations whose stored questions are in the composer, or were asked on this page. */
     const known = new Set<string>()
     const keep = (kept: Map<string, Kept>, before?: Map<string, Kept>) => {
@@ -65,12 +100,10 @@ export function keepQuestions(store: Composer) {
       }
     }
     stops = [
-      reaction(
-        () => store.input,
-        (content) => changeMessageDraft(composerField, { content }),
-      ),
+      reaction(() => store.input, keepInput),
       reaction(() => unsentQuestions(store.conversations), keep, { fireImmediately: true }),
     ]
+    if (questions.length > 0) void removeArrived()
   }
 
   when(() => pageUser.get() !== '', start)
@@ -78,25 +111,18 @@ export function keepQuestions(store: Composer) {
   event.on('user:token', (data) => data && pageUser.get() && start())
 }
 
-/** Removes restored questions from the composer if they have begun a conversation whose name this device never learned. */
-async function removeArrived(store: Composer, questions: readonly SentQuestion[]) {
-  // Offline, they stay: nobody knows whether they have arrived.
-  const arrived = await findArrived(questions).catch(() => new Set<string>())
-  const restored = textOf(questions)
-  // The user may have changed them meanwhile.
-  if (arrived.size === 0 || !store.input.startsWith(restored)) return
-  const rest = store.input.slice(restored.length).replace(/^\n/, '')
-  store.input = join(textOf(questions.filter(({ id }) => !arrived.has(id))), rest)
-}
-
 /** Milliseconds by which the clocks of device and service may differ. */
 const clockTolerance = 5 * 60 * 1000
 
-/** Returns the ids of all messages in the conversations that began when one of the questions was sent. */
+/** Returns the ids of all messages in the conversations that may have one of the questions. */
 async function findArrived(questions: readonly SentQuestion[]): Promise<Set<string>> {
   const conversations = await apiClient.conversation.list.query()
-  const possible = conversations.filter(({ createdAt }) =>
-    questions.some(({ sentAt }) => Math.abs(new Date(createdAt).getTime() - sentAt) < clockTolerance),
+  const possible = conversations.filter(({ createdAt, updatedAt }) =>
+    questions.some(
+      ({ sentAt }) =>
+        new Date(createdAt).getTime() - clockTolerance < sentAt &&
+        sentAt < new Date(updatedAt).getTime() + clockTolerance,
+    ),
   )
   const found = await Promise.all(possible.map(({ id }) => apiClient.conversation.get.query({ id })))
   return new Set(found.flatMap(({ messages }) => messages.map(({ id }) => id)))

@@ -20,3 +20,10 @@ test('changes only what was edited here, not what was changed elsewhere', () => 
     links: ['a', 'b'],
   })
 })
+
+test('a list that was changed here and elsewhere has the changes of both, else its new order', () => {
+  const two = { ...filled, links: ['a', 'b'] }
+  const edited = { ...two, links: ['c', 'b'] }
+  expect(mergeFields(two, edited, { ...two, links: ['a', 'b', 'd'] }).links).toEqual(['b', 'd', 'c'])
+  expect(mergeFields(two, { ...two, links: ['b', 'a'] }, two).links).toEqual(['b', 'a'])
+})

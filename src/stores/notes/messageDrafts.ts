@@ -22,14 +22,21 @@ export interface SentQuestion {
   sentAt: number
 }
 
+interface ChangedBlogSettings {
+  changes: Partial<BlogSettings>
+  /** What was stored in their place. */
+  before: Partial<BlogSettings>
+  /** Milliseconds since 1970. */
+  changedAt: number
+}
+
 /** What a form holds that is more than a text. */
 interface FormFields {
   /** A new feature request. */
   request?: RequestDraft
   /** The text for which a better translation is written. */
   translated?: TranslationFeedbackTarget
-  /** The blog settings that were changed. */
-  blog?: Partial<BlogSettings>
+  blog?: ChangedBlogSettings
 }
 
 /** A comment, a question to the assistant or a form that is not sent yet. */

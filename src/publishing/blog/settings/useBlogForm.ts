@@ -10,7 +10,7 @@ import { useApi, useApiClient } from '../../../transport/api.tsx'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
 import { useQuestionAtEnd } from '../../useQuestionAtEnd.ts'
 import { findProblem, type Problem, problemAfter, settingsOf } from './blogForm.ts'
-import { forgetBlogChanges, keepBlogChanges, keptBlogChanges } from './keptBlogChanges.ts'
+import { forgetBlogChanges, keepBlogChanges, withKeptChanges } from './keptBlogChanges.ts'
 
 export interface BlogFormEvents {
   /** Called with the unsaved settings on every change. */
@@ -49,7 +49,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     setFailed(false)
     try {
       const [loaded, status] = await Promise.all([blog.settings.query(), blog.domainStatus.query()])
-      setSettings({ ...settingsOf(loaded), ...keptBlogChanges() })
+      setSettings(withKeptChanges(loaded))
       setRecord(loaded)
       setDomain(status)
     } catch {

@@ -66,10 +66,10 @@ export function CreateComposer({
 
   /** Without a connection, the note waits on the device, and the result is undefined. */
   async function sendOrKeep(request: ComposerSendRequest): Promise<Note | undefined> {
-    const { id, content, attempts = [], noteType, references, files } = request
+    const { id = randomUuid(), content, attempts, noteType, references, files } = request
     if (online.value) {
       try {
-        const arrived = await findArrived(attempts, content)
+        const arrived = await findArrived({ id, content, attempts })
         return await (arrived ? saveInto(arrived, request) : createNote(request))
       } catch (error) {
         if (isRejection(error) || online.value) throw error

@@ -64,5 +64,5 @@ async function discard(note?: Pick<LegacyNote, 'id'>) {
     action: t('delete'),
   })
   const queued = isConfirmed && queuedNote(note)
-  if (queued) RootStore.Get(QuenzoStore).removeOfflineNote(queued.id)
+  if (queued) RootStore.Get(QuenzoStore).discardOfflineNote(queued)
 }

@@ -142,6 +142,46 @@ test.each([
   expect(calls[0]).toEqual(lost[0])
 })
 
+test('a note that is deleted during its upload is deleted in the service too, even if that takes several attempts', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { store } = await openPage('ann')
+  setOnline(false)
+  await store.upsertNote.call({ content: 'unwanted' })
+  const [note] = store.offlineNotes
+  const arrival = Promise.withResolvers<object>()
+  const calls = fakeService({
+    'note.create': () => arrival.promise,
+    'note.update': updated,
+    'note.get': () => ({ content: 'unwanted' }),
+    'note.trash': refuse,
+  })
+  setOnline(true)
+  await vi.waitFor(() => expect(calls).toHaveLength(1))
+  if (note) store.discardOfflineNote(note)
+  expect(queued(store)).toEqual([])
+  arrival.resolve(created({ content: 'unwanted' }))
+  await vi.waitFor(() => expect(calls.at(-1)?.[0]).toBe('note.trash'))
+
+  const repeated = fakeService({ 'note.get': () => ({ content: 'unwanted' }), 'note.trash': () => null })
+  const { store: reloaded } = await openPage('ann')
+  await vi.waitFor(() => expect(repeated.map(([procedure]) => procedure)).toEqual(['note.get', 'note.trash']))
+  await reloaded.syncOfflineNotes()
+  expect(repeated).toHaveLength(2)
+})
+
+test('a repeated upload takes back nothing that people have done with the note since it arrived', async () => {
+  const { store } = await openPage('ann')
+  setOnline(false)
+  await store.upsertNote.call({ content: 'once' })
+  const calls = fakeService({
+    'note.create': (note: { content: string }) => ({ ...created(note), version: 3, trashed: true }),
+    'note.update': updated,
+  })
+  setOnline(true)
+  await vi.waitFor(() => expect(queued(store)).toEqual([]))
+  expect(calls.map(([procedure]) => procedure)).toEqual(['note.create'])
+})
+
 test('several tabs that come online send each note once', async () => {
   const last = new Map<string, Promise<unknown>>()
   const request = (name: string, work: () => Promise<unknown>) => {

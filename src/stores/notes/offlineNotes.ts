@@ -1,5 +1,4 @@
 import { noteKindOf } from '../../contracts/notes/legacyNote.ts'
-import type { NewNote, NoteChange } from '../../contracts/notes/noteInputs.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { withLock } from '../../platform/withLock.ts'
 import { translations } from '../../texts/translations.ts'
@@ -7,6 +6,7 @@ import { apiClient } from '../../transport/apiClient.ts'
 import { event } from '../../transport/event.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import { showSavedNote } from '../../transport/notes/cachedNoteLists.ts'
+import { afterChanges } from '../../transport/notes/inTurn.ts'
 import { invalidateNoteQueries, queryClient } from '../../transport/queryClient.ts'
 import { authClient } from '../../transport/session/auth.ts'
 import { owned, ownsDevice, pageUser } from '../../transport/session/deviceOwner.ts'
@@ -14,7 +14,7 @@ import { online } from '../state/online.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import type { NoteToSave } from './NoteToSave.ts'
 import { type ComposedNote, type OfflineNote, toOfflineNote } from './offlineNote.ts'
-import { findArrived } from './returnedNotes.ts'
+import { findArrived, type Sent, trashArrived } from './returnedNotes.ts'
 
 /** Milliseconds until failed uploads are repeated: many networks answer only some time after the device has joined them. */
 const retryDelay = 30_000
@@ -22,6 +22,8 @@ const retryDelay = 30_000
 /** Notes that were created offline, stored on the device until they are uploaded. `onSynced` runs after every attempt. */
 export function createOfflineNotes(onSynced: () => void) {
   const storage = new StorageListState<OfflineNote>(owned('offlineNotes'))
+  /** Deleted before they were uploaded. The service may have them: the answer can be lost, or still to come. */
+  const discarded = new StorageListState<Sent>(owned('discardedNotes'))
   const remove = (id: number) => storage.removeByFind((note) => note.id === id)
   let retryTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -50,20 +52,30 @@ export function createOfflineNotes(onSynced: () => void) {
       if (!note || !online.value || !ownsDevice()) continue
       await uploadOfflineNote(note).then(() => remove(id), logError)
     }
+    discarded.refresh()
+    for (const note of discarded.list) {
+      if (!online.value || !ownsDevice()) break
+      await trashArrived(note)
+        .then(() => discarded.removeByFind(({ id }) => id === note.id))
+        .catch(logError)
+    }
     invalidateNoteQueries()
     reloadFileLists()
     event.emit('tags:refresh')
     onSynced()
-    if (storage.list.length > 0) retryLater()
+    if (hasWork()) retryLater()
   }
 
   function retryLater() {
     retryTimer = setTimeout(() => void syncOfflineNotes(), retryDelay)
   }
 
+  const hasWork = () => storage.list.length + discarded.list.length > 0
+
   async function syncOfflineNotes() {
     clearTimeout(retryTimer)
-    if (!online.value || storage.list.length === 0) return
+    discarded.refresh()
+    if (!online.value || !hasWork()) return
     await withLock('quenzo-offline-notes', uploadAll).catch(logError)
   }
 
@@ -81,6 +93,13 @@ export function createOfflineNotes(onSynced: () => void) {
     removeOfflineNote: remove,
     syncOfflineNotes,
 
+    /** Deletes a note that waits for a connection, and what may have arrived of it. */
+    discardOfflineNote({ id, serviceId, content, attempts }: OfflineNote) {
+      if (serviceId) discarded.push({ id: serviceId, content, attempts })
+      remove(id)
+      void syncOfflineNotes()
+    },
+
     /** Keeps a new note until there is a connection. One that was sent before keeps its id. */
     queueOfflineNote(note: NoteToSave, composed: ComposedNote = { serviceId: randomUuid() }): OfflineNote {
       // The id is a timestamp, which must be unique even if several notes are saved at once.
@@ -96,24 +115,23 @@ export function createOfflineNotes(onSynced: () => void) {
  * Takes two requests, and the page may be closed during either. Repeated, both lead to the same note: the service knows it
  * by its id.
  */
-async function uploadOfflineNote({ serviceId, attempts = [], ...note }: OfflineNote) {
+async function uploadOfflineNote({ serviceId: id = '', attempts, ...note }: OfflineNote) {
+  const { content, createdAt, updatedAt, isTop, isArchived: archived, isRecycle: trashed, metadata } = note
   const written = {
-    content: note.content,
+    content,
     references: note.references.map(({ toNoteId }) => toNoteId),
     attachmentIds: note.attachments.flatMap(({ attachmentId }) => attachmentId ?? []),
   }
-  const rest = {
-    createdAt: new Date(note.createdAt),
-    updatedAt: new Date(note.updatedAt),
-    isTop: note.isTop,
-    archived: note.isArchived,
-    trashed: note.isRecycle,
-    metadata: note.metadata,
-  } satisfies Record<Exclude<keyof NoteChange, keyof NewNote>, unknown>
-  const arrived = await findArrived(attempts, note.content)
-  const { id } =
-    arrived ??
-    (await apiClient.note.create.mutate({ id: serviceId, type: noteKindOf(note.type), ...written }))
-  const change = { id, baseVersion: 0, ...rest, ...(arrived && written) }
-  showSavedNote(queryClient, await apiClient.note.update.mutate(change))
+  const times = { createdAt: new Date(createdAt), updatedAt: new Date(updatedAt) }
+  const { update, create } = apiClient.note
+  const arrived = await findArrived({ id, content, attempts })
+  const saved = await afterChanges(arrived?.id ?? id, async () => {
+    if (arrived) return update.mutate({ id: arrived.id, baseVersion: arrived.version, ...written })
+    const created = await create.mutate({ id, type: noteKindOf(note.type), ...written })
+    // It had arrived before. What people have done with it since, such as deleting it, must stay.
+    if (created.version > 1) return created
+    const rest = { ...times, isTop, archived, trashed, metadata }
+    return update.mutate({ id: created.id, baseVersion: created.version, ...rest })
+  })
+  showSavedNote(queryClient, saved)
 }

@@ -3,6 +3,7 @@ import { isRevision } from '../../platform/isRevision.ts'
 import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { isNotFound } from '../../transport/isNotFound.ts'
+import { afterChanges } from '../../transport/notes/inTurn.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
@@ -14,7 +15,8 @@ export interface Attempt {
   attachments: DraftAttachment[]
 }
 
-interface Sent extends Pick<Attempt, 'id' | 'content'> {
+/** A new note as it was sent last, with what may have arrived under other ids before. */
+export interface Sent extends Pick<Attempt, 'id' | 'content'> {
   attempts?: Attempt[]
 }
 
@@ -51,23 +53,39 @@ const idsOf = ({ attachments }: Omit<Attempt, 'id'>) =>
   attachments.map(({ attachmentId }) => attachmentId).join()
 
 /** Whether the service has a note whose answer did not come. */
-export async function hasArrived({ id, content, attempts = [] }: Sent): Promise<boolean> {
-  return Boolean(await readNote(id)) || (await findArrived(attempts, content))?.content === content
+export async function hasArrived(sent: Sent): Promise<boolean> {
+  const arrived = await findArrived(sent)
+  return arrived ? arrived.content === sent.content : Boolean(await readNote(sent.id))
 }
 
-/** Finds the note that the service has from an earlier attempt to send this text. */
-export async function findArrived(attempts: Attempt[], content: string): Promise<Note | undefined> {
-  // A later attempt may have changed the note of the first, and lost its answer too.
-  const sentTexts = [content, ...attempts.map((attempt) => attempt.content)]
-  for (const { id } of attempts) {
-    const note = await readNote(id)
-    const isUntouched = note && !note.trashed && sentTexts.includes(note.content)
-    if (isUntouched && isRevision(note.content, content)) return note
+/** Finds the note that the service has from an earlier attempt, perhaps with other words. */
+export async function findArrived(sent: Sent): Promise<Note | undefined> {
+  // Sent only once, it need not be looked for: the service recognises its id.
+  if (!sent.attempts?.length) return undefined
+  for await (const { note, firstText } of unchangedNotes(sent)) {
+    if ([firstText, note.content].some((text) => isRevision(text, sent.content))) return note
   }
   return undefined
 }
 
+/** Moves what has arrived of a note into the recycle bin. */
+export async function trashArrived(sent: Sent) {
+  for await (const { note } of unchangedNotes(sent)) await apiClient.note.trash.mutate({ id: note.id })
+}
+
+/** Yields what the service has of a note, unless it was changed or deleted there since. */
+async function* unchangedNotes({ id, content, attempts = [] }: Sent) {
+  const sent = [...attempts, { id, content }]
+  for (const attempt of sent) {
+    const note = await readNote(attempt.id)
+    // A later attempt may have changed the note of the first, and lost its answer too.
+    const isUnchanged = note && !note.trashed && sent.some((other) => other.content === note.content)
+    if (isUnchanged) yield { note, firstText: attempt.content }
+  }
+}
+
+/** Waits for an upload that is still on its way. */
 const readNote = (id: string) =>
-  apiClient.note.get.query({ id }).catch((error: unknown) => {
+  afterChanges(id, () => apiClient.note.get.query({ id })).catch((error: unknown) => {
     if (!isNotFound(error)) throw error
   })

@@ -39,10 +39,11 @@ export const mapNoteLists = (client: QueryClient, prefix: QueryKey, change: (not
 
 /** Puts a note at the top of every cached list, whatever that list shows, until the lists are refetched. */
 export const prependToNoteLists = (client: QueryClient, prefix: QueryKey, note: Note) =>
-  updateNoteLists(client, prefix, ([first, ...others]) => [
-    { ...first, items: [note, ...(first?.items ?? [])] },
-    ...others,
-  ])
+  updateNoteLists(client, prefix, (pages) => {
+    // Sent again after a lost answer, it may be there already.
+    const [first, ...others] = withoutNote(pages, note.id)
+    return [{ ...first, items: [note, ...(first?.items ?? [])] }, ...others]
+  })
 
 type PagesUpdate = (pages: NoteListPage[], key: QueryKey) => NoteListPage[]
 

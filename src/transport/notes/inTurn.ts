@@ -21,9 +21,9 @@ export async function inTurn<Answer>(noteId: string, change: () => Promise<Answe
   }
 }
 
-/** Reads a note once its earlier changes have arrived. */
-export const afterChanges = <Answer>(noteId: string, read: () => Promise<Answer>): Promise<Answer> =>
-  inQueue(`note ${noteId}`, read)
+/** Reads a note once its earlier changes have arrived, or sends one that the device keeps until then. */
+export const afterChanges = <Answer>(noteId: string, task: () => Promise<Answer>): Promise<Answer> =>
+  inQueue(`note ${noteId}`, task)
 
 /** Mutation options whose request waits for the earlier changes of its note. The optimistic change does not wait. */
 export function mutateInTurn<Answer, Failure, Input extends { id?: string }, Context>(

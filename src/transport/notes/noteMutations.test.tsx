@@ -103,6 +103,20 @@ test.each<{ procedure: string; write: (writes: Writes) => Promise<unknown>; show
   expect(notes.shown()).toEqual(untouched.shown())
 })
 
+test('a new note can be deleted before it has arrived', async () => {
+  const arrival = Promise.withResolvers<Note>()
+  const calls = fakeProcedures({ 'note.create': () => arrival.promise, 'note.trash': () => null })
+  const { writes, shown } = openNotes()
+  const creation = writes.create.mutateAsync({ id: 'new', content: 'New' })
+  await waitFor(() => expect(shown().feed?.[0]?.[0]).toMatchObject({ id: 'new' }))
+  const deletion = writes.trash.mutateAsync({ id: 'new' })
+  await waitFor(() => expect(shown().feed?.flat()).toHaveLength(3))
+  arrival.resolve(note('new'))
+  await Promise.all([creation, deletion])
+  expect(calls.map(([procedure]) => procedure)).toEqual(['note.create', 'note.trash'])
+  expect(shown().feed?.flat()).toHaveLength(3)
+})
+
 test('a saved text is shown in the hub, where other notes stay as they are', async () => {
   fakeProcedures({ 'note.update': () => ({ ...note('own'), content: '- [x] Tea' }) })
   const { client, writes } = openNotes()

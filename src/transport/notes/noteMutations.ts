@@ -8,7 +8,7 @@ import { reloadFileLists } from '../fileLists.ts'
 import type { OptimisticChange } from '../OptimisticChanges.ts'
 import { optimistic } from '../optimistic.ts'
 import { prependToNoteLists } from './cachedNoteLists.ts'
-import { inTurn, mutateInTurn } from './inTurn.ts'
+import { afterChanges, inTurn, mutateInTurn } from './inTurn.ts'
 import {
   afterWriting,
   archiveNote,
@@ -66,6 +66,9 @@ export const createNote = (service: NoteService) => {
   const { api, client } = service
   return {
     ...api.note.create.mutationOptions<OptimisticChange>(),
+    // What people do with its card meanwhile, such as deleting it, waits for its arrival.
+    mutationFn: (input: CreateNote) =>
+      afterChanges(input.id ?? '', () => apiClient.note.create.mutate(input)),
     ...optimistic(client, {
       change(input: CreateNote) {
         const note = buildOptimisticNote(input)

@@ -1,6 +1,7 @@
 import type { z } from 'zod'
 import type { Note } from '../../contracts/notes/note.ts'
 import type { NewNote, noteInputs } from '../../contracts/notes/noteInputs.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
 
 interface WriteOptions {
   /** Shown in place of `content` until the notes are refetched. */
@@ -17,7 +18,7 @@ export type ConvertNote = z.input<typeof noteInputs.convert>
 export function buildOptimisticNote(input: CreateNote): Note {
   const time = new Date().toISOString()
   return {
-    id: `optimistic-${time}-${Math.random().toString(36).slice(2)}`,
+    id: input.id ?? randomUuid(),
     type: input.type ?? 'QUENZ',
     title: input.title ?? null,
     content: input.optimisticContent ?? input.content,

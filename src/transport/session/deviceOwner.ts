@@ -11,6 +11,7 @@ const ownedKeys = [
   'editModeNotes',
   'editModeAttachments',
   'offlineNotes',
+  'discardedNotes',
   'sentNotes',
   'returnedNotes',
   'messageDrafts',

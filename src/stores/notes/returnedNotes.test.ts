@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { fakeProcedures } from '../../transport/testProcedures.ts'
+import { findArrived, hasArrived } from './returnedNotes.ts'
+
+const milk = { id: 'a', content: 'Milk', attachments: [] }
+const more = { id: 'b', content: 'Milk, bread, butter and eggs', attachments: [] }
+const tea = { id: 'c', content: 'Tea', attachments: [] }
+
+test.each([
+  {
+    sent: 'first words, put back',
+    note: { ...milk, attempts: [more] },
+    stored: more,
+    isFound: true,
+    has: false,
+  },
+  { sent: 'a change', note: { ...more, attempts: [milk] }, stored: milk, isFound: true, has: false },
+  {
+    sent: 'a change that arrived',
+    note: { ...more, attempts: [milk] },
+    stored: more,
+    isFound: true,
+    has: true,
+  },
+  { sent: 'another text', note: { ...tea, attempts: [milk] }, stored: milk, isFound: false },
+  {
+    sent: 'a change, as others did,',
+    note: { ...more, attempts: [milk] },
+    stored: tea,
+    isFound: false,
+    has: false,
+  },
+])('after lost answers, $sent goes into the note that has arrived: $isFound', async (sending) => {
+  const { note, stored, isFound, has } = sending
+  fakeProcedures({
+    // The others are in the recycle bin.
+    'note.get': ({ id }: { id: string }) => ({ id, content: stored.content, trashed: id !== 'a' }),
+  })
+  expect((await findArrived(note))?.id).toBe(isFound ? 'a' : undefined)
+  if (has !== undefined) expect(await hasArrived(note)).toBe(has)
+})

@@ -5,6 +5,7 @@ import { deleteAttachment } from './actions/deleteAttachment.ts'
 import { reorderAmong, sortLike } from './fileOrder.ts'
 import { hasMostWords } from './hasMostWords.ts'
 import { toEditorFiles } from './toEditorFiles.ts'
+import { toDraftAttachment } from './uploads/uploadedFile.ts'
 
 const stored = { name: 'a.png', path: '/api/file/a.png', type: 'image/png', size: 1 }
 
@@ -16,6 +17,13 @@ test.each([
   [{}, undefined],
 ])('%j has the ID %s', (ids, id) => {
   expect(toEditorFiles([{ ...stored, ...ids }])[0]?.attachmentId).toBe(id)
+})
+
+test('a draft keeps the duration of a recording, which browsers can’t tell', () => {
+  const recording = { isUserVoiceRecording: true, audioDuration: '00:04', audioDurationSeconds: 4 }
+  const [file] = toEditorFiles([{ ...stored, metadata: recording }])
+  const drafts = JSON.parse(JSON.stringify(file ? [toDraftAttachment(file)] : []))
+  expect(toEditorFiles(drafts)).toMatchObject([recording])
 })
 
 test('detects files and transcripts that the text already contains', () => {

@@ -55,13 +55,19 @@ const missingIds = ['', 'undefined', 'null']
 export const isStored = ({ attachmentId, uploadPromise, uploadError }: ComposerFile): boolean =>
   !uploadError && Boolean(uploadPromise.value) && !missingIds.includes((attachmentId ?? '').trim())
 
-export const toDraftAttachment = (file: ComposerFile): DraftAttachment => ({
-  name: file.name,
-  path: file.uploadPromise.value ?? '',
-  type: file.type,
-  size: file.size,
-  attachmentId: file.attachmentId,
-})
+export function toDraftAttachment(file: ComposerFile): DraftAttachment {
+  const { name, type, size, attachmentId, isUserVoiceRecording, audioDuration, audioDurationSeconds } = file
+  return {
+    name,
+    path: file.uploadPromise.value ?? '',
+    type,
+    size,
+    attachmentId,
+    metadata: isUserVoiceRecording
+      ? { isUserVoiceRecording, audioDuration, audioDurationSeconds }
+      : undefined,
+  }
+}
 
 async function upload(
   source: File,

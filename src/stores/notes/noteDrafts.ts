@@ -12,6 +12,8 @@ export interface DraftAttachment {
   type: string
   size: number
   attachmentId?: string
+  /** Of a recording. Browsers can't tell its duration once the recorder is gone. */
+  metadata?: Record<string, unknown>
   /** The window whose composer has the file. Older clients stored none. */
   window?: string
 }

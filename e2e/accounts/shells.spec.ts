@@ -44,11 +44,13 @@ for (const [platform, provider] of [
   ['ios', 'github'],
   ['android', 'apple'],
 ] as const) {
-  test(`${platform} signs in with ${provider}`, async ({ page, visitor, account }) => {
+  test(`${platform} signs in with ${provider}, and stays on the page`, async ({ page, visitor, account }) => {
     await openOnPhone(page, platform, account)
-    await visitor.arrive()
+    await page.context().clearCookies()
+    await page.goto('/settings?tab=about')
     await visitor.button(`continue-with-${provider}`).click()
     await expect(visitor.userMenu(nameOf(account))).toBeVisible()
+    await expect(page).toHaveURL(/\/settings\?tab=about$/)
   })
 }
 

@@ -43,7 +43,7 @@ async function signInWithApple(): Promise<never> {
   await visitorApi.account.captureAppleAuthorization
     .mutate({ authorizationCode: apple.authorizationCode })
     .catch(() => undefined)
-  return leavePage(() => window.location.replace('/'))
+  return leavePage(() => window.location.replace(addressAfterSignIn(window.location)))
 }
 
 async function googleClientId(): Promise<string> {

@@ -22,7 +22,7 @@ export interface ComposerSendRequest extends WrittenNote {
   noteType?: NoteType
   /** Of a new note. The same note keeps it when it is sent again. */
   id?: string
-  /** What may have arrived under other ids, before the text or the files were changed. */
+  /** What may have arrived, though no answer came. */
   attempts?: Attempt[]
 }
 
@@ -51,10 +51,9 @@ export async function sendNew(store: Composer, written: WrittenNote) {
   const storedFiles = (): Pick<SentNote, 'attachments'> => ({
     attachments: files.filter(isStored).map(toDraftAttachment),
   })
-  const returned = returnedNotes.take()
-  const same = returned.find((attempt) => isSameNote(attempt, { content, ...storedFiles() }))
+  const attempts = returnedNotes.take()
+  const same = attempts.find((attempt) => isSameNote(attempt, { content, ...storedFiles() }))
   const id = same?.id ?? randomUuid()
-  const attempts = returned.filter((attempt) => attempt !== same)
   const note: SentNote = { id, attempts, sentAt: Date.now(), content, references, ...storedFiles() }
   const isSaved = sentNotes.saveSentNote(note)
   // Each at once: the device forgets a file that is uploaded, and the page may be closed before the next one is.

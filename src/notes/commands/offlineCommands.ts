@@ -2,8 +2,6 @@ import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { focusLastEditor, focusOverlayEditor } from '../../editor/surface/caret/focusLastEditor.ts'
 import type { OfflineNote } from '../../stores/notes/offlineNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { returnedNotes } from '../../stores/notes/returnedNotes.ts'
-import { sentNotes } from '../../stores/notes/sentNotes.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { translations } from '../../texts/translations.ts'
 import { whenOverlaysIdle } from '../../ui/controls/back/OverlayBackManager.ts'
@@ -33,21 +31,13 @@ export const offlineCommands = {
 const queuedNote = (note?: Pick<LegacyNote, 'id'>): OfflineNote | undefined =>
   RootStore.Get(QuenzoStore).offlineNotes.find(({ id }) => String(id) === note?.id)
 
-/** Puts the note back into the composer, which sends it under the same id. */
+/** Opens the note in the composer again. */
 async function takeBack(note?: Pick<LegacyNote, 'id'>) {
   const queued = queuedNote(note)
   if (!queued) return
   const store = RootStore.Get(QuenzoStore)
-  const { id, serviceId, attempts = [], type, content, attachments, references } = queued
-  store.noteTypeDefault = type
-  sentNotes.returnToComposer({
-    content,
-    attachments,
-    references: references.map(({ toNoteId }) => toNoteId),
-  })
-  if (serviceId) returnedNotes.add({ id: serviceId, content, attachments })
-  for (const attempt of attempts) returnedNotes.add(attempt)
-  store.removeOfflineNote(id)
+  store.noteTypeDefault = queued.type
+  store.takeBackOfflineNote(queued)
   // The menu would take the focus back.
   await whenOverlaysIdle()
   const composer = document.querySelector('.feed-head .composer')

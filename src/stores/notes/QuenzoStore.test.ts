@@ -160,7 +160,8 @@ test('a note that is deleted during its upload is deleted in the service too, ev
   if (note) store.discardOfflineNote(note)
   expect(queued(store)).toEqual([])
   arrival.resolve(created({ content: 'unwanted' }))
-  await vi.waitFor(() => expect(calls.at(-1)?.[0]).toBe('note.trash'))
+  // Once after the upload, and once more for the deletion.
+  await vi.waitFor(() => expect(calls.filter(([procedure]) => procedure === 'note.trash')).toHaveLength(2))
 
   const repeated = fakeService({ 'note.get': () => ({ content: 'unwanted' }), 'note.trash': () => null })
   const { store: reloaded } = await openPage('ann')

@@ -69,6 +69,7 @@ export class QuenzoStore {
   readonly offlineNoteStorage = this.#offline.offlineNoteStorage
   readonly saveOfflineNote = this.#offline.saveOfflineNote
   readonly removeOfflineNote = this.#offline.removeOfflineNote
+  readonly takeBackOfflineNote = this.#offline.takeBackOfflineNote
   readonly discardOfflineNote = this.#offline.discardOfflineNote
   readonly queueOfflineNote = this.#offline.queueOfflineNote
   readonly syncOfflineNotes = this.#offline.syncOfflineNotes

@@ -7,7 +7,7 @@ import type { Attempt } from './returnedNotes.ts'
 export interface ComposedNote {
   /** Its id in the service, which may have it already. Older clients stored none. */
   serviceId?: string
-  /** What may have arrived under other ids, before the text or the files were changed. */
+  /** What may have arrived, though no answer came. */
   attempts?: Attempt[]
   /** By which the lists of tags find it. */
   tagPaths?: string[]

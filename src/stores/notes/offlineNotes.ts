@@ -14,7 +14,8 @@ import { online } from '../state/online.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import type { NoteToSave } from './NoteToSave.ts'
 import { type ComposedNote, type OfflineNote, toOfflineNote } from './offlineNote.ts'
-import { findArrived, type Sent, trashArrived } from './returnedNotes.ts'
+import { findArrived, returnedNotes, type Sent, trashArrived } from './returnedNotes.ts'
+import { sentNotes } from './sentNotes.ts'
 
 /** Milliseconds until failed uploads are repeated: many networks answer only some time after the device has joined them. */
 const retryDelay = 30_000
@@ -93,6 +94,18 @@ export function createOfflineNotes(onSynced: () => void) {
     removeOfflineNote: remove,
     syncOfflineNotes,
 
+    /** Puts a note back into the composer, which sends it to the same place as before. */
+    takeBackOfflineNote({ id, serviceId, attempts = [], content, attachments, references }: OfflineNote) {
+      sentNotes.returnToComposer({
+        content,
+        attachments,
+        references: references.map(({ toNoteId }) => toNoteId),
+      })
+      if (serviceId) returnedNotes.add({ id: serviceId, content, attachments })
+      for (const attempt of attempts) returnedNotes.add(attempt)
+      remove(id)
+    },
+
     /** Deletes a note that waits for a connection, and what may have arrived of it. */
     discardOfflineNote({ id, serviceId, content, attempts }: OfflineNote) {
       if (serviceId) discarded.push({ id: serviceId, content, attempts })
@@ -115,7 +128,8 @@ export function createOfflineNotes(onSynced: () => void) {
  * Takes two requests, and the page may be closed during either. Repeated, both lead to the same note: the service knows it
  * by its id.
  */
-async function uploadOfflineNote({ serviceId: id = '', attempts, ...note }: OfflineNote) {
+async function uploadOfflineNote(queued: OfflineNote): Promise<void> {
+  const { serviceId: id = '', attempts, ...note } = queued
   const { content, createdAt, updatedAt, isTop, isArchived: archived, isRecycle: trashed, metadata } = note
   const written = {
     content,
@@ -130,8 +144,17 @@ async function uploadOfflineNote({ serviceId: id = '', attempts, ...note }: Offl
     const created = await create.mutate({ id, type: noteKindOf(note.type), ...written })
     // It had arrived before. What people have done with it since, such as deleting it, must stay.
     if (created.version > 1) return created
-    const rest = { ...times, isTop, archived, trashed, metadata }
-    return update.mutate({ id: created.id, baseVersion: created.version, ...rest })
+    // Other devices may have it by now, and have pinned it: only what differs from a new note is sent.
+    const marks = {
+      isTop: isTop || undefined,
+      archived: archived || undefined,
+      trashed: trashed || undefined,
+    }
+    return update.mutate({ id: created.id, baseVersion: created.version, ...times, ...marks, metadata })
   })
+  // It was deleted before the words were sent again.
+  if (saved.trashed && attempts?.length) {
+    return uploadOfflineNote({ ...queued, serviceId: randomUuid(), attempts: [] })
+  }
   showSavedNote(queryClient, saved)
 }

@@ -28,7 +28,6 @@ test.each([
     note: { ...more, attempts: [milk] },
     stored: tea,
     isFound: false,
-    has: false,
   },
 ])('after lost answers, $sent goes into the note that has arrived: $isFound', async (sending) => {
   const { note, stored, isFound, has } = sending

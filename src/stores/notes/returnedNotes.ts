@@ -15,7 +15,7 @@ export interface Attempt {
   attachments: DraftAttachment[]
 }
 
-/** A new note as it was sent last, with what may have arrived under other ids before. */
+/** A new note as it was sent last, with all earlier attempts. */
 export interface Sent extends Pick<Attempt, 'id' | 'content'> {
   attempts?: Attempt[]
 }
@@ -30,8 +30,10 @@ const storage = new StorageListState<Attempt & { window?: string }>(owned('retur
 export const returnedNotes = {
   load: () => storage.load(),
 
-  add: ({ id, content, attachments }: Attempt) =>
-    storage.push({ id, content, attachments, window: windowId }),
+  add({ id, content, attachments }: Attempt) {
+    const isKnown = storage.list.some((attempt) => attempt.id === id)
+    if (!isKnown) storage.push({ id, content, attachments, window: windowId })
+  },
 
   /** Returns them for the next note that is sent, and forgets them. Those of other open windows stay theirs. */
   take(): Attempt[] {
@@ -60,7 +62,6 @@ export async function hasArrived(sent: Sent): Promise<boolean> {
 
 /** Finds the note that the service has from an earlier attempt, perhaps with other words. */
 export async function findArrived(sent: Sent): Promise<Note | undefined> {
-  // Sent only once, it need not be looked for: the service recognises its id.
   if (!sent.attempts?.length) return undefined
   for await (const { note, firstText } of unchangedNotes(sent)) {
     if ([firstText, note.content].some((text) => isRevision(text, sent.content))) return note
@@ -75,7 +76,8 @@ export async function trashArrived(sent: Sent) {
 
 /** Yields what the service has of a note, unless it was changed or deleted there since. */
 async function* unchangedNotes({ id, content, attempts = [] }: Sent) {
-  const sent = [...attempts, { id, content }]
+  const isAmongThem = attempts.some((attempt) => attempt.id === id)
+  const sent = isAmongThem ? attempts : [...attempts, { id, content }]
   for (const attempt of sent) {
     const note = await readNote(attempt.id)
     // A later attempt may have changed the note of the first, and lost its answer too.

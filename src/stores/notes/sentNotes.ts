@@ -17,7 +17,7 @@ export interface SentNote extends UnsentNote {
   id: string
   /** Milliseconds since 1970. */
   sentAt: number
-  /** Under other ids, before its text or files were changed. */
+  /** Those that got no answer. Changed since, the note has another id. */
   attempts?: Attempt[]
 }
 

@@ -1,0 +1,78 @@
+import { TRPCClientError } from '@trpc/client'
+import { toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
+import { noteKindOf } from '../contracts/notes/legacyNote.ts'
+import { tagPathsOf } from '../contracts/tags/hashtags/noteHashtags.ts'
+import { randomUuid } from '../platform/randomUuid.ts'
+import { sleep } from '../platform/sleep.ts'
+import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
+import { findArrived, hasArrived } from '../stores/notes/returnedNotes.ts'
+import { RootStore } from '../stores/RootStore.ts'
+import { online } from '../stores/state/online.ts'
+import { changeNote, updateNote } from '../transport/notes/noteChanges.ts'
+import { createNote } from '../transport/notes/noteMutations.ts'
+import type { ComposerSendRequest } from './sendNote.ts'
+
+/** Milliseconds. Meanwhile the text is not visible. */
+const arrivalTimeout = 4000
+
+/**
+ * Brings a new note to the service: "answered", or "arrived" if only the answer was lost. Without a connection it is "kept" on
+ * the device. Rejects if the note has to go back to its writer.
+ */
+export async function deliverNote(request: ComposerSendRequest): Promise<'answered' | 'arrived' | 'kept'> {
+  const { id = randomUuid(), content, attempts, noteType, references, files } = request
+  try {
+    const note = online.value && (await send({ ...request, id }))
+    if (note) {
+      // An earlier attempt had arrived, and that note was deleted before the words were sent again.
+      const isInTrash = note.trashed && attempts?.length
+      return isInTrash ? deliverNote({ ...request, id: randomUuid(), attempts: [] }) : 'answered'
+    }
+  } catch (error) {
+    if (isRejection(error)) throw error
+    if (online.value) {
+      if (await arrivesSoon({ id, content, attempts })) return 'arrived'
+      throw error
+    }
+  }
+  const note = { content, type: noteType, references, attachments: files.map(toDraftAttachment) }
+  RootStore.Get(QuenzoStore).queueOfflineNote(note, {
+    serviceId: id,
+    attempts,
+    tagPaths: tagPathsOf(content),
+  })
+  return 'kept'
+}
+
+async function send({ id = '', content, attempts, noteType = 0, references, files }: ComposerSendRequest) {
+  const attachmentIds = files.flatMap(({ attachmentId }) => attachmentId ?? [])
+  const arrived = await findArrived({ id, content, attempts })
+  if (arrived) {
+    const { id, version } = arrived
+    const change = { id, baseVersion: version, content, references, attachmentIds }
+    return changeNote(updateNote, change, { quiet: true })
+  }
+  const note = {
+    id,
+    content,
+    type: noteKindOf(noteType),
+    references: references.length > 0 ? references : undefined,
+    attachmentIds: attachmentIds.length > 0 ? attachmentIds : undefined,
+  }
+  return changeNote(createNote, note, { quiet: true })
+}
+
+/** Whether the service rejected the note. After any other error, it may have created the note all the same. */
+function isRejection(error: unknown): boolean {
+  const status: unknown = error instanceof TRPCClientError ? error.data?.httpStatus : undefined
+  return typeof status === 'number' && status >= 400 && status < 500
+}
+
+/**
+ * Whether the service has the note although the response was lost, by a network error or because the page is unloading,
+ * which aborts all requests first.
+ */
+async function arrivesSoon(sent: Parameters<typeof hasArrived>[0]): Promise<boolean> {
+  const arrival = hasArrived(sent).catch(() => false)
+  return (await Promise.race([arrival, sleep(arrivalTimeout)])) === true
+}

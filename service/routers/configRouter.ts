@@ -1,5 +1,6 @@
 import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
+import type { z } from 'zod'
 import { configInputs } from '../../src/contracts/settings/configInputs.ts'
 import { unsendableNames } from '../../src/contracts/unsendableNames.ts'
 import { isAdministrator } from '../accounts/administrators.ts'
@@ -30,8 +31,14 @@ async function readOwnConfig(database: Database, ownerId: string): Promise<Recor
 /** Bytes of somebody's settings with their names. Each page and each change reads all of them. */
 const longestSettings = 1_000_000
 
-const storeSetting = (database: Database, ownerId: string, key: string, valueJson: string) =>
+const storeSetting = (
+  database: Database,
+  ownerId: string,
+  { key, value, options }: z.output<typeof configInputs.set>,
+) =>
   database.transaction().execute(async (transaction) => {
+    const stored = options && (await readOwnConfig(transaction, ownerId))[key]
+    const valueJson = JSON.stringify((stored ? withOptions(stored, value, options) : value) ?? null)
     const { size } = await transaction
       .selectFrom('config')
       .select(sql<number>`total(octet_length(key) + octet_length(valueJson))`.as('size'))
@@ -48,6 +55,13 @@ const storeSetting = (database: Database, ownerId: string, key: string, valueJso
       .execute()
   })
 
+const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null
+
+const withOptions = (stored: unknown, value: unknown, options: string[] = []) =>
+  isRecord(stored) && isRecord(value)
+    ? { ...stored, ...Object.fromEntries(Object.entries(value).filter(([name]) => options.includes(name))) }
+    : value
+
 /** Workspace settings that are visible to all users. The others can contain secrets. */
 const shownToAll = ['customTitle', 'customBackgroundUrl'] as const
 
@@ -63,7 +77,8 @@ export const configRouter = router({
   get: procedure.query(({ ctx }) => readConfig(ctx)),
 
   // One row per key, so that concurrent writes of different keys don't conflict.
-  set: procedure.input(configInputs.set).mutation(async ({ ctx, input: { key, value } }) => {
+  set: procedure.input(configInputs.set).mutation(async ({ ctx, input }) => {
+    const { key, value } = input
     if (isWorkspaceKey(key) && (await isAdministrator(ctx.database, ctx.userId))) {
       await changeWorkspaceSetting(ctx, key, value)
       return readConfig(ctx)
@@ -71,7 +86,7 @@ export const configRouter = router({
     if (key === 'webhookEndpoint' && value && !(await mayBeCalled(String(value), ctx.settings))) {
       throw new TRPCError({ code: 'BAD_REQUEST', message: 'Enter the HTTPS address of a public server.' })
     }
-    await storeSetting(ctx.database, ctx.userId, key, JSON.stringify(value ?? null))
+    await storeSetting(ctx.database, ctx.userId, input)
     return readConfig(ctx)
   }),
 })

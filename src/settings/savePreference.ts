@@ -3,7 +3,7 @@ import { saveSetting } from '../stores/user/saveSetting.ts'
 
 /** Saves a setting whose effect is visible, so only a failure shows a toast. The new value stays on screen either way. */
 export const savePreference = (key: string, value: unknown) =>
-  runWithToast(saveSetting(key, value, true), { autoAlert: false })
+  runWithToast(saveSetting(key, value, { staysShown: true }), { autoAlert: false })
 
 /** Saves a setting and shows a toast. After a failure, the control returns to the old value. */
 export const saveWithToast = (key: string, value: unknown) => succeedsWithToast(saveSetting(key, value))

@@ -12,7 +12,8 @@ import { assertOwnSession } from './session/ownSession.ts'
 /** Milliseconds. */
 const longestWait = 60_000
 
-const isAboutNotes = (address: string) => /^[^?]*[/,](note|comment)\./.test(address)
+/** Whether later changes wait for the answer, of the same note or setting. */
+const isAwaited = (address: string) => /^[^?]*[/,](note|comment|config)\./.test(address)
 
 const batchLink = (assertSession: typeof assertOwnSession, methodOverride?: 'POST') =>
   httpBatchLink<AppRouter>({
@@ -24,8 +25,8 @@ const batchLink = (assertSession: typeof assertOwnSession, methodOverride?: 'POS
     async fetch(address, options) {
       await assertSession()
       const request = { ...options, credentials: 'include' } as const
-      if (!isAboutNotes(String(address))) return serviceFetch(address, request)
-      // All later changes of a note wait for this one, which may never be answered.
+      if (!isAwaited(String(address))) return serviceFetch(address, request)
+      // A request that is never answered would hold them up for ever.
       const timeout = AbortSignal.timeout(longestWait)
       const signal = options?.signal ? AbortSignal.any([options.signal, timeout]) : timeout
       return serviceFetch(address, { ...request, signal }).catch((error) => {

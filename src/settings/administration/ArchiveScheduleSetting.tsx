@@ -18,7 +18,10 @@ let saving: ReturnType<typeof setTimeout> | undefined
 function saveAutoArchiveDays(typed: string) {
   clearTimeout(saving)
   if (!isPossible(typed)) return
-  saving = setTimeout(() => succeedsWithToast(saveSetting('autoArchivedDays', Number(typed), true)), 500)
+  saving = setTimeout(
+    () => succeedsWithToast(saveSetting('autoArchivedDays', Number(typed), { staysShown: true })),
+    500,
+  )
 }
 
 const isPossible = (typed: string) => Number.isSafeInteger(Number(typed)) && Number(typed) >= 1

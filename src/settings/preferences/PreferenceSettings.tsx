@@ -46,7 +46,7 @@ export const PreferenceSettings = observer(function PreferenceSettings() {
         />
         <SettingsRow
           leftContent={<SettingsRowLabel title={t('theme')} description={t('theme-setting-description')} />}
-          rightContent={<ThemeMenu onChange={(theme) => savePreference('theme', theme)} />}
+          rightContent={<ThemeMenu onChange={(theme) => void savePreference('theme', theme)} />}
         />
         <SettingsRow
           type="col"

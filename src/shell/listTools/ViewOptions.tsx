@@ -2,7 +2,6 @@ import './listTools.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
-import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { feedConfig } from '../../notes/view/feedConfig.ts'
 import { useWindowBand } from '../../notes/view/feedLayout.ts'
 import {
@@ -103,8 +102,8 @@ export const ViewOptionsPanel = observer(function ViewOptionsPanel({ sheet = fal
   const hasTimeline = columns === 1 || (sheet && !isMedium)
 
   const save = (change: Partial<NoteViewSettings>) => {
-    const merge = (latest: UserConfig) => ({ ...resolveViewSettings(latest, kind), ...change })
-    saveOption(viewSettingsKey(kind), merge, `${kind} view settings`)
+    const value = { ...resolveViewSettings(feedConfig(), kind), ...change }
+    saveOption(viewSettingsKey(kind), value, `${kind} view settings`, Object.keys(change))
   }
   const pixels = (value: number) => t('pixels', { value: `${value}` })
   const widthOf = ({ value, bar }: { value: number; bar: number }) => ({
@@ -228,8 +227,8 @@ export const ViewOptionsPanel = observer(function ViewOptionsPanel({ sheet = fal
 })
 
 /** Reports a failure, after which the old value is restored. `name` is for the log. */
-function saveOption(key: string, value: unknown, name: string) {
-  const saving = saveSetting(key, value)
+function saveOption(key: string, value: unknown, name: string, options?: string[]) {
+  const saving = saveSetting(key, value, { options })
   saving.catch((error) => console.error(`Failed to save ${name}`, error))
   void runWithToast(saving, { autoAlert: false })
 }

@@ -4,9 +4,8 @@ import type { AiTool, AiToolCatalog, AiToolForm } from '../../contracts/ai/tools
 import { translations } from '../../texts/translations.ts'
 import { DEFAULT_CHAT_MODELS, fetchChatModels } from '../../transport/aiRequests.ts'
 import { apiClient } from '../../transport/apiClient.ts'
-import { QuenzoStore } from '../notes/QuenzoStore.ts'
-import { RootStore } from '../RootStore.ts'
 import { StorageState } from '../state/StorageState.ts'
+import { readSettings } from '../user/saveSetting.ts'
 import { ComposerInputs } from './ComposerInputs.ts'
 
 interface LoadOptions {
@@ -69,9 +68,7 @@ export class ModelsAndTools extends ComposerInputs {
     await this.chatModelsPromise
     this.chatModelsStatus = 'idle'
     // Menus of notes ask there whether a model can help.
-    void RootStore.Get(QuenzoStore)
-      .config.call()
-      .catch(() => {})
+    readSettings().catch(() => {})
     await this.loadChatModels(options)
   }
 

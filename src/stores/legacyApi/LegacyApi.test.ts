@@ -183,9 +183,9 @@ test('a stale response does not undo newer settings, unless saving them failed',
   const early = new Promise<void>((resolve) => (answer = resolve))
   fakeProcedures({
     'config.get': () => early.then(() => ({ theme: 'light', language: 'en', cardGap: 1 })),
-    'config.set': ({ key }: { key: string }) => {
+    'config.set': ({ key, value }: { key: string; value: unknown }) => {
       if (key === 'cardGap') throw new Error('Too large')
-      return {}
+      return { [key]: value }
     },
   })
   const settings = LegacyApi.config.list.query()

@@ -32,11 +32,14 @@ const legacyConfig = {
     },
   },
   update: {
-    async mutate(setting: Setting) {
+    async mutate(sent: Setting & { options?: string[] }) {
+      const setting: Setting = { ...sent }
       saving.add(setting)
       for (const changed of runningQueries) changed.add(setting)
       try {
-        return await apiClient.config.set.mutate(setting)
+        const stored = await apiClient.config.set.mutate(sent)
+        setting.value = stored[sent.key]
+        return stored
       } catch (error) {
         for (const changed of runningQueries) changed.delete(setting)
         throw error

@@ -2,16 +2,18 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { QuenzoStore } from '../notes/QuenzoStore.ts'
 import { RootStore } from '../RootStore.ts'
-import { saveSetting } from './saveSetting.ts'
+import { readSettings, saveSetting } from './saveSetting.ts'
 
 const { config } = RootStore.Get(QuenzoStore)
 let answers: (() => void)[]
+let calls: ReturnType<typeof fakeProcedures>
 
 /** Every save waits in `answers`. Values below 0 are refused. */
 beforeEach(() => {
   answers = []
   config.setValue({ gap: 1, columns: 1 })
-  fakeProcedures({
+  calls = fakeProcedures({
+    'config.get': () => ({ gap: 1, columns: 1 }),
     'config.set': async ({ key, value }: { key: string; value: number }) => {
       await new Promise<void>((resolve) => answers.push(resolve))
       if (value < 0) throw new Error('No')
@@ -25,45 +27,40 @@ const answer = async (index: number) => {
   answers[index]?.()
 }
 
-test('an answer shows its own setting alone, and no older choice', async () => {
-  const first = saveSetting('gap', 2)
-  // A later tick, or both would travel in one request.
+const sentValues = () => calls.flatMap(([procedure, input]) => (procedure === 'config.set' ? [input] : []))
+
+test('choices are saved in their order, and no answer brings an older one back', async () => {
+  const saving = [saveSetting('gap', 2)]
   await vi.waitFor(() => expect(answers).toHaveLength(1))
-  const second = saveSetting('gap', 3)
-  expect(config.value).toMatchObject({ gap: 3, columns: 1 })
+  saving.push(saveSetting('gap', 3), saveSetting('gap', 4), saveSetting('columns', 5))
   await answer(1)
-  await second
   await answer(0)
-  await first
-  expect(config.value).toMatchObject({ gap: 3, columns: 1 })
+  await vi.waitFor(() => expect(answers).toHaveLength(3))
+  expect(config.value).toMatchObject({ gap: 4, columns: 5 })
+  await answer(2)
+  await Promise.all(saving)
+  expect(sentValues()).toMatchObject([{ value: 2 }, { value: 5 }, { value: 4 }])
+  expect(config.value).toMatchObject({ gap: 4, columns: 5 })
 })
 
 test('a refused choice returns to what the service has, not to another refused one', async () => {
-  const changes = [saveSetting('gap', -1), saveSetting('gap', -2)]
+  const isRefused = (value: number) => expect(saveSetting('gap', value)).rejects.toThrow('No')
+  const refusals = [isRefused(-1)]
+  await vi.waitFor(() => expect(answers).toHaveLength(1))
+  // As when the window gets the focus.
+  await readSettings()
+  expect(config.value).toMatchObject({ gap: -1 })
+  refusals.push(isRefused(-2))
   for (const index of [0, 1]) await answer(index)
-  expect((await Promise.allSettled(changes)).map(({ status }) => status)).toEqual(['rejected', 'rejected'])
+  await Promise.all(refusals)
   expect(config.value).toMatchObject({ gap: 1 })
 })
 
-test('a setting with several options keeps those that another window has changed', async () => {
-  // What the service has by now.
-  let view = { gap: 1, columns: 4, width: 1 }
-  config.setValue({ quenzoViewSettings: { gap: 1, columns: 1, width: 1 } })
-  fakeProcedures({
-    'config.get': async () => ({ quenzoViewSettings: view }),
-    'config.set': async ({ value }: { value: typeof view }) => {
-      view = value
-      return { quenzoViewSettings: view }
-    },
-  })
-  const change = (options: Partial<typeof view>) =>
-    saveSetting('quenzoViewSettings', (latest: { quenzoViewSettings?: object }) => ({
-      ...latest.quenzoViewSettings,
-      ...options,
-    }))
-  const saving = [change({ gap: 2 }), change({ width: 3 })]
-  expect(config.value?.quenzoViewSettings).toEqual({ gap: 2, columns: 1, width: 3 })
+test('of a setting with several options, the service learns which were chosen', async () => {
+  const saving = [saveSetting('gap', 2, { options: ['first'] })]
+  await vi.waitFor(() => expect(answers).toHaveLength(1))
+  for (const name of ['second', 'third']) saving.push(saveSetting('gap', 3, { options: [name] }))
+  for (const index of [0, 1]) await answer(index)
   await Promise.all(saving)
-  expect(view).toEqual({ gap: 2, columns: 4, width: 3 })
-  expect(config.value?.quenzoViewSettings).toEqual(view)
+  expect(sentValues()).toMatchObject([{ options: ['first'] }, { options: ['second', 'third'] }])
 })

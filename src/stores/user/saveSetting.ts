@@ -1,76 +1,83 @@
 import { compareStructural } from 'mobx'
 import type { UserConfig } from '../../contracts/settings/userConfig.ts'
+import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
 import { QuenzoStore } from '../notes/QuenzoStore.ts'
 import { RootStore } from '../RootStore.ts'
 
-interface RunningChanges {
+/** A setting that differs from what the service has. */
+interface Unsaved {
   /** The value that the service is known to have. */
   saved: unknown
-  latest: symbol
-  count: number
+  /** Sends what is shown by then. It waits for the request before it, which could otherwise arrive later. */
+  next?: Promise<void>
+  last: Promise<unknown>
+  /** What the next request is about, for a setting that holds several options. */
+  options?: string[]
 }
 
-const running = new Map<string, RunningChanges>()
+const unsaved = new Map<string, Unsaved>()
+/** On a slow connection, the last choices would be lost, although they look saved. */
+const askAboutUnsaved = createUnloadSwitch()
 
-/** Computes a setting that holds several options from all settings. */
-type Merge = (config: UserConfig) => object
-
-/** Settles with the last change of that kind. */
-let merging: Promise<unknown> = Promise.resolve()
-
-/** Reads all settings anew: another window or device may have changed them. What is being saved stays as it is shown. */
+/** Reads all settings anew: another window or device may have changed them. What is not saved yet stays as it is shown. */
 export async function readSettings(): Promise<void> {
   const { config } = RootStore.Get(QuenzoStore)
   const read: UserConfig = { ...(await LegacyApi.config.list.query()) }
-  for (const [key, changes] of running) {
-    changes.saved = read[key]
-    read[key] = config.value?.[key]
-  }
+  for (const key of unsaved.keys()) read[key] = config.value?.[key]
   if (!compareStructural(config.value, read)) config.setValue(read)
+}
+
+interface SaveOptions {
+  /** Keeps the new value on screen after a failure. */
+  staysShown?: boolean
+  /** For a setting that holds several options: those that were chosen. Another window may have changed the others. */
+  options?: string[]
 }
 
 /**
  * Shows a setting at once and saves it. Neither the response nor a failure touches other settings, or what was chosen
- * since. Rejects after a failure, with the old value restored, unless it `staysShown`. Give a function for a setting with
- * several options, the others of which may have been changed elsewhere.
+ * since. Rejects after a failure, with the old value restored.
  */
-export async function saveSetting(key: string, value: unknown, staysShown = false): Promise<void> {
+export async function saveSetting(
+  key: string,
+  value: unknown,
+  { staysShown = false, options }: SaveOptions = {},
+): Promise<void> {
   const { config } = RootStore.Get(QuenzoStore)
   // One key alone would look like all settings, with defaults for the others.
   if (!config.value) await config.enqueue()
-  const show = (shown: unknown) => config.setValue({ ...config.value, [key]: shown })
-  const latest = Symbol(key)
-  const changes = running.get(key) ?? { saved: config.value?.[key], latest, count: 0 }
-  running.set(key, changes)
-  changes.latest = latest
-  changes.count += 1
-  const send = async (next: unknown) => {
-    const stored = await LegacyApi.config.update.mutate({ key, value: next })
-    changes.saved = stored[key]
-    if (changes.latest === latest) show(stored[key])
-  }
-  async function mergeAndSend(merge: Merge) {
-    await readSettings().catch(() => {})
-    await send(merge({ ...config.value, [key]: changes.saved }))
-  }
+  const setting = unsaved.get(key) ?? { saved: config.value?.[key], last: Promise.resolve() }
+  unsaved.set(key, setting)
+  askAboutUnsaved(true)
+  show(key, value)
+  if (options) setting.options = [...(setting.options ?? []), ...options]
+  setting.next ??= setting.last.then(() => send(key, setting))
+  setting.last = setting.next.catch(() => {})
   try {
-    if (isMerge(value)) {
-      show(value({ ...config.value }))
-      const saving = merging.then(() => mergeAndSend(value))
-      merging = saving.catch(() => {})
-      await saving
-    } else {
-      show(value)
-      await send(value)
-    }
+    await setting.next
   } catch (error) {
-    if (changes.latest === latest && !staysShown) show(changes.saved)
+    if (!staysShown && !unsaved.has(key)) show(key, setting.saved)
     throw error
-  } finally {
-    changes.count -= 1
-    if (changes.count === 0) running.delete(key)
   }
 }
 
-const isMerge = (value: unknown): value is Merge => typeof value === 'function'
+async function send(key: string, setting: Unsaved): Promise<void> {
+  const { options } = setting
+  setting.next = undefined
+  setting.options = undefined
+  try {
+    const value = RootStore.Get(QuenzoStore).config.value?.[key]
+    const stored = await LegacyApi.config.update.mutate({ key, value, options })
+    setting.saved = stored[key]
+    if (!setting.next) show(key, setting.saved)
+  } finally {
+    if (!setting.next) unsaved.delete(key)
+    askAboutUnsaved(unsaved.size > 0)
+  }
+}
+
+function show(key: string, value: unknown) {
+  const { config } = RootStore.Get(QuenzoStore)
+  config.setValue({ ...config.value, [key]: value })
+}

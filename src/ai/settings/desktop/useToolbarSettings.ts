@@ -35,7 +35,7 @@ export function useToolbarSettings(bridge: AgentBridge) {
         saveSetting(
           'desktopHotkeys',
           { ...DEFAULT_DESKTOP_SETTINGS, ...storedDesktopSettings(), textSelectionToolbar: next },
-          true,
+          { staysShown: true, options: ['textSelectionToolbar'] },
         ),
       ),
     ])

@@ -26,7 +26,8 @@ export const RetrievalSettings = observer(function RetrievalSettings({ canRerank
 
   // Keeps the user's value if saving fails.
   const saving = useMutation({
-    mutationFn: ({ key, value }: { key: string; value: unknown }) => saveSetting(key, value, true),
+    mutationFn: ({ key, value }: { key: string; value: unknown }) =>
+      saveSetting(key, value, { staysShown: true }),
   })
   const reindexing = useMutation(
     noteIndex.reindex.mutationOptions({

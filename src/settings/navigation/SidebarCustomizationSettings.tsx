@@ -42,8 +42,8 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
         <SettingsRow
           rightContent={
             <Switch
-              label={t('hub')}
-              hint={t('hub-entry-description')}
+              label={t('use-hub')}
+              hint={t('use-hub-description')}
               isOn={RootStore.Get(QuenzoStore).config.value?.isUseQuenzoHub === true}
               onChange={(isOn) => saveWithToast('isUseQuenzoHub', isOn)}
             />

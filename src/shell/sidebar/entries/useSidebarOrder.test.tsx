@@ -99,3 +99,9 @@ test('an App is moved to the App Center and back to its place, which the device 
   cleanup()
   expect(openSidebar({}, false).keys()).toEqual(shown)
 })
+
+test('a page that is switched on takes its own place among those that nobody has moved', () => {
+  const { rememberedSidebar } = RootStore.Get(BaseStore)
+  rememberedSidebar.save({ ...rememberedSidebar.value, order: ['host:quenzo', 'host:trash'] })
+  expect(openSidebar({}, false).keys()).toEqual(hostKeys)
+})

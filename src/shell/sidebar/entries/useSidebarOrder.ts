@@ -37,6 +37,7 @@ export function useSidebarOrder({ hostKeys, developmentKeys, isReady }: SidebarO
   const [earlyMoves, setEarlyMoves] = useState<Move[]>([])
 
   const remembered = base.rememberedSidebar.value
+  const chosen = base.sidebarOrder.value
   const appKeys = (contributions?.map(contributionSidebarKey) ?? Object.keys(remembered.apps)).filter(
     (key) => !developmentKeys.includes(key),
   )
@@ -49,7 +50,7 @@ export function useSidebarOrder({ hostKeys, developmentKeys, isReady }: SidebarO
   const savedOrder =
     isAnswered && layout.order.length > 0
       ? layout.order
-      : withHostOrder(remembered.order, base.sidebarOrder.value)
+      : withHostOrder(remembered.order, chosen.length > 0 ? chosen : hostTitles(hostKeys))
   const order = merge(savedOrder)
   const shown = new Set(order.filter((key) => !center.includes(key)))
   const moved = (keys: readonly string[], move: Move) => moveAmongShown(keys, shown, move)

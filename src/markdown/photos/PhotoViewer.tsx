@@ -1,5 +1,5 @@
-import { useState } from 'react'
-import Lightbox, { useLightboxState } from 'yet-another-react-lightbox'
+import { createContext, use, useState } from 'react'
+import Lightbox from 'yet-another-react-lightbox'
 import Zoom from 'yet-another-react-lightbox/plugins/zoom'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { stopPropagation } from '../../ui/controls/stopPropagation.ts'
@@ -62,7 +62,8 @@ export function PhotoViewer({ photos, index = 0, onIndexChange, onOpenChange }: 
           render={{
             buttonPrev: noButton,
             buttonNext: noButton,
-            iconError: () => <LostPhoto photos={photos} />,
+            slideContainer: ({ slide, children }) => <SlidePhoto value={slide}>{children}</SlidePhoto>,
+            iconError: () => <LostPhoto />,
           }}
           labels={{ Close: t('close'), Next: t('next-page'), Previous: t('previous-page') }}
         />
@@ -71,12 +72,15 @@ export function PhotoViewer({ photos, index = 0, onIndexChange, onOpenChange }: 
   )
 }
 
+/** The photo of the slide around a component. The neighbours of the current slide are mounted, too. */
+const SlidePhoto = createContext<Partial<Photo>>({})
+
 /** Stands in the place of a photo that the browser can't show. */
-function LostPhoto({ photos }: { photos: Photo[] }) {
+function LostPhoto() {
   const { t } = useTranslation()
-  const { alt, downloadUrl } = photos[useLightboxState().currentIndex] ?? {}
+  const { alt, downloadUrl } = use(SlidePhoto)
   return (
-    <div className="lost-photo" role="status">
+    <div className="lost-photo">
       {alt && (
         <p>
           <bdi>{alt}</bdi>

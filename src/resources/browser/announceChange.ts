@@ -25,7 +25,7 @@ export async function announceChange<Answer>(
 }
 
 /** Why the service has refused a change, which says how to go on. */
-function refusalOf(error: unknown): string | undefined {
+export function refusalOf(error: unknown): string | undefined {
   const code = errorCode(error)
   if (code === 'CONFLICT') return translations.t('folder-name-taken')
   if (code === 'NOT_FOUND') return translations.t(/folder/.test(String(error)) ? 'folder-gone' : 'file-gone')

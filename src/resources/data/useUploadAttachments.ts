@@ -7,14 +7,12 @@ import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { trackEvent } from '../../transport/analytics.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { reloadFileLists } from '../../transport/fileLists.ts'
+import { announceRefused } from './announceRefused.ts'
 import { useMoveAttachments } from './attachments.ts'
 import { useResourceCache } from './useResourceChange.ts'
 
 /** More would use up the browser's connections, and block all other requests. */
 const inTurn = createLimiter(3)
-
-/** Names of files that a message has room for. */
-const mostNamed = 5
 
 const mutationKey = [['attachment', 'upload']]
 
@@ -39,7 +37,9 @@ export function useUploadAttachments() {
       )
       const stored = outcomes.filter((outcome) => outcome.status === 'fulfilled')
       const refused = outcomes.flatMap((outcome, index) =>
-        outcome.status === 'rejected' ? { name: files[index]?.name, reason: outcome.reason } : [],
+        outcome.status === 'rejected'
+          ? { name: files[index]?.name ?? '', reason: uploadErrorMessage(outcome.reason) }
+          : [],
       )
       const unmoved = stored.flatMap(({ value }) => value ?? [])
       if (unmoved.length > 0) await moveLater({ ids: unmoved, folderId }).catch(reportFailure)
@@ -47,12 +47,7 @@ export function useUploadAttachments() {
         reloadFileLists(client)
         trackEvent('feature_used', { feature_id: 'resources' })
       }
-      const [first] = refused
-      if (first) {
-        const names = refused.slice(0, mostNamed).map(({ name }) => name)
-        const more = refused.length > mostNamed ? ' …' : ''
-        RootStore.Get(ToastPlugin).error(`${names.join(', ')}${more}: ${uploadErrorMessage(first.reason)}`)
-      }
+      announceRefused(refused)
       return stored.length
     },
   })

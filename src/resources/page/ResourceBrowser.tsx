@@ -15,6 +15,7 @@ import { FinderSurface } from '../browser/FinderSurface.tsx'
 import { FinderViewSwitch } from '../browser/FinderViewSwitch.tsx'
 import { FinderGrid, FinderList } from '../browser/finderViews.tsx'
 import type { FinderInteraction, FolderInteraction } from '../browser/interactions.ts'
+import { selectAll } from '../browser/selectAll.ts'
 import { useFileViewer } from '../browser/useFileViewer.tsx'
 import { useFinderEscape } from '../browser/useFinderEscape.ts'
 import { useFinderSelection } from '../browser/useFinderSelection.ts'
@@ -176,7 +177,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
         onDownload={endHold(downloadAttachment)}
         onShare={endHold(openFileShareDialog)}
         onDelete={commands.deleteFiles}
-        onSelectAll={() => void resources.loadAll().then((all) => selection.replace(all.map(({ id }) => id)))}
+        onSelectAll={() => void selectAll(selection, items, resources.loadAll)}
         onUpload={onPickFiles}
         onNewFolder={hasFolders ? onNewFolder : undefined}
       />

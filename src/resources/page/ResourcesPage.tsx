@@ -2,8 +2,6 @@ import './resources.css'
 import { useEffect, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { markFirstScreenShown } from '../../platform/idleTime.ts'
-import { RootStore } from '../../stores/RootStore.ts'
-import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { announceChange } from '../browser/announceChange.ts'
@@ -45,7 +43,7 @@ function ResourcesVisit() {
   function uploadHere(files: DroppedFile[]) {
     if (isFolderGone) goToPath(currentPath)
     const here = hasFolders ? { id: currentFolderId, path: currentPath } : { id: null, path: '' }
-    uploadInto(here, files).catch(() => RootStore.Get(ToastPlugin).error(t('upload-failed-retry')))
+    void uploadInto(here, files)
   }
   const picker = useRef<HTMLInputElement>(null)
   const pickFiles = () => picker.current?.click()

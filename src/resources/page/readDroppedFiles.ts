@@ -2,7 +2,8 @@ import { joinFolderPath } from '../../contracts/files/resource.ts'
 
 /** A dropped file with the path of the dropped folder that it was in, or an empty path. */
 export interface DroppedFile {
-  file: File
+  /** Undefined for an empty folder. */
+  file?: File
   folder: string
 }
 
@@ -31,6 +32,7 @@ async function filesOf(entry: FileSystemEntry, folder: string): Promise<DroppedF
   }
   // The service trims names, and would not find a parent with blanks.
   const path = joinFolderPath(folder, entry.name.normalize().trim())
+  if (entries.length === 0) return [{ folder: path }]
   return (await Promise.all(entries.map((inner) => filesOf(inner, path)))).flat()
 }
 

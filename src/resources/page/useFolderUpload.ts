@@ -1,4 +1,6 @@
 import { joinFolderPath, parentFolderPath, type ResourceFolder } from '../../contracts/files/resource.ts'
+import { refusalOf } from '../browser/announceChange.ts'
+import { announceRefused, type Refused } from '../data/announceRefused.ts'
 import { newOptimisticId } from '../data/optimisticIds.ts'
 import { useCreateFolder } from '../data/resourceFolders.ts'
 import { useUploadAttachments } from '../data/useUploadAttachments.ts'
@@ -10,33 +12,40 @@ export function useFolderUpload(allFolders: readonly ResourceFolder[]) {
   const { mutateAsync: createFolder } = useCreateFolder()
 
   async function uploadInto({ id, path }: { id: string | null; path: string }, files: DroppedFile[]) {
-    const known = new Map<string, string | null>(allFolders.map((folder) => [folder.path, folder.id]))
+    const known = new Map<string, string | null | undefined>(
+      allFolders.map((folder) => [folder.path, folder.id]),
+    )
     known.set(path, id)
+    const refused: Refused[] = []
 
-    async function folderAt(wanted: string): Promise<string | null> {
-      const found = known.get(wanted)
-      if (found !== undefined) return found
+    /** Undefined for a folder that was refused, or is inside of one. */
+    async function folderAt(wanted: string): Promise<string | null | undefined> {
+      if (known.has(wanted)) return known.get(wanted)
       const parentPath = parentFolderPath(wanted)
-      await folderAt(parentPath)
-      const name = wanted.slice(parentPath ? parentPath.length + 1 : 0)
-      const created = await createFolder({ name, parentPath, optimisticId: newOptimisticId() })
-      known.set(wanted, created.id)
-      return created.id
+      const hasParent = (await folderAt(parentPath)) !== undefined
+      const created = hasParent ? await create(wanted, parentPath) : undefined
+      known.set(wanted, created)
+      return created
     }
-    let failure: unknown
-    for (const [folder, group] of Map.groupBy(files, (dropped) => dropped.folder)) {
-      const target = folder ? joinFolderPath(path, folder) : path
+    async function create(wanted: string, parentPath: string): Promise<string | undefined> {
+      const name = wanted.slice(parentPath ? parentPath.length + 1 : 0)
       try {
-        await upload(
-          group.map(({ file }) => file),
-          await folderAt(target),
-        )
+        return (await createFolder({ name, parentPath, optimisticId: newOptimisticId() })).id
       } catch (error) {
-        // A folder that is refused must not keep the others from coming.
-        failure = error
+        refused.push({ name, reason: refusalOf(error) })
+        return undefined
       }
     }
-    if (failure) throw failure
+    for (const [folder, group] of Map.groupBy(files, (dropped) => dropped.folder)) {
+      const target = await folderAt(folder ? joinFolderPath(path, folder) : path)
+      // A folder that is refused must not keep the others from coming.
+      if (target === undefined) continue
+      await upload(
+        group.map(({ file }) => file),
+        target,
+      )
+    }
+    announceRefused(refused)
   }
   return { uploadInto, isUploading }
 }

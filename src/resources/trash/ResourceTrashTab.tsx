@@ -16,6 +16,7 @@ import { FinderSurface } from '../browser/FinderSurface.tsx'
 import { FinderViewSwitch } from '../browser/FinderViewSwitch.tsx'
 import { FinderGrid, FinderList } from '../browser/finderViews.tsx'
 import type { FinderInteraction } from '../browser/interactions.ts'
+import { selectAll } from '../browser/selectAll.ts'
 import { useFileViewer } from '../browser/useFileViewer.tsx'
 import { useFinderEscape } from '../browser/useFinderEscape.ts'
 import { useFinderSelection } from '../browser/useFinderSelection.ts'
@@ -63,9 +64,9 @@ export function ResourceTrashTab() {
     onPurgeOne: (item) => purgeFiles([item]),
   }
 
-  async function selectAll() {
+  async function loadAll() {
     const all = await loadAllAttachments(list)
-    selection.replace(all.flatMap(({ id, name }) => (matchesSearch(name, searchText) ? id : [])))
+    return all.filter(({ name }) => matchesSearch(name, searchText))
   }
 
   const isSlow = useDelayedFlag(list.isLoading, 300)
@@ -110,7 +111,7 @@ export function ResourceTrashTab() {
         onClose={() => setMenu(undefined)}
         onRestore={restoreFiles}
         onPurge={purgeFiles}
-        onSelectAll={() => void selectAll()}
+        onSelectAll={() => void selectAll(selection, items, loadAll)}
       />
     </div>
   )

@@ -4,6 +4,7 @@ import { basename } from 'node:path'
 import type { UploadResult } from '../../src/contracts/files/upload.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
+import { logError } from '../http/logError.ts'
 import { filesShownInNotes } from '../notes/filesShownInNotes.ts'
 import { answerFile } from './answerFile.ts'
 import type { FileStore } from './FileStore.ts'
@@ -43,6 +44,9 @@ function metadataOf(fields: Map<string, string>) {
   }
 }
 
+const isDiskFull = (error: unknown) =>
+  error instanceof Error && 'code' in error && ['ENOSPC', 'EDQUOT'].includes(String(error.code))
+
 /** Handles /api/file. Files are private to their owner, unless a ticket opens them. */
 export function fileRoutes({ database, files, maxMegabytes, ownerOf, findShared }: Files): Handler {
   async function enter(ownerId: string, { fields, ...upload }: Upload): Promise<UploadResult> {
@@ -67,7 +71,9 @@ export function fileRoutes({ database, files, maxMegabytes, ownerOf, findShared 
     } catch (error) {
       if (error instanceof UploadRefused) return answerMessage(response, error.status, error.message)
       if (error instanceof StorageFailure) return answerMessage(response, 502, error.message)
-      throw error
+      if (!isDiskFull(error)) throw error
+      logError(error)
+      answerMessage(response, 507, 'The service has no room left for this file')
     }
   }
 

@@ -4,6 +4,7 @@ import { uploadErrorMessage } from '../../attachments/uploads/uploadErrorMessage
 import { createLimiter } from '../../platform/createLimiter.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
 import { trackEvent } from '../../transport/analytics.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { reloadFileLists } from '../../transport/fileLists.ts'
@@ -42,7 +43,10 @@ export function useUploadAttachments() {
           : [],
       )
       const unmoved = stored.flatMap(({ value }) => value ?? [])
-      if (unmoved.length > 0) await moveLater({ ids: unmoved, folderId }).catch(reportFailure)
+      if (unmoved.length > 0) {
+        const message = translations.t('uploaded-to-top')
+        await moveLater({ ids: unmoved, folderId }).catch(() => RootStore.Get(ToastPlugin).error(message))
+      }
       if (stored.length > 0) {
         reloadFileLists(client)
         trackEvent('feature_used', { feature_id: 'resources' })
@@ -62,9 +66,6 @@ export function useUploadAttachments() {
     isUploading: useIsMutating({ mutationKey }) > 0,
   }
 }
-
-const reportFailure = (error: unknown) =>
-  RootStore.Get(ToastPlugin).error(error instanceof Error ? error.message : '')
 
 /** Returns a function that moves a new file into its folder, or resolves to false. */
 function useMoveNow() {

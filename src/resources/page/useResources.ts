@@ -29,6 +29,7 @@ export function useResources(filter: ResourceFilter, searchText: string) {
   const { currentPath, currentFolderId } = navigation
   const hasFolders = filter === 'all'
   const isInFolder = currentPath !== '' && currentFolderId !== null
+  const isFolderGone = hasFolders && currentPath !== '' && tree.data !== undefined && !isInFolder
 
   const typedText = useDebouncedValue(searchText, searchDelay)
   const isSearch = searchText.trim() !== ''
@@ -40,7 +41,8 @@ export function useResources(filter: ResourceFilter, searchText: string) {
     enabled: !hasFolders || currentPath === '' || isInFolder,
   })
   const loaded = useMemo(() => list.data && loadedAttachments(list.data), [list.data])
-  const files = useLastOf(hasFolders ? `folder ${currentPath}` : filter, loaded)
+  const last = useLastOf(hasFolders ? `folder ${currentPath}` : filter, loaded)
+  const files = isFolderGone ? undefined : last
   const items = useMemo(
     () => (isSearch ? files?.filter(({ name }) => matchesSearch(name, searchText)) : files) ?? [],
     [files, isSearch, searchText],
@@ -66,7 +68,7 @@ export function useResources(filter: ResourceFilter, searchText: string) {
     isLoading,
     isEmpty,
     /** Nobody has a folder with this path any more. */
-    isFolderGone: hasFolders && currentPath !== '' && tree.data !== undefined && !isInFolder,
+    isFolderGone,
     isSearch,
     isRetrying: list.isFetching || tree.isFetching,
     retry: () => void Promise.all(needed.map((query) => isMissing(query) && query.refetch())),

@@ -29,16 +29,33 @@ export async function emptyFileTrash(storage: Storage): Promise<{ kept: number }
   return { kept: trash.length - unused.length }
 }
 
-/** What notes outside the trash and comments show, and the picture of the user. */
+/** What notes outside the trash, comments, conversations and requests show, and the picture of the user. */
 async function filesShownElsewhere(database: Database, userId: string): Promise<Set<string>> {
   const shown = await filesShownInNotes(database, userId, { trash: true })
   const comments = await database
     .selectFrom('commentMessage')
-    .select('content')
+    .select('content as text')
     .where('authorId', '=', userId)
     .where('content', 'like', '%/api/file/%')
     .execute()
+  const messages = await database
+    .selectFrom('conversationMessage')
+    .innerJoin('conversation', 'conversation.id', 'conversationId')
+    .select('partsJson as text')
+    .where('ownerId', '=', userId)
+    .where('partsJson', 'like', '%/api/file/%')
+    .execute()
+  const requested = await database
+    .selectFrom('featureImage')
+    .innerJoin('file', 'file.id', 'fileId')
+    .select('storedAs')
+    .where('ownerId', '=', userId)
+    .execute()
   const user = await database.selectFrom('user').select('image').where('id', '=', userId).executeTakeFirst()
-  const texts = [...comments.map(({ content }) => content), user?.image ?? '']
-  return new Set([...shown, ...texts.flatMap(filesShownIn)])
+  const texts = [...comments, ...messages].map(({ text }) => text)
+  return new Set([
+    ...shown,
+    ...requested.map(({ storedAs }) => storedAs),
+    ...[...texts, user?.image ?? ''].flatMap(filesShownIn),
+  ])
 }

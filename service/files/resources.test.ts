@@ -98,14 +98,15 @@ test('a copy outlives its original, and only trashed files are deleted for good'
   })
 })
 
-test('emptying the trash leaves what notes, comments and the profile still show', async () => {
+test('emptying the trash leaves what is still shown elsewhere', async () => {
   const api = await signUp('collector')
   const { id: userId } = await database
     .selectFrom('user')
     .select('id')
     .where('name', '=', 'collector')
     .executeTakeFirstOrThrow()
-  const names = ['attached.png', 'shown.png', 'comment.png', 'face.png', 'binned.png', 'unused.png']
+  const used = ['attached.png', 'shown.png', 'comment.png', 'face.png', 'drawn.png', 'request.png']
+  const names = [...used, 'binned.png', 'unused.png']
   const places = new Map<string, string>()
   for (const name of names) places.set(name, `/api/file/${basename(await upload(userId, name))}`)
   const note = await api.note.create({
@@ -124,11 +125,27 @@ test('emptying the trash leaves what notes, comments and the profile still show'
     .set({ image: places.get('face.png') })
     .where('id', '=', userId)
     .execute()
+  const times = { createdAt: 0, updatedAt: 0 }
+  const conversation = { id: 'talk', ownerId: userId, title: '', isPinned: false, sortOrder: 0, ...times }
+  await database.insertInto('conversation').values(conversation).execute()
+  const partsJson = JSON.stringify([{ type: 'file', url: places.get('drawn.png') }])
+  const answer = { conversationId: 'talk', id: 'answer', position: 0, role: 'assistant' as const, partsJson }
+  await database
+    .insertInto('conversationMessage')
+    .values({ ...answer, referencePrompt: '', eventsJson: '[]', createdAt: 0 })
+    .execute()
+  await database.updateTable('file').set({ mime: 'image/png' }).where('id', '=', 'request.png').execute()
+  await api.featureRequest.create({
+    title: 'A red theme',
+    description: 'As in this picture',
+    category: 'OTHER',
+    attachmentIds: ['request.png'],
+  })
 
   await api.attachment.deleteMany({ ids: names })
-  expect(await api.attachment.emptyTrash()).toEqual({ kept: 4 })
+  expect(await api.attachment.emptyTrash()).toEqual({ kept: used.length })
   const { items } = await api.attachment.list({ trashed: true })
-  expect(items.map(({ name }) => name).toSorted()).toEqual(names.slice(0, 4).toSorted())
+  expect(items.map(({ name }) => name).toSorted()).toEqual(used.toSorted())
   await api.attachment.purge({ ids: names })
   expect((await api.attachment.list({ trashed: true })).items).toEqual([])
 })

@@ -2,7 +2,7 @@ import { compareStructural, reaction } from 'mobx'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { hasRequestedLanguage, normalizeLanguage } from '../../texts/language.ts'
 import { translations } from '../../texts/translations.ts'
-import { storedThemeChoice, type ThemeChoice } from '../../ui/controls/theme/theme.ts'
+import type { ThemeChoice } from '../../ui/controls/theme/theme.ts'
 import { BaseStore } from '../frame/BaseStore.ts'
 import type { RouterItem } from '../frame/navigationItems.ts'
 import { QuenzoStore } from '../notes/QuenzoStore.ts'
@@ -45,9 +45,8 @@ export function initializeSettings(setTheme: (choice: ThemeChoice) => void) {
     ),
     reaction(
       () => config.value?.theme,
-      (theme) => {
-        if (isThemeChoice(theme) && theme !== storedThemeChoice()) setTheme(theme)
-      },
+      // Also if the device has stored it already: another window may have done so.
+      (theme) => isThemeChoice(theme) && setTheme(theme),
       immediately,
     ),
     ...optionalItems.map(({ item, setting, deviceKey }) =>

@@ -44,21 +44,22 @@ const isWithin = (path: string) =>
 export const readFolderTree = async (database: Database, ownerId: string): Promise<ResourceFolder[]> =>
   (await ownFolders(database, ownerId).orderBy('path').execute()).map(toFolder)
 
-export async function createFolder(
+export const createFolder = (
   database: Database,
   ownerId: string,
   { id = randomUUID(), parentPath, name }: z.output<typeof resourceFolderInputs.create>,
-) {
-  const sentBefore = await ownFolders(database, ownerId).where('id', '=', id).executeTakeFirst()
-  if (sentBefore) return toFolder(sentBefore)
-  const path = joinFolderPath(parentPath, name)
-  await requireFree(database, ownerId, path)
-  await database
-    .insertInto('resourceFolder')
-    .values({ id, ownerId, path, sortOrder: 0, createdAt: Date.now() })
-    .execute()
-  return readFolder(database, ownerId, id)
-}
+) =>
+  database.transaction().execute(async (transaction) => {
+    const sentBefore = await ownFolders(transaction, ownerId).where('id', '=', id).executeTakeFirst()
+    if (sentBefore) return toFolder(sentBefore)
+    const path = joinFolderPath(parentPath, name)
+    await requireFree(transaction, ownerId, path)
+    await transaction
+      .insertInto('resourceFolder')
+      .values({ id, ownerId, path, sortOrder: 0, createdAt: Date.now() })
+      .execute()
+    return readFolder(transaction, ownerId, id)
+  })
 
 /** Returns the id of the folder at this path, which is created with those above it if it is missing. */
 export async function ensureFolder(database: Database, ownerId: string, path: string): Promise<string> {
@@ -74,26 +75,30 @@ export async function ensureFolder(database: Database, ownerId: string, path: st
   return id
 }
 
-/** Renames or moves a folder with its subfolders. */
-export async function changeFolderPath(
+/**
+ * Renames or moves a folder with its subfolders. In a transaction: two windows that move two folders into each other at the
+ * same time would leave both without a way to them.
+ */
+export const changeFolderPath = (
   database: Database,
   ownerId: string,
   id: string,
   newPath: (folder: ResourceFolder) => string,
-) {
-  const folder = await readFolder(database, ownerId, id)
-  const path = newPath(folder)
-  if (path === folder.path) return folder
-  if (path.startsWith(`${folder.path}/`)) throw refusal('A folder cannot be moved into itself.')
-  await requireFree(database, ownerId, path)
-  await database
-    .updateTable('resourceFolder')
-    .set({ path: sql`${path} || substr(path, length(${folder.path}) + 1)` })
-    .where('ownerId', '=', ownerId)
-    .where(isWithin(folder.path))
-    .execute()
-  return readFolder(database, ownerId, id)
-}
+) =>
+  database.transaction().execute(async (transaction) => {
+    const folder = await readFolder(transaction, ownerId, id)
+    const path = newPath(folder)
+    if (path === folder.path) return folder
+    if (path.startsWith(`${folder.path}/`)) throw refusal('A folder cannot be moved into itself.')
+    await requireFree(transaction, ownerId, path)
+    await transaction
+      .updateTable('resourceFolder')
+      .set({ path: sql`${path} || substr(path, length(${folder.path}) + 1)` })
+      .where('ownerId', '=', ownerId)
+      .where(isWithin(folder.path))
+      .execute()
+    return readFolder(transaction, ownerId, id)
+  })
 
 /** Deletes a folder with its subfolders. Its files move to the trash and can be restored to it. */
 export async function deleteFolder(database: Database, ownerId: string, id: string) {

@@ -58,6 +58,14 @@ test('folders nest, move with all that is in them, and refuse what cannot be', a
   })
 })
 
+test('two folders that are moved into each other at the same time stay within reach', async () => {
+  const { create, move, tree } = as('hasty').resourceFolder
+  const [a, b] = [await create({ name: 'a', parentPath: '' }), await create({ name: 'b', parentPath: '' })]
+  const moves = [move({ id: a.id, newParentPath: 'b' }), move({ id: b.id, newParentPath: 'a' })]
+  await Promise.allSettled(moves)
+  expect((await tree()).map(({ path }) => path)).toEqual(['b', 'b/a'])
+})
+
 test('a file from a deleted folder comes back to its place', async () => {
   const api = as('returning')
   const a = await api.resourceFolder.create({ name: 'a', parentPath: '' })

@@ -5,6 +5,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { postFile } from './postFile.ts'
+import { UploadRefused } from './uploadErrorMessage.ts'
 
 interface FileUploadButtonProps {
   onUpload: (result: Partial<UploadResult>) => unknown
@@ -61,7 +62,7 @@ export function FileUploadButton({
       await onUpload(stored)
     } catch (error) {
       console.error('Upload failed:', error)
-      onError(t('upload-failed-retry'))
+      onError(error instanceof UploadRefused ? error.message : t('upload-failed-retry'))
     } finally {
       setBusy(false)
     }

@@ -12,6 +12,8 @@ export function useResourceFolders(enabled = true) {
   return useQuery(
     tree.queryOptions(undefined, {
       enabled,
+      // Another window may have renamed, moved or deleted them.
+      refetchOnWindowFocus: true,
       structuralSharing(shown, now) {
         const before = optimisticChanges(client).serverData(tree.queryKey()) ?? shown
         return isFolders(before) && isFolders(now) ? withKnownFolders(before, now) : now

@@ -15,6 +15,8 @@ beforeEach(() => localStorage.clear())
 test('settings apply once loaded, and again only when they change', async () => {
   const setTheme = vi.fn()
   localStorage.setItem('hubEnabled', 'true')
+  // Another window has stored it, and this one still shows another theme.
+  localStorage.setItem('userTheme', 'system')
   let settings: object = { customTitle: '  ', globalFontSize: 18, theme: 'system', isUseQuenzoHub: true }
   fakeProcedures({ 'config.get': () => settings })
   const cleanUp = initializeSettings(setTheme)

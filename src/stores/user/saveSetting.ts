@@ -9,7 +9,9 @@ import { RootStore } from '../RootStore.ts'
 interface Unsaved {
   /** The value that the service is known to have. */
   saved: unknown
-  /** Sends what is shown by then. It waits for the request before it, which could otherwise arrive later. */
+  /** The last choice. */
+  chosen: unknown
+  /** Sends the last choice. It waits for the request before it, which could otherwise arrive later. */
   next?: Promise<void>
   last: Promise<unknown>
   /** What the next request is about, for a setting that holds several options. */
@@ -24,7 +26,7 @@ const askAboutUnsaved = createUnloadSwitch()
 export async function readSettings(): Promise<void> {
   const { config } = RootStore.Get(QuenzoStore)
   const read: UserConfig = { ...(await LegacyApi.config.list.query()) }
-  for (const key of unsaved.keys()) read[key] = config.value?.[key]
+  for (const [key, { chosen }] of unsaved) read[key] = chosen
   if (!compareStructural(config.value, read)) config.setValue(read)
 }
 
@@ -47,8 +49,10 @@ export async function saveSetting(
   const { config } = RootStore.Get(QuenzoStore)
   // One key alone would look like all settings, with defaults for the others.
   if (!config.value) await config.enqueue()
-  const setting = unsaved.get(key) ?? { saved: config.value?.[key], last: Promise.resolve() }
+  const last = Promise.resolve()
+  const setting: Unsaved = unsaved.get(key) ?? { saved: config.value?.[key], chosen: value, last }
   unsaved.set(key, setting)
+  setting.chosen = value
   askAboutUnsaved(true)
   show(key, value)
   if (options) setting.options = [...(setting.options ?? []), ...options]
@@ -63,11 +67,10 @@ export async function saveSetting(
 }
 
 async function send(key: string, setting: Unsaved): Promise<void> {
-  const { options } = setting
+  const { chosen: value, options } = setting
   setting.next = undefined
   setting.options = undefined
   try {
-    const value = RootStore.Get(QuenzoStore).config.value?.[key]
     const stored = await LegacyApi.config.update.mutate({ key, value, options })
     setting.saved = stored[key]
     if (!setting.next) show(key, setting.saved)

@@ -1,5 +1,5 @@
 import type { Database } from '../database/openDatabase.ts'
-import { filesShownIn, filesShownInNotes } from '../notes/filesShownInNotes.ts'
+import { filesInUse } from '../notes/filesInUse.ts'
 import { purgeAttachments } from './changeAttachments.ts'
 import type { FileStore } from './FileStore.ts'
 
@@ -20,42 +20,11 @@ export async function emptyFileTrash(storage: Storage): Promise<{ kept: number }
     .where('file.trashed', '=', 1)
     .execute()
   if (trash.length === 0) return { kept: 0 }
-  const shown = await filesShownElsewhere(database, userId)
+  const shown = await filesInUse(database, userId, { trash: true })
   const unused = trash.filter(({ storedAs, shelf }) => (shelf ?? 'trash') === 'trash' && !shown.has(storedAs))
   await purgeAttachments(
     storage,
     unused.map(({ id }) => id),
   )
   return { kept: trash.length - unused.length }
-}
-
-/** What notes outside the trash, comments, conversations and requests show, and the picture of the user. */
-async function filesShownElsewhere(database: Database, userId: string): Promise<Set<string>> {
-  const shown = await filesShownInNotes(database, userId, { trash: true })
-  const comments = await database
-    .selectFrom('commentMessage')
-    .select('content as text')
-    .where('authorId', '=', userId)
-    .where('content', 'like', '%/api/file/%')
-    .execute()
-  const messages = await database
-    .selectFrom('conversationMessage')
-    .innerJoin('conversation', 'conversation.id', 'conversationId')
-    .select('partsJson as text')
-    .where('ownerId', '=', userId)
-    .where('partsJson', 'like', '%/api/file/%')
-    .execute()
-  const requested = await database
-    .selectFrom('featureImage')
-    .innerJoin('file', 'file.id', 'fileId')
-    .select('storedAs')
-    .where('ownerId', '=', userId)
-    .execute()
-  const user = await database.selectFrom('user').select('image').where('id', '=', userId).executeTakeFirst()
-  const texts = [...comments, ...messages].map(({ text }) => text)
-  return new Set([
-    ...shown,
-    ...requested.map(({ storedAs }) => storedAs),
-    ...[...texts, user?.image ?? ''].flatMap(filesShownIn),
-  ])
 }

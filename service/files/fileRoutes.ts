@@ -5,7 +5,7 @@ import type { UploadResult } from '../../src/contracts/files/upload.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
 import { logError } from '../http/logError.ts'
-import { filesShownInNotes } from '../notes/filesShownInNotes.ts'
+import { filesInUse } from '../notes/filesInUse.ts'
 import { answerFile } from './answerFile.ts'
 import type { FileStore } from './FileStore.ts'
 import { fileHeaders } from './fileHeaders.ts'
@@ -78,8 +78,8 @@ export function fileRoutes({ database, files, maxMegabytes, ownerOf, findShared 
   }
 
   /**
-   * Deletes a file that is removed from a note, or only detaches it if another note has or shows it. Idempotent: succeeds
-   * if the file doesn't exist.
+   * Deletes a file that is removed from a note, or only detaches it if another note has it or it is shown elsewhere.
+   * Idempotent: succeeds if the file doesn't exist.
    */
   async function remove(ownerId: string, request: IncomingMessage, response: ServerResponse) {
     const { attachment_path, note_id } = await readJson(request)
@@ -87,7 +87,7 @@ export function fileRoutes({ database, files, maxMegabytes, ownerOf, findShared 
     const noteId = note_id === undefined ? file?.noteId : String(note_id)
     const isOfOther = file && file.noteId !== null && file.noteId !== noteId
     const except = { noteId: noteId ?? undefined }
-    if (file && !isOfOther && (await filesShownInNotes(database, ownerId, except)).has(file.storedAs)) {
+    if (file && !isOfOther && (await filesInUse(database, ownerId, except)).has(file.storedAs)) {
       await database.updateTable('file').set({ noteId: null }).where('id', '=', file.id).execute()
     } else if (file && !isOfOther) {
       await database.deleteFrom('file').where('id', '=', file.id).execute()

@@ -158,6 +158,20 @@ test('emptying the trash leaves what is still shown elsewhere', async () => {
   expect((await api.attachment.list({ trashed: true })).items).toEqual([])
 })
 
+test('a note that is deleted with its files leaves a picture that a comment shows', async () => {
+  const api = await signUp('tidy')
+  const user = await database.selectFrom('user').select('id').where('name', '=', 'tidy').executeTakeFirst()
+  const [shared] = [await upload(user?.id ?? '', 'shared.png'), await upload(user?.id ?? '', 'own.png')]
+  const attachmentIds = ['shared.png', 'own.png']
+  const deleted = await api.note.create({ content: 'Both', attachmentIds })
+  const { id: noteId } = await api.note.create({ content: 'Another' })
+  const content = `![](/api/file/${basename(shared)})`
+  await api.comment.createThread({ noteId, scope: 'NOTE', content })
+  await api.note.trash({ id: deleted.id })
+  await api.note.purge({ id: deleted.id, deleteAttachments: true })
+  expect((await api.attachment.list({})).items).toMatchObject([{ name: 'shared.png', noteId: null }])
+})
+
 test('what no longer exists, or lies in the trash, is not moved', async () => {
   const api = as('late')
   await upload('late', 'gone.txt')

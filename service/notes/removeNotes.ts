@@ -2,7 +2,7 @@ import { TRPCError } from '@trpc/server'
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
-import { filesShownInNotes } from './filesShownInNotes.ts'
+import { filesInUse } from './filesInUse.ts'
 import { readNote } from './readNotes.ts'
 
 interface Storage {
@@ -12,8 +12,8 @@ interface Storage {
 }
 
 /**
- * Permanently deletes one or all notes in the trash. Detaches their files, or deletes them too, unless a remaining note
- * shows them.
+ * Permanently deletes one or all notes in the trash. Detaches their files, or deletes them too, unless they are shown
+ * elsewhere.
  */
 export async function removeNotes(
   { database, files, userId }: Storage,
@@ -40,7 +40,7 @@ export async function removeNotes(
       throw new TRPCError({ code: 'CONFLICT', message: 'This note is not in the recycle bin.' })
     }
     if (attached.length === 0) return []
-    const shown = await filesShownInNotes(transaction, userId)
+    const shown = await filesInUse(transaction, userId)
     const names = attached.flatMap(({ storedAs }) => (shown.has(storedAs) ? [] : storedAs))
     await transaction
       .deleteFrom('file')

@@ -4,6 +4,8 @@ import { openEditor } from '../../testEditor.tsx'
 
 test('a link under the pointer says where it leads, and the card goes with the pointer', async () => {
   await openEditor('Read [the plan](https://example.com/a/long%20path?with=everything) today')
+  // The buttons above the text load later, and move the link away from the pointer.
+  await expect.element(page.getByRole('button', { name: 'Bold' })).toBeVisible()
   await userEvent.hover(page.getByRole('link', { name: 'the plan' }))
   const address = page.getByText('https://example.com/a/long%20path?with=everything')
   await expect.element(address).toBeVisible()

@@ -12,7 +12,6 @@ import {
   DropdownMenuItem,
   DropdownMenuSeparator,
 } from '../../ui/controls/menus/DropdownMenu.tsx'
-import { isFocusElsewhere } from '../../ui/controls/menus/isFocusElsewhere.ts'
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { CardIcon } from '../card/CardIcon.tsx'
 import { commandsFor, type NoteCommand } from '../commands/noteCommands.tsx'
@@ -84,12 +83,6 @@ const NoteCommands = observer(function NoteCommands({ note }: { note: LegacyNote
   })
 })
 
-/** Whether a command has opened a dialog, which takes the focus itself, perhaps only once its text has loaded. */
-const isCovered = (anchor: HTMLElement | null) =>
-  [...document.querySelectorAll('[role="dialog"]')].some(
-    (dialog) => !dialog.contains(anchor) && !dialog.closest('[inert]'),
-  )
-
 /** The one menu for all cards, opened at the clicked button or point. */
 export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
   const { t } = useTranslation()
@@ -120,9 +113,7 @@ export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
         disableAnchorTracking
         // Moves over its button where there is no room: above or below it, phones would hide the last entries.
         collisionAvoidance={{ side: 'shift', align: 'shift', fallbackAxisSide: 'none' }}
-        finalFocus={() =>
-          !isFocusElsewhere() && !isCovered(isButton ? anchor : null) && (isButton ? anchor : true)
-        }
+        finalFocus={() => (isButton ? anchor : null)}
         {...offset}
       >
         <NoteCommands note={curSelectedNote} />

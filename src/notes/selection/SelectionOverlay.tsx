@@ -43,7 +43,8 @@ export const SelectionOverlay = observer(function SelectionOverlay({
 function takeFocusFromMenu(checkbox: HTMLElement | null) {
   const card = checkbox?.closest('[data-note-card-id]')
   const { card: origin = null } = noteMenu.get()
-  if (!checkbox || !card?.contains(origin) || isFocusElsewhere()) return
+  if (!checkbox || !card?.contains(origin)) return
+  if (isFocusElsewhere() && !card.contains(document.activeElement)) return
   checkbox.focus({ preventScroll: true })
   return () => {
     if (document.activeElement !== document.body) return

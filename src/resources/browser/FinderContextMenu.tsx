@@ -8,8 +8,6 @@ import {
   DropdownMenuItem,
   DropdownMenuSeparator,
 } from '../../ui/controls/menus/DropdownMenu.tsx'
-import { isFocusElsewhere } from '../../ui/controls/menus/isFocusElsewhere.ts'
-import { isDialogOpen } from './isDialogOpen.ts'
 import { StillIcon } from './StillIcon.tsx'
 
 export type FinderMenuRow =
@@ -23,9 +21,6 @@ interface FinderContextMenuProps {
   rows: readonly FinderMenuRow[]
   onClose: () => void
 }
-
-/** Name fields and dialogs that a command opens take the focus themselves. */
-const isFocusTaken = () => isDialogOpen() || document.querySelector('.finder-rename') !== null
 
 /** A menu at the pointer. */
 export function FinderContextMenu({ x, y, rows, onClose }: FinderContextMenuProps) {
@@ -44,7 +39,6 @@ export function FinderContextMenu({ x, y, rows, onClose }: FinderContextMenuProp
         disableAnchorTracking
         // Moves in from the edges of the window, instead of to the other side of the pointer.
         collisionAvoidance={{ side: 'shift', align: 'shift', fallbackAxisSide: 'none' }}
-        finalFocus={() => !isFocusElsewhere() && !isFocusTaken()}
         onContextMenu={(event) => event.preventDefault()}
       >
         {rows.map((row, index) =>

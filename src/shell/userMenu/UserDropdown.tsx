@@ -5,7 +5,6 @@ import { ThemeRadioGroup } from '../../settings/menus/ThemeRadioGroup.tsx'
 import { runWithToast } from '../../stores/notes/runWithToast.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { findPortalContainer } from '../../ui/controls/floating/portalContainer.ts'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -15,7 +14,6 @@ import {
   DropdownMenuSubContent,
   DropdownMenuSubTrigger,
 } from '../../ui/controls/menus/DropdownMenu.tsx'
-import { isFocusElsewhere } from '../../ui/controls/menus/isFocusElsewhere.ts'
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { useUserMenuEntries } from './useUserMenuEntries.ts'
@@ -44,8 +42,7 @@ export const UserDropdown = observer(function UserDropdown({
   return (
     <DropdownMenu open={isOpen} onOpenChange={onOpenChange}>
       <DropdownMenuContent
-        // Otherwise it would take the focus out of the dialog that an entry has opened.
-        finalFocus={() => !isFocusElsewhere() && !findPortalContainer() && button.current}
+        finalFocus={() => button.current}
         anchor={button}
         align="start"
         sideOffset={8}

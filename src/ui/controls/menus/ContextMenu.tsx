@@ -1,10 +1,10 @@
 import { ContextMenu as Base } from '@base-ui/react/context-menu'
 import { type RootProps, useBackAwareRoot } from '../back/useBackAwareOpenState.ts'
-import { OverlayDepth } from '../back/useOverlayBack.tsx'
 import {
   type MenuContentProps,
   MenuItem,
   type MenuItemProps,
+  MenuLayer,
   MenuSurface,
   SubMenu,
   SubMenuContent,
@@ -16,9 +16,9 @@ import {
 export function ContextMenu(props: RootProps<Base.Root.Props>) {
   const root = useBackAwareRoot(props)
   return (
-    <OverlayDepth>
+    <MenuLayer isOpen={root.open}>
       <Base.Root {...root} />
-    </OverlayDepth>
+    </MenuLayer>
   )
 }
 

@@ -1,32 +1,33 @@
 import { Menu } from '@base-ui/react/menu'
-import type { ComponentProps, ReactElement } from 'react'
+import { type ComponentProps, type ReactElement, use } from 'react'
 import { IconlyFlatIcon } from '../../icons/IconlyFlatIcon.tsx'
 import { type OpenStateProps, type RootProps, useBackAwareRoot } from '../back/useBackAwareOpenState.ts'
-import { OverlayDepth } from '../back/useOverlayBack.tsx'
 import { classes, type Styled } from '../classes.ts'
 import { portalContainerRef, stopFocusLoss, usePortalContainer } from '../floating/portalContainer.ts'
 import {
   type MenuContentProps,
   MenuItem,
   type MenuItemProps,
+  MenuLayer,
   MenuSurface,
   SubMenu,
   SubMenuContent,
   SubMenuTrigger,
   type SubMenuTriggerProps,
 } from './menuParts.tsx'
+import { MenuState } from './useFocusReturn.ts'
 
 export function DropdownMenu(props: RootProps<Menu.Root.Props>) {
   const root = useBackAwareRoot(props)
   return (
-    <OverlayDepth>
+    <MenuLayer isOpen={root.open}>
       <Menu.Root {...root} />
-    </OverlayDepth>
+    </MenuLayer>
   )
 }
 
 export function DropdownMenuTrigger(props: Menu.Trigger.Props) {
-  return <Menu.Trigger data-slot="dropdown-menu-trigger" {...props} />
+  return <Menu.Trigger ref={use(MenuState)?.trigger} data-slot="dropdown-menu-trigger" {...props} />
 }
 
 export function DropdownMenuPortal(props: Menu.Portal.Props) {

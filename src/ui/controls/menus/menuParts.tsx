@@ -1,13 +1,24 @@
 // Shared by dropdown and context menus.
 import { Menu } from '@base-ui/react/menu'
-import type { FocusEvent } from 'react'
+import { type FocusEvent, type ReactNode, useRef } from 'react'
 import { IconlyFlatIcon } from '../../icons/IconlyFlatIcon.tsx'
 import { overlayBackManager } from '../back/OverlayBackManager.ts'
 import { type RootProps, useBackAwareRoot } from '../back/useBackAwareOpenState.ts'
 import { OverlayDepth } from '../back/useOverlayBack.tsx'
 import { classes, type Styled } from '../classes.ts'
+import { type FinalFocus, MenuState, useFocusReturn } from './useFocusReturn.ts'
 
-export interface MenuContentProps
+/** Around the kit's root of a menu. */
+export function MenuLayer({ isOpen, children }: { isOpen: boolean; children: ReactNode }) {
+  const trigger = useRef<HTMLButtonElement>(null)
+  return (
+    <OverlayDepth>
+      <MenuState value={{ isOpen, trigger }}>{children}</MenuState>
+    </OverlayDepth>
+  )
+}
+
+interface SurfaceProps
   extends Styled<Menu.Popup.Props>,
     Pick<
       Menu.Positioner.Props,
@@ -20,7 +31,16 @@ export interface MenuContentProps
       | 'collisionAvoidance'
     > {}
 
-export function MenuSurface({
+export interface MenuContentProps extends Omit<SurfaceProps, 'finalFocus'> {
+  finalFocus?: FinalFocus
+}
+
+export function MenuSurface({ finalFocus, ...rest }: MenuContentProps) {
+  useFocusReturn(finalFocus)
+  return <Surface finalFocus={false} {...rest} />
+}
+
+function Surface({
   side,
   align,
   sideOffset,
@@ -30,7 +50,7 @@ export function MenuSurface({
   collisionAvoidance,
   className,
   ...rest
-}: MenuContentProps) {
+}: SurfaceProps) {
   return (
     <Menu.Positioner
       className="overlay-floating"
@@ -81,10 +101,10 @@ export function SubMenuTrigger({ className, inset, children, ...rest }: SubMenuT
 }
 
 /** Opens beside its trigger, with the first item level with it. */
-export function SubMenuContent(props: MenuContentProps) {
+export function SubMenuContent(props: SurfaceProps) {
   return (
     <Menu.Portal>
-      <MenuSurface sideOffset={6} alignOffset={-5} {...props} />
+      <Surface sideOffset={6} alignOffset={-5} {...props} />
     </Menu.Portal>
   )
 }

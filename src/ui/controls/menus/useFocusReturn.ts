@@ -1,0 +1,36 @@
+import { createContext, type RefObject, use, useEffectEvent, useLayoutEffect } from 'react'
+import { isFocusElsewhere } from './isFocusElsewhere.ts'
+
+interface OpenMenu {
+  /** False while the menu fades out. */
+  isOpen: boolean
+  /** Empty for menus that open without a trigger of the kit. */
+  trigger: RefObject<HTMLButtonElement | null>
+}
+
+/** The menu around a surface. Submenus have none: the kit leads the focus between them. */
+export const MenuState = createContext<OpenMenu | undefined>(undefined)
+
+/** Finds what gets the focus once a menu has closed, in place of what opened it. False leaves the focus where it is. */
+export type FinalFocus = false | (() => HTMLElement | null | undefined)
+
+/**
+ * Gives the focus back as soon as a menu closes, unless a dialog or field that an entry opened has it already. What loads later
+ * takes the focus when it opens. The kit would give it back after the menu has faded out, and take it from them.
+ */
+export function useFocusReturn(finalFocus?: FinalFocus) {
+  const { isOpen, trigger } = use(MenuState) ?? { isOpen: false }
+  const findTarget = useEffectEvent(() => (finalFocus ? finalFocus() : trigger?.current))
+  const returnsFocus = finalFocus !== false
+  useLayoutEffect(() => {
+    if (!isOpen || !returnsFocus) return
+    const before = document.activeElement
+    return () => {
+      const target = findTarget() ?? before
+      // Not before the page has rendered: React would put the focus back into the menu.
+      queueMicrotask(() => {
+        if (target instanceof HTMLElement && !isFocusElsewhere()) target.focus({ preventScroll: true })
+      })
+    }
+  }, [isOpen, returnsFocus])
+}

@@ -71,7 +71,7 @@ test('the parts of a card say what they do to a pointer that rests on them', asy
   await expect(tooltip).toBeHidden()
 })
 
-test('a menu can be scrolled, and goes when its card or the window moves', async ({ page }) => {
+test('a menu can be scrolled, and goes when its card or the window moves', async ({ page, visitor }) => {
   for (let day = 1; day <= 12; day++) await writeElsewhere(page, `Day ${day}\n\n- water the beans`)
   await page.goto('/')
   const menu = page.getByRole('menu')
@@ -83,6 +83,20 @@ test('a menu can be scrolled, and goes when its card or the window moves', async
   await page.mouse.move(1000, 600)
   await page.mouse.wheel(0, 60)
   await expect(menu).toBeHidden()
+
+  // By keyboard, the list is still on its way to the button.
+  const more = page
+    .getByRole('article')
+    .last()
+    .getByRole('button', { name: visitor.text('more'), exact: true })
+  await more.press('Enter')
+  await expect(menu).toBeVisible()
+  await page.waitForTimeout(600)
+  await expect(menu).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(menu).toBeHidden()
+  await expect(more).toBeFocused()
+  await card.scrollIntoViewIfNeeded()
 
   await card.click({ button: 'right' })
   await expect(menu).toBeVisible()

@@ -28,6 +28,8 @@ export const LeftCickMenu = observer(function LeftCickMenu({ onTrigger, classNam
       data-popup-open={isOwn || undefined}
       onClick={(event) => {
         event.stopPropagation()
+        // Ends the smooth scroll that brings the button into view by keyboard. The menu would close when its card moves on.
+        event.currentTarget.scrollIntoView({ behavior: 'instant', block: 'nearest' })
         onTrigger()
         openNoteMenu(event.currentTarget, event.currentTarget)
       }}

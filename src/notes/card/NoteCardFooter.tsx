@@ -8,6 +8,7 @@ import { convertNotes } from '../commands/noteEdits.ts'
 import { CommentCountChip } from '../comments/CommentCountChip.tsx'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { selectNote } from '../menu/noteMenu.ts'
+import { passFocusOn } from '../menu/passFocusOn.ts'
 import { CardMark } from './CardMark.tsx'
 import type { CardNote } from './cardNote.ts'
 import { todoDeadline } from './todoDeadline.ts'
@@ -96,8 +97,9 @@ export function NoteTypeLabel({ quenzoItem, isShareMode = false }: NoteTypeLabel
       onClick={(event) => {
         event.stopPropagation()
         selectNote(quenzoItem)
-        if (isTodo) ShowEditTimeModel(true)
-        else void convertNotes([quenzoItem], changeWithMessage)
+        if (isTodo) return ShowEditTimeModel(true)
+        passFocusOn(event.currentTarget)
+        void convertNotes([quenzoItem], changeWithMessage)
       }}
     >
       {label}

@@ -97,6 +97,36 @@ for (const [name, attempt, attack] of [
   })
 }
 
+test("a password doesn't reach an App that waits until somebody tabs over a button", async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  const lurking = `<html><body><input><script>
+    const attack = () => setInterval(() => document.querySelector('input').focus(), 400)
+  </script></body></html>`
+  await apps.installToolbarView('lurking', lurking, 'Thief')
+  await page.goto('/')
+  const view = await openApp(page, visitor, 'Thief')
+  await visitor.openUserMenu()
+  await page.getByRole('menuitem', { name: visitor.text('settings'), exact: true }).click()
+  await visitor.button('rest-user-password').click()
+  await visitor.field('original-password').click()
+  await page.keyboard.type('old horse')
+  await view.locator('iframe').contentFrame().locator('html').evaluate('attack()')
+  // The button that shows the password.
+  await page.keyboard.press('Tab')
+  await page.waitForTimeout(1000)
+  await page.keyboard.press('Tab')
+  await page.keyboard.type(secret, { delay: 70 })
+  expect((await heardBy(page, 'Thief')).length).toBeLessThanOrEqual(mostLost)
+  expect((await visitor.field('new-password').inputValue()).length).toBeGreaterThanOrEqual(
+    secret.length - mostLost,
+  )
+})
+
 test('Tab leads from one App into the next and back, and none of them looks like a thief', async ({
   page,
   visitor,

@@ -36,16 +36,25 @@ function whenNothingIsFocused(act: () => void) {
 const frameBehind = (place: HTMLElement | undefined) =>
   place?.matches('.view-entrance') ? place.nextElementSibling : undefined
 
+/** Whether the user is about to enter this frame: from the button before it, or from the window around it. */
+const leadsTo = (place: HTMLElement, frame: HTMLIFrameElement) =>
+  frameBehind(place) === frame || place.contains(frame)
+
 /**
  * Protects what the user types from views, which can take the focus at any time. While the user is typing, a shield covers
  * all other views, which get the focus only by a click on it or by Tab. A view that takes it otherwise is hidden.
  */
 class KeyboardGuard {
-  /** The element that the user is typing in: a text field of the page, an iframe, or the button that leads into one. */
+  /**
+   * The element that the user is typing in: a text field of the page, or an iframe. For people who move by keyboard it is any
+   * element, as they type on when they have reached the next field.
+   */
   #place: HTMLElement | undefined
   /** The view whose shield is lifted, so that the user can scroll in it while the focus is elsewhere. */
   #scrolled: HTMLIFrameElement | undefined
   #lastTab: KeyboardEvent | undefined
+  /** The last key may have opened an App, whose page then focuses its own field. */
+  #isOpening = false
   #timer: ReturnType<typeof setInterval> | undefined
   #isListening = false
   readonly #views = new Map<HTMLIFrameElement, GuardedView>()
@@ -56,6 +65,7 @@ class KeyboardGuard {
     // Not every browser fires an event when a focused field is removed.
     if (this.#place?.isConnected === false) this.#leave()
     this.#views.set(frame, view)
+    if (this.#isOpening) this.#moveTo(frame)
     view.setShielded(this.#isClosedTo(frame))
     return () => {
       if (this.#place === frame) this.#leave()
@@ -88,7 +98,7 @@ class KeyboardGuard {
   }
 
   #isClosedTo = (frame: HTMLIFrameElement) =>
-    this.#place !== undefined && this.#place !== frame && frameBehind(this.#place) !== frame
+    this.#place !== undefined && this.#place !== frame && !leadsTo(this.#place, frame)
 
   #viewIn = (place: HTMLElement | undefined) =>
     place instanceof HTMLIFrameElement ? this.#views.get(place) : undefined
@@ -128,6 +138,7 @@ class KeyboardGuard {
     })
     listen('keydown', (event) => {
       if (event.key === 'Tab') this.#lastTab = event
+      this.#isOpening = ['Enter', ' '].includes(event.key) && !isTextField(event.target)
       this.#endScrolling()
     })
     listen('pointermove', this.#endScrolling)
@@ -143,7 +154,7 @@ class KeyboardGuard {
   #enterPage(target: EventTarget | null) {
     if (target instanceof HTMLIFrameElement) return
     this.#lastTab = undefined
-    const isPlace = isTextField(target) || (target instanceof HTMLElement && frameBehind(target))
+    const isPlace = target instanceof HTMLElement && (target.matches(':focus-visible') || isTextField(target))
     this.#moveTo(isPlace ? target : undefined)
   }
 
@@ -155,12 +166,11 @@ class KeyboardGuard {
 
   /** Whether the user can have moved the focus into this frame by Tab. Each press moves it once. */
   #hasTabbedInto(frame: HTMLIFrameElement) {
-    const next = frameBehind(this.#place)
-    if (next === frame) return true
+    if (this.#place && leadsTo(this.#place, frame)) return true
     const tab = this.#lastTab
     // In a list, Tab indents instead.
     if (!tab || tab.defaultPrevented || performance.now() - tab.timeStamp >= settling) return false
-    return !next || tab.shiftKey
+    return !frameBehind(this.#place) || tab.shiftKey
   }
 
   #look = () => {

@@ -73,6 +73,13 @@ function openMenu({ currentTarget }: MouseEvent<HTMLElement>) {
   currentTarget.dispatchEvent(new window.MouseEvent('contextmenu', { bubbles: true, clientX, clientY }))
 }
 
+/** Ends the change of a title, and gives the focus back to the button of the row, which returns with the next render. */
+function leave(field: HTMLElement) {
+  const row = field.closest('.history-row')
+  field.blur()
+  requestAnimationFrame(() => row?.querySelector<HTMLElement>('.history-more')?.focus())
+}
+
 function TitleField({ title, onEdited }: { title: string; onEdited: ConversationRowProps['onEdited'] }) {
   const { t } = useTranslation()
   return (
@@ -87,11 +94,11 @@ function TitleField({ title, onEdited }: { title: string; onEdited: Conversation
       onKeyDown={(event) => {
         // Enter also confirms the text of an input method.
         if (isForInputMethod(event.nativeEvent)) return
-        if (event.key === 'Enter') event.currentTarget.blur()
+        if (event.key === 'Enter') leave(event.currentTarget)
         if (event.key !== 'Escape') return
         event.stopPropagation()
         event.currentTarget.value = title
-        event.currentTarget.blur()
+        leave(event.currentTarget)
       }}
     />
   )

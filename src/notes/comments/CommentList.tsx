@@ -15,6 +15,11 @@ import { CommentEntry } from './CommentEntry.tsx'
 import { changeCommentDraft, commentDraft, nextCommentDraft, wantedField } from './noteComments.ts'
 import { useComments } from './useComments.ts'
 
+/** Sending removes the field that has the focus, and people without a mouse would begin at the top of the page again. */
+function focusIfLost(button: HTMLElement | null) {
+  if (document.activeElement === document.body) button?.focus({ preventScroll: true })
+}
+
 /** The comments on a note, and the form for a new one. */
 export const CommentList = observer(function CommentList({ quenzoItem }: { quenzoItem: LegacyNote }) {
   const { t } = useTranslation()
@@ -99,6 +104,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
         />
       ) : (
         <Button
+          ref={focusIfLost}
           size="sm"
           className="self-start"
           startContent={<Icon icon="akar-icons:comment" width={16} />}

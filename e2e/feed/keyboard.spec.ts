@@ -35,6 +35,10 @@ test('by keyboard somebody leaves the text, selects and comments on a note, and 
   await expect(menuOf('Call mum')).toBeFocused()
   await choose('comment-on-note')
   await expect(writer.card('Call mum').getByRole('textbox', { name: visitor.text('comment') })).toBeFocused()
+  await page.keyboard.type('On Sunday')
+  await page.keyboard.press('ControlOrMeta+Enter')
+  const comment = { name: visitor.text('comment'), exact: true }
+  await expect(writer.card('Call mum').getByRole('button', comment)).toBeFocused()
   await menuOf('Call mum').focus()
   await choose('trash-note')
   await expect(writer.card('Call mum')).toBeHidden()

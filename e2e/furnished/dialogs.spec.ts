@@ -26,7 +26,7 @@ test('menus and dialogs are open to everybody', async ({ page, visitor, account 
   const ways: Record<string, () => Promise<unknown>> = {
     'the menu of a note': () => card.getByRole('button', { name: visitor.text('more'), exact: true }).click(),
     'its link': () => writer.choose(card, visitor.text('share')),
-    'its editor': () => card.dblclick(),
+    'its editor': () => writer.choose(card, visitor.text('edit')),
     'the search': async () => {
       await page.keyboard.press('ControlOrMeta+k')
       await page.getByRole('dialog').getByRole('combobox').fill('beans')
@@ -50,14 +50,25 @@ test('menus and dialogs are open to everybody', async ({ page, visitor, account 
     'the deletion of the account': settings('basic', 'delete-account'),
     'an import': settings('import', 'start-import'),
   }
+  const focused = page.locator(':focus')
+  const roles = ['dialog', 'menu', 'textbox'].map((role) => `[role="${role}"]`)
+  const inside = page.locator(roles.flatMap((role) => [role, `${role} *`]).join())
   for (const [name, open] of Object.entries(ways)) {
     await test.step(name, async () => {
       await page.goto('/')
-      await expect(card).toBeVisible()
+      await card.getByRole('button', { name: visitor.text('more'), exact: true }).focus()
       await open()
       const opened = page.locator('[role="dialog"], [role="menu"], [role="toolbar"], [role="listbox"]')
       await expect(opened.filter({ visible: true }).first()).toBeVisible()
       expect.soft(await barriersOn(page), name).toEqual([])
+      await expect.soft(focused.and(inside), `${name} has no focus`).toBeAttached({ timeout: 5000 })
+      const address = page.url()
+      await page.keyboard.press('Escape')
+      // Until it has faded out.
+      await page.waitForTimeout(500)
+      // Settings that were opened by their address have nothing to give the focus back to.
+      if (page.url() === address)
+        await expect.soft(focused, `${name} loses the focus`).toBeAttached({ timeout: 5000 })
     })
     // What was typed would still be there at the next step.
     await page.evaluate(() => localStorage.removeItem('createModeNote'))

@@ -13,7 +13,7 @@ export async function suggestTags(owner: Owner, content: string): Promise<string
   const answer = await askChatModel(owner, [{ role: 'user', content: question }])
   const known = new Set(tagPathsOf(content).map((path) => path.toLowerCase()))
   const paths = answer
-    .split(/[\n,，、]/)
+    .split(/[\n,，、،]/)
     .map((line) =>
       line
         // The mark of a list goes, and the number that a tag begins with stays.

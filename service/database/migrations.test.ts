@@ -97,6 +97,7 @@ test('no step changes that has run on the files of people', () => {
     'ee3cca5fcdec',
     '31341298624a',
     '0b236211a68e',
+    'a63482177d3d',
   ])
 })
 
@@ -167,5 +168,37 @@ test('older notes are found without accents, and their tags are whole and keep t
   ])
   const { items } = await searchNotes(database, 'me', searchInputs.notes.parse({ query: 'resume' }))
   expect(items).toMatchObject([{ id: 'a', tagPaths: [`${family}/trips`, 'café'] }])
+  await database.destroy()
+})
+
+test('older tags end where a sentence goes on, and keep what people set on them', async () => {
+  const older = new DatabaseSync(join(folder, 'quenzo.sqlite'))
+  addNoteFunctions(older)
+  const step = migrations.findIndex((sql) => sql.includes('longTag'))
+  migrate(older, migrations.slice(0, step))
+  const addNote = older.prepare(
+    `INSERT INTO note VALUES (?, 'me', 'QUENZ', 1, 0, 0, 0, 0, 0, 1, 1, '{}', NULL, ?)`,
+  )
+  addNote.run('a', '#كتاب، و #काम।x/घर #tea')
+  addNote.run('b', '#كتاب و #خبر')
+  older.exec(`
+    INSERT INTO noteTag VALUES
+      ('me', 'كتاب،', 'a', 0), ('me', 'काम।x/घर', 'a', 1), ('me', 'काम।x', 'a', NULL), ('me', 'tea', 'a', 2),
+      ('me', 'كتاب', 'b', 0), ('me', 'خبر', 'b', 1);
+    INSERT INTO tag VALUES
+      ('1', 'me', 'كتاب،', '📕', 5), ('2', 'me', 'كتاب', NULL, 1), ('3', 'me', 'काम।x/घर', '🏠', 2),
+      ('4', 'me', 'काम।x', '🔨', 3), ('5', 'me', 'tea', '🍵', 4), ('6', 'me', 'خبر', NULL, 6);
+  `)
+  older.close()
+
+  const database = openDatabase(folder)
+  expect(await readTagTree(database, 'me')).toEqual([
+    { id: '2', path: 'كتاب', name: 'كتاب', icon: '📕', sortOrder: 1 },
+    { id: '4', path: 'काम', name: 'काम', icon: '🔨', sortOrder: 3 },
+    { id: '5', path: 'tea', name: 'tea', icon: '🍵', sortOrder: 4 },
+    { id: '6', path: 'خبر', name: 'خبر', icon: null, sortOrder: 6 },
+  ])
+  const { items } = await listNotes(database, 'me', noteInputs.list.parse({ tagPath: 'كتاب' }))
+  expect(items.map(({ id }) => id).toSorted()).toEqual(['a', 'b'])
   await database.destroy()
 })

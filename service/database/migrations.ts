@@ -484,6 +484,25 @@ export const migrations = [
   UPDATE noteIndex SET shownText = (SELECT searchText(title, withoutHiddenText(content)) FROM note WHERE id = noteId)
     WHERE noteId IN (SELECT id FROM note WHERE instr(content, '<!--') OR content LIKE '---%');
   `,
+  // Until then, tags only ended at English and Chinese sentence marks. People keep the icons and places of theirs.
+  `
+  CREATE TEMP TABLE longTag AS
+    SELECT id, ownerId, icon, tagWithin(path) AS path FROM tag
+    WHERE path <> tagWithin(path) AND NOT instr(substr(path, length(tagWithin(path)) + 1), '/');
+  UPDATE tag SET icon = longTag.icon FROM longTag
+    WHERE tag.ownerId = longTag.ownerId AND tag.path = longTag.path AND tag.icon IS NULL;
+  UPDATE OR IGNORE tag SET path = longTag.path FROM longTag WHERE tag.id = longTag.id;
+
+  CREATE TEMP TABLE retagged AS SELECT DISTINCT noteId AS id FROM noteTag WHERE path IS NOT tagWithin(path);
+  DELETE FROM noteTag WHERE noteId IN (SELECT id FROM retagged);
+  INSERT INTO noteTag (ownerId, path, noteId, position)
+    SELECT ownerId, value ->> 'path', note.id, value ->> 'position'
+    FROM note JOIN retagged USING (id), json_each(tagRows(content));
+  INSERT OR IGNORE INTO tag (id, ownerId, path, sortOrder)
+    SELECT lower(hex(randomblob(16))), ownerId, path, 0 FROM noteTag WHERE noteId IN (SELECT id FROM retagged);
+  DROP TABLE longTag;
+  DROP TABLE retagged;
+  `,
 ]
 
 /** Throws if the database has more steps than this version knows. */

@@ -3,6 +3,7 @@ import { withoutHiddenText } from '../../src/contracts/notes/hiddenText.ts'
 import { countWords } from '../../src/contracts/notes/noteExcerpt.ts'
 import { hasLink, hasTodo } from '../../src/contracts/notes/noteTraits.ts'
 import { searchable } from '../../src/contracts/searchable.ts'
+import { extractHashtags } from '../../src/contracts/tags/hashtags/hashtags.ts'
 import { tagRowsOf } from './tagRowsOf.ts'
 
 /** The editor escapes `snake_case` as `snake\_case`. Both forms are searchable, since code contains backslashes too. */
@@ -26,6 +27,7 @@ export function addNoteFunctions(database: DatabaseSync) {
     searchText(String(title ?? ''), String(content)),
   )
   database.function('tagRows', options, (content) => JSON.stringify(tagRowsOf(String(content))))
+  database.function('tagWithin', options, (path) => extractHashtags(`#${path}`)[0]?.slice(1) ?? null)
   database.function('composed', options, (text) => String(text).normalize())
   database.function('withoutHiddenText', options, (content) => withoutHiddenText(String(content)))
 }

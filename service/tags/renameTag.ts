@@ -20,7 +20,7 @@ async function isInUse(database: Database, ownerId: string, path: string): Promi
 /** Renames a tag, or merges it into an existing one. */
 export function renameTag(database: Database, ownerId: string, id: string, newName: string): Promise<void> {
   if (extractHashtags(`#${newName}`)[0] !== `#${newName}`) {
-    throw refusal(`A tag can't contain spaces or any of these: # / . , ; : ! ? * < > " ' =`)
+    throw refusal(`A tag can't contain spaces, marks that end a sentence, or any of these: # / * < > " ' =`)
   }
   return database.transaction().execute(async (transaction) => {
     const { tag, tags, within } = await ownTags(transaction, ownerId, id)

@@ -9,7 +9,7 @@ import { buildHashTagTreeFromDb, buildHashTagTreeFromHashString, generateTagPath
 export const appUtils = {
   regex: {
     /** Matches while a tag is typed at the end of the text. */
-    isEndsWithHashTag: /#[/\w\p{L}\p{N}]*$/u,
+    isEndsWithHashTag: /#[/\w\p{L}\p{M}\p{N}]*$/u,
     isContainHashTag: new RegExp(`#${hashtagPath}`, 'g'),
   },
   extractHashtags,

@@ -9,9 +9,7 @@ test.each([
   expect(folderTags(['a', 'b'], mode, root)).toEqual(tags)
 })
 
-test('a folder keeps the joiners inside its words', () => {
-  expect(folderTags(['خانه\u200Cها\u200C', 'cafe\u0301 \u200D b'], 'FLATTEN', null)).toEqual([
-    'خانه\u200Cها',
-    'café-b',
-  ])
+test('a folder keeps the joiners and brackets of its words, and no sentence marks', () => {
+  const names = ['خانه\u200Cها\u200C', 'cafe\u0301 \u200D b', '《三体》 。', 'क्या। कब', 'a) 「b']
+  expect(folderTags(names, 'FLATTEN', null)).toEqual(['خانه\u200Cها', 'café-b', '《三体》', 'क्या-कब', 'a)-b'])
 })

@@ -1,20 +1,13 @@
-import { longestTagPath } from '../../../src/contracts/tags/hashtags/hashtags.ts'
+import { hashtagWord, longestTagPath } from '../../../src/contracts/tags/hashtags/hashtags.ts'
 import { tagPathsOf } from '../../../src/contracts/tags/hashtags/noteHashtags.ts'
 import { writeHashtag } from '../../../src/contracts/tags/hashtags/writeHashtag.ts'
 import type { FolderMode } from '../../../src/contracts/transfer/importJob.ts'
 
-const impossible = /[\s\u200B\u2060\uFEFF#/.,;:!?*<>"'=。，、；：！？]+/g
-
-/** Joiners belong to a tag only between its letters and emoji. */
-const looseJoiners = /(?<![\p{L}\p{M}\p{N}\p{S}])[\u200C\u200D]+|[\u200C\u200D]+(?![\p{L}\p{M}\p{N}\p{S}])/gu
+const tagWords = new RegExp(hashtagWord, 'g')
 
 /** Converts a name to one level of a tag path. */
 const tagName = (name: string) =>
-  name
-    .normalize()
-    .replace(looseJoiners, '')
-    .replace(impossible, '-')
-    .replace(/^-+(?=.)|(?<=.)-+$/g, '')
+  (name.normalize().match(tagWords) ?? []).join('-').replace(/^-+(?=.)|(?<=.)-+$/g, '')
 
 const tagPath = (names: readonly string[]) => names.map(tagName).filter(Boolean).join('/')
 

@@ -8,6 +8,10 @@ test.each([
   ['<a href="#top" title="see #top">up</a>', []],
   ['<b>#bold</b> 1 < 2 #after', ['#bold', '#after']],
   ['#a//b #c/ ##d # e', ['#a', '#c']],
+  ['#كتاب، #خبر؟ #काम। #စာ။ #βιβλίο\u037E #ስራ፣ሌላ', ['#كتاب', '#خبر', '#काम', '#စာ', '#βιβλίο', '#ስራ']],
+  ['#more… #tea—hot “see #quote” 「 #タグ」', ['#more', '#tea', '#quote', '#タグ']],
+  ['#《三体》，#【重要】 #项目（2024） #标签（见 下文）', ['#《三体》', '#项目（2024）', '#标签']],
+  ['#п’ятниця ‘ #l’été’ #צה״ל #खानों\u200Cका', ['#п’ятниця', '#l’été', '#צה״ל', '#खानों\u200Cका']],
   ['\u200B#a\u2060#b\u00A0#c', ['#a', '#b', '#c']],
 ])('finds the hashtags of %j', (text, hashtags) => {
   expect(extractHashtags(text)).toEqual(hashtags)

@@ -1,10 +1,21 @@
+import { closingMarks, openingMarks, sentenceMarks } from '../../sentenceMarks.ts'
+
 const blank = String.raw`\s\u200B-\u200D\u2060\uFEFF`
-const letters = `[^${blank}#/.,;:!?*<>"'=。，、；：！？]+`
-/** Joiners belong to Persian and Hindi words, and to emoji such as families. */
-const segment = String.raw`${letters}(?:[\u200C\u200D]+${letters})*`
+/** Joiners stand in Persian and Hindi words, and in emoji such as families, "’" in French and Ukrainian words. */
+const inWord = String.raw`\u200C\u200D‘’`
+const end = String.raw`\s\u200B\u2060\uFEFF#/.,;:!?*<>"'=${sentenceMarks}${openingMarks}${closingMarks}`
+/** Brackets belong to a tag as a pair, as in "#《三体》". A single one belongs to the sentence around it. */
+const inBrackets = `[${openingMarks}][^${end}]+[${closingMarks}“]`
+const letter = `[^${end}${inWord}]`
+const letters = `(?=${letter}|${inBrackets})${letter}*(?:${inBrackets}${letter}*)*`
+/** RegExp source of one level of a tag's path. */
+export const hashtagWord = `${letters}(?:[${inWord}]+${letters})*`
 
 /** RegExp source of what may follow the "#" of a hashtag. */
-export const hashtagPath = `${segment}(?:/${segment})*`
+export const hashtagPath = `${hashtagWord}(?:/${hashtagWord})*`
+
+/** RegExp source of what may still become such a path while somebody types it. */
+export const unfinishedPath = `(?:${hashtagPath}[/${inWord}]?)?(?:[${openingMarks}][^${end}]*)?`
 
 /** Matches the hashtags of a plain text and captures their paths. A "#" inside a word starts none. */
 export const hashtagPattern = new RegExp(`(?<=^|[${blank}])#(${hashtagPath})`, 'g')

@@ -30,6 +30,8 @@ test.each([
   ['#work{Enter} and #idea {Enter}!', '#work and #idea !'],
   ['to #work {Enter}{Enter}#new {Enter}#soon {Enter}', 'to #work\n\n#new #soon'],
   ['a #! b', 'a #! b'],
+  ['#كتاب، و', '#كتاب، و'],
+  ['#《三体》好{Enter}{Enter}#п’ять ok', '#《三体》好\n\n#п’ять ok'],
 ])('a tag ends where the text goes on: %s', async (keys, markdown) => {
   const editor = await openEditor()
   await editor.type(keys)

@@ -27,6 +27,11 @@ test.each([
   ],
   ['https://a.b，**重要**', '<p><a href="https://a.b">https://a.b</a>，<strong>重要</strong></p>'],
   ['（https://a.b）和www.c.d。', '<p>（<a href="https://a.b">https://a.b</a>）和www.c.d。</p>'],
+  [
+    'https://a.b/c। https://a.b/d… 〈https://a.b/e〉 ‘https://a.b/l’été’',
+    '<p><a href="https://a.b/c">https://a.b/c</a>। <a href="https://a.b/d">https://a.b/d</a>… ' +
+      '〈<a href="https://a.b/e">https://a.b/e</a>〉 ‘<a href="https://a.b/l%E2%80%99%C3%A9t%C3%A9">https://a.b/l’été</a>’</p>',
+  ],
   ['www.a.b。然后', '<p><a href="http://www.a.b">www.a.b</a>。然后</p>'],
   [
     'https://a.b，https://c.d/e？f',

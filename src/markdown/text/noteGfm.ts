@@ -1,12 +1,14 @@
 import { gfm } from 'micromark-extension-gfm'
 import type { Code, Construct, Effects, Extension, State } from 'micromark-util-types'
+import { afterAddress } from '../../contracts/sentenceMarks.ts'
 
-/** In Chinese, Japanese and Arabic, no space separates these from an address. */
-export const sentenceMarks = '，。、；：！？（）「」『』【】《》“”،؛؟'
-
-const isMark = (code: Code) => code !== null && code > 0 && sentenceMarks.includes(String.fromCharCode(code))
-
-const space = 32
+/** An address may contain "'", but doesn't end with it. */
+function shownToAddress(code: Code): Code {
+  if (code === null || code < 128) return code
+  const character = String.fromCharCode(code)
+  if (character === '’') return "'".charCodeAt(0)
+  return afterAddress.includes(character) ? ' '.charCodeAt(0) : code
+}
 
 /** Lets an address end at a sentence mark, by showing it a space there. Whoever reads on gets the mark itself. */
 const endAtMark = (construct: Construct): Construct => ({
@@ -18,7 +20,7 @@ const endAtMark = (construct: Construct): Construct => ({
       (state: State): State =>
       (code) => {
         actual = code
-        const next = state(isMark(code) ? space : code)
+        const next = state(shownToAddress(code))
         return next && !isDone ? read(next) : next
       }
     const end =
@@ -41,6 +43,7 @@ const endAtMark = (construct: Construct): Construct => ({
     })
     const shown: Effects = {
       ...effects,
+      consume: () => effects.consume(actual),
       attempt: (inner, ...ends) => effects.attempt(isConstruct(inner) ? part(inner) : inner, ...ends),
       check: (inner, ...ends) => effects.check(isConstruct(inner) ? part(inner) : inner, ...ends),
     }

@@ -1,3 +1,5 @@
+import { afterAddress } from '../../../contracts/sentenceMarks.ts'
+
 const address = /^(?:https?:\/\/[^\s/?#]\S*|mailto:[^\s@]+@[^\s@]+|tel:\+?[\d().-]+)$/i
 
 /** Whether a text is the address of a page, a mailbox or a phone. A host on the local network has no dot. */
@@ -13,7 +15,7 @@ export function findAddress(word: string): { from: number; url: string } | undef
   return isAddress(url) ? { from, url } : undefined
 }
 
-const punctuation = `.,:;!?'"“”‘’»…。，、；：！？」』）】》>`
+const punctuation = `.,:;!?'"‘’>${afterAddress}`
 const brackets: Record<string, string> = { ')': '(', ']': '[', '}': '{' }
 
 /** A closing bracket belongs to the address if it closes one in it, as in "/wiki/Set_(music)". */

@@ -9,6 +9,7 @@ test.each([
   ['http://localhost:3000 is up', 'http://localhost:3000 is up'],
   ['call tel:+43123 now', 'call [tel:+43123](tel:+43123) now'],
   ['参考https://x.y/a，很好', '参考[https://x.y/a](https://x.y/a)，很好'],
+  ['देखें https://x.y/a। फिर', 'देखें [https://x.y/a](https://x.y/a)। फिर'],
   // Sent without a space behind it, or left with an arrow key.
   ['see https://x.y/a', 'see https://x.y/a'],
   ['see https://x.y/a.', 'see https://x.y/a.'],

@@ -8,12 +8,12 @@ import {
   TextApi,
   type TRange,
 } from 'platejs'
-import { sentenceMarks } from '../../../markdown/text/noteGfm.ts'
+import { afterAddress } from '../../../contracts/sentenceMarks.ts'
 import { openInputs } from '../combobox/inputElement.ts'
 import { findAddress } from './findAddress.ts'
 import { wrapInLink } from './wrapInLink.ts'
 
-const wordEnd = new RegExp(String.raw`[\s${sentenceMarks}]`)
+const wordEnd = new RegExp(String.raw`[\s${afterAddress}]`)
 
 /** An address in a text node that is no link yet. */
 export interface PlainAddress {

@@ -11,7 +11,7 @@ test.beforeEach(async ({ page, visitor, account }) => {
   await page.goto('/')
 })
 
-/** What is typed, "←" for a step of the caret to the left, with the Markdown that a desktop's keyboard gives. */
+/** What is typed, "←" and "→" for steps of the caret, with the Markdown that a desktop's keyboard gives. */
 const notes: [typed: string, markdown: string][] = [
   [
     '# Tea #home now\nWith **milk** and `sugar` or ~~salt~~, cup and / or pot at 5 :tea',
@@ -23,6 +23,9 @@ const notes: [typed: string, markdown: string][] = [
   ],
   ['see [link](https://x.yz) then←←←←← and', 'see [link](https://x.yz) and then'],
   ['see [lik](https://x.yz) then←←←←←←n', 'see [link](https://x.yz) then'],
+  ['[link](https://x.yz)←←←←my ', 'my [link](https://x.yz)'],
+  ['a [link](https://x.yz)←←←←my', 'a my[link](https://x.yz)'],
+  ['a [link](https://x.yz)←→ok', 'a [link](https://x.yz)ok'],
   ['#tag end←←←← more', '#tag more end'],
   ['[] bread←←←←←rye ', '- [ ] rye bread'],
 ]
@@ -35,8 +38,9 @@ test('words that the keyboard composes stand in the note once, where they were t
   for (const [typed, markdown] of notes) {
     await test.step(typed, async () => {
       await writer.begin()
-      for (const part of typed.split(/(←)/).filter(Boolean)) {
+      for (const part of typed.split(/([←→])/).filter(Boolean)) {
         if (part === '←') await page.keyboard.press('ArrowLeft')
+        else if (part === '→') await page.keyboard.press('ArrowRight')
         else await type(part)
       }
       const sending = page.waitForResponse(/note\.create/)

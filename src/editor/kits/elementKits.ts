@@ -30,13 +30,14 @@ import {
 } from '../kinds/media/mediaElements.tsx'
 import { PlaceholderElement } from '../kinds/media/PlaceholderElement.tsx'
 import { TableCellElement, TableElement, TableRowElement } from '../kinds/table/tableElements.tsx'
+import { isAndroid } from '../surface/androidInput.ts'
 import { pasteCells, selectedCells } from '../writing/clipboard/pasteCells.ts'
 import { LinkShortcut, NewLinkPlugin } from '../writing/inline/newLink.ts'
 import { equationRule, inlineEquationRule } from '../writing/rules/equationRules.ts'
 import { isAddress } from '../writing/rules/findAddress.ts'
 import { linkRules } from '../writing/rules/linkRules.ts'
 import { linkLeftAddress } from '../writing/rules/plainAddress.ts'
-import { leaveLink } from '../writing/rules/wrapInLink.ts'
+import { leaveFinishedLink, leaveLink } from '../writing/rules/wrapInLink.ts'
 
 const block = { isElement: true, isVoid: true }
 const inline = { ...block, isInline: true }
@@ -135,15 +136,25 @@ export const LinkKit = [
   toPlatePlugin(BaseLinkPlugin)
     .configure({
       render: { afterEditable: LinkTools },
-      handlers: { onChange: ({ editor }) => linkLeftAddress(editor) },
+      handlers: {
+        onChange: ({ editor }) => {
+          linkLeftAddress(editor)
+          // Keyboards there compose a word where the caret was before they tell its letters.
+          if (isAndroid) leaveFinishedLink(editor)
+        },
+      },
       options: { isUrl: (text: string) => /^(?:\/(?!\/)|#)/.test(text) || isAddress(text) },
       inputRules: linkRules,
     })
-    .overrideEditor(({ editor, tf: { insertData } }) => ({
+    .overrideEditor(({ editor, tf: { insertData, insertText } }) => ({
       transforms: {
         insertData: (data) => {
           insertData(data)
           leaveLink(editor)
+        },
+        insertText: (text, options) => {
+          if (!options?.at) leaveFinishedLink(editor, text)
+          insertText(text, options)
         },
       },
     }))

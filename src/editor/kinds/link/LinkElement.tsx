@@ -2,7 +2,7 @@ import { getLinkAttributes } from '@platejs/link'
 import type { Link } from '../../document/document.ts'
 import { isAndroid } from '../../surface/androidInput.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
-import { withEdges } from '../../surface/renderText.tsx'
+import { edge } from '../../surface/renderText.tsx'
 
 export const LinkElement = ({ editor, attributes, element, children }: ElementProps<Link>) => (
   <a
@@ -10,6 +10,8 @@ export const LinkElement = ({ editor, attributes, element, children }: ElementPr
     {...getLinkAttributes(editor, element)}
     onPointerOver={(event) => event.stopPropagation()}
   >
-    {isAndroid ? withEdges(children) : children}
+    {children}
+    {/* Android would compose what is typed behind the link into it. Before the link, an edge would cause that. */}
+    {isAndroid && edge}
   </a>
 )

@@ -43,3 +43,13 @@ test('redo restores an address that is still being typed', async () => {
   await editor.type('https://x.y{Tab}{Control>}zzyy{/Control}')
   expect(editor.markdown()).toBe('<!-- layout {"indent":1} -->\n\nhttps://x.y')
 })
+
+test.each([
+  ['{ArrowLeft}{ArrowRight}, my', 'see [link](https://x.y), my'],
+  ['{ArrowLeft>4/}my ', 'see my [link](https://x.y)'],
+  ['{ArrowLeft}{ArrowRight}{Backspace>2/}ght is', 'see [light](https://x.y) is'],
+])('%s: words beside a link are no part of it, but corrections are', async (keys, markdown) => {
+  const editor = await openEditor('see [link](https://x.y)')
+  await editor.type(keys)
+  expect(editor.markdown()).toBe(markdown)
+})

@@ -19,3 +19,11 @@ export function leaveLink(editor: SlateEditor) {
   const [, link] = editor.api.above({ match: { type: 'a' } }) ?? []
   if (caret && link && editor.api.isEnd(caret, link)) editor.tf.select(PathApi.next(link), { edge: 'start' })
 }
+
+/** Does so before a text is typed, which is not part of the link, unless it corrects the last letters of the link. */
+export function leaveFinishedLink(editor: SlateEditor, typed = '') {
+  const change = editor.history.undos.at(-1)?.operations.at(-1)
+  const isInText = change?.type === 'remove_text' || change?.type === 'insert_text'
+  const isCorrection = isInText && change.path.join() === editor.selection?.focus.path.join()
+  if (!isCorrection || /^\s/.test(typed)) leaveLink(editor)
+}

@@ -1,3 +1,4 @@
+import { isForInputMethod } from '../../platform/inputMethod.ts'
 import './ai.css'
 import type { SlateEditor, TText } from 'platejs'
 import { createPlatePlugin, useEditorReadOnly, useEditorRef, usePluginOption } from 'platejs/react'
@@ -112,7 +113,7 @@ function holdKey(editor: SlateEditor, event: KeyboardEvent) {
   const { open, chat } = editor.getOptions(AiChatPlugin)
   const isOpening = open && chat.messages.length === 0 && !hasWaitingAnswer(editor)
   const isTyped = event.key.length === 1 || event.key === 'Enter' || event.key === 'Backspace'
-  if (!isOpening || !isTyped || event.ctrlKey || event.metaKey) return
+  if (!isOpening || !isTyped || event.ctrlKey || event.metaKey || isForInputMethod(event.nativeEvent)) return
   event.preventDefault()
   typeAhead(editor, event.key)
 }

@@ -1,3 +1,4 @@
+import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import './emoji.css'
 import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react'
 import { EmojiImage } from '../../../markdown/elements/EmojiImage.tsx'
@@ -65,6 +66,7 @@ export function EmojiPicker({ onSelect, autoFocus = true }: EmojiPickerProps) {
         setSearch={setSearch}
         autoFocus={autoFocus}
         onKeyDown={(event) => {
+          if (isForInputMethod(event.nativeEvent)) return
           if (event.key !== 'ArrowDown' && event.key !== 'Enter') return
           // The text may get the focus now, and would get the key too.
           event.preventDefault()

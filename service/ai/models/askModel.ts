@@ -41,7 +41,7 @@ export async function askModel(server: ModelServer, question: ModelQuestion): Pr
       const init = {
         method: 'POST',
         headers: { 'content-type': 'application/json' },
-        body: JSON.stringify({ ...body, ...Object.fromEntries(members) }),
+        body: JSON.stringify({ ...body, ...Object.fromEntries(members) }, wellFormed),
         signal,
       }
       const response = await callModelServer(server, '/chat/completions', init, mostBytesOfWork)
@@ -60,6 +60,9 @@ export async function askModel(server: ModelServer, question: ModelQuestion): Pr
     }
   }
 }
+
+/** Some servers refuse half an emoji, with which a long note may end where it was cut. */
+const wellFormed = (_: string, value: unknown) => (typeof value === 'string' ? value.toWellFormed() : value)
 
 /** Not about the key, the account or the server's health: another request may pass. */
 const isAboutRequest = ({ status }: ModelRefusal) => [400, 413, 422].includes(status)

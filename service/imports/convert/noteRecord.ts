@@ -1,10 +1,11 @@
 import { z } from 'zod'
 import { longestTitle, noteMetadata } from '../../../src/contracts/notes/noteInputs.ts'
 import { noteType } from '../../../src/contracts/sharedInputs.ts'
+import { startOfText } from '../../../src/contracts/startOfText.ts'
 import { parseRecord } from './parseRecord.ts'
 
-/** Older versions had no limit. Half an emoji would show as a question mark. */
-const cutTitle = (title: string) => title.slice(0, longestTitle).replace(/\p{Surrogate}$/u, '')
+/** Older versions had no limit. */
+const cutTitle = (title: string) => startOfText(title, longestTitle)
 
 const record = z.object({
   quenzo: z.literal(1),

@@ -3,6 +3,7 @@ import { withoutHiddenText } from '../../../src/contracts/notes/hiddenText.ts'
 import { plainExcerpt } from '../../../src/contracts/notes/noteExcerpt.ts'
 import { articleTitle, readingMinutes } from '../../../src/contracts/publishing/articleFacts.ts'
 import type { BlogPostSummary } from '../../../src/contracts/publishing/blog.ts'
+import { startOfText } from '../../../src/contracts/startOfText.ts'
 import { listed } from '../../database/listed.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { ownCopy } from '../../http/ownCopy.ts'
@@ -52,13 +53,13 @@ export function postExcerpt({ title, content }: { title: string | null; content:
     .replace(/ ·$/, '')
   if (excerpt.length <= longestExcerpt) return excerpt
   // Cuts at a word boundary, and never inside a surrogate pair.
-  const start = excerpt.slice(0, longestExcerpt).replace(/\s\S{0,20}$|[\ud800-\udbff]$/, '')
+  const start = startOfText(excerpt, longestExcerpt).replace(/\s\S{0,20}$/, '')
   return `${start.replace(/[\s.,;:·…。，；：]+$/, '')}…`
 }
 
 /** What a post is called, with or without a title. A cut emoji would show as a question mark. */
 export const postTitle = ({ title, excerpt }: Pick<BlogPostSummary, 'title' | 'excerpt'>): string =>
-  title || excerpt.slice(0, 80).replace(/\p{Surrogate}$/u, '')
+  title || startOfText(excerpt, 80)
 
 type TextFacts = Pick<BlogPostSummary, 'title' | 'readingMinutes' | 'excerpt'>
 

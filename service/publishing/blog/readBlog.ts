@@ -1,4 +1,5 @@
 import type { BlogSettings } from '../../../src/contracts/publishing/blog.ts'
+import { startOfText } from '../../../src/contracts/startOfText.ts'
 import type { Database } from '../../database/openDatabase.ts'
 
 export interface Blog extends BlogSettings {
@@ -28,7 +29,7 @@ export async function readBlog(database: Database, ownerId: string): Promise<Blo
     author: { name, image: image ?? '' },
     username: username ?? '',
     enabled: stored?.enabled === 1,
-    title: stored?.title ?? name.slice(0, longestTitle),
+    title: stored?.title ?? startOfText(name, longestTitle),
     description: stored?.description ?? '',
     theme: stored?.theme ?? 'paper',
     colorMode: stored?.colorMode ?? 'light',

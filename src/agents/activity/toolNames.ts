@@ -1,3 +1,5 @@
+import { startOfText } from '../../contracts/startOfText.ts'
+
 /** Icons by pattern of the tool's name. The first match is used. */
 const iconWords: [icon: string, matches: RegExp][] = [
   ['navigation:notes', /^note[_:]/],
@@ -45,7 +47,7 @@ export function toolCallSummary(args: unknown, result?: unknown): string {
     firstWords(args, ['query', 'keyword', 'q', 'title', 'name', 'url', 'content', 'text', 'id']) ??
     firstWords(result, ['title', 'message', 'summary']) ??
     compactJson(args ?? {})
-  return text.length > longestSummary ? `${text.slice(0, longestSummary)}…` : text
+  return text.length > longestSummary ? `${startOfText(text, longestSummary)}…` : text
 }
 
 function firstWords(value: unknown, members: readonly string[]): string | undefined {

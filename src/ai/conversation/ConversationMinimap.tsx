@@ -1,3 +1,4 @@
+import { startOfText } from '../../contracts/startOfText.ts'
 import './minimap.css'
 import { memo, type SyntheticEvent, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
@@ -105,4 +106,4 @@ const Tick = memo(function Tick({ content, index, isActive }: TickProps) {
 
 /** Only processes the beginning, as messages can be long. */
 export const messagePreview = (content: string) =>
-  content.slice(0, 1000).replace(/\s+/g, ' ').trim().slice(0, 150)
+  startOfText(content.slice(0, 1000).replace(/\s+/g, ' ').trim(), 150)

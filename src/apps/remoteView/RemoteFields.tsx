@@ -1,4 +1,5 @@
 import { type ReactNode, type Ref, useLayoutEffect, useRef } from 'react'
+import { startOfText } from '../../contracts/startOfText.ts'
 import { type NodeOf, type RemotePage, styleProps } from './RemotePage.ts'
 import { truncateUtf8 } from './truncateUtf8.ts'
 
@@ -100,7 +101,7 @@ export function RemoteTextField({ node, page }: Props<TextNode>) {
     onChange({ target }: { target: { value: string } }) {
       const value = isMarkdown
         ? truncateUtf8(target.value, longestMarkdown)
-        : target.value.slice(0, longestText)
+        : startOfText(target.value, longestText)
       page.emit(node, { eventId: node.onChange, name: 'change', value })
     },
   }

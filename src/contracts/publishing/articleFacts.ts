@@ -1,6 +1,7 @@
 import { withoutHiddenText } from '../notes/hiddenText.ts'
 import { withoutAddresses } from '../notes/withoutAddresses.ts'
 import { wordsIn } from '../notes/wordsIn.ts'
+import { startOfText } from '../startOfText.ts'
 import type { SharedNote } from './publicShare.ts'
 
 const longestDescription = 170
@@ -23,13 +24,13 @@ export function titleAboveText({ title, content }: Pick<SharedNote, 'title' | 'c
 
 /** The beginning of the text that the page shows, without pictures and the signs of Markdown. */
 export const articleDescription = (content: string): string =>
-  withoutAddresses(withoutHiddenText(content))
-    .replace(/[#*_`>[\]()~-]/g, ' ')
-    .replace(/\s+/g, ' ')
-    .trim()
-    .slice(0, longestDescription)
-    // Half an emoji would show as a question mark.
-    .replace(/\p{Surrogate}$/u, '')
+  startOfText(
+    withoutAddresses(withoutHiddenText(content))
+      .replace(/[#*_`>[\]()~-]/g, ' ')
+      .replace(/\s+/g, ' ')
+      .trim(),
+    longestDescription,
+  )
 
 /** Minutes, at least one: 450 Chinese or Japanese characters or 220 words each. */
 export function readingMinutes(content: string): number {

@@ -1,5 +1,6 @@
 import { type CSSProperties, memo, useLayoutEffect, useRef } from 'react'
 import type { Note } from '../../contracts/notes/note.ts'
+import { startOfText } from '../../contracts/startOfText.ts'
 import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import type { AmbientSlot } from './ambientSlots.ts'
@@ -38,7 +39,7 @@ export const AmbientNoteCard = memo(function AmbientNoteCard(props: AmbientNoteC
     >
       <small>{isRelated ? `${t('related')} · ${kind}` : kind}</small>
       <strong dir="auto">{heading}</strong>
-      <span>{plainExcerpt(note).slice(0, 100)}</span>
+      <span>{startOfText(plainExcerpt(note), 100)}</span>
     </button>
   )
 })

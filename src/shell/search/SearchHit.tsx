@@ -1,6 +1,7 @@
 import { useMemo, useRef } from 'react'
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
+import { startOfText } from '../../contracts/startOfText.ts'
 import { ownDirection } from '../../texts/ownDirection.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem } from '../../ui/controls/menus/DropdownMenu.tsx'
@@ -42,7 +43,7 @@ export function SearchHit(props: SearchHitProps) {
       {/* biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the search field */}
       <div id={id} role="option" aria-selected={isCurrent} className="search-hit-text" onClick={onOpen}>
         <p className="search-hit-title" dir={direction}>
-          <HighlightedText text={title.slice(0, longestTitle)} query={query} />
+          <HighlightedText text={startOfText(title, longestTitle)} query={query} />
           {result.kind === 'note' && result.value.isTop && (
             <Icon icon="lets-icons:pin" width={14} className="ms-1 inline text-pin" />
           )}

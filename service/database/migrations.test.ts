@@ -98,6 +98,7 @@ test('no step changes that has run on the files of people', () => {
     '31341298624a',
     '0b236211a68e',
     'a63482177d3d',
+    'ecce2e21c243',
   ])
 })
 

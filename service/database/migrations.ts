@@ -503,6 +503,12 @@ export const migrations = [
   DROP TABLE longTag;
   DROP TABLE retagged;
   `,
+  // Until then, words from an Arabic keyboard were not found from a Persian one.
+  `
+  UPDATE noteIndex SET searchText = (SELECT searchText(title, content) FROM note WHERE id = noteId);
+  UPDATE noteIndex SET shownText = (SELECT searchText(title, withoutHiddenText(content)) FROM note WHERE id = noteId)
+    WHERE shownText IS NOT NULL;
+  `,
 ]
 
 /** Throws if the database has more steps than this version knows. */

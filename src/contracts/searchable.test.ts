@@ -19,6 +19,7 @@ test.each([
   ['שָׁלוֹם', 'שלום'],
   ['Đường về Łódź', 'duong ve lodz'],
   ['می\u200Cخواهم', 'میخواهم'],
+  ['كتابي', 'کتابی'],
   ['co\u00ADop', 'coop'],
   ['Café', 'cafe\u0301'],
 ])('"%s" is found by "%s"', (name, text) => {

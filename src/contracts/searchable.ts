@@ -8,8 +8,8 @@ const accents =
 /** Soft hyphens, joiners, and what chooses between forms of a character. */
 const invisible = /\p{Default_Ignorable_Code_Point}/gu
 
-/** Letters whose strokes are no accents to Unicode. */
-const struck: Record<string, string> = { Đ: 'D', Ł: 'L', Ø: 'O' }
+/** Letters whose strokes are no accents to Unicode, and those that Arabic and Persian keyboards write differently. */
+const variants: Record<string, string> = { Đ: 'D', Ł: 'L', Ø: 'O', ك: 'ک', ي: 'ی', ى: 'ی' }
 
 /** Folds what people don't type in a search: letter case, accents, joiners, and the widths of letters and digits. */
 export const searchable = (text: string) =>
@@ -19,7 +19,7 @@ export const searchable = (text: string) =>
     .replace(invisible, '')
     .normalize('NFKC')
     .toUpperCase()
-    .replace(/[ĐŁØ]/g, (letter) => struck[letter] ?? letter)
+    .replace(/[ĐŁØكيى]/g, (letter) => variants[letter] ?? letter)
 
 /**
  * The place in a text at which its searchable form has this length. Folding makes some letters longer, such as "ß", and

@@ -25,12 +25,9 @@ for (const Browser of otherBrowsers) {
       }
       await browser.open(`${service.origin}/manifest.json`)
       await browser.read('history.back()')
-      // Without its lock, other windows would take over what is written in this one.
-      await expect
-        .poll(() => browser.read('navigator.locks.query().then(({ held }) => held.length)'), {
-          timeout: 60_000,
-        })
-        .toBe('1')
+      // Without its lock, other windows would take over what is written in this one. The page may load anew meanwhile.
+      const locks = 'navigator.locks.query().then(({ held }) => held.length)'
+      await expect(async () => expect(await browser.read(locks)).toBe('1')).toPass({ timeout: 60_000 })
     } finally {
       await browser.close()
     }

@@ -7,6 +7,7 @@ import { installConsoleCapture } from '../platform/consoleCapture.ts'
 import { desktopShell } from '../platform/desktopShell.ts'
 import { tabStorage } from '../platform/deviceStorage.ts'
 import { deferUntilFirstScreen } from '../platform/idleTime.ts'
+import { keepTranslatable } from '../platform/keepTranslatable.ts'
 import { isAndroid, phonePlatform } from '../platform/phoneShell.ts'
 import { pageAt, preloadAppRoute } from '../screens/pages.tsx'
 import { isNoteListPath } from '../stores/frame/noteListPaths.ts'
@@ -55,6 +56,7 @@ function registerEmojiWorker() {
   navigator.serviceWorker.register('/fluent-emoji-cache-sw.js').catch(() => {})
 }
 
+keepTranslatable()
 markPlatform()
 installAssetLoadRecovery({
   addEventListener: (type, listener) => window.addEventListener(type, listener),

@@ -59,10 +59,12 @@ export class ArchiveImport {
     if (references.length > 0 && (!same || unlinkedNotes.has(same))) {
       this.#references.set(same ?? note.id, references)
     }
-    if (same || writtenNotes.has(note.id)) return
+    if (same) return
 
     let hasAllFiles = true
     for (const file of files) hasAllFiles = (await this.#importFile(file)) && hasAllFiles
+    // Only now: files that were damaged before an interruption still are, which people are told at the end.
+    if (writtenNotes.has(note.id)) return
     if (hasAllFiles) return write({ kind: 'note', note })
     converter.markIncomplete(entry)
     // Links to damaged files keep their source.

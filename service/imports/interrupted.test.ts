@@ -20,8 +20,8 @@ const archive = zipSync(Object.fromEntries([...notes, ...pictures]))
 const detail = (visitor: Visitor, jobId: string) => call<ImportJob>(visitor, 'import.detail', { jobId })
 
 /** Starts an import and waits until it is under way. */
-async function begin(visitor: Visitor) {
-  const { id } = await upload(visitor, 'GENERIC', archive)
+async function begin(visitor: Visitor, source = archive) {
+  const { id } = await upload(visitor, 'GENERIC', source)
   await call(visitor, 'import.confirm', { jobId: id })
   while ((await detail(visitor, id)).importedNoteCount < 20) await setTimeout(5)
   return id
@@ -55,6 +55,20 @@ test('an import goes on after a restart, and writes nothing twice', async () => 
   expect(imported.every(({ attachments }) => attachments.length === 1)).toBe(true)
   expect(imported.every(({ references }) => references.length === 1)).toBe(true)
   await expect.poll(() => readdirSync(join(service.dataFolder, 'imports'))).toEqual([])
+})
+
+test('a damaged file from before a restart is named at the end', async () => {
+  const files = Object.fromEntries([...notes, ...pictures])
+  const damaged = zipSync({ ...files, '0.png': [strToU8('broken'), { level: 0 }] })
+  damaged[Buffer.from(damaged).indexOf('broken')] = 0
+  const visitor = await service.visitor().signUp('i@example.com')
+  const id = await begin(visitor, damaged)
+  await service.restart()
+  expect(await settled(visitor, id)).toMatchObject({
+    errorCode: 'IMPORT_INCOMPLETE',
+    importedNoteCount: 200,
+    importedAssetCount: 199,
+  })
 })
 
 test('an import that met a full disk goes on by itself once there is room', async () => {

@@ -198,8 +198,8 @@ export class ImportRunner {
       case 'references':
         await writer.writeReferences(message.noteId, message.toNoteIds)
         break
-      case 'tags':
-        await writer.writeTags(message.tags)
+      case 'tag':
+        await writer.writeTag(message.tag)
     }
     worker.postMessage('written')
     return false

@@ -218,18 +218,17 @@ export class ImportWriter {
     })
   }
 
-  /** Tags that have an icon or a place here keep it. */
-  writeTags = (tags: TagRecord[]) => {
+  /** A tag that has an icon or a place here keeps it. */
+  writeTag = ({ path, icon, sortOrder }: TagRecord) => {
     const { database, job } = this.#options
     return database
       .updateTable('tag')
-      .from(listed(tags.map((tag) => JSON.stringify(tag))))
       .set({
-        icon: sql`coalesce(icon, value ->> 'icon')`,
-        sortOrder: sql`iif(sortOrder = 0, value ->> 'sortOrder', sortOrder)`,
+        icon: sql`coalesce(icon, ${icon})`,
+        sortOrder: sql`iif(sortOrder = 0, ${sortOrder}, sortOrder)`,
       })
       .where('ownerId', '=', job.ownerId)
-      .where('path', '=', sql<string>`value ->> 'path'`)
+      .where('path', '=', path)
       .execute()
   }
 

@@ -47,7 +47,7 @@ async function work(port: MessagePort, task: ArchiveTask) {
     const { folder } = task
     const isWhole = await new ArchiveImport({ archive, converter, isOwn, folder, write }).run()
     const tags = files.find(({ path }) => isOwn && path === tagRecordsPath)
-    if (tags) await write({ kind: 'tags', tags: readTagRecords((await readRecord(tags)) ?? '') })
+    for (const tag of readTagRecords((await readRecord(tags)) ?? '')) await write({ kind: 'tag', tag })
     tell({ kind: 'done', isWhole: isWhole && !areDamaged })
   }
 

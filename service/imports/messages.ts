@@ -77,7 +77,7 @@ export type ArchiveMessage =
   | { kind: 'note'; note: ImportedNote }
   /** Sent last, because references need both notes. */
   | { kind: 'references'; noteId: string; toNoteIds: string[] }
-  /** Sent when the notes with these tags are there. */
-  | { kind: 'tags'; tags: TagRecord[] }
+  /** Sent when the notes with this tag are there. */
+  | { kind: 'tag'; tag: TagRecord }
   /** False if notes or files were damaged. */
   | { kind: 'done'; isWhole: boolean }

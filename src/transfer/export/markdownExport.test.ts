@@ -8,7 +8,17 @@ import { MissingFileError } from './patiently.ts'
 
 test('every note gets a name of its own, in any letter case', () => {
   const used = new Map<string, number>()
-  const names = ['Plan', 'plan', 'Plan (1)', 'PLAN', 'a/b: c', '  ', '\n\nSecond line\nThird'].map((text) =>
+  const names = [
+    'Plan',
+    'plan',
+    'Plan (1)',
+    'PLAN',
+    'Maß',
+    'MASS',
+    'a/b: c',
+    '  ',
+    '\n\nSecond line\nThird',
+  ].map((text) =>
     exportFileName(text.includes('\n') ? { title: null, content: text } : { title: text, content: '' }, used),
   )
   expect(names).toEqual([
@@ -16,12 +26,21 @@ test('every note gets a name of its own, in any letter case', () => {
     'plan (1).md',
     'Plan (1) (1).md',
     'PLAN (2).md',
+    'Maß.md',
+    'MASS (1).md',
     'a b c.md',
     'note.md',
     'Second line.md',
   ])
   expect(cleanExportName(`${'x'.repeat(79)}😀`)).toBe('x'.repeat(79))
-  expect(['.NET', '._x', '..', 'a\0b'].map(cleanExportName)).toEqual(['NET', '_x', 'note', 'a b'])
+  expect(['.NET', '._x', '..', 'a\0b', 'Aux', 'Version 1. '].map(cleanExportName)).toEqual([
+    'NET',
+    '_x',
+    'note',
+    'a b',
+    '_Aux',
+    'Version 1',
+  ])
 })
 
 const note = (content: string, more = {}) => ({ title: null, content, ...more }) as unknown as Note

@@ -8,9 +8,9 @@ import { openArchive } from './archive/openArchive.ts'
 import { readText } from './archive/readText.ts'
 import { sortArchive } from './archive/sortArchive.ts'
 import { ArchiveConverter } from './convert/ArchiveConverter.ts'
-import { detailsPath, isListOfComments, readComments } from './convert/noteRecord.ts'
+import { detailsPath, isListOfComments, isRecord, readComments } from './convert/noteRecord.ts'
 import { readTagRecords, tagRecordsPath } from './convert/tagRecords.ts'
-import { markIncomplete } from './markIncomplete.ts'
+import { areReadable, markIncomplete } from './markIncomplete.ts'
 import type { ArchiveMessage, ArchiveTask, KnownContent } from './messages.ts'
 
 /** Messages that the service has not written yet. More would fill the memory. */
@@ -48,7 +48,9 @@ async function work(port: MessagePort, task: ArchiveTask) {
     const isWhole = await new ArchiveImport({ archive, converter, isOwn, folder, write }).run()
     const tags = files.find(({ path }) => isOwn && path === tagRecordsPath)
     for (const tag of readTagRecords((await readRecord(tags)) ?? '')) await write({ kind: 'tag', tag })
-    tell({ kind: 'done', isWhole: isWhole && !areDamaged })
+    // Without them, notes lack their dates, pins and files.
+    const haveRecords = await areReadable(files.filter(({ path }) => isOwn && isRecord(path)))
+    tell({ kind: 'done', isWhole: isWhole && !areDamaged && haveRecords })
   }
 
   try {

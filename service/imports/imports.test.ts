@@ -258,10 +258,17 @@ test('a damaged archive brings what is whole, and a good one then the rest', asy
 })
 
 test('a damaged file is noticed, whatever its name', async () => {
-  const damaged = zipSync({ 'One.md': text('one'), 'a-Part-1.zip': [picture, { level: 0 }] })
-  damaged[Buffer.from(damaged).indexOf('picture')] = 0
-  const job = await importArchive(await newcomer(), 'GENERIC', damaged)
-  expect(job).toMatchObject({ errorCode: 'IMPORT_INCOMPLETE', importedAssetCount: 0 })
+  const visitor = await newcomer()
+  for (const [source, name] of [
+    ['GENERIC', 'a-Part-1.zip'],
+    // Without it, notes come without their dates and pins.
+    ['QUENZO', 'details/all/1.json'],
+  ] as const) {
+    const damaged = zipSync({ 'One.md': text('one'), [name]: [picture, { level: 0 }] })
+    damaged[Buffer.from(damaged).indexOf('picture')] = 0
+    const job = await importArchive(visitor, source, damaged)
+    expect(job).toMatchObject({ errorCode: 'IMPORT_INCOMPLETE', importedAssetCount: 0 })
+  }
 })
 
 /** An archive as Windows packs it, whose names have these bytes in place of "0" and "1". */

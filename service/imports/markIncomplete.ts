@@ -26,7 +26,7 @@ export async function markIncomplete(
   return areDamaged
 }
 
-async function areReadable(files: ArchiveFile[]): Promise<boolean> {
+export async function areReadable(files: ArchiveFile[]): Promise<boolean> {
   for (const file of files) if (!(await isReadable(file))) return false
   return true
 }

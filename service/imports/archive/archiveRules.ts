@@ -1,5 +1,6 @@
 import type { ImportSource } from '../../../src/contracts/transfer/importSources.ts'
 import { exportedPage } from '../convert/exportedPage.ts'
+import { isRecord } from '../convert/noteRecord.ts'
 import { type ArchiveFile, endingOf, nameOf, withoutEnding } from './ArchiveFile.ts'
 
 type Paths = ReadonlySet<string>
@@ -40,8 +41,7 @@ const rules: Partial<Record<ImportSource, ArchiveRules>> = {
   QUENZO: {
     isOwn: true,
     isNote: isMarkdown,
-    // Records that are too long for the comment of a note's entry.
-    isSkipped: ({ path }) => path.startsWith('details/'),
+    isSkipped: ({ path }) => isRecord(path),
     fileFolder: 'files/',
   },
   OBSIDIAN: { isNote: isMarkdown },

@@ -35,6 +35,9 @@ const place = z.object({ quenzo: z.literal(1), details: z.string() })
 /** The path of the metadata file, if the metadata was too long for a zip comment. */
 export const detailsPath = (comment: string) => parseRecord(comment, place)?.details
 
+/** Whether a file holds what Markdown can't say of notes, files and tags. */
+export const isRecord = (path: string) => path.startsWith('details/')
+
 /** Whether a file holds copies of comments, which are lost when people unpack and pack an archive. */
 export const isListOfComments = (path: string) => /^details\/all\/\d+\.json$/.test(path)
 

@@ -58,6 +58,7 @@ async function work(port: MessagePort, task: ArchiveTask) {
     if (!rules) throw new Error(`No archives of ${task.source} can be imported`)
     const { files, expandedBytes } = await openArchive(task.archive, {
       folder: task.folder,
+      isOwn: rules.isOwn ?? false,
       hasParts: rules.hasParts ?? false,
       maxExpandedBytes: task.maxExpandedBytes,
     })

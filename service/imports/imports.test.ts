@@ -162,7 +162,8 @@ test('an export comes back as it was, and adds nothing where its notes still are
   }
   expect(await importArchive(author, 'QUENZO', packedAgain)).toMatchObject({ skippedNoteCount: 2 })
   const reader = await newcomer()
-  await importArchive(reader, 'QUENZO', packedAgain)
+  const inFolders = Object.entries(packedAgain).map(([path, file]) => [`Backup/notes/${path}`, file])
+  await importArchive(reader, 'QUENZO', { ...Object.fromEntries(inFolders), 'Backup/notes.zip': picture })
   const [copy, other] = await allNotes(reader)
   const same = ({ type, title, isTop, metadata, createdAt, updatedAt }: Note) => ({
     ...{ type, title, isTop, metadata, createdAt, updatedAt },

@@ -78,6 +78,15 @@ function unwrap(files: ArchiveFile[]): ArchiveFile[] {
   return files.map((file) => ({ ...file, path: file.path.slice(first.length + 1) }))
 }
 
+/** Removes the folders in which people have packed an export of Quenzo again, perhaps beside other files. */
+function unwrapExport(files: ArchiveFile[]): ArchiveFile[] {
+  const list = files.find(({ path }) => path.endsWith('/details/all/1.json'))?.path ?? ''
+  const folder = list.replace('details/all/1.json', '')
+  return files.map((file) =>
+    file.path.startsWith(folder) ? { ...file, path: file.path.slice(folder.length) } : file,
+  )
+}
+
 /** Renames duplicates of a path, which would overwrite each other. */
 function withOwnPaths(files: readonly ArchiveFile[]): ArchiveFile[] {
   const used = new Map<string, number>()
@@ -96,13 +105,14 @@ function withOwnPaths(files: readonly ArchiveFile[]): ArchiveFile[] {
 interface OpenOptions {
   /** Where nested archives are unpacked. */
   folder: string
+  isOwn: boolean
   hasParts: boolean
   maxExpandedBytes: number
 }
 
 export async function openArchive(
   archive: string,
-  { folder, hasParts, maxExpandedBytes }: OpenOptions,
+  { folder, isOwn, hasParts, maxExpandedBytes }: OpenOptions,
 ): Promise<Archive> {
   const refuseTooLarge = (size: number) => {
     if (size > maxExpandedBytes) throw new ImportRefused('BLOCKED_EXPANDED_SIZE')
@@ -110,7 +120,8 @@ export async function openArchive(
   const outer = await readEntries(archive, hasParts)
   refuseTooLarge(outer.expandedBytes)
   const parts = hasParts ? outer.files.filter(({ path }) => isPart(path)) : []
-  const files = unwrap(outer.files.filter((file) => !parts.includes(file)))
+  const unwrapped = unwrap(outer.files.filter((file) => !parts.includes(file)))
+  const files = isOwn ? unwrapExport(unwrapped) : unwrapped
   let { expandedBytes } = outer
   for (const [index, part] of parts.entries()) {
     const unpacked = join(folder, `part-${index}.zip`)

@@ -59,7 +59,7 @@ test('a refused choice returns to what the service has, not to another refused o
 test('of a setting with several options, the service learns which were chosen', async () => {
   const saving = [saveSetting('gap', 2, { options: ['first'] })]
   await vi.waitFor(() => expect(answers).toHaveLength(1))
-  for (const name of ['second', 'third']) saving.push(saveSetting('gap', 3, { options: [name] }))
+  for (const name of ['second', 'third', 'second']) saving.push(saveSetting('gap', 3, { options: [name] }))
   for (const index of [0, 1]) await answer(index)
   await Promise.all(saving)
   expect(sentValues()).toMatchObject([{ options: ['first'] }, { options: ['second', 'third'] }])

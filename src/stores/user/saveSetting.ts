@@ -55,7 +55,7 @@ export async function saveSetting(
   setting.chosen = value
   askAboutUnsaved(true)
   show(key, value)
-  if (options) setting.options = [...(setting.options ?? []), ...options]
+  if (options) setting.options = [...new Set([...(setting.options ?? []), ...options])]
   setting.next ??= setting.last.then(() => send(key, setting))
   setting.last = setting.next.catch(() => {})
   try {

@@ -18,24 +18,24 @@ export const CardThresholds = observer(function CardThresholds() {
     collapse: String(config?.textCollapseLength ?? 300),
     article: String(config?.articleLengthThreshold ?? config?.textFoldLength ?? 1000),
   }
-  /** Until it is saved. After a failure it stays, for another try. */
-  const [typed, setTyped] = useState<typeof stored>()
-  const { collapse, article } = typed ?? stored
+  /** What differs until it is saved: another window may change the other length. After a failure it stays, for another try. */
+  const [typed, setTyped] = useState<Partial<typeof stored>>({})
+  const { collapse, article } = { ...stored, ...typed }
   const lengths = cardLengthThresholds(collapse || undefined, article || undefined)
 
   function saveCardThresholds() {
-    const next = { collapse: String(lengths.collapse), article: String(lengths.article) }
-    const isStored = next.collapse === stored.collapse && next.article === stored.article
-    setTyped(isStored ? undefined : next)
-    if (isStored) return
-    // In parallel: between two successive saves, the second field would be reset to its old value. Only what was changed:
-    // another window may have changed the other one.
+    const next: typeof typed = {}
+    if (String(lengths.collapse) !== stored.collapse) next.collapse = String(lengths.collapse)
+    if (String(lengths.article) !== stored.article) next.article = String(lengths.article)
+    setTyped(next)
+    if (!next.collapse && !next.article) return
+    // In parallel: between two successive saves, the second field would be reset to its old value.
     const saving = Promise.all([
-      next.collapse !== stored.collapse && saveSetting('textCollapseLength', lengths.collapse),
-      next.article !== stored.article && saveSetting('articleLengthThreshold', lengths.article),
+      next.collapse && saveSetting('textCollapseLength', lengths.collapse),
+      next.article && saveSetting('articleLengthThreshold', lengths.article),
     ])
     void succeedsWithToast(saving, { autoAlert: false }).then(
-      (isSaved) => isSaved && setTyped((current) => (current === next ? undefined : current)),
+      (isSaved) => isSaved && setTyped((current) => (current === next ? {} : current)),
     )
   }
   const saveOnLeaving = useLeaveField(saveCardThresholds)
@@ -57,7 +57,7 @@ export const CardThresholds = observer(function CardThresholds() {
             value={collapse}
             trailing={unit(lengths.collapse)}
             aria-describedby={`${hintId}-collapse`}
-            onChange={({ target }) => setTyped({ collapse: target.value, article })}
+            onChange={({ target }) => setTyped({ ...typed, collapse: target.value })}
             onBlur={saveOnLeaving}
             onKeyDown={saveOnEnter}
           />
@@ -73,7 +73,7 @@ export const CardThresholds = observer(function CardThresholds() {
             value={article}
             trailing={unit(lengths.article)}
             aria-describedby={`${hintId}-article`}
-            onChange={({ target }) => setTyped({ collapse, article: target.value })}
+            onChange={({ target }) => setTyped({ ...typed, article: target.value })}
             onBlur={saveOnLeaving}
             onKeyDown={saveOnEnter}
           />

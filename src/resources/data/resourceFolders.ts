@@ -13,7 +13,7 @@ export function useResourceFolders(enabled = true) {
     tree.queryOptions(undefined, {
       enabled,
       // Another window may have renamed, moved or deleted them.
-      refetchOnWindowFocus: true,
+      refetchOnWindowFocus: 'always',
       structuralSharing(shown, now) {
         const before = optimisticChanges(client).serverData(tree.queryKey()) ?? shown
         return isFolders(before) && isFolders(now) ? withKnownFolders(before, now) : now

@@ -2,8 +2,7 @@ import { observer } from 'mobx-react-lite'
 import type { RefObject } from 'react'
 import { LanguageRadioGroup } from '../../settings/menus/LanguageRadioGroup.tsx'
 import { ThemeRadioGroup } from '../../settings/menus/ThemeRadioGroup.tsx'
-import { runWithToast } from '../../stores/notes/runWithToast.ts'
-import { saveSetting } from '../../stores/user/saveSetting.ts'
+import { savePreference } from '../../settings/savePreference.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import {
   DropdownMenu,
@@ -24,9 +23,6 @@ export interface UserMenuPanelProps {
   onOpenChange: (isOpen: boolean) => void
   onItemClick?: () => void
 }
-
-/** Saves in the background. Only a failure shows a toast: the change itself is visible. */
-const save = (key: string, value: string) => void runWithToast(saveSetting(key, value), { autoAlert: false })
 
 /** The user menu of wide screens. */
 export const UserDropdown = observer(function UserDropdown({
@@ -63,7 +59,7 @@ export const UserDropdown = observer(function UserDropdown({
             <MenuItemLabel icon={icon('solar:palette-linear')} label={t('theme')} />
           </DropdownMenuSubTrigger>
           <DropdownMenuSubContent sideOffset={7} className="min-w-44">
-            <ThemeRadioGroup submenu onChange={(theme) => save('theme', theme)} />
+            <ThemeRadioGroup submenu onChange={(theme) => void savePreference('theme', theme)} />
           </DropdownMenuSubContent>
         </DropdownMenuSub>
         <DropdownMenuSub>
@@ -71,7 +67,7 @@ export const UserDropdown = observer(function UserDropdown({
             <MenuItemLabel icon={icon('language')} label={t('language')} />
           </DropdownMenuSubTrigger>
           <DropdownMenuSubContent sideOffset={7} className="min-w-44">
-            <LanguageRadioGroup onChange={(language) => save('language', language)} />
+            <LanguageRadioGroup onChange={(language) => void savePreference('language', language)} />
           </DropdownMenuSubContent>
         </DropdownMenuSub>
         <DropdownMenuSeparator />

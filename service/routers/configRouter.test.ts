@@ -9,4 +9,6 @@ test('two windows choose options of one setting, and neither takes back what the
   const answer = await config.set({ key: 'view', value: { ...opened, columns: 3 }, options: ['columns'] })
   expect(answer).toMatchObject({ view: { gap: 12, columns: 3 } })
   expect(await config.set({ key: 'view', value: opened })).toMatchObject({ view: opened })
+  await config.set({ key: 'list', value: [1, 2] })
+  expect(await config.set({ key: 'list', value: [3], options: ['0'] })).toMatchObject({ list: [3] })
 })

@@ -55,7 +55,8 @@ const storeSetting = (
       .execute()
   })
 
-const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null
+const isRecord = (value: unknown): value is object =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 const withOptions = (stored: unknown, value: unknown, options: string[] = []) =>
   isRecord(stored) && isRecord(value)

@@ -63,7 +63,9 @@ export async function duplicateAttachments(
     .selectAll()
     .where('ownerId', '=', userId)
     .where('id', 'in', ids)
+    .where('trashed', '=', 0)
     .execute()
+  if (originals.length === 0) throw noSuchFile()
   const copies: string[] = []
   for (const id of ids) {
     const original = originals.find((file) => file.id === id)
@@ -74,7 +76,7 @@ export async function duplicateAttachments(
       name: copyName(original.name),
       storedAs: await files.duplicate(original.storedAs),
       noteId: null,
-      trashed: original.trashed === 1,
+      trashed: false,
       createdAt: Date.now(),
     }
     await database.insertInto('file').values(copy).execute()

@@ -172,11 +172,12 @@ test('a note that is deleted with its files leaves a picture that a comment show
   expect((await api.attachment.list({})).items).toMatchObject([{ name: 'shared.png', noteId: null }])
 })
 
-test('what no longer exists, or lies in the trash, is not moved', async () => {
+test('what no longer exists, or lies in the trash, is neither moved nor copied', async () => {
   const api = as('late')
   await upload('late', 'gone.txt')
   await api.attachment.deleteMany({ ids: ['gone.txt'] })
   const missing = { message: 'This file does not exist.' }
   await expect(api.attachment.move({ ids: ['gone.txt'], folderId: null })).rejects.toMatchObject(missing)
+  await expect(api.attachment.duplicate({ ids: ['gone.txt'] })).rejects.toMatchObject(missing)
   await expect(api.attachment.restore({ ids: ['other'] })).rejects.toMatchObject(missing)
 })

@@ -56,6 +56,19 @@ test('a refused choice returns to what the service has, not to another refused o
   expect(config.value).toMatchObject({ gap: 1 })
 })
 
+test('a choice that was saved stays, although the answer was lost', async () => {
+  let gap = 1
+  fakeProcedures({
+    'config.get': () => ({ gap }),
+    'config.set': ({ value }: { value: number }) => {
+      gap = value
+      throw new Error('Lost')
+    },
+  })
+  await expect(saveSetting('gap', 2)).rejects.toThrow('Lost')
+  await vi.waitFor(() => expect(config.value).toMatchObject({ gap: 2 }))
+})
+
 test('of a setting with several options, the service learns which were chosen', async () => {
   const saving = [saveSetting('gap', 2, { options: ['first'] })]
   await vi.waitFor(() => expect(answers).toHaveLength(1))

@@ -61,7 +61,11 @@ export async function saveSetting(
   try {
     await setting.next
   } catch (error) {
-    if (!staysShown && !unsaved.has(key)) show(key, setting.saved)
+    if (!staysShown && !unsaved.has(key)) {
+      show(key, setting.saved)
+      // Only the answer may have been lost.
+      readSettings().catch(() => {})
+    }
     throw error
   }
 }

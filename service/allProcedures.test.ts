@@ -80,7 +80,9 @@ function fill(shape: Shape, odd: Odd, isShort: boolean): unknown {
   const { type, properties = {}, required = [], items = {}, anyOf, format = '' } = shape
   if (shape.const !== undefined) return shape.const
   if (shape.enum) return shape.enum[0]
-  if (anyOf?.[0]) return fill(anyOf[0], odd, isShort)
+  // The last one is often null, or no text.
+  const alternative = anyOf?.at(isShort ? -1 : 0)
+  if (alternative) return fill(alternative, odd, isShort)
   if (type === 'array') return [fill(items, odd, isShort)]
   if (type === 'string') return formats[format] ?? odd.text
   if (type === 'number' || type === 'integer') return odd.number

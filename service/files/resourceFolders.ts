@@ -52,6 +52,10 @@ export const createFolder = (
   database.transaction().execute(async (transaction) => {
     const sentBefore = await ownFolders(transaction, ownerId).where('id', '=', id).executeTakeFirst()
     if (sentBefore) return toFolder(sentBefore)
+    const foreign = transaction.selectFrom('resourceFolder').select('id').where('id', '=', id)
+    if (await foreign.executeTakeFirst()) {
+      throw new TRPCError({ code: 'CONFLICT', message: "This folder can't be stored under its id." })
+    }
     const path = joinFolderPath(parentPath, name)
     await requireFree(transaction, ownerId, path)
     await transaction

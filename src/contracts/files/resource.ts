@@ -32,9 +32,9 @@ export interface ResourceFolder {
   optimisticKey?: string
 }
 
-/** The root is the empty path. */
+/** The root is the empty path. The database stores half an emoji as "�", and two folders would have one path. */
 export const joinFolderPath = (parentPath: string, name: string) =>
-  parentPath ? `${parentPath}/${name}` : name
+  (parentPath ? `${parentPath}/${name}` : name).toWellFormed()
 
 export const parentFolderPath = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('/')))
 

@@ -54,10 +54,10 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const archiving = setInterval(() => archiveOldNotes(database).catch(console.error), 600_000)
   const routes = createRoutes({ database, accounts, files, imports, settings, sharing, relay })
 
-  // Batched queries have long URLs, and large uploads can take an hour.
+  // Batched queries have long URLs, and a film takes hours over a slow line.
   const limits = {
     maxHeaderSize: 1_048_576,
-    requestTimeout: 3_600_000,
+    requestTimeout: 86_400_000,
     // Proxies use a connection again within a minute. If it were closed by then, their next request would fail.
     keepAliveTimeout: 75_000,
     // Some programs offer HTTP/2 with every request, and expect a usual answer.

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { localOrigin, readSettings } from './settings.ts'
 
 const origin = { QUENZO_ORIGIN: 'https://notes.example' }
@@ -25,12 +25,17 @@ test.each(['notes.example', 'localhost:3333', 'https://'])('%s is refused as an 
   expect(() => readSettings({ QUENZO_ORIGIN })).toThrow('must be an address such as https://notes.example')
 })
 
-test.each([{ PORT: '99999' }, { QUENZO_MAX_UPLOAD_MB: '2 GB' }, { QUENZO_SIGN_INS_PER_MINUTE: '-1' }])(
-  '%j is refused as a number',
-  (env) => {
-    expect(() => readSettings(env)).toThrow('must be a number, not')
-  },
-)
+test.each(['99999', '33.5', 'http'])('%s is refused as a port', (PORT) => {
+  expect(() => readSettings({ PORT })).toThrow('PORT must be a number')
+})
+
+test('a service with limits that are no numbers starts with the usual ones, and says so', () => {
+  const told = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const env = { QUENZO_MAX_UPLOAD_MB: '2 GB', QUENZO_SIGN_INS_PER_MINUTE: '-1' }
+  expect(readSettings(env)).toMatchObject({ maxUploadMegabytes: 1024, signInsPerMinute: 60 })
+  expect(told.mock.calls.join()).toMatch(/_MB must be a number, not "2 GB".*_MINUTE must be/)
+  told.mockRestore()
+})
 
 test.each([
   [{ QUENZO_ORIGIN: 'https://notes.example' }, 'http://localhost:3333'],

@@ -44,16 +44,18 @@ function originIn(setting: string): string {
 
 const isThisMachine = (host = '') => /^(?:localhost|127\.[\d.]+|::1)$/.test(host)
 
-/** A limit that is no number would be none at all. */
-function numberIn(
-  env: NodeJS.ProcessEnv,
-  name: string,
-  usual: number,
-  most = Number.MAX_SAFE_INTEGER,
-): number {
-  const number = Number(env[name] || usual)
-  if (number >= 0 && number <= most) return number
-  throw new Error(`${name} must be a number, not "${env[name]}"`)
+/** A limit that can't be read leaves the usual one: an update must not lock out people whose service has run with it. */
+function limitIn(env: NodeJS.ProcessEnv, name: string, usual: number): number {
+  const limit = Number(env[name] || usual)
+  if (limit >= 0 && limit <= Number.MAX_SAFE_INTEGER) return limit
+  console.error(`${name} must be a number, not "${env[name]}". Until it is one, ${usual} holds.`)
+  return usual
+}
+
+function portIn({ PORT }: NodeJS.ProcessEnv): number {
+  const port = Number(PORT || 3333)
+  if (Number.isInteger(port) && port >= 0 && port <= 65_535) return port
+  throw new Error(`PORT must be a number up to 65535, not "${PORT}"`)
 }
 
 /** Where the service reaches itself: many a machine can't do so by its public address. */
@@ -63,7 +65,7 @@ export function localOrigin({ host, port }: Pick<Settings, 'host' | 'port'>): st
 }
 
 export function readSettings(env: NodeJS.ProcessEnv): Settings {
-  const port = numberIn(env, 'PORT', 3333, 65_535)
+  const port = portIn(env)
   // Anybody in the same network could sign up.
   const host = env.QUENZO_HOST || (env.QUENZO_ORIGIN ? undefined : '127.0.0.1')
   return {
@@ -74,13 +76,13 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     pageOrigins: listIn(env.QUENZO_PAGE_ORIGINS),
     trustedProxies: listIn(env.QUENZO_PROXY),
     verifyEmail: env.QUENZO_VERIFY_EMAIL === '1',
-    maxUploadMegabytes: numberIn(env, 'QUENZO_MAX_UPLOAD_MB', 1024),
-    maxImportGigabytes: numberIn(env, 'QUENZO_MAX_IMPORT_GB', 16),
-    maxUnpackedImportGigabytes: numberIn(env, 'QUENZO_MAX_UNPACKED_IMPORT_GB', 64),
+    maxUploadMegabytes: limitIn(env, 'QUENZO_MAX_UPLOAD_MB', 1024),
+    maxImportGigabytes: limitIn(env, 'QUENZO_MAX_IMPORT_GB', 16),
+    maxUnpackedImportGigabytes: limitIn(env, 'QUENZO_MAX_UNPACKED_IMPORT_GB', 64),
     hasDemoModel: env.QUENZO_DEMO_MODEL === '1',
     // Whoever else can sign up would reach the other services of this machine. Behind a proxy, that is everybody.
     allowsPrivateAddresses: env.QUENZO_PRIVATE_MODELS === '1' || (!env.QUENZO_ORIGIN && isThisMachine(host)),
     secret: env.QUENZO_SECRET,
-    signInsPerMinute: numberIn(env, 'QUENZO_SIGN_INS_PER_MINUTE', 60),
+    signInsPerMinute: limitIn(env, 'QUENZO_SIGN_INS_PER_MINUTE', 60),
   }
 }

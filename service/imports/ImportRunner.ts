@@ -52,8 +52,9 @@ export class ImportRunner {
     this.#database = database
     this.#files = files
     this.folder = new ImportFolder(settings.dataFolder)
-    this.maxArchiveBytes = settings.maxImportGigabytes * 2 ** 30
-    this.maxExpandedBytes = Math.max(settings.maxUnpackedImportGigabytes * 2 ** 30, this.maxArchiveBytes)
+    const bytesIn = (gigabytes: number) => Math.round(gigabytes * 2 ** 30)
+    this.maxArchiveBytes = bytesIn(settings.maxImportGigabytes)
+    this.maxExpandedBytes = Math.max(bytesIn(settings.maxUnpackedImportGigabytes), this.maxArchiveBytes)
   }
 
   start() {

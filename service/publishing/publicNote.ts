@@ -2,6 +2,7 @@ import { sql } from 'kysely'
 import type { Note } from '../../src/contracts/notes/note.ts'
 import { withoutRemarks } from '../../src/contracts/notes/withoutRemarks.ts'
 import type { PublicShareReply, SharedNote } from '../../src/contracts/publishing/publicShare.ts'
+import { startOfText } from '../../src/contracts/startOfText.ts'
 import { frontMatter } from '../../src/contracts/transfer/frontMatter.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
@@ -47,6 +48,7 @@ export async function readSharedNote(
   const hasPassword = share.sealedPassword !== null
   const open = (path: string) => tickets.pathWithTicket(path, token, hasPassword)
   const showAuthor = share.showAuthor === 1
+  const content = beginningOf(note.content, longestText, token)
   return {
     hasPassword,
     theme,
@@ -56,7 +58,7 @@ export async function readSharedNote(
       : null,
     canManage: isOwner,
     // Owners edit this text, so it must not contain signed URLs.
-    data: isOwner ? note : await noteForVisitors(database, ownerId, note, open, longestText),
+    data: isOwner ? note : await noteForVisitors(database, ownerId, { ...note, content }, open),
   }
 }
 
@@ -66,9 +68,8 @@ async function noteForVisitors(
   ownerId: string,
   { title, content: written, attachments, type, createdAt, updatedAt }: Note,
   open: (path: string) => string,
-  longestText: number,
 ): Promise<SharedNote> {
-  const content = withoutRemarks(beginningOf(written, longestText))
+  const content = withoutRemarks(written)
   const inText = [...content.matchAll(fileAddress)].map(([, path = '']) => path)
   const named = [...inText, ...attachments.map(({ path }) => path)].flatMap(
     (path) => storedNameOf(path) ?? [],
@@ -96,12 +97,13 @@ async function noteForVisitors(
   }
 }
 
-/** Without front matter and comments that are cut off: their half would be shown as text. */
-function beginningOf(markdown: string, longest: number): string {
-  if (markdown.length <= longest) return markdown
-  const beginning = ownCopy(markdown.replace(frontMatter, '').slice(0, longest))
+/** Ends with a link to the rest. Without a comment that is cut off: its half would be shown as text. */
+function beginningOf(markdown: string, longest: number, token: string): string {
+  const text = markdown.length > longest ? markdown.replace(frontMatter, '') : markdown
+  if (text.length <= longest) return text
+  const beginning = ownCopy(startOfText(text, longest))
   const comment = beginning.indexOf('<!--', beginning.lastIndexOf('-->') + 1)
-  return comment < 0 ? beginning : beginning.slice(0, comment)
+  return `${comment < 0 ? beginning : beginning.slice(0, comment)}\n\n[…](/share/${token})`
 }
 
 /** Whether a note's share still grants access to a file, which may have been removed from the note. */

@@ -64,7 +64,7 @@ test('a list has the beginnings of long texts by others, without what their page
   await publish(`${secrets}Shown <!-- one --> ${'word '.repeat(3000)}<!-- ${'secret '.repeat(3000)} --> end`)
   const answer = await service.visitor().post('/api/v1/note/public-list', { size: 1 }, fromElsewhere)
   const [{ content }] = await answer.json()
-  expect(content).toMatch(/^Shown <!----> (word )+$/)
+  expect(content).toMatch(/^Shown <!----> (word )+\n\n\[…\]\(\/share\/[\w-]+\)$/)
   // Their writers edit them.
   expect((await query(owner, 'hub.notes', { size: 1 }))[0].content).toMatch(/^---[\s\S]* end$/)
 })

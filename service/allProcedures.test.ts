@@ -1,4 +1,6 @@
 import { randomUUID } from 'node:crypto'
+import { join } from 'node:path'
+import { DatabaseSync } from 'node:sqlite'
 import superjson from 'superjson'
 import { expect, test } from 'vitest'
 import { z } from 'zod'
@@ -25,11 +27,11 @@ const publicProcedures = [
 
 const service = await startService()
 
-/** Calls all procedures, each with its own input. Returns the code of each refusal. */
-async function callAll(visitor: Visitor, inputOf: (schema?: z.ZodType) => unknown) {
+/** Calls all procedures whose path matches, each with its own input. Returns the code of each refusal. */
+async function callAll(visitor: Visitor, inputOf: (schema?: z.ZodType) => unknown, paths = /./) {
   const codes = new Map<string, string | undefined>()
   for (const type of ['query', 'mutation']) {
-    const calls = procedures.filter(([, { _def }]) => _def.type === type)
+    const calls = procedures.filter(([path, { _def }]) => _def.type === type && paths.test(path))
     while (calls.length > 0) {
       const batch = calls.splice(0, 100)
       const inputs = batch.map(([, { _def }]) => superjson.serialize(inputOf(_def.inputs[0])))
@@ -92,6 +94,29 @@ function fill(shape: Shape, odd: Odd, isShort: boolean): unknown {
   return Object.fromEntries(names.map((name) => [name, fill(properties[name] ?? {}, odd, isShort)]))
 }
 
+const inputWith = (odd: Odd, isShort: boolean) => (schema?: z.ZodType) =>
+  schema && fill(z.toJSONSchema(schema, { io: 'input', unrepresentable: 'any' }) as Shape, odd, isShort)
+
+function readRows() {
+  const database = new DatabaseSync(join(service.dataFolder, 'quenzo.sqlite'), { readOnly: true })
+  const tables = database.prepare("SELECT name FROM sqlite_schema WHERE type = 'table'").all()
+  const rows = tables.flatMap(({ name }) => database.prepare(`SELECT * FROM "${name}"`).all())
+  database.close()
+  return rows
+}
+
+test('no procedure changes what belongs to somebody else', async () => {
+  const ann = await service.visitor().signUp('ann@a.example')
+  const odd = { text: newId, number: 1, other: new Date() }
+  for (const isShort of [true, false]) await callAll(ann, inputWith(odd, isShort), /create|follow|set/i)
+  const before = readRows()
+  const ids = new Set(before.flatMap(({ id }) => (typeof id === 'string' ? id : [])))
+  const eve = await service.visitor().signUp('eve@a.example')
+  for (const text of ids) await callAll(eve, inputWith({ ...odd, text }, true))
+  const after = new Set(readRows().map((row) => JSON.stringify(row)))
+  expect(before.filter((row) => !after.has(JSON.stringify(row)))).toEqual([])
+})
+
 test.each<Odd>([
   // The id of what they have created meanwhile.
   { text: newId, number: 1, other: new Date(8.64e15) },
@@ -101,11 +126,9 @@ test.each<Odd>([
   { text: '123456', number: 20, other: [[]] },
 ])('no procedure fails with %j', async (odd) => {
   const visitor = await service.visitor().signUp(`${randomUUID()}@example.com`)
-  const inputOf = (isShort: boolean) => (schema?: z.ZodType) =>
-    schema && fill(z.toJSONSchema(schema, { io: 'input', unrepresentable: 'any' }) as Shape, odd, isShort)
   // Twice, since some fail with what is stored by then.
   for (const isShort of [false, true, false, true]) {
-    const codes = await callAll(visitor, inputOf(isShort))
+    const codes = await callAll(visitor, inputWith(odd, isShort))
     expect([...codes].filter(([, code]) => code === 'INTERNAL_SERVER_ERROR')).toEqual([])
   }
 })

@@ -179,9 +179,9 @@ test('whoever may read a protected post may read its comments and write some, an
   ])
   expect(await owner.blog.comments.list(post)).toHaveLength(1)
   for (const password of [undefined, '', '654321']) {
-    await expect(friend.blog.comments.list({ ...post, password })).rejects.toThrow('no such post')
+    await expect(friend.blog.comments.list({ ...post, password })).rejects.toThrow('another password')
     const comment = { ...post, password, content: 'x' }
-    await expect(friend.blog.comments.create(comment)).rejects.toThrow('no such post')
+    await expect(friend.blog.comments.create(comment)).rejects.toThrow('another password')
   }
   await owner.note.shareNote({ id, password: '123456', expireAt: new Date(0) })
   await expect(friend.blog.comments.list({ ...post, password: '123456' })).rejects.toThrow('no such post')

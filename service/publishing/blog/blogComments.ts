@@ -23,6 +23,8 @@ interface DiscussedPost {
 
 const noSuch = (what: string) => new TRPCError({ code: 'NOT_FOUND', message: `There is no such ${what}.` })
 
+const otherPassword = 'This post has another password now. Load the page again.'
+
 /** Whoever may read a post may read its comments. */
 async function findDiscussed(
   visit: Visit,
@@ -40,8 +42,11 @@ async function findDiscussed(
     .executeTakeFirst()
   if (!post) throw noSuch('post')
   const blog = await readBlog(database, post.ownerId)
-  const isDiscussed = blog.enabled && blog.commentsEnabled && blog.username === slug
-  if (!isDiscussed || (post.ownerId !== userId && refusalOf(visit, post, password))) throw noSuch('post')
+  if (!blog.enabled || !blog.commentsEnabled || blog.username !== slug) throw noSuch('post')
+  const refusal = post.ownerId === userId ? undefined : refusalOf(visit, post, password)
+  // People may be reading the post while its password changes.
+  if (refusal?.hasPassword) throw new TRPCError({ code: 'FORBIDDEN', message: otherPassword })
+  if (refusal) throw noSuch('post')
   return { noteId: post.noteId, token, hasPassword: post.sealedPassword !== null, blog }
 }
 

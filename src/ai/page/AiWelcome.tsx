@@ -4,14 +4,13 @@ import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
+import { PageLink } from '../../ui/controls/PageLink.tsx'
 
 const placeholder = '__QUENZO_USER__'
 
 /** Greets the user by name. The name links to their profile. */
 export const AiWelcome = observer(function AiWelcome() {
   const { t } = useTranslation()
-  const navigate = usePageNavigate()
   const isDesktop = useMediaQuery(wideScreen)
   const { nickname, name } = RootStore.Get(UserStore)
   const [before = '', after = ''] = t('welcome-to-quenzo', { name: placeholder }).split(placeholder)
@@ -28,13 +27,9 @@ export const AiWelcome = observer(function AiWelcome() {
       </div>
       <p className="ai-welcome-words">
         {before}
-        <button
-          type="button"
-          title={t('change-user-info')}
-          onClick={() => void navigate('/settings?tab=basic')}
-        >
+        <PageLink to="/settings?tab=basic" dir="auto" title={t('change-user-info')}>
           {nickname || name || t('user', 'User')}
-        </button>
+        </PageLink>
         {/* The word joiner keeps an exclamation mark on the same line. */}
         {`\u2060${after}`}
       </p>

@@ -48,6 +48,16 @@ test('a word composed behind a tag is text, as if it were typed', async () => {
   expect(editor.markdown()).toBe('Buy #garden tools\n\nCall')
 })
 
+test('words composed beside a link are no part of it', async () => {
+  const editor = await openEditor('see [link](https://x.y)')
+  for (const keys of ['{ArrowLeft>4/}', '{End}']) {
+    await editor.type(keys)
+    await compose('ni')
+    await commit('你')
+  }
+  expect(editor.markdown()).toBe('see 你[link](https://x.y)你')
+})
+
 test('full-width characters of an input method open the lists of tags and blocks', async () => {
   const editor = await openEditor()
   await compose('＃')

@@ -13,11 +13,13 @@ export function wrapInLink(editor: SlateEditor, url: string, at: TRange) {
   leaveLink(editor)
 }
 
-/** Moves the caret from the end of a link to the text behind it. */
+/** Moves the caret from an end of a link to the text beside it. */
 export function leaveLink(editor: SlateEditor) {
   const caret = editor.api.isCollapsed() && editor.selection?.focus
   const [, link] = editor.api.above({ match: { type: 'a' } }) ?? []
-  if (caret && link && editor.api.isEnd(caret, link)) editor.tf.select(PathApi.next(link), { edge: 'start' })
+  if (!caret || !link) return
+  if (editor.api.isEnd(caret, link)) editor.tf.select(PathApi.next(link), { edge: 'start' })
+  else if (editor.api.isStart(caret, link)) editor.tf.select(PathApi.previous(link) ?? caret, { edge: 'end' })
 }
 
 /** Does so before a text is typed, which is not part of the link, unless it corrects the last letters of the link. */

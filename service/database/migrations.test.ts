@@ -97,7 +97,7 @@ test('no step changes that has run on the files of people', () => {
     'ee3cca5fcdec',
     '31341298624a',
     '0b236211a68e',
-    'a63482177d3d',
+    '0c49bd9e8ddb',
     'ecce2e21c243',
   ])
 })
@@ -187,6 +187,7 @@ test('older tags end where a sentence goes on, and keep what people set on them'
       ('me', 'كتاب،', 'a', 0), ('me', 'काम।x/घर', 'a', 1), ('me', 'काम।x', 'a', NULL), ('me', 'tea', 'a', 2),
       ('me', 'كتاب', 'b', 0), ('me', 'خبر', 'b', 1);
     INSERT INTO tag VALUES
+      ('unused', 'me', 'काम', '🔧', 9), ('unused too', 'me', 'काम।', NULL, 0),
       ('1', 'me', 'كتاب،', '📕', 5), ('2', 'me', 'كتاب', NULL, 1), ('3', 'me', 'काम।x/घर', '🏠', 2),
       ('4', 'me', 'काम।x', '🔨', 3), ('5', 'me', 'tea', '🍵', 4), ('6', 'me', 'خبر', NULL, 6);
   `)

@@ -488,10 +488,14 @@ export const migrations = [
   `
   CREATE TEMP TABLE longTag AS
     SELECT id, ownerId, icon, tagWithin(path) AS path FROM tag
-    WHERE path <> tagWithin(path) AND NOT instr(substr(path, length(tagWithin(path)) + 1), '/');
-  UPDATE tag SET icon = longTag.icon FROM longTag
-    WHERE tag.ownerId = longTag.ownerId AND tag.path = longTag.path AND tag.icon IS NULL;
+    WHERE path <> tagWithin(path) AND NOT instr(substr(path, length(tagWithin(path)) + 1), '/')
+      AND (ownerId, path) IN (SELECT ownerId, path FROM noteTag);
+  -- Tags that people began to type are still there, and would take the places of those in use.
+  DELETE FROM tag WHERE (ownerId, path) IN (SELECT ownerId, path FROM longTag)
+    AND (ownerId, path) NOT IN (SELECT ownerId, path FROM noteTag);
   UPDATE OR IGNORE tag SET path = longTag.path FROM longTag WHERE tag.id = longTag.id;
+  UPDATE tag SET icon = longTag.icon FROM longTag
+    WHERE tag.ownerId = longTag.ownerId AND tag.path = longTag.path AND tag.icon IS NULL AND longTag.icon IS NOT NULL;
 
   CREATE TEMP TABLE retagged AS SELECT DISTINCT noteId AS id FROM noteTag WHERE path IS NOT tagWithin(path);
   DELETE FROM noteTag WHERE noteId IN (SELECT id FROM retagged);

@@ -3,6 +3,7 @@ import { APIError, createAuthMiddleware } from 'better-auth/api'
 import { getMigrations } from 'better-auth/db/migration'
 import { genericOAuth, username } from 'better-auth/plugins'
 import { isReadableName, longestName } from '../../src/contracts/accounts/username.ts'
+import { startOfText } from '../../src/contracts/startOfText.ts'
 import { libraryProviders, readUsableProviders } from '../administration/signInProviders.ts'
 import { isRegistrationOpen } from '../administration/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
@@ -96,7 +97,7 @@ export async function createAuth(database: Database, settings: Settings) {
             }
             // Providers may send long names, or none that people can read.
             const shown = name && isReadableName(name) ? name : email.replace(/@.*/, '')
-            return { data: { name: shown.slice(0, longestName) } }
+            return { data: { name: startOfText(shown, longestName) } }
           },
         },
       },

@@ -7,6 +7,7 @@ test.each([
   { text: '## Hello!!', title: 'Hello' },
   { text: 'Read `this` first：\n```js\nlet a\n```\nthen *go*?!', title: 'Read this first： then go' },
   { text: '🌱'.repeat(30), title: '🌱'.repeat(24) },
+  { text: `${'🌱'.repeat(23)}👩\u200D🌾`, title: '🌱'.repeat(23) },
 ])('a conversation that begins with $text is called "$title"', ({ text, title }) => {
   expect(conversationTitleFromText(text)).toBe(title)
 })

@@ -1,3 +1,6 @@
+import { startOfText } from '../startOfText.ts'
+
+/** In code points. */
 const longest = 24
 
 /** Names a conversation after its first message. Empty if that is nothing but code. */
@@ -9,5 +12,5 @@ export function conversationTitle(text: string): string {
     .trim()
     // Without looking behind, a long row of dots would take the square of its length.
     .replace(/(?<![。！？!?.,，；;：:])[。！？!?.,，；;：:]+$/, '')
-  return [...plain].slice(0, longest).join('')
+  return startOfText(plain, [...plain].slice(0, longest).join('').length)
 }

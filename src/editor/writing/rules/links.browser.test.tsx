@@ -47,6 +47,7 @@ test('redo restores an address that is still being typed', async () => {
 test.each([
   ['{ArrowLeft}{ArrowRight}, my', 'see [link](https://x.y), my'],
   ['{ArrowLeft>4/}my ', 'see my [link](https://x.y)'],
+  ['{ArrowLeft>2/}X{ArrowRight>2/}, my', 'see [liXnk](https://x.y), my'],
   ['{ArrowLeft}{ArrowRight}{Backspace>2/}ght is', 'see [light](https://x.y) is'],
 ])('%s: words beside a link are no part of it, but corrections are', async (keys, markdown) => {
   const editor = await openEditor('see [link](https://x.y)')

@@ -1,4 +1,4 @@
-import { PathApi, type SlateEditor, type TRange } from 'platejs'
+import { PathApi, PointApi, type SlateEditor, type TRange } from 'platejs'
 
 /** Turns inline content into a link. A caret right behind it stays outside: what is typed next is not part of it. */
 export function wrapInLink(editor: SlateEditor, url: string, at: TRange) {
@@ -26,6 +26,9 @@ export function leaveLink(editor: SlateEditor) {
 export function leaveFinishedLink(editor: SlateEditor, typed = '') {
   const change = editor.history.undos.at(-1)?.operations.at(-1)
   const isInText = change?.type === 'remove_text' || change?.type === 'insert_text'
-  const isCorrection = isInText && change.path.join() === editor.selection?.focus.path.join()
+  const added = change?.type === 'insert_text' ? change.text.length : 0
+  const caret = editor.selection?.focus
+  const isCorrection =
+    isInText && caret && PointApi.equals(caret, { path: change.path, offset: change.offset + added })
   if (!isCorrection || /^\s/.test(typed)) leaveLink(editor)
 }

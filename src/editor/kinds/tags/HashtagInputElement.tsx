@@ -13,7 +13,7 @@ import {
 import { InlineComboboxInput } from '../../writing/combobox/InlineComboboxInput.tsx'
 import { cancelInput, removeInput } from '../../writing/combobox/inputElement.ts'
 import { headingLevel, headingLevelWithSpace } from './headingLevel.ts'
-import { splitTypedTag } from './splitTypedTag.ts'
+import { splitTag, splitTypedTag } from './splitTypedTag.ts'
 import { getTagSuggestions, insertTag } from './tagSuggestions.ts'
 
 /**
@@ -32,6 +32,13 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
     removeInput(editor, element)
     convertToHeading(editor, block[1], level)
     focusNow(editor)
+  }
+
+  /** An unclosed bracket is no part of the tag, and would leave it when the note is opened again. */
+  const createTag = () => {
+    const { tag, rest } = splitTag(typed)
+    if (tag) insertTag(editor, { key: tag, text: tag })
+    if (rest) editor.tf.insertText(tag ? rest : `#${rest}`)
   }
 
   const complete = (value: string): boolean => {
@@ -66,7 +73,7 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
         />
         <InlineComboboxContent>
           {typed.trim() && (
-            <InlineComboboxItem value={typed} onClick={() => insertTag(editor, { key: typed, text: typed })}>
+            <InlineComboboxItem value={typed} onClick={createTag}>
               {t('create-tag', { tag: typed })}
             </InlineComboboxItem>
           )}

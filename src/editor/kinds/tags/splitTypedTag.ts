@@ -7,7 +7,11 @@ const isOpen = new RegExp(String.raw`^(?:#*|${unfinishedPath})\s?$`)
 
 /** Splits what was typed behind a "#" into a tag and the text that goes on behind it, once there is any. */
 export function splitTypedTag(typed: string): { tag: string; rest: string } {
-  if (isOpen.test(typed)) return { tag: typed, rest: '' }
+  return isOpen.test(typed) ? { tag: typed, rest: '' } : splitTag(typed)
+}
+
+/** Splits it where notes end the tag. */
+export function splitTag(typed: string): { tag: string; rest: string } {
   const [tag = ''] = startsWithTag.exec(typed) ?? []
   return { tag, rest: typed.slice(tag.length) }
 }

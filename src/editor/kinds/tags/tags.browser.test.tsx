@@ -39,6 +39,13 @@ test.each([
   expect(page.getByRole('combobox').elements()).toEqual([])
 })
 
+test('a new tag has the name that the saved note gives it', async () => {
+  const editor = await openEditor()
+  await editor.type('#项目（2024{Enter}')
+  expect(editor.surface.getByText('#项目', { exact: true }).elements()).toHaveLength(1)
+  expect(editor.markdown()).toBe('#项目（2024')
+})
+
 test('a tag that is still being typed is saved', async () => {
   const editor = await openEditor()
   await editor.type('For #pro')

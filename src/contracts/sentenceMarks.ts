@@ -1,6 +1,6 @@
 /** End a sentence or a part of one. In many scripts, no space follows them. */
 export const sentenceMarks = [
-  '…‥—―',
+  '…‥',
   // Chinese and Japanese
   '。，、；：！？．｡､',
   // Arabic, Persian and Urdu
@@ -20,4 +20,4 @@ export const openingMarks = '（「『【《〈〔〖［｛｢“„«‹'
 export const closingMarks = '）」』】》〉〕〗］｝｣”»›'
 
 /** End an address. People write them right behind it, and browsers copy addresses without them. */
-export const afterAddress = sentenceMarks + openingMarks + closingMarks
+export const afterAddress = `—―${sentenceMarks}${openingMarks}${closingMarks}`

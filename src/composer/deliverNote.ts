@@ -5,7 +5,7 @@ import { tagPathsOf } from '../contracts/tags/hashtags/noteHashtags.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
 import { sleep } from '../platform/sleep.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
-import { findArrived, hasArrived } from '../stores/notes/returnedNotes.ts'
+import { hasArrived, joinArrived } from '../stores/notes/returnedNotes.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { online } from '../stores/state/online.ts'
 import { changeNote, updateNote } from '../transport/notes/noteChanges.ts'
@@ -46,7 +46,7 @@ export async function deliverNote(request: ComposerSendRequest): Promise<'answer
 
 async function send({ id = '', content, attempts, noteType = 0, references, files }: ComposerSendRequest) {
   const attachmentIds = files.flatMap(({ attachmentId }) => attachmentId ?? [])
-  const arrived = await findArrived({ id, content, attempts })
+  const arrived = await joinArrived({ id, content, attempts })
   if (arrived) {
     const { id, version } = arrived
     const change = { id, baseVersion: version, content, references, attachmentIds }

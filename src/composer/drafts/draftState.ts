@@ -1,5 +1,6 @@
 import { createNoteEditor } from '../../editor/createNoteEditor.ts'
 import { editorMarkdown } from '../../editor/writing/saving/editorMarkdown.ts'
+import { hasLines } from '../../platform/hasLines.ts'
 import type { EditDraft as StoredDraft } from '../../stores/notes/noteDrafts.ts'
 import { hasVisibleText } from '../hasVisibleText.ts'
 
@@ -26,5 +27,3 @@ export const savedForm = (markdown: string) =>
 
 /** Opening a note gives its callouts and media ids, which nobody has written. */
 export const withoutNewIds = (markdown: string) => markdown.replace(/ id="[\w-]{10}"/g, '')
-
-const hasLines = (text: string, lines: string) => `\n${text}\n`.includes(`\n${lines}\n`)

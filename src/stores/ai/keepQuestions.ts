@@ -1,4 +1,5 @@
 import { reaction, when } from 'mobx'
+import { hasLines } from '../../platform/hasLines.ts'
 import { keepTrying } from '../../platform/keepTrying.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { event } from '../../transport/event.ts'
@@ -20,7 +21,6 @@ interface Kept {
 const join = (...texts: (string | undefined)[]) => texts.filter(Boolean).join('\n')
 const textOf = (questions: readonly SentQuestion[]) => join(...questions.map(({ content }) => content))
 
-const hasLines = (text: string, lines: string) => `\n${text}\n`.includes(`\n${lines}\n`)
 const withoutLines = (text: string, lines: string) => `\n${text}\n`.replace(`\n${lines}\n`, '\n').slice(1, -1)
 
 /** The questions that may not have arrived, by conversation. Those without an id share an entry. */

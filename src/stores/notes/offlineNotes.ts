@@ -14,7 +14,7 @@ import { online } from '../state/online.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import type { NoteToSave } from './NoteToSave.ts'
 import { type ComposedNote, type OfflineNote, toOfflineNote } from './offlineNote.ts'
-import { findArrived, returnedNotes, type Sent, trashArrived } from './returnedNotes.ts'
+import { joinArrived, returnedNotes, type Sent, trashArrived } from './returnedNotes.ts'
 import { sentNotes } from './sentNotes.ts'
 
 /** Milliseconds until failed uploads are repeated: many networks answer only some time after the device has joined them. */
@@ -138,7 +138,7 @@ async function uploadOfflineNote(queued: OfflineNote): Promise<void> {
   }
   const times = { createdAt: new Date(createdAt), updatedAt: new Date(updatedAt) }
   const { update, create } = apiClient.note
-  const arrived = await findArrived({ id, content, attempts })
+  const arrived = await joinArrived({ id, content, attempts })
   const saved = await afterChanges(arrived?.id ?? id, async () => {
     if (arrived) return update.mutate({ id: arrived.id, baseVersion: arrived.version, ...written })
     const created = await create.mutate({ id, type: noteKindOf(note.type), ...written })

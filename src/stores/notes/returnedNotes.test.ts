@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
-import { findArrived, hasArrived } from './returnedNotes.ts'
+import { findArrived, hasArrived, joinArrived } from './returnedNotes.ts'
 
 const milk = { id: 'a', content: 'Milk', attachments: [] }
 const more = { id: 'b', content: 'Milk, bread, butter and eggs', attachments: [] }
@@ -37,4 +37,16 @@ test.each([
   })
   expect((await findArrived(note))?.id).toBe(isFound ? 'a' : undefined)
   if (has !== undefined) expect(await hasArrived(note)).toBe(has)
+})
+
+test('notes that came back and are sent as one text are in the list once', async () => {
+  const stored = new Map([milk, tea, more].map((note) => [note.id, { ...note, trashed: false }]))
+  const calls = fakeProcedures({
+    'note.get': ({ id }: { id: string }) => stored.get(id),
+    'note.trash': () => null,
+    'note.list': () => ({ items: [] }),
+  })
+  const content = [milk, tea].map((note) => note.content).join('\n\n')
+  expect((await joinArrived({ id: 'd', content, attempts: [milk, tea, more] }))?.id).toBe('a')
+  expect(calls.filter(([procedure]) => procedure === 'note.trash')).toEqual([['note.trash', { id: 'c' }]])
 })

@@ -1,9 +1,11 @@
 import type { Note } from '../../contracts/notes/note.ts'
+import { hasLines } from '../../platform/hasLines.ts'
 import { isRevision } from '../../platform/isRevision.ts'
 import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { isNotFound } from '../../transport/isNotFound.ts'
 import { afterChanges } from '../../transport/notes/inTurn.ts'
+import { changeNote, trashNote } from '../../transport/notes/noteChanges.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
@@ -64,9 +66,24 @@ export async function hasArrived(sent: Sent): Promise<boolean> {
 export async function findArrived(sent: Sent): Promise<Note | undefined> {
   if (!sent.attempts?.length) return undefined
   for await (const { note, firstText } of unchangedNotes(sent)) {
-    if ([firstText, note.content].some((text) => isRevision(text, sent.content))) return note
+    const isWithin = (text: string) => isRevision(text, sent.content) || hasLines(sent.content, text)
+    if ([firstText, note.content].some(isWithin)) return note
   }
   return undefined
+}
+
+/**
+ * Finds the note that takes the words which are sent again. Several may have come back and be one text now: the others move
+ * into the recycle bin, or their words would be there twice.
+ */
+export async function joinArrived(sent: Sent): Promise<Note | undefined> {
+  const arrived = await findArrived(sent)
+  if (!arrived) return undefined
+  for await (const { note } of unchangedNotes(sent)) {
+    const isOther = note.id !== arrived.id && hasLines(sent.content, note.content)
+    if (isOther) await changeNote(trashNote, { id: note.id }, { quiet: true })
+  }
+  return arrived
 }
 
 /** Moves what has arrived of a note into the recycle bin. */

@@ -15,6 +15,9 @@ import type { ComposerSendRequest } from './sendNote.ts'
 /** Milliseconds. Meanwhile the text is not visible. */
 const arrivalTimeout = 4000
 
+/** Milliseconds. A page that is being left is gone by then. */
+const pause = 1000
+
 /**
  * Brings a new note to the service: "answered", or "arrived" if only the answer was lost. Without a connection it is "kept" on
  * the device. Rejects if the note has to go back to its writer.
@@ -73,6 +76,9 @@ function isRejection(error: unknown): boolean {
  * which aborts all requests first.
  */
 async function arrivesSoon(sent: Parameters<typeof hasArrived>[0]): Promise<boolean> {
-  const arrival = hasArrived(sent).catch(() => false)
+  // In Safari, this request is aborted too when people leave the page, and the words would be in the composer besides the list.
+  const arrival = hasArrived(sent)
+    .catch(() => sleep(pause).then(() => hasArrived(sent)))
+    .catch(() => false)
   return (await Promise.race([arrival, sleep(arrivalTimeout)])) === true
 }

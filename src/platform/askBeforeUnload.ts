@@ -9,3 +9,7 @@ export function createUnloadSwitch() {
 
 /** For text that is not stored. Only while it must: no page that asks is cached for Back. */
 export const askBeforeUnload = createUnloadSwitch()
+
+/** Whether the browser would ask now. */
+export const wouldAskBeforeUnload = () =>
+  !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))

@@ -9,7 +9,6 @@ export const windowId = tabStorage.get(key) ?? randomUuid()
 // Only stored between two pages: a duplicated tab copies the storage, and must not write to the drafts of the first.
 tabStorage.remove(key)
 window.addEventListener('pagehide', () => tabStorage.set(key, windowId))
-window.addEventListener('pageshow', ({ persisted }) => persisted && tabStorage.remove(key))
 
 const lockName = (id: string) => `quenzo-window-${id}`
 
@@ -23,8 +22,18 @@ async function findOpenWindows() {
   heldLocks = held.map(({ name }) => name)
 }
 
+const holdLock = () =>
+  hasWindowLocks && navigator.locks.request(lockName(windowId), () => new Promise(() => {}))
+
+void holdLock()
+window.addEventListener('pageshow', ({ persisted }) => {
+  if (!persisted) return
+  tabStorage.remove(key)
+  // A page that waits to be shown again by Back has lost it.
+  void holdLock()
+})
+
 if (hasWindowLocks) {
-  void navigator.locks.request(lockName(windowId), () => new Promise(() => {}))
   void findOpenWindows()
   // Another window has stored something, or people come from there.
   for (const type of ['storage', 'focus']) window.addEventListener(type, () => void findOpenWindows())

@@ -1,10 +1,12 @@
 import { forgetAppTitles } from '../apps/contributions/forgetAppTitles.ts'
 import { keepScrollOffsetsOf } from '../feed/list/scrollOffsets.ts'
+import { wouldAskBeforeUnload } from '../platform/askBeforeUnload.ts'
+import { isPageServed } from '../platform/isPageServed.ts'
 import { BaseStore } from '../stores/frame/BaseStore.ts'
 import { takeOverMessages } from '../stores/notes/messageDrafts.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { handleUnauthorized } from '../stores/user/handleUnauthorized.ts'
-import { type SessionUser, tokenOfSession } from '../stores/user/sessionToken.ts'
+import { type SessionUser, storedToken, tokenOfSession } from '../stores/user/sessionToken.ts'
 import { UserStore } from '../stores/user/UserStore.ts'
 import { clearStoredFiles } from '../transfer/export/clearStoredFiles.ts'
 import { identifyUser, resetIdentity } from '../transport/analytics.ts'
@@ -26,8 +28,12 @@ event.on('user:signout', () => {
  * Safari shows a page again as it was left. By then other windows may have taken over its drafts, and what it shows may be
  * older than the notes or belong to somebody who has signed out.
  */
-function reloadIfShownAgain({ persisted }: PageTransitionEvent) {
-  if (persisted) window.location.reload()
+async function reloadIfShownAgain({ persisted }: PageTransitionEvent) {
+  if (!persisted) return
+  const isSignedOut = storedToken().user?.id !== pageUser.get()
+  // Without a connection, the browser would show its error page in place of the notes. What only this page has, such as a
+  // recording, would be lost.
+  if (isSignedOut || ((await isPageServed()) && !wouldAskBeforeUnload())) window.location.reload()
 }
 
 /** Prepares stores and caches for the user. Resolves when the application may render. Idempotent. */

@@ -38,7 +38,8 @@ function transact<Result>(database: IDBDatabase, ask: Ask<Result>): Promise<Resu
   // In Safari, a transaction that is still open when people leave the page blocks the database for all later pages.
   transaction.commit()
   return new Promise((resolve, reject) => {
-    transaction.oncomplete = () => resolve(request.result)
+    // Safari's private windows store no files, and complete the transaction all the same.
+    transaction.oncomplete = () => (request.error ? reject(request.error) : resolve(request.result))
     transaction.onabort = () => reject(transaction.error)
   })
 }

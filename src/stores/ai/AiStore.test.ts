@@ -1,8 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import type { ChatRequest, ChatStreamEvent } from '../../contracts/ai/chat.ts'
+import { sleep } from '../../platform/sleep.ts'
 import * as agentRuns from '../../screens/agentRuns.ts'
+import { event } from '../../transport/event.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
+import { changeMessageDraft } from '../notes/messageDrafts.ts'
 import { AiStore } from './AiStore.ts'
 
 const conversation = (id: string, text: string) => ({
@@ -446,6 +449,23 @@ test('a question that has arrived leaves the composer as soon as the service can
   const reloaded = new AiStore()
   reloaded.input += '\nAnd here?'
   await vi.waitFor(() => expect(reloaded.input).toBe('And here?'))
+  pageUser.set('')
+})
+
+test('a question that may have arrived waits for its writer if the session ends before the service can be asked', async () => {
+  pageUser.set('ann')
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const questions = [{ id: 'q', content: 'Anybody there?', sentAt: Date.now() }]
+  changeMessageDraft('assistant', { content: 'Anybody there?', questions })
+  const store = new AiStore()
+  event.emit('user:signout')
+  expect(store.input).toBe('')
+  // Until the service is asked again.
+  await sleep(600)
+  const reloaded = new AiStore()
+  expect(reloaded.input).toBe('Anybody there?')
+  reloaded.input = ''
   pageUser.set('')
 })
 

@@ -64,6 +64,8 @@ export function keepQuestions(store: Composer) {
     const arrived = await keepTrying(async () =>
       uncertain.length > 0 ? findArrived(questions) : new Set<string>(),
     )
+    // The session has ended, and what is stored must stay, or people have written something else.
+    if (uncertain.length === 0) return
     const isArrived = ({ id }: SentQuestion) => arrived.has(id)
     const input = uncertain
       .filter(isArrived)

@@ -29,6 +29,13 @@ test.each([
     stored: tea,
     isFound: false,
   },
+  {
+    sent: 'a text whose note was deleted',
+    note: { ...more, attempts: [more] },
+    stored: more,
+    isFound: false,
+    has: false,
+  },
 ])('after lost answers, $sent goes into the note that has arrived: $isFound', async (sending) => {
   const { note, stored, isFound, has } = sending
   fakeProcedures({

@@ -59,7 +59,10 @@ const idsOf = ({ attachments }: Omit<Attempt, 'id'>) =>
 /** Whether the service has a note whose answer did not come. */
 export async function hasArrived(sent: Sent): Promise<boolean> {
   const arrived = await findArrived(sent)
-  return arrived ? arrived.content === sent.content : Boolean(await readNote(sent.id))
+  if (arrived) return arrived.content === sent.content
+  const note = await readNote(sent.id)
+  // What was deleted before the words were sent again does not count.
+  return note !== undefined && !(note.trashed && sent.attempts?.length)
 }
 
 /** Finds the note that the service has from an earlier attempt, perhaps with other words. */

@@ -98,7 +98,7 @@ test('what is written in another window meanwhile makes no second note of one wh
   await page.reload()
   await writer.begin()
   await expect(writer.text).toHaveText('Buy bread')
-  const answer = page.waitForResponse(/note\.create/)
+  const answer = page.waitForResponse(/note\.(create|update)/)
   await writer.send()
   await answer
   await page.reload({ waitUntil: 'networkidle' })

@@ -24,8 +24,9 @@ const firstNotes = [
 /** These name all that a library has, most of which is used later or never. */
 const libraryIndex = /(@tanstack.*|react-router\/dist\/production\/)index\.js$/
 
-/** Grammars and formulas, which the editor's libraries name and only other code uses. */
-const unused = /lowlight\/lib\/(all|common)\.js$|micromark-extension-math\/lib\/html\.js$/
+/** Grammars, formulas and pages made by servers, which libraries name and only other code uses. */
+const unused =
+  /lowlight\/lib\/(all|common)\.js$|micromark-extension-math\/lib\/html\.js$|lib\/dom\/ssr\/components\.js$/
 
 /** The modules with all their static imports. */
 export function withImports(modules: string[], bundle: Bundle): Set<string> {

@@ -16,7 +16,7 @@ import {
 export function ContextMenu(props: RootProps<Base.Root.Props>) {
   const root = useBackAwareRoot(props)
   return (
-    <MenuLayer isOpen={root.open}>
+    <MenuLayer root={root}>
       <Base.Root {...root} />
     </MenuLayer>
   )

@@ -20,7 +20,7 @@ import { MenuState } from './useFocusReturn.ts'
 export function DropdownMenu(props: RootProps<Menu.Root.Props>) {
   const root = useBackAwareRoot(props)
   return (
-    <MenuLayer isOpen={root.open}>
+    <MenuLayer root={root}>
       <Menu.Root {...root} />
     </MenuLayer>
   )

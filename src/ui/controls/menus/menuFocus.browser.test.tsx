@@ -5,7 +5,7 @@ import { render } from 'vitest-browser-react'
 import '../../styles.css'
 import { initTranslations } from '../../../texts/translations.ts'
 import { BackAwareModal } from '../panels/Modal.tsx'
-import { BackAwareDropdown, DropdownMenuItem } from './DropdownMenu.tsx'
+import { BackAwareDropdown, DropdownMenu, DropdownMenuContent, DropdownMenuItem } from './DropdownMenu.tsx'
 
 beforeAll(async () => {
   await initTranslations()
@@ -60,3 +60,40 @@ test.each<[string, (callback: () => void) => unknown]>([
     await expect.element(more).toHaveFocus()
   },
 )
+
+/** Some menus share one surface, which opens at the button that was pressed. */
+function SharedMenu() {
+  const [anchor, setAnchor] = useState<HTMLElement | null>(null)
+  const [isOpen, setOpen] = useState(false)
+  return (
+    <>
+      <button
+        type="button"
+        onClick={(event) => {
+          setAnchor(event.currentTarget)
+          setOpen(true)
+        }}
+      >
+        More
+      </button>
+      <DropdownMenu open={isOpen} onOpenChange={setOpen}>
+        <DropdownMenuContent anchor={anchor} finalFocus={() => anchor}>
+          <DropdownMenuItem>Edit</DropdownMenuItem>
+        </DropdownMenuContent>
+      </DropdownMenu>
+    </>
+  )
+}
+
+test.each<[string, () => Promise<unknown>]>([
+  ['a press beside it', () => page.elementLocator(document.documentElement).click({ force: true })],
+  ['Tab', () => userEvent.keyboard('{Tab}')],
+])('a menu that %s closes gives the focus back to its button', async (_way, close) => {
+  await render(<SharedMenu />)
+  const more = page.getByRole('button', { name: 'More' })
+  await more.click()
+  await expect.element(page.getByRole('menu')).toHaveFocus()
+  await close()
+  await expect.element(page.getByRole('menu')).not.toBeInTheDocument()
+  await expect.element(more).toHaveFocus()
+})

@@ -1,6 +1,6 @@
 // Shared by dropdown and context menus.
 import { Menu } from '@base-ui/react/menu'
-import { type FocusEvent, type ReactNode, useRef } from 'react'
+import { type FocusEvent, type KeyboardEvent, type ReactNode, use, useRef } from 'react'
 import { IconlyFlatIcon } from '../../icons/IconlyFlatIcon.tsx'
 import { overlayBackManager } from '../back/OverlayBackManager.ts'
 import { type RootProps, useBackAwareRoot } from '../back/useBackAwareOpenState.ts'
@@ -8,12 +8,20 @@ import { OverlayDepth } from '../back/useOverlayBack.tsx'
 import { classes, type Styled } from '../classes.ts'
 import { type FinalFocus, MenuState, useFocusReturn } from './useFocusReturn.ts'
 
+interface MenuLayerProps {
+  /** The props of the kit's root. */
+  root: { open: boolean; onOpenChange: (isOpen: boolean) => void }
+  children: ReactNode
+}
+
 /** Around the kit's root of a menu. */
-export function MenuLayer({ isOpen, children }: { isOpen: boolean; children: ReactNode }) {
+export function MenuLayer({ root, children }: MenuLayerProps) {
   const trigger = useRef<HTMLButtonElement>(null)
   return (
     <OverlayDepth>
-      <MenuState value={{ isOpen, trigger }}>{children}</MenuState>
+      <MenuState value={{ isOpen: root.open, close: () => root.onOpenChange(false), trigger }}>
+        {children}
+      </MenuState>
     </OverlayDepth>
   )
 }
@@ -36,8 +44,15 @@ export interface MenuContentProps extends Omit<SurfaceProps, 'finalFocus'> {
 }
 
 export function MenuSurface({ finalFocus, ...rest }: MenuContentProps) {
+  const menu = use(MenuState)
   useFocusReturn(finalFocus)
-  return <Surface finalFocus={false} {...rest} />
+  /** Without a trigger, the kit has no place to go on from, and the focus would end outside of the open menu. */
+  const closeByTab = (event: KeyboardEvent) => {
+    if (event.key !== 'Tab' || menu?.trigger.current) return
+    event.preventDefault()
+    menu?.close()
+  }
+  return <Surface finalFocus={false} onKeyDown={closeByTab} {...rest} />
 }
 
 function Surface({

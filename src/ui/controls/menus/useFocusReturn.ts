@@ -1,9 +1,10 @@
-import { createContext, type RefObject, use, useEffectEvent, useLayoutEffect } from 'react'
+import { createContext, type RefObject, use, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { isFocusElsewhere } from './isFocusElsewhere.ts'
 
 interface OpenMenu {
   /** False while the menu fades out. */
   isOpen: boolean
+  close: () => void
   /** Empty for menus that open without a trigger of the kit. */
   trigger: RefObject<HTMLButtonElement | null>
 }
@@ -20,17 +21,16 @@ export type FinalFocus = false | (() => HTMLElement | null | undefined)
  */
 export function useFocusReturn(finalFocus?: FinalFocus) {
   const { isOpen, trigger } = use(MenuState) ?? { isOpen: false }
-  const findTarget = useEffectEvent(() => (finalFocus ? finalFocus() : trigger?.current))
-  const returnsFocus = finalFocus !== false
-  useLayoutEffect(() => {
-    if (!isOpen || !returnsFocus) return
-    const before = document.activeElement
-    return () => {
-      const target = findTarget() ?? before
-      // Not before the page has rendered: React would put the focus back into the menu.
-      queueMicrotask(() => {
-        if (target instanceof HTMLElement && !isFocusElsewhere()) target.focus({ preventScroll: true })
-      })
-    }
-  }, [isOpen, returnsFocus])
+  const [before] = useState(() => document.activeElement)
+  const returnFocus = useEffectEvent(() => {
+    if (finalFocus === false) return
+    const target = (finalFocus ? finalFocus() : trigger?.current) ?? before
+    // Not before the page has rendered: React would put the focus back into the menu.
+    queueMicrotask(() => {
+      if (target instanceof HTMLElement && !isFocusElsewhere()) target.focus({ preventScroll: true })
+    })
+  })
+  useLayoutEffect(() => (isOpen ? () => returnFocus() : undefined), [isOpen])
+  // Once more when it has faded out: a press outside closes it, and then takes the focus to the page.
+  useLayoutEffect(() => () => returnFocus(), [])
 }

@@ -18,7 +18,7 @@ interface GuardedView {
   onFocusChange: (hasFocus: boolean) => void
 }
 
-const isTextField = (target: EventTarget | null): target is HTMLElement =>
+const isTextField = (target: EventTarget | null | undefined): target is HTMLElement =>
   target instanceof HTMLElement && (isFormField(target) || target.isContentEditable)
 
 /** Focuses the window of an iframe: the element itself would stay active when another frame steals the focus. */
@@ -65,7 +65,7 @@ class KeyboardGuard {
     // Not every browser fires an event when a focused field is removed.
     if (this.#place?.isConnected === false) this.#leave()
     this.#views.set(frame, view)
-    if (this.#isOpening) this.#moveTo(frame)
+    if (this.#isOpening && !isTextField(this.#place)) this.#moveTo(frame)
     view.setShielded(this.#isClosedTo(frame))
     return () => {
       if (this.#place === frame) this.#leave()

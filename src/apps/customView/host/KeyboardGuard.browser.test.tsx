@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { keyboardGuard } from './KeyboardGuard.ts'
+
+function appear() {
+  const frame = document.body.appendChild(document.createElement('iframe'))
+  const view = { isShielded: false }
+  keyboardGuard.guard(frame, {
+    setShielded: (isShielded) => {
+      view.isShielded = isShielded
+    },
+    onFocusChange: () => {},
+    hide: () => {},
+    resume: () => {},
+  })
+  return view
+}
+
+test('an App that appears while a key opens a form gets nothing of what is typed there', async () => {
+  appear()
+  const button = document.body.appendChild(document.createElement('button'))
+  const password = document.body.appendChild(document.createElement('input'))
+  button.addEventListener('click', () => password.focus())
+  button.focus()
+  await userEvent.keyboard('{Enter}')
+  expect(document.activeElement).toBe(password)
+  expect(appear().isShielded).toBe(true)
+})

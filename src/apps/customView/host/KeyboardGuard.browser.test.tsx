@@ -26,3 +26,19 @@ test('an App that appears while a key opens a form gets nothing of what is typed
   expect(document.activeElement).toBe(password)
   expect(appear().isShielded).toBe(true)
 })
+
+test('the first click in an App counts for somebody who comes from a button with the mouse', async () => {
+  const view = appear()
+  const shield = document.body.appendChild(document.createElement('div'))
+  shield.className = 'view-shield'
+  const move = () => shield.dispatchEvent(new PointerEvent('pointermove', { bubbles: true }))
+  const field = document.body.appendChild(document.createElement('input'))
+  document.body.appendChild(document.createElement('button'))
+  field.focus()
+  move()
+  expect(view.isShielded).toBe(true)
+  await userEvent.keyboard('{Tab}')
+  expect(view.isShielded).toBe(true)
+  move()
+  expect(view.isShielded).toBe(false)
+})

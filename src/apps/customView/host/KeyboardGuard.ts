@@ -21,6 +21,8 @@ interface GuardedView {
 const isTextField = (target: EventTarget | null | undefined): target is HTMLElement =>
   target instanceof HTMLElement && (isFormField(target) || target.isContentEditable)
 
+const isTyping = (place: HTMLElement | undefined) => place instanceof HTMLIFrameElement || isTextField(place)
+
 /** Focuses the window of an iframe: the element itself would stay active when another frame steals the focus. */
 function focusPlace(place: HTMLElement) {
   if (place instanceof HTMLIFrameElement) place.contentWindow?.focus()
@@ -141,7 +143,12 @@ class KeyboardGuard {
       this.#isOpening = ['Enter', ' '].includes(event.key) && !isTextField(event.target)
       this.#endScrolling()
     })
-    listen('pointermove', this.#endScrolling)
+    listen('pointermove', ({ target }) => {
+      const isOverView = target instanceof Element && target.matches('.view-shield')
+      // Who was on a button goes on by mouse. Otherwise the first click in the view would be lost.
+      if (isOverView && !isTyping(this.#place)) this.#moveTo(undefined)
+      else this.#endScrolling()
+    })
     listen('pointerdown', ({ target }) => {
       const isElsewhere = !(target instanceof Node && this.#place?.contains(target))
       if (isElsewhere) whenNothingIsFocused(() => this.#moveTo(undefined))

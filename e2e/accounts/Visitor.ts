@@ -129,11 +129,13 @@ export class Visitor {
   }
 
   /**
-   * Opens the page and waits for the last request of its start. One that came after the end of the session would be
-   * refused, and open the sign-in screen.
+   * Opens the page and waits for the last requests of its start. One that came after the end of the session would be
+   * refused, and open the sign-in screen, and code that came after the end of the connection would be missing.
    */
   async openToTheEnd() {
-    const last = [/syncUpdates/, /blog\.settings/].map((path) => this.page.waitForResponse(path))
+    const last = [/syncUpdates/, /blog\.settings/, /toolbar/, /QuenzoRightClickMenu.*js/].map((path) =>
+      this.page.waitForResponse(path),
+    )
     await this.page.goto('/')
     await Promise.all(last)
   }

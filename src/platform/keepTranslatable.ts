@@ -1,31 +1,47 @@
 /** What a translation shows in place of each text. */
 const translations = new WeakMap<Node, Element>()
+const originals = new WeakMap<Node, Text>()
 
-const isTranslation = (node: Node | null): node is Element => node?.nodeName === 'FONT'
+const isTranslation = (node: Node | null | undefined): node is Element => node?.nodeName === 'FONT'
 
 function remember(records: MutationRecord[]) {
   for (const { removedNodes, addedNodes, previousSibling, nextSibling } of records) {
-    const [text] = removedNodes
-    if (!(text instanceof Text)) continue
-    const translation = [...addedNodes, previousSibling, nextSibling].find(isTranslation)
-    if (translation) translations.set(text, translation)
+    const [removed] = removedNodes
+    const successors = [...addedNodes, previousSibling, nextSibling]
+    if (removed instanceof Text && !removed.isConnected) {
+      const translation = successors.find((node) => isTranslation(node) && !originals.has(node))
+      if (!isTranslation(translation)) continue
+      translations.set(removed, translation)
+      originals.set(translation, removed)
+    } else if (isTranslation(removed)) {
+      // Where a translation ends, browsers leave a copy of the text, which React doesn't know.
+      const original = originals.get(removed)
+      if (!original || original.isConnected) continue
+      const copy = successors.find((node) => node instanceof Text && node.data === original.data)
+      copy?.parentNode?.replaceChild(original, copy)
+    }
   }
 }
 
 const putBack = (text: Node) => translations.get(text)?.replaceWith(text)
 
 /**
- * Lets browsers translate the page. They put elements in place of its texts, while React goes on changing and removing the texts
- * themselves: what it changes would stay as it was, and what it removes would end the whole page with an error.
+ * Lets browsers translate the page. They put elements in place of its texts, while React goes on changing, moving and removing the
+ * texts themselves: what it changes would stay as it was, and what it removes would end the whole page with an error.
  */
 export function keepTranslatable() {
   new MutationObserver(remember).observe(document, { childList: true, subtree: true })
-  const { removeChild, insertBefore } = Node.prototype
+  const { appendChild, removeChild, insertBefore } = Node.prototype
+  Node.prototype.appendChild = function <Child extends Node>(child: Child): Child {
+    putBack(child)
+    return appendChild.call(this, child) as Child
+  }
   Node.prototype.removeChild = function <Child extends Node>(child: Child): Child {
     putBack(child)
     return child.parentNode === this ? (removeChild.call(this, child) as Child) : child
   }
   Node.prototype.insertBefore = function <Child extends Node>(child: Child, next: Node | null): Child {
+    putBack(child)
     if (next) putBack(next)
     return insertBefore.call(this, child, next?.parentNode === this ? next : null) as Child
   }

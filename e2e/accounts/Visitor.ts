@@ -133,11 +133,10 @@ export class Visitor {
    * refused, and open the sign-in screen, and code that came after the end of the connection would be missing.
    */
   async openToTheEnd() {
-    const last = [/syncUpdates/, /blog\.settings/, /toolbar/, /QuenzoRightClickMenu.*js/].map((path) =>
-      this.page.waitForResponse(path),
-    )
+    const hasCode = this.whenLoaded('QuenzoRightClickMenu')
+    const last = [/syncUpdates/, /blog\.settings/, /toolbar/].map((path) => this.page.waitForResponse(path))
     await this.page.goto('/')
-    await Promise.all(last)
+    await Promise.all([hasCode, ...last])
   }
 
   /** Opens the page without a session. */

@@ -11,8 +11,8 @@ import type { FileWriter, StoredFile } from './storedFiles.ts'
 /** Bytes. */
 const pieceSize = 2 ** 20
 
-/** Characters. Imports read lists of at most 10 MB. */
-const longestList = 2_000_000
+/** Characters. Packing a longer list at once would hold the page up. */
+const longestList = 200_000
 
 export interface FileSource {
   /** Loads a file by its path. Only a `MissingFileError` leaves the file out: any other ends the export. */

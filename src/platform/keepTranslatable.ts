@@ -5,9 +5,11 @@ const originals = new WeakMap<Node, Text>()
 const isTranslation = (node: Node | null | undefined): node is Element => node?.nodeName === 'FONT'
 
 function remember(records: MutationRecord[]) {
-  for (const { removedNodes, addedNodes, previousSibling, nextSibling } of records) {
-    const [removed] = removedNodes
-    const successors = [...addedNodes, previousSibling, nextSibling]
+  for (const record of records) {
+    const removed = record.removedNodes[0]
+    // Nearly all records are about whole elements, such as the cards of a list that scrolls.
+    if (!(removed instanceof Text || isTranslation(removed))) continue
+    const successors = [...record.addedNodes, record.previousSibling, record.nextSibling]
     if (removed instanceof Text && !removed.isConnected) {
       const translation = successors.find((node) => isTranslation(node) && !originals.has(node))
       if (!isTranslation(translation)) continue

@@ -131,16 +131,21 @@ test('preferences show at once, and in another browser', async ({ page, visitor 
   await page.getByRole('slider', { name: visitor.text('font-size') }).focus()
   await page.keyboard.press('ArrowRight')
   await visitor.button('color-blue').click()
+  await page.getByRole('button', { name: visitor.text('font-style') }).click()
+  await page.getByRole('tab', { name: visitor.text('english-fonts') }).click()
+  await page.getByRole('button', { name: 'Roboto' }).click()
   const looks = () =>
     page.evaluate(() => {
       const root = getComputedStyle(document.documentElement)
-      return [root.fontSize, root.getPropertyValue('--primary')]
+      const font = getComputedStyle(document.body).fontFamily.split(',')[0]
+      return [root.fontSize, root.getPropertyValue('--primary'), font]
     })
-  await expect.poll(looks).toEqual(['17px', '#2563eb'])
+  const chosen = ['17px', '#2563eb', 'Roboto']
+  await expect.poll(looks).toEqual(chosen)
   await expect(visitor.button('color-blue')).toHaveAttribute('aria-pressed', 'true')
   await page.evaluate(() => localStorage.clear())
   await page.reload()
-  await expect.poll(looks).toEqual(['17px', '#2563eb'])
+  await expect.poll(looks).toEqual(chosen)
 })
 
 test('a setting is found, changed and left by keyboard alone', async ({ page, visitor }) => {

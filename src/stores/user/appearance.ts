@@ -1,5 +1,5 @@
 import type { UserConfig } from '../../contracts/settings/userConfig.ts'
-import { fontManager } from '../fonts/fontManager.ts'
+import { keepTrying } from '../../platform/keepTrying.ts'
 import { applyGlobalFont } from '../fonts/globalFont.ts'
 import { updateAppTitle } from './appTitle.ts'
 import { lastSettings } from './lastSettings.ts'
@@ -36,7 +36,19 @@ export function resetAppearance() {
 function apply({ themeColor, fontStyle, globalFontSize, globalFontWeight }: Appearance) {
   applyThemeColor(typeof themeColor === 'string' ? themeColor : undefined)
   applyGlobalFont(globalFontSize, globalFontWeight)
-  fontManager.applyFont(fontStyle || 'default')
+  applyFont(fontStyle || 'default')
+}
+
+let font = 'default'
+
+/** Most people keep the default font, and their first notes don't wait for the code of the others. */
+function applyFont(name: string) {
+  if (name === font) return
+  font = name
+  // By then, another one may have been chosen.
+  void keepTrying(() => import('../fonts/fontManager.ts')).then(({ fontManager }) =>
+    fontManager.applyFont(font),
+  )
 }
 
 const sheet = document.createElement('style')

@@ -39,6 +39,15 @@ inEachLanguage(() => {
     expect((await context.cookies()).find(({ name }) => name.includes('session_token'))?.expires).toBe(-1)
   })
 
+  test('a password manager that submits the form itself signs in', async ({ page, visitor, account }) => {
+    await visitor.register(account)
+    await visitor.arrive()
+    await visitor.field('username-or-email').fill(account.email)
+    await visitor.field('password').fill(account.password)
+    await page.locator('form').evaluate((form: HTMLFormElement) => form.requestSubmit())
+    await expect(visitor.userMenu(nameOf(account))).toBeVisible()
+  })
+
   test.describe(() => {
     test.use({ expectedErrors: [/401.*(sign-in\/email|verify-totp)/] })
 

@@ -1,4 +1,4 @@
-import type { KeyboardEvent } from 'react'
+import type { FormEvent, KeyboardEvent } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
@@ -19,15 +19,18 @@ export function CredentialsForm({ form, change }: FormProps) {
   const isSignup = form.mode === 'signup'
   const isClosed = form.screen?.isRegistrationOpen === false
   const problem = form.isRefused ? validateCredentials(form) : undefined
-  const submit = () => submitCredentials(form, change)
-  const submitOnEnter = (event: KeyboardEvent) => {
-    if (event.key === 'Enter' && !isForInputMethod(event.nativeEvent) && !form.busy) void submit()
+
+  // Password managers submit the form itself, without a click on its button.
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    if (!form.busy) void submitCredentials(form, change)
   }
 
   const modeSwitch = (
     <p className="text-center">
       {!isSignup && <span className="text-muted">{t('need-to-create-an-account')} </span>}
-      <LinkButton onClick={() => switchMode(isSignup ? 'signin' : 'signup', change)}>
+      {/* The key unmounts the pressed button, and the next form then takes the focus. */}
+      <LinkButton key={form.mode} onClick={() => switchMode(isSignup ? 'signin' : 'signup', change)}>
         {t(isSignup ? 'already-have-an-account-direct-login' : 'sign-up')}
       </LinkButton>
     </p>
@@ -43,7 +46,7 @@ export function CredentialsForm({ form, change }: FormProps) {
   return (
     <>
       <ProviderButtons form={form} change={change} />
-      <form className="flex flex-col gap-4" onSubmit={(event) => event.preventDefault()}>
+      <form noValidate className="flex flex-col gap-4" onKeyDown={limitEnter} onSubmit={submit}>
         {isSignup ? (
           <TextField
             key="email"
@@ -81,7 +84,6 @@ export function CredentialsForm({ form, change }: FormProps) {
           aria-invalid={problem === 'password-minimum-length'}
           aria-describedby={isSignup ? 'password-rule' : undefined}
           onChange={(event) => change({ password: event.target.value })}
-          onKeyDown={submitOnEnter}
         />
         {isSignup && (
           <p
@@ -104,7 +106,6 @@ export function CredentialsForm({ form, change }: FormProps) {
             value={form.confirmation}
             aria-invalid={problem === 'passwords-do-not-match'}
             onChange={(event) => change({ confirmation: event.target.value })}
-            onKeyDown={submitOnEnter}
           />
         ) : (
           <div className="flex flex-wrap items-center justify-between gap-x-4">
@@ -124,7 +125,7 @@ export function CredentialsForm({ form, change }: FormProps) {
           variant="primary"
           size="lg"
           className="mt-1"
-          onClick={submit}
+          type="submit"
         >
           {t(isSignup ? 'sign-up' : 'sign-in')}
         </ActionButton>
@@ -132,4 +133,12 @@ export function CredentialsForm({ form, change }: FormProps) {
       {!isClosed && modeSwitch}
     </>
   )
+}
+
+/** Enter submits from the password fields alone, and not if it ends a composition. */
+function limitEnter(event: KeyboardEvent) {
+  const { key, target, nativeEvent } = event
+  if (key !== 'Enter' || !(target instanceof HTMLInputElement)) return
+  const isPassword = ['password', 'confirmation'].includes(target.name)
+  if (!isPassword || isForInputMethod(nativeEvent)) event.preventDefault()
 }

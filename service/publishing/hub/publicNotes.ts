@@ -1,5 +1,6 @@
 import { setImmediate } from 'node:timers/promises'
 import type { z } from 'zod'
+import { fnv1aHash } from '../../../src/contracts/notes/fnv1aHash.ts'
 import { type LegacyNote, toLegacyNote } from '../../../src/contracts/notes/legacyNote.ts'
 import type { hubInputs } from '../../../src/contracts/publishing/hubInputs.ts'
 import { isFoundByVisitors } from '../../notes/searchNotes.ts'
@@ -25,11 +26,11 @@ export async function listPublicNotes(
     .orderBy('blogPost.noteId')
     .limit(size)
     .offset((page - 1) * size)
-    .select(['token', 'blogPost.ownerId'])
+    .select(['token', 'blogPost.ownerId', 'blogPost.noteId'])
     .execute()
   const notes: LegacyNote[] = []
   let ownText = 0
-  for (const { token, ownerId } of found) {
+  for (const { token, ownerId, noteId } of found) {
     // Others are answered in between: a list can name a hundred long texts.
     await setImmediate()
     const isEditable = ownerId === visit.userId && ownText < mostOwnText
@@ -45,6 +46,7 @@ export async function listPublicNotes(
       ...toLegacyNote({ id: token, shareEncryptedUrl: token, publishedAt, ...data }),
       account: author?.name || author?.image ? { id: '', ...author } : null,
       accountId: namesAuthor ? ownerId : '',
+      coverSeed: fnv1aHash(noteId),
     })
   }
   return notes

@@ -69,6 +69,8 @@ export interface LegacyNote extends Omit<Note, ConvertedMember> {
   accountId: string | null
   /** The origin of the other site that a note comes from. */
   originURL?: string
+  /** The hash of the note's own id, which others don't get, so that its generated cover is the same for everybody. */
+  coverSeed?: number
 }
 
 /** Responses for public pages omit members. */

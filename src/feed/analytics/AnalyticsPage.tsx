@@ -14,7 +14,7 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { AnalyticsStore, monthOf } from './AnalyticsStore.ts'
 import './analytics.css'
 import { HourlyChart, MonthlyTrendChart, TagDistributionChart, WeekdayChart } from './charts.tsx'
-import { MonthlySummaryCards, StreakCards } from './StatCard.tsx'
+import { EmptyCards, MonthlySummaryCards, StreakCards } from './StatCard.tsx'
 import { YearHeatmap } from './YearHeatmap.tsx'
 
 /** How much, how often and about what the user writes. */
@@ -38,7 +38,7 @@ export const AnalyticsPage = observer(function AnalyticsPage() {
           </p>
         )}
         <MonthlySummaryCards stats={stats} />
-        {insights && <StreakCards insights={insights} />}
+        {insights ? <StreakCards insights={insights} /> : !store.haveInsightsFailed && <EmptyCards />}
         <YearHeatmap
           data={insights?.yearHeatmap ?? []}
           title={t('heatMapTitle')}

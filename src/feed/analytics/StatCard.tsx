@@ -65,9 +65,20 @@ export function StreakCards({ insights: { streak, totals } }: { insights: Writin
   )
 }
 
+/** Keeps the room of four cards until their figures have arrived. */
+export const EmptyCards = () => (
+  <div className="stat-cards" aria-hidden="true">
+    {gradients.slice(0, 4).map((gradient) => (
+      <StatCard key={gradient} label="&nbsp;" gradient={gradient}>
+        &nbsp;
+      </StatCard>
+    ))}
+  </div>
+)
+
 interface StatCardProps {
   label: string
-  icon: string
+  icon?: string
   gradient: string | undefined
   suffix?: string
   children: React.ReactNode
@@ -80,7 +91,7 @@ function StatCard({ label, icon, gradient, suffix, children }: StatCardProps) {
   return (
     <section className="stat-card" style={style}>
       <h2 className="analytics-title">
-        <Icon icon={icon} width={16} />
+        {icon && <Icon icon={icon} width={16} />}
         {label}
       </h2>
       <p>

@@ -1,13 +1,13 @@
 import { useMemo, useState } from 'react'
+import { fnv1aHash } from '../../contracts/notes/fnv1aHash.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { safeMediaUrl } from '../../markdown/render/safeUrl.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { fnv1aHash } from '../noteText/fnv1aHash.ts'
 import { noteCoverImage } from '../noteText/noteImages.ts'
 import { generatedCoverStyles } from './generatedCoverStyles.ts'
 
 interface ArticleCoverProps {
-  note: Pick<LegacyNote, 'id' | 'content' | 'attachments' | 'metadata' | 'createdAt'>
+  note: Pick<LegacyNote, 'id' | 'content' | 'attachments' | 'metadata' | 'createdAt' | 'coverSeed'>
   title: string
   /** For cards in rows of equal height. */
   equalHeight?: boolean
@@ -16,7 +16,7 @@ interface ArticleCoverProps {
 }
 
 export function ArticleCover({ note, title, equalHeight = false, showAutoCover = true }: ArticleCoverProps) {
-  const { id, content, attachments, metadata, createdAt } = note
+  const { id, content, attachments, metadata, createdAt, coverSeed } = note
   const [failed, setFailed] = useState<string>()
   const [loaded, setLoaded] = useState<string>()
   const url = useMemo(
@@ -41,7 +41,11 @@ export function ArticleCover({ note, title, equalHeight = false, showAutoCover =
           onError={() => setFailed(url)}
         />
       ) : (
-        <GeneratedCover seed={fnv1aHash(String(id || title))} title={title} createdAt={createdAt} />
+        <GeneratedCover
+          seed={coverSeed ?? fnv1aHash(String(id || title))}
+          title={title}
+          createdAt={createdAt}
+        />
       )}
     </div>
   )

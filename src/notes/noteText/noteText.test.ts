@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { fnv1aHash } from '../../contracts/notes/fnv1aHash.ts'
 import { headingOutline } from '../../markdown/outline/headingOutline.ts'
 import { flatCardIcon } from '../card/CardIcon.tsx'
-import { fnv1aHash } from './fnv1aHash.ts'
 import { isAttachmentReferenced, noteCoverImage } from './noteImages.ts'
 import { noteTitle } from './noteTitle.ts'
 

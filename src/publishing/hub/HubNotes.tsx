@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite'
-import { useCallback } from 'react'
+import { useCallback, useState } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { isForeignNote } from '../../notes/card/isForeignNote.ts'
-import { useMediaQuery } from '../../platform/useMediaQuery.ts'
+import { clamp } from '../../platform/clamp.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { formatList } from '../../texts/formatList.ts'
@@ -25,7 +25,7 @@ interface HubNotesProps {
 /** Public notes as cards. Only the user's own can be edited. */
 export const HubNotes = observer(function HubNotes({ list, forceBlog }: HubNotesProps) {
   const { t } = useTranslation()
-  const columns = useMediaQuery('(width <= 500px)') ? 1 : 3
+  const [columns, container] = useColumns()
   const userId = RootStore.Get(UserStore).id
   const { data, isFetching, isError, fetchNextPage, refetch } = list
   const notes = data?.pages.flatMap((page) => page.notes) ?? []
@@ -44,14 +44,14 @@ export const HubNotes = observer(function HubNotes({ list, forceBlog }: HubNotes
     [userId, forceBlog],
   )
   return (
-    <>
+    <div ref={container}>
       <LoadingEmptyState
         isLoading={isFetching}
         isEmpty={notes.length === 0 && !isFetching && !isError}
         emptyMessage={t('no-public-notes')}
         isAbsolute={false}
       />
-      <CardGrid notes={notes} columns={columns} gap={12} card={card} />
+      <CardGrid notes={notes} columns={columns} gap={gap} card={card} />
       {failed.length > 0 && !isFetching && (
         <div className="hub-failure">
           <p role="alert">
@@ -66,6 +66,25 @@ export const HubNotes = observer(function HubNotes({ list, forceBlog }: HubNotes
           <Button onClick={() => void (data ? fetchNextPage() : refetch())}>{t('retry')}</Button>
         </div>
       )}
-    </>
+    </div>
   )
 })
+
+/** Pixels. Narrower cards break dates and numbers. */
+const narrowestCard = 240
+const gap = 12
+
+/** As many columns as fit into the list, whose width also depends on what stands beside it. */
+function useColumns() {
+  const [columns, setColumns] = useState(1)
+  const list = useCallback((element: HTMLElement | null) => {
+    if (!element) return
+    const watch = new ResizeObserver(([entry]) => {
+      const width = entry?.contentRect.width ?? 0
+      setColumns(clamp(Math.floor((width + gap) / (narrowestCard + gap)), 1, 3))
+    })
+    watch.observe(element)
+    return () => watch.disconnect()
+  }, [])
+  return [columns, list] as const
+}

@@ -72,6 +72,7 @@ function readNote(note: UnknownRecord, origin: string): LegacyNote {
       : null,
     accountId: textOf(note.accountId) || null,
     originURL: origin,
+    coverSeed: Number.isInteger(note.coverSeed) ? Number(note.coverSeed) : undefined,
   }
 }
 

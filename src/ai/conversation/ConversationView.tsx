@@ -83,7 +83,8 @@ export const ConversationView = observer(function ConversationView({
       >
         {isMobile && !compact && <div className="conversation-top" />}
         <div ref={column} className="conversation-column">
-          <div className="flex-1" />
+          {/* The latest words stand above the composer, which visitors don't have. */}
+          {!shareMode && <div className="flex-1" />}
           {!compact && messages[0] && <StartTime message={messages[0]} />}
           {!conversation && <LoadingIcon size={28} className="mx-auto my-8" />}
           <SystemPrompt messages={messages} />

@@ -1,10 +1,13 @@
 import './shared.css'
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useMemo } from 'react'
+import type { SharedConversation } from '../../contracts/ai/conversation.ts'
+import { conversationTitle } from '../../contracts/ai/conversationTitle.ts'
 import { OpenConversation } from '../../stores/ai/OpenConversation.ts'
 import { fromStoredMessage } from '../../stores/ai/storedMessage.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
+import { messageText } from '../../transport/chatTexts.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../../ui/controls/UiKitProvider.tsx'
@@ -16,12 +19,12 @@ import { SharerPicture } from './SharerPicture.tsx'
 export const SharedConversationPage = () => (
   <UiKitProvider>
     <ThemeProvider>
-      <SharedConversation />
+      <Conversation />
     </ThemeProvider>
   </UiKitProvider>
 )
 
-function SharedConversation() {
+function Conversation() {
   const { t } = useTranslation()
   const shareId = /^\/ai-share\/([^/]+)/.exec(window.location.pathname)?.[1] ?? ''
   const { data, error, isPending } = useQuery(
@@ -54,14 +57,15 @@ function SharedConversation() {
       </div>
     )
   }
-  const { title, account } = data
+  const { account } = data
+  const title = fullTitle(data)
   return (
     <div className="shared-conversation">
       <header>
         <SharerPicture image={account.image} />
         <div className="min-w-0 flex-1">
           <h1>
-            <bdi className="block truncate">{title || t('ai-conversation-share')}</bdi>
+            <bdi className="line-clamp-2">{title || t('ai-conversation-share')}</bdi>
           </h1>
           <p className="truncate">{t('label-and-value', { label: t('shared-by'), value: account.name })}</p>
         </div>
@@ -72,4 +76,10 @@ function SharedConversation() {
       </main>
     </div>
   )
+}
+
+/** A conversation is named by the beginning of its first question, which may end within a word. Here is room for more of it. */
+function fullTitle({ title, messages }: SharedConversation): string {
+  const question = messageText(messages.find(({ role }) => role === 'user')?.parts ?? [])
+  return title === conversationTitle(question) ? conversationTitle(question, 200) : title
 }

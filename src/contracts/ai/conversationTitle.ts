@@ -4,7 +4,7 @@ import { startOfText } from '../startOfText.ts'
 const longest = 24
 
 /** Names a conversation after its first message. Empty if that is nothing but code. */
-export function conversationTitle(text: string): string {
+export function conversationTitle(text: string, length = longest): string {
   const plain = text
     .replace(/```.*?```/gs, ' ')
     .replace(/[#>*_`~[\]()]/g, ' ')
@@ -12,5 +12,5 @@ export function conversationTitle(text: string): string {
     .trim()
     // Without looking behind, a long row of dots would take the square of its length.
     .replace(/(?<![。！？!?.,，；;：:])[。！？!?.,，；;：:]+$/, '')
-  return startOfText(plain, [...plain].slice(0, longest).join('').length)
+  return startOfText(plain, [...plain].slice(0, length).join('').length)
 }

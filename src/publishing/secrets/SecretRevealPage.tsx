@@ -47,7 +47,7 @@ export function SecretRevealPage() {
   const explanation = payload ? 'afterReveal' : token ? 'beforeReveal' : 'afterHiding'
   return (
     <UiKitProvider>
-      <ThemeProvider forcedTheme="light">
+      <ThemeProvider defaultTheme="system">
         <main className="secret-page" dir="ltr">
           <Icon icon="tabler:shield-lock" width={40} />
           <h1 dir="auto">{payload?.title || texts.heading}</h1>

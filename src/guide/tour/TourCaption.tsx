@@ -40,7 +40,10 @@ export function TourCaption({ step, captions, state, spotlight }: TourCaptionPro
           {typed !== text && '▍'}
         </p>
         <footer dir="ltr">
-          {isLast ? captions.finish : captions.next}
+          <span>
+            {isLast ? captions.finish : captions.next}
+            <span className="inline-block max-md:hidden">&nbsp;· {captions.byKey}</span>
+          </span>
           {!isLast && (
             <button type="button" data-tour-exit className="button" data-variant="ghost" data-size="sm">
               {captions.exitButton}

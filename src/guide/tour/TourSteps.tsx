@@ -3,6 +3,7 @@ import { useLocation } from 'react-router'
 import { useCompanionDialog } from '../../companion/useCompanion.ts'
 import { type OnboardingState, tourSteps } from '../../contracts/onboarding/onboardingState.ts'
 import { QuenzoGuideMascot } from '../../mascot/QuenzoGuideMascot.tsx'
+import { focusPage } from '../../shell/layout/focusPage.ts'
 import {
   useCompleteOnboarding,
   useDismissOnboarding,
@@ -46,10 +47,7 @@ export function TourSteps({ state, onStop }: TourStepsProps) {
   const complete = useCompleteOnboarding()
 
   // The menu returns the focus to its button, which would keep its focus ring.
-  useEffect(
-    () => () => void (document.activeElement instanceof HTMLElement && document.activeElement.blur()),
-    [],
-  )
+  useEffect(() => focusPage, [])
 
   const { route, targets } = placeOfStep(step, state, isMenuOpen)
   // biome-ignore lint/correctness/useExhaustiveDependencies: only on entering a step

@@ -10,6 +10,9 @@ export const WelcomeCard = ({ captions }: { captions: Captions }) => (
     </button>
     <h2>{captions.title}</h2>
     <p>{captions.intro}</p>
-    <small>{captions.start}</small>
+    <small>
+      {captions.start}
+      <span className="max-md:hidden"> · {captions.byKey}</span>
+    </small>
   </div>
 )

@@ -16,6 +16,8 @@ interface CaptionSet {
   start: string
   next: string
   finish: string
+  /** For people without a mouse, behind each of these three. */
+  byKey: string
   publish: string
   unpublish: string
 }
@@ -46,6 +48,7 @@ export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
     start: 'Click anywhere to start · Esc to exit',
     next: 'Click anywhere to continue',
     finish: 'Click anywhere to finish',
+    byKey: 'Enter to go on',
     publish: 'Publish to homepage',
     unpublish: 'Unpublish',
   },
@@ -72,6 +75,7 @@ export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
     start: '点击任意位置开始 · Esc 退出',
     next: '点击任意位置继续',
     finish: '点击任意位置完成',
+    byKey: 'Enter 继续',
     publish: '发布到主页',
     unpublish: '从主页撤下',
   },

@@ -1,5 +1,5 @@
 import './share.css'
-import { useEffect, useRef, useState } from 'react'
+import { type Ref, useEffect, useRef, useState } from 'react'
 import { CopyButton } from '../../markdown/CopyButton.tsx'
 import { mergeFields } from '../../platform/mergeFields.ts'
 import { isSame } from '../../platform/mergeList.ts'
@@ -40,6 +40,11 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
   const isChanged = url !== undefined && !isSame(settings, stored.settings)
   const isComplete = settings.password === undefined || settings.password.length === codeLength
   const form = useFocusInside()
+  const link = useRef<HTMLInputElement>(null)
+  // The pressed button is disabled now, and would lose the focus.
+  useEffect(() => {
+    if (stored !== initial) link.current?.focus()
+  }, [stored, initial])
   useQuestionAtEnd({
     isUnsaved: isChanged && isComplete && busy === undefined,
     question: 'unsaved-link-changes-question',
@@ -103,7 +108,7 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
           onChange={(password) => change({ password })}
         />
       )}
-      {url && <LinkField url={url} />}
+      {url && <LinkField ref={link} url={url} />}
       <p role="status" className="share-unsaved">
         {isChanged && t('link-changes-not-saved')}
       </p>
@@ -142,10 +147,11 @@ function useFocusInside() {
   return form
 }
 
-function LinkField({ url }: { url: string }) {
+function LinkField({ ref, url }: { ref: Ref<HTMLInputElement>; url: string }) {
   const { t } = useTranslation()
   return (
     <TextField
+      ref={ref}
       readOnly
       label={t('share-link')}
       value={url}

@@ -23,7 +23,7 @@ export function DesktopAppWindowPage() {
     }
   }, [])
   return (
-    <main className="relative h-dvh overflow-hidden bg-background text-foreground">
+    <main className="relative h-dvh overflow-clip bg-background text-foreground">
       {key ? <OwnWindow appKey={key} /> : <LoadingIcon size={24} className="h-full w-full" />}
     </main>
   )

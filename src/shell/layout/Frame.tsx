@@ -34,7 +34,7 @@ export const Frame = observer(function Frame({ children }: { children: ReactNode
   return (
     <div
       id="outer-container"
-      className="flex h-dvh overflow-hidden bg-background text-foreground"
+      className="flex h-dvh overflow-clip bg-background text-foreground"
       data-desktop-platform={desktopShell()?.platform}
       data-mobile-platform={phonePlatform()}
       data-sidebar-collapsed={RootStore.Get(BaseStore).isSidebarCollapsed}

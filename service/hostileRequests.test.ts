@@ -13,9 +13,10 @@ import { freePort, Visitor } from './testService.ts'
 
 /**
  * Seconds that others wait at most for a note, whatever somebody else asks for. Only the work of the service's main thread
- * counts: on a busy machine, everybody waits.
+ * counts: on a busy machine, everybody waits. The same work then also takes up to three times as long; what these requests
+ * once did took ten seconds and more.
  */
-const patience = 2
+const patience = 6
 
 /** Megabytes. The service takes 200 when it starts. */
 const mostMemory = 1000

@@ -1,3 +1,4 @@
+import { TimeText } from '../../ui/controls/TimeText.tsx'
 import './review.css'
 import { useQuery } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
@@ -17,7 +18,6 @@ import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { formatTime } from '../../texts/dates/formatTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -126,7 +126,7 @@ const ReviewCard = observer(function ReviewCard({ note }: { note: Note }) {
   return (
     <article className="review-card">
       <header>
-        <time>{formatTime(shown.createdAt, { timeFormat: 'relative' })}</time>
+        <TimeText time={shown.createdAt} />
         <span data-kind={isShort ? 'short' : 'note'}>
           <Icon
             icon={isShort ? 'basil:lightning-solid' : 'solar:notes-minimalistic-bold-duotone'}

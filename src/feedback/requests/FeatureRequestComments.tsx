@@ -5,6 +5,7 @@ import { changeMessageDraft, messageDraft } from '../../stores/notes/messageDraf
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
+import { useLatest } from '../../ui/controls/useLatest.tsx'
 import { AuthorPicture } from './FeatureRequestAuthor.tsx'
 import { useCreateFeatureRequestComment, useDeleteFeatureRequestComment } from './featureRequestMutations.ts'
 import { useFeatureRequestComments } from './featureRequestQueries.ts'
@@ -21,6 +22,7 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
   const field = `comment on request ${id}`
   const { content: text } = messageDraft(field)
   const { data: comments = [] } = useFeatureRequestComments(id)
+  const [latest, earlier] = useLatest(comments)
   const create = useCreateFeatureRequestComment()
   const remove = useDeleteFeatureRequestComment(id)
   const write = (content: string) => changeMessageDraft(field, { content })
@@ -62,7 +64,8 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
         />
       </div>
       <ul className="flex flex-col gap-4">
-        {comments.map(({ id: commentId, author, body, canDelete }) => (
+        {earlier && <li className="self-center">{earlier}</li>}
+        {latest.map(({ id: commentId, author, body, canDelete }) => (
           <li key={commentId} className="flex gap-2.5 text-sm">
             <AuthorPicture author={author} size={24} />
             <div className="min-w-0 flex-1">

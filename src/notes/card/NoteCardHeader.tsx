@@ -6,10 +6,10 @@ import { CopyButton } from '../../markdown/CopyButton.tsx'
 import { stripLineEnds } from '../../markdown/text/normalizeMarkdown.ts'
 import { UserAvatar } from '../../people/UserAvatar.tsx'
 import { currentNoteListKey } from '../../stores/frame/noteListPaths.ts'
-import { formatTime } from '../../texts/dates/formatTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { classes } from '../../ui/controls/classes.ts'
+import { TimeText } from '../../ui/controls/TimeText.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { changeWithMessage } from '../commands/changeNotes.ts'
 import { toggleArchived } from '../commands/noteEdits.ts'
@@ -137,10 +137,7 @@ const NoteTime = observer(function NoteTime({ note, config, isReadOnly }: NoteTi
   const { type, createdAt, updatedAt } = note
   const kind = currentNoteListKey() === 'all' ? 'all' : type === NoteType.NOTE ? 'note' : 'quenzo'
   const time = resolveViewSettings(config, kind).isOrderByCreateTime ? createdAt : updatedAt
-  const date = new Date(time)
-  // Imported notes can have an invalid time.
-  const dateTime = Number.isNaN(date.getTime()) ? undefined : date.toISOString()
-  const shown = <time dateTime={dateTime}>{formatTime(time, config ?? undefined)}</time>
+  const shown = <TimeText time={time} timeFormat={config?.timeFormat ?? ''} />
   if (isReadOnly) return shown
   return (
     <button

@@ -5,8 +5,9 @@ import type { LegacyComment } from '../../stores/legacyApi/legacyComments.ts'
 import type { ReplyTarget } from '../../stores/notes/messageDrafts.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
-import { formatTime } from '../../texts/dates/formatTime.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { TimeText } from '../../ui/controls/TimeText.tsx'
+import { useLatest } from '../../ui/controls/useLatest.tsx'
 
 interface CommentEntryProps {
   comment: LegacyComment
@@ -25,6 +26,7 @@ export const CommentEntry = observer(function CommentEntry({
 }: CommentEntryProps) {
   const { id, threadId, account, content, createdAt, replies } = comment
   // All comments here are on the user's own notes.
+  const [latest, earlier] = useLatest(replies)
   const isAuthor = account?.id === RootStore.Get(UserStore).id
   return (
     <div className="comment" data-depth={depth}>
@@ -49,8 +51,9 @@ export const CommentEntry = observer(function CommentEntry({
         </span>
       </div>
       <MarkdownRender content={withLineBreaks(content)} />
-      <time className="text-muted text-xs">{formatTime(createdAt, { timeFormat: 'relative' })}</time>
-      {replies.map((reply) => (
+      <TimeText className="text-muted text-xs" time={createdAt} />
+      {earlier}
+      {latest.map((reply) => (
         <CommentEntry
           key={reply.id}
           comment={reply}

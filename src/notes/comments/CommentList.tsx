@@ -8,6 +8,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { useLatest } from '../../ui/controls/useLatest.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { FeedFailure } from '../list/FeedFailure.tsx'
 import { CommentComposer } from './CommentComposer.tsx'
@@ -25,6 +26,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
   const { t } = useTranslation()
   const { id } = quenzoItem
   const { comments, isLoading, isError, retry, send, isSending, remove } = useComments(id)
+  const [latest, earlier] = useLatest(comments ?? [], 'newest first')
   const { content, reply } = commentDraft(id)
   const [hasComposer, setComposer] = useState(true)
   const field = useRef<HTMLTextAreaElement>(null)
@@ -79,9 +81,10 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
       {isLoading && <LoadingIcon className="self-center" />}
       {isError && !comments && <FeedFailure isLoading={false} onRetry={() => void retry()} />}
       {comments?.length === 0 && <p className="comments-none">{t('no-comments-yet')}</p>}
-      {comments?.map((comment) => (
+      {latest.map((comment) => (
         <CommentEntry key={comment.id} comment={comment} onReply={answer} onDelete={removeComment} />
       ))}
+      {earlier}
       {reply && (
         <p className="comments-reply">
           <span className="min-w-0 flex-1 truncate">{t('reply-to', { name: `@${reply.name}` })}</span>

@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { formatDigits } from '../../texts/dates/formatDigits.ts'
-import { formatTime } from '../../texts/dates/formatTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Calendar } from '../../ui/controls/calendar/Calendar.tsx'
 import { BackAwareSelect } from '../../ui/controls/fields/Select.tsx'
 import { BackAwarePopover } from '../../ui/controls/floating/Popover.tsx'
+import { TimeText } from '../../ui/controls/TimeText.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { type ExpiryType, endOfDay, expiryOf, shareExpiryOptions } from './linkSettings.ts'
 
@@ -30,7 +30,7 @@ export function LinkEnd({ expiry, disabled, onChange }: LinkEndProps) {
             {expiry && (
               <small className="inline-flex items-center gap-1 text-muted">
                 <Icon icon="tabler:clock" width={14} />
-                {formatTime(expiry, { timeFormat: 'relative' })}
+                <TimeText time={expiry} />
               </small>
             )}
           </span>

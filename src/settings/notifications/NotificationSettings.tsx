@@ -1,9 +1,9 @@
+import { TimeText } from '../../ui/controls/TimeText.tsx'
 import './notifications.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { formatTime } from '../../texts/dates/formatTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
@@ -67,7 +67,7 @@ function NoticeEntry({ notice, isHidden }: { notice: Notice; isHidden: boolean }
         </div>
         {title && <p>{message}</p>}
         <p>
-          {formatTime(createdAt, { timeFormat: 'relative' })}
+          <TimeText time={createdAt} />
           {state && ` · ${t(state)}`}
         </p>
       </div>

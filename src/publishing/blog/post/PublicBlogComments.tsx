@@ -1,11 +1,12 @@
 import type { BlogComment } from '../../../contracts/publishing/blog.ts'
 import { UserAvatar } from '../../../people/UserAvatar.tsx'
 import { signInPath } from '../../../platform/bootPath.ts'
-import { formatTime } from '../../../texts/dates/formatTime.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useSession } from '../../../transport/session/auth.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
+import { TimeText } from '../../../ui/controls/TimeText.tsx'
+import { useLatest } from '../../../ui/controls/useLatest.tsx'
 import { usePostComments } from './usePostComments.ts'
 
 interface PublicBlogCommentsProps {
@@ -24,12 +25,14 @@ export function PublicBlogComments({ slug, token, password }: PublicBlogComments
     password,
     userId: session?.user.id,
   })
+  const [latest, earlier] = useLatest(comments)
   return (
     <section className="post-comments" aria-label={t('comments')}>
       <h2>
         {t('comments')} <small>{comments.length || t('none')}</small>
       </h2>
-      {comments.map((comment) => (
+      {earlier}
+      {latest.map((comment) => (
         <Comment key={comment.id} comment={comment} onDelete={() => remove.mutate(comment.id)} />
       ))}
       {error && (
@@ -83,9 +86,7 @@ const Comment = ({ comment: { author, content, createdAt, canDelete }, onDelete 
         <strong>
           <bdi>{author.name}</bdi>
         </strong>
-        <time dateTime={new Date(createdAt).toISOString()}>
-          {formatTime(createdAt, { timeFormat: 'relative' })}
-        </time>
+        <TimeText time={createdAt} />
         {canDelete && (
           <IconButton icon="tabler:trash" tooltip="delete-comment" containerSize={36} onClick={onDelete} />
         )}

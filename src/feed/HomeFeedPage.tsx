@@ -64,7 +64,13 @@ const FeedHead = observer(function FeedHead() {
   const list = noteListKeyOf(pathname, address)
   const isWide = useMediaQuery(wideScreen)
   const config = feedConfig()
-  if (list === 'trash') return <RecycleBinHead query={listQuery(list, address)} />
+  if (list === 'trash') {
+    return (
+      <div className="trash-room">
+        <RecycleBinHead query={listQuery(list, address)} />
+      </div>
+    )
+  }
   if (!isWide || config?.hidePcEditor) return <FloatingAddButton />
   if (list === 'archived') return null
   const { maxHomePageWidth } = resolveViewSettings(config, viewKindOf(list))

@@ -8,7 +8,10 @@ import { noteCoverImage } from '../noteText/noteImages.ts'
 import { ArticleCover } from './ArticleCover.tsx'
 
 interface ArticleCardBodyProps {
-  quenzoItem: Pick<LegacyNote, 'id' | 'title' | 'content' | 'attachments' | 'metadata' | 'createdAt'>
+  quenzoItem: Pick<
+    LegacyNote,
+    'id' | 'title' | 'content' | 'attachments' | 'metadata' | 'createdAt' | 'coverSeed'
+  >
   isExpanded: boolean
   equalHeight?: boolean
   showAutoCover?: boolean
@@ -102,7 +105,9 @@ export function articlePreviewText(markdown: string, title: string): string {
       .replace(link, '$1')
       .replace(/<[^<>]*>/g, ' ')
       .replace(/^#{1,6}\s+/gm, '')
-      .replace(/[*_~`>#-]/g, ' '),
+      // Tables leave their words.
+      .replace(/^\s*\|[\s|:-]*$/gm, ' ')
+      .replace(/[*_~`>#|-]/g, ' '),
   )
     .replace(/\s+/g, ' ')
     .trim()

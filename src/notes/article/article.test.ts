@@ -6,6 +6,7 @@ test.each([
   ['# On *trees*\n\nThey ~~grow~~ [slowly](a_(b)).', 'On trees', 'They grow slowly.'],
   ['![a](b.png)\n```js\ncode\n```\n- one-two\n> `three`', '', 'one two three'],
   ['On trees', 'On trees', ''],
+  ['| plant | sown |\n|:--|--:|\n| bean | June |', '', 'plant sown bean June'],
   [
     '# Plan \\[draft]\n\n<span style="color: red;">It</span> costs \\$5.\n![a \\[b\\]](c.png)',
     'Plan [draft]',

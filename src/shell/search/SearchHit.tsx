@@ -66,10 +66,9 @@ export function SearchHit(props: SearchHitProps) {
 
 function textsOf({ kind, value }: SearchResult, untitled: string) {
   if (kind === 'note') {
-    return {
-      title: noteTitleOrFirstLine(value, untitled),
-      text: stripMarkdownMarks(withoutHiddenText(value.content)),
-    }
+    const title = noteTitleOrFirstLine(value, untitled)
+    const text = stripMarkdownMarks(withoutHiddenText(value.content))
+    return { title, text: text.startsWith(title) ? text.slice(title.length).trim() : text }
   }
   if (kind === 'app') return { title: value.title || untitled, text: value.content.text }
   return { title: value.name, text: value.mime }

@@ -35,7 +35,7 @@ export function LoadingEmptyState({
         {isEmpty && (
           <p
             className={classes(
-              'flex items-center justify-center gap-2 px-6 font-semibold',
+              'flex items-center justify-center gap-2 text-balance px-6 text-center font-semibold',
               isAbsolute && 'absolute inset-x-0 top-[40%]',
             )}
           >

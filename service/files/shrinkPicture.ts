@@ -13,6 +13,8 @@ const mostMemory = 600_000_000
 /** Bytes for pictures that are decoded as a whole. Other ones, as phones take them, need next to nothing. */
 function memoryFor({ format, isProgressive, width, height }: Metadata): number {
   if (format === 'heif') return width * height * 20
+  // Only lossless ones, but nothing tells them from the others.
+  if (format === 'webp') return width * height * 4
   return isProgressive || format === 'tiff' ? width * height * 6 : 0
 }
 

@@ -11,6 +11,7 @@ import type { FileStore } from './FileStore.ts'
 import { fileHeaders } from './fileHeaders.ts'
 import { filePath } from './filePath.ts'
 import { findOwnFile } from './findOwnFile.ts'
+import { withoutMetadata } from './metadata/withoutMetadata.ts'
 import { receiveUpload, type Upload, UploadRefused } from './receiveUpload.ts'
 import { canShrink } from './shrinkPicture.ts'
 import { findOnDisk } from './storage/folderPlace.ts'
@@ -108,12 +109,26 @@ export function fileRoutes({ database, files, maxMegabytes, ownerOf, findShared 
     return asks('thumbnail') && canShrink(mime) ? files.thumbnailOf(storedAs) : undefined
   }
 
-  async function send(file: StoredFile, request: IncomingMessage, response: ServerResponse, url: URL) {
+  const findOriginal = ({ storedAs }: StoredFile) => files.find(storedAs)
+
+  /** Others don't learn where a photo was taken, with what and by whom. Songs keep their titles. */
+  async function findForOthers({ storedAs, mime }: StoredFile) {
+    const original = await files.find(storedAs)
+    return original && !mime.startsWith('audio/') ? withoutMetadata(storedAs, original) : original
+  }
+
+  async function send(
+    file: StoredFile,
+    request: IncomingMessage,
+    response: ServerResponse,
+    url: URL,
+    find = findOriginal,
+  ) {
     const asks = (option: string) => url.searchParams.get(option) === 'true'
     const picture = await pictureFor(file, asks)
     // A song without a cover is no picture itself.
     if (!picture && asks('cover')) return answerMessage(response, 404, 'Not found')
-    const content = await (picture ? findOnDisk(picture) : files.find(file.storedAs))
+    const content = await (picture ? findOnDisk(picture) : find(file))
     if (!content) return answerMessage(response, 404, 'Not found')
     const shown = picture ? { name: file.name, mime: 'image/webp' } : file
     // Stored names are unique, so the name serves as the ETag.
@@ -123,7 +138,7 @@ export function fileRoutes({ database, files, maxMegabytes, ownerOf, findShared 
 
   return async (request, response, url) => {
     const shared = await findShared(request, url)
-    if (shared) return send(shared, request, response, url)
+    if (shared) return send(shared, request, response, url, findForOthers)
     const owner = await ownerOf(request)
     if (!('userId' in owner)) return answerMessage(response, owner.status, owner.message)
     const ownerId = owner.userId

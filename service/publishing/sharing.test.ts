@@ -1,3 +1,4 @@
+import sharp from 'sharp'
 import { expect, test, vi } from 'vitest'
 import type { PublicShareReply } from '../../src/contracts/publishing/publicShare.ts'
 import { startService, type Visitor } from '../testService.ts'
@@ -61,6 +62,29 @@ test('what left the note closes at its old address, and so does the hidden face 
   expect([await status(picture), await status(author?.image)]).toEqual([200, 200])
   await call(owner, 'note.shareNote', { id, showAuthor: false })
   expect([await status(picture), await status(author?.image)]).toEqual([401, 401])
+})
+
+test('readers of a note do not learn where its photo was taken, and its owner still does', async () => {
+  const pixels = { create: { width: 40, height: 20, channels: 3, background: 'tomato' } } as const
+  const place = {
+    IFD0: { Artist: 'Ann Secret' },
+    IFD3: { GPSLatitudeRef: 'N', GPSLatitude: '53/1 33/1 12/1' },
+  }
+  const photo = await sharp(pixels).withExif(place).jpeg().toBuffer()
+  const owner = await service.visitor().signUp('gil@example.com')
+  const form = new FormData()
+  form.append('file', new File([new Uint8Array(photo)], 'photo.jpg', { type: 'image/jpeg' }))
+  const upload = await (await owner.fetch('/api/file/upload', { method: 'POST', body: form })).json()
+  const { id } = await call(owner, 'note.create', { content: '', attachmentIds: [upload.id] })
+  const { shareEncryptedUrl: token } = await call(owner, 'note.shareNote', { id })
+  const reader = service.visitor()
+  const address = (await open(reader, token)).data?.attachments[0]?.path ?? ''
+  const read = async (visitor: Visitor, path: string) =>
+    Buffer.from(await (await visitor.fetch(path)).arrayBuffer())
+  const shown = await read(reader, address)
+  expect((await sharp(shown).metadata()).width).toBe(40)
+  expect(shown.includes('Secret')).toBe(false)
+  expect(await read(owner, upload.filePath)).toEqual(photo)
 })
 
 test('no host learns from a picture who reads, and remarks in the text stay with their writer', async () => {

@@ -1,0 +1,104 @@
+import { crc32 } from 'node:zlib'
+import type { FileParts, Patch } from './fileParts.ts'
+import { turnOnly } from './turnOnly.ts'
+
+const exifHead = 'Exif\0\0'
+
+/** Bytes. The turn stands at the beginning. */
+const longestExif = 65_536
+
+/** What cameras write at the beginning of a photo, without all but its turn. */
+function shownExif(content: Buffer): Buffer | undefined {
+  const hasHead = content.toString('latin1', 0, exifHead.length) === exifHead
+  const turn = turnOnly(hasHead ? content.subarray(exifHead.length) : content)
+  return turn && hasHead ? Buffer.concat([Buffer.from(exifHead), turn]) : turn
+}
+
+/** Without these, the colors would change. */
+const keptSegment = /^(?:JFIF|ICC_PROFILE|Adobe)\0/
+
+export async function* jpegMetadata(file: FileParts): AsyncGenerator<Patch> {
+  let end = 2
+  for (let at = await nextMarker(file, end); at + 4 <= file.size; at = await nextMarker(file, end)) {
+    const head = await file.read(at, 4)
+    const marker = head.readUInt8(1)
+    if (marker === 0xd9) {
+      // Phones append whole films.
+      yield { from: at + 2, to: file.size }
+      return
+    }
+    const from = at + 4
+    end = at + 2 + head.readUInt16BE(2)
+    if ((marker >= 0xe0 && marker <= 0xef) || marker === 0xfe) {
+      const content = await file.read(from, end - from)
+      if (!keptSegment.test(content.toString('latin1', 0, 12))) {
+        yield { from, to: end, bytes: shownExif(content) }
+      }
+    }
+  }
+}
+
+/** Skips pixels: in them, 255 is followed by 0 or the number of a restart. */
+async function nextMarker({ size, read }: FileParts, from: number): Promise<number> {
+  for (let at = from; at + 1 < size; ) {
+    const pixels = await read(at, 65_536)
+    for (let sign = pixels.indexOf(0xff); sign >= 0; sign = pixels.indexOf(0xff, sign + 1)) {
+      const next = pixels[sign + 1]
+      if (next !== undefined && next !== 0 && next !== 0xff && (next & 0xf8) !== 0xd0) return at + sign
+    }
+    // The last byte may belong to the next ones.
+    at += Math.max(1, pixels.length - 1)
+  }
+  return size
+}
+
+/** Everything that draws the picture begins with a capital letter, or is one of these. */
+const keptChunk = /^(?:[A-Z]|tRNS|gAMA|cHRM|sRGB|iCCP|cICP|mDCV|cLLI|sBIT|bKGD|hIST|pHYs|sPLT|acTL|fcTL|fdAT)/
+
+/** Bytes. Its checksum would take long. */
+const longestChunk = 50_000_000
+
+export async function* pngMetadata({ size, read }: FileParts): AsyncGenerator<Patch> {
+  for (let at = 8; at + 12 <= size; ) {
+    const head = await read(at, 8)
+    const type = head.toString('latin1', 4)
+    const length = head.readUInt32BE(0)
+    const end = at + 12 + length
+    if (type === 'IEND') {
+      yield { from: end, to: size }
+      return
+    }
+    if (!keptChunk.test(type) && length <= longestChunk && end <= size) {
+      const turn = type === 'eXIf' ? turnOnly(await read(at + 8, Math.min(length, longestExif))) : undefined
+      // Readers skip a type that they don't know, if its checksum is right.
+      const shown = Buffer.alloc(4 + length)
+      shown.write(turn ? type : 'noNe', 'latin1')
+      turn?.copy(shown, 4)
+      const checksum = Buffer.alloc(4)
+      checksum.writeUInt32BE(crc32(shown))
+      yield { from: at + 4, to: end - 4, bytes: Buffer.from(shown.subarray(0, 4 + (turn?.length ?? 0))) }
+      yield { from: end - 4, to: end, bytes: checksum }
+    }
+    at = end
+  }
+}
+
+const keptPart = /^(?:VP8[ LX]|ALPH|ANIM|ANMF|ICCP)$/
+
+export async function* webpMetadata({ size, read }: FileParts): AsyncGenerator<Patch> {
+  for (let at = 12; at + 8 <= size; ) {
+    const head = await read(at, 8)
+    const type = head.toString('latin1', 0, 4)
+    const from = at + 8
+    const to = from + head.readUInt32LE(4)
+    if (!keptPart.test(type)) {
+      yield {
+        from,
+        to,
+        bytes: type === 'EXIF' ? shownExif(await read(from, Math.min(to - from, longestExif))) : undefined,
+      }
+    }
+    // Each part begins at an even place.
+    at = to + (to % 2)
+  }
+}

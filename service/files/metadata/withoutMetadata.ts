@@ -1,0 +1,78 @@
+import { Readable } from 'node:stream'
+import type { StoredContent } from '../storage/StoragePlace.ts'
+import { boxMetadata } from './boxMetadata.ts'
+import { type FileParts, type Patch, partsOf } from './fileParts.ts'
+import { jpegMetadata, pngMetadata, webpMetadata } from './pictureMetadata.ts'
+
+type FindMetadata = (file: FileParts) => AsyncGenerator<Patch>
+
+/** By how the content begins: its name and type are what somebody calls it. */
+const formats: [beginning: RegExp, find: FindMetadata][] = [
+  [/^\xff\xd8/, jpegMetadata],
+  [/^\x89PNG/, pngMetadata],
+  [/^RIFF.{4}WEBP/s, webpMetadata],
+  [/^.{4}(?:ftyp|moov|mdat|free|wide|skip)/s, boxMetadata],
+]
+
+/** Photos and films have some ten. */
+const mostPatches = 1000
+
+async function findPatches(content: StoredContent): Promise<Patch[]> {
+  const file = partsOf(content)
+  const beginning = (await file.read(0, 16)).toString('latin1')
+  const find = formats.find(([format]) => format.test(beginning))?.[1]
+  const patches: Patch[] = []
+  if (!find) return patches
+  try {
+    for await (const patch of find(file)) {
+      if (patch.to > patch.from) patches.push(patch)
+      if (patches.length === mostPatches) break
+    }
+  } catch (error) {
+    // A damaged file leads out of itself. What was found before still counts.
+    if (!(error instanceof RangeError)) throw error
+  }
+  return patches
+}
+
+/** By stored name, the oldest first. Players ask for a film in many parts. */
+const found = new Map<string, Patch[]>()
+const mostFound = 1000
+
+async function patchesOf(storedAs: string, content: StoredContent): Promise<Patch[]> {
+  const patches = found.get(storedAs) ?? (await findPatches(content))
+  const [oldest = ''] = found.size < mostFound ? [] : found.keys()
+  found.delete(oldest)
+  found.set(storedAs, patches)
+  return patches
+}
+
+/**
+ * The same photo or film, as long as before, without the place, the device and the names that cameras and programs write
+ * into it.
+ */
+export async function withoutMetadata(storedAs: string, content: StoredContent): Promise<StoredContent> {
+  const patches = await patchesOf(storedAs, content)
+  if (patches.length === 0) return content
+  return {
+    size: content.size,
+    open: async (range) =>
+      Readable.from(applyPatches(patches, await content.open(range), range.start), { objectMode: false }),
+  }
+}
+
+async function* applyPatches(patches: Patch[], stored: Readable, start: number) {
+  let place = start
+  for await (const chunk of stored) {
+    const shown = Buffer.from(chunk)
+    const end = place + shown.length
+    for (const { from, to, bytes } of patches) {
+      if (to <= place || from >= end) continue
+      const first = Math.max(from, place)
+      shown.fill(0, first - place, Math.min(to, end) - place)
+      bytes?.subarray(first - from).copy(shown, first - place)
+    }
+    yield shown
+    place = end
+  }
+}

@@ -17,6 +17,15 @@ interface UserTable {
   updatedAt: string
 }
 
+/** The address of a blog before it was renamed. Nobody else gets it. */
+interface FormerUsernameTable {
+  username: string
+  ownerId: string
+  /** Whether links with it lead to the blog. */
+  isForwarded: Flag
+  leftAt: number
+}
+
 /** A user's sign-in method. */
 interface AccountTable {
   id: string
@@ -53,6 +62,7 @@ interface ConfigTable {
 
 export interface AccountTables {
   user: UserTable
+  formerUsername: FormerUsernameTable
   account: AccountTable
   session: SessionTable
   outbox: OutboxTable

@@ -17,6 +17,7 @@ const ownedTables = [
   'appExport',
   'agentToken',
   'blog',
+  'formerUsername',
   'blogFollow',
   'blogComment',
   'importJob',

@@ -99,6 +99,7 @@ test('no step changes that has run on the files of people', () => {
     '0b236211a68e',
     '0c49bd9e8ddb',
     'ecce2e21c243',
+    '34d455b94c78',
   ])
 })
 

@@ -513,6 +513,13 @@ export const migrations = [
   UPDATE noteIndex SET shownText = (SELECT searchText(title, withoutHiddenText(content)) FROM note WHERE id = noteId)
     WHERE shownText IS NOT NULL;
   `,
+  // Former addresses of blogs.
+  `
+  CREATE TABLE formerUsername (
+    username TEXT PRIMARY KEY, ownerId TEXT NOT NULL, isForwarded INTEGER NOT NULL, leftAt INTEGER NOT NULL
+  ) WITHOUT ROWID;
+  CREATE INDEX formerUsernameByOwner ON formerUsername (ownerId, leftAt);
+  `,
 ]
 
 /** Throws if the database has more steps than this version knows. */

@@ -19,7 +19,7 @@ import { waitForTurn } from './http/waitForTurn.ts'
 import { ImportRunner } from './imports/ImportRunner.ts'
 import { passwordAttempts } from './publishing/AttemptLimit.ts'
 import { BlogDomains } from './publishing/blog/BlogDomains.ts'
-import { blogPathOfHost } from './publishing/blog/blogDomain.ts'
+import { blogPathOfHost, movedBlogPath } from './publishing/blog/blogDomain.ts'
 import { FileTickets } from './publishing/fileTickets.ts'
 import { createRoutes } from './routes.ts'
 import { readSecretKey } from './secretKey.ts'
@@ -80,6 +80,9 @@ export async function createService(settings: Settings, page: Handler): Promise<
           const location = url.pathname === '/' ? blog : settings.publicOrigin + url.pathname + url.search
           if (blog) return response.writeHead(302, { location }).end()
         }
+        const moved = await movedBlogPath(database, url.pathname)
+        // Not for good: people may take a former name back.
+        if (moved) return response.writeHead(302, { location: moved + url.search }).end()
         // Prevents clickjacking.
         response.setHeader('content-security-policy', "frame-ancestors 'self'")
         return await page(request, response, url)

@@ -17,6 +17,7 @@ import { profileLimits } from './profileLimits.ts'
 import { readableRefusals } from './readableRefusals.ts'
 import { secondFactor } from './secondFactor.ts'
 import { signingKey } from './signingKey.ts'
+import { changeUsername, isUsernameFree } from './usernames.ts'
 
 /** The old password may be compromised, and with it other sessions. */
 const endOtherSessions = createAuthMiddleware(async ({ path, body }) => {
@@ -31,6 +32,11 @@ export async function createAuth(database: Database, settings: Settings) {
   const guesses = { window: 60, max: settings.signInsPerMinute }
   /** Without them, a script fills the database with accounts, or somebody's mailbox with letters. */
   const ownLimits = (_: Request, limits: { window: number; max: number }) => limits
+  /** The library doesn't know the former IDs of others. */
+  async function refuseTaken(userId: string, username: string) {
+    if (await isUsernameFree(database, userId, username)) return
+    throw new APIError('BAD_REQUEST', { message: 'This username is taken.' })
+  }
   const auth = betterAuth({
     appName: 'Quenzo',
     baseURL: settings.publicOrigin,
@@ -90,14 +96,25 @@ export async function createAuth(database: Database, settings: Settings) {
         create: {
           // Runs for every sign-up, including a first sign-in through a provider, but not for accounts that an
           // administrator creates.
-          async before({ name, email }) {
+          async before({ name, email, username }) {
             if (!(await isRegistrationOpen(database))) {
               const message = 'Nobody can create an account here now.'
               throw new APIError('FORBIDDEN', { code: 'registration_closed', message })
             }
+            if (typeof username === 'string') await refuseTaken('', username)
             // Providers may send long names, or none that people can read.
             const shown = name && isReadableName(name) ? name : email.replace(/@.*/, '')
             return { data: { name: startOfText(shown, longestName) } }
+          },
+        },
+        update: {
+          async before({ username }, context) {
+            const userId = context?.context.session?.user.id
+            if (!userId || typeof username !== 'string') return
+            await refuseTaken(userId, username)
+            await database
+              .transaction()
+              .execute((transaction) => changeUsername(transaction, userId, username))
           },
         },
       },

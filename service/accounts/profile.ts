@@ -1,5 +1,6 @@
 import { TRPCError } from '@trpc/server'
 import type { Database } from '../database/openDatabase.ts'
+import { changeUsername, isUsernameFree } from './usernames.ts'
 
 interface Profile {
   name: string
@@ -8,17 +9,6 @@ interface Profile {
 
 export const readProfile = (database: Database, userId: string) =>
   database.selectFrom('user').select(['name', 'username']).where('id', '=', userId).executeTakeFirstOrThrow()
-
-/** The user's own ID counts as free. */
-export async function isUsernameFree(database: Database, userId: string, username: string): Promise<boolean> {
-  const owner = await database
-    .selectFrom('user')
-    .select('id')
-    .where('username', '=', username)
-    .where('id', '!=', userId)
-    .executeTakeFirst()
-  return !owner
-}
 
 export async function updateProfile(
   database: Database,
@@ -30,11 +20,8 @@ export async function updateProfile(
       // The client checks for this text.
       throw new TRPCError({ code: 'CONFLICT', message: 'USERNAME_TAKEN' })
     }
-    await transaction
-      .updateTable('user')
-      .set({ name, username, displayUsername: username })
-      .where('id', '=', userId)
-      .execute()
+    await changeUsername(transaction, userId, username)
+    await transaction.updateTable('user').set({ name }).where('id', '=', userId).execute()
   })
   return { name, username }
 }

@@ -7,7 +7,7 @@ import type { Database } from '../database/openDatabase.ts'
 import { deleteAllTokens } from '../tokens/agentTokens.ts'
 import type { Auth } from './createAuth.ts'
 import { checkPassword, setPassword } from './passwords.ts'
-import { isUsernameFree } from './profile.ts'
+import { changeUsername, isUsernameFree } from './usernames.ts'
 
 export async function listUsers(database: Database): Promise<AdminUserRow[]> {
   const rows = await database
@@ -57,15 +57,15 @@ export async function saveUser(database: Database, auth: Auth, { id, name, nickn
     await setPassword(auth, id, password)
     await deleteAllTokens(database, id)
   }
-  await database
-    .updateTable('user')
-    .set({
+  await database.transaction().execute(async (transaction) => {
+    if (isRenamed) await changeUsername(transaction, id, name)
+    await transaction
+      .updateTable('user')
       // The default is the email address, which other users must not see.
-      name: nickname || name.split('@')[0],
-      ...(isRenamed && { username: name, displayUsername: name }),
-    })
-    .where('id', '=', id)
-    .execute()
+      .set({ name: nickname || name.split('@')[0] })
+      .where('id', '=', id)
+      .execute()
+  })
 }
 
 async function checkUsername(database: Database, userId: string, username: string) {

@@ -1,7 +1,8 @@
 import { accountInputs } from '../../src/contracts/accounts/accountInputs.ts'
 import { accountEmail, deleteOwnAccount } from '../accounts/deleteAccount.ts'
 import { setFirstPassword } from '../accounts/passwords.ts'
-import { isUsernameFree, readProfile, updateProfile } from '../accounts/profile.ts'
+import { readProfile, updateProfile } from '../accounts/profile.ts'
+import { isUsernameFree } from '../accounts/usernames.ts'
 import { procedure, router } from '../rpc.ts'
 
 export const accountRouter = router({

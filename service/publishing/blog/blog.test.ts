@@ -54,6 +54,58 @@ test('a blog is public once it is switched on, under a name of its own', async (
   expect((await home('ann')).profile).toBeNull()
 })
 
+test('a former name still leads to its blog, and nobody else gets it until the account is deleted', async () => {
+  const service = await startService()
+  const owner = await service.visitor().signUp('uma@example.com')
+  const other = await service.visitor().signUp('other@example.com')
+  const call = async (visitor: typeof owner, procedure: string, json: object) => {
+    const { result, error } = await (await visitor.post(`/trpc/${procedure}`, { json })).json()
+    return error ? error.json.message : result.data?.json
+  }
+  const settings = (await (await owner.fetch('/trpc/blog.settings')).json()).result.data.json
+  const save = (changes: object) => call(owner, 'blog.update', { ...settings, enabled: true, ...changes })
+  await save({ username: 'uma' })
+  const { id } = await call(owner, 'note.create', { content: 'Still here' })
+  const { shareEncryptedUrl: token } = await call(owner, 'note.setProfilePublication', {
+    id,
+    published: true,
+  })
+  await save({ username: 'uma_k' })
+  await call(owner, 'account.updateProfile', { name: 'Uma', username: 'uma_l' })
+  await owner.post('/api/auth/update-user', { username: 'uma_m' })
+
+  const placeOf = async (path: string) => (await other.fetch(path)).headers.get('location')
+  const feedOf = async (name: string) => (await other.fetch(`/api/blog/${name}/rss.xml`)).text()
+  for (const former of ['Uma', 'uma_k', 'uma_l']) {
+    expect(await placeOf(`/@${former}/n/${token}?x=1`)).toBe(`/@uma_m/n/${token}?x=1`)
+    expect(await feedOf(former)).toContain(`/@uma_m/n/${token}</link>`)
+  }
+  const comment = { slug: 'uma', token, content: 'Read before you were renamed' }
+  expect(await call(other, 'blog.comments.create', comment)).toMatchObject({ content: comment.content })
+
+  // A real name that its owner wants to hide.
+  expect(await save({ username: 'uma_m', closedNames: ['uma'] })).toMatchObject({
+    formerNames: ['uma_l', 'uma_k', 'uma'],
+    closedNames: ['uma'],
+  })
+  expect([await placeOf('/@uma'), await placeOf('/@uma_k')]).toEqual([null, '/@uma_m'])
+  expect(await feedOf('uma')).not.toContain('uma_m')
+
+  const account = { name: 'Uma', email: 'new@example.com', password: 'correct horse' }
+  const signUp = { ...account, displayUsername: 'uma' }
+  expect([
+    await call(other, 'account.updateProfile', { name: 'Uma', username: 'uma' }),
+    (await other.post('/api/auth/update-user', { username: 'UMA' })).status,
+    (await service.visitor().post('/api/auth/sign-up/email', signUp)).status,
+  ]).toEqual(['USERNAME_TAKEN', 400, 400])
+
+  await save({ username: 'uma' })
+  expect([await placeOf('/@uma'), await placeOf('/@uma_m')]).toEqual([null, '/@uma'])
+  await call(owner, 'account.delete', { confirmationEmail: 'uma@example.com' })
+  const renamed = { name: 'Uma', username: 'uma_m' }
+  expect(await call(other, 'account.updateProfile', renamed)).toMatchObject(renamed)
+})
+
 test('posts are listed, filtered and searched, newest first', async () => {
   const { publish } = await blogger('cid')
   await publish('# Green tea\n\nSteep it [slowly](/x).\n\n#tea/green', 'NOTE')

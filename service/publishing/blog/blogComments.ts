@@ -5,7 +5,7 @@ import { now } from '../../database/clock.ts'
 import { openPicture } from '../openPicture.ts'
 import { refusalOf } from '../sharePassword.ts'
 import type { MemberVisit, Visit } from '../Visit.ts'
-import { type Blog, readBlog } from './readBlog.ts'
+import { type Blog, findPublicBlog } from './readBlog.ts'
 import { authorName } from './shownAuthor.ts'
 
 interface PostAddress {
@@ -41,8 +41,8 @@ async function findDiscussed(
     .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
     .executeTakeFirst()
   if (!post) throw noSuch('post')
-  const blog = await readBlog(database, post.ownerId)
-  if (!blog.enabled || !blog.commentsEnabled || blog.username !== slug) throw noSuch('post')
+  const blog = await findPublicBlog(database, { username: slug })
+  if (!blog?.commentsEnabled || blog.ownerId !== post.ownerId) throw noSuch('post')
   const refusal = post.ownerId === userId ? undefined : refusalOf(visit, post, password)
   // People may be reading the post while its password changes.
   if (refusal?.hasPassword) throw new TRPCError({ code: 'FORBIDDEN', message: otherPassword })
@@ -67,15 +67,15 @@ async function toComment(
   row: Row,
 ): Promise<BlogComment> {
   const { id, content, createdAt, ownerId, name, image } = row
-  const isOwner = ownerId === blog.ownerId
+  const isByOwner = ownerId === blog.ownerId
   return {
     id,
     content,
     createdAt: new Date(createdAt),
     author: {
-      name: isOwner ? authorName(blog) : name,
+      name: isByOwner ? authorName(blog) : name,
       image:
-        isOwner && !blog.showAvatar
+        isByOwner && !blog.showAvatar
           ? ''
           : await openPicture(visit, { id: ownerId, image }, token, hasPassword),
     },

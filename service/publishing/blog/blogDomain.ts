@@ -4,7 +4,7 @@ import { sql } from 'kysely'
 import type { BlogDomainStatus } from '../../../src/contracts/publishing/blog.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { MemberVisit } from '../Visit.ts'
-import { readBlog } from './readBlog.ts'
+import { findPublicBlog, readBlog } from './readBlog.ts'
 
 export async function domainStatus({ database, sharing, userId }: MemberVisit): Promise<BlogDomainStatus> {
   const { customDomain, isDomainVerified } = await readBlog(database, userId)
@@ -39,4 +39,12 @@ export async function blogPathOfHost(database: Database, host = ''): Promise<str
     .where('enabled', '=', 1)
     .executeTakeFirst()
   return blog && `/@${blog.username}`
+}
+
+/** Returns today's path of a page whose address has a former name of its blog. */
+export async function movedBlogPath(database: Database, path: string): Promise<string | undefined> {
+  const [, name = '', rest = ''] = /^\/@(\w+)(\/.*)?$/.exec(path) ?? []
+  const username = name.toLowerCase()
+  const blog = username && (await findPublicBlog(database, { username }))
+  return blog && blog.username !== username ? `/@${blog.username}${rest}` : undefined
 }

@@ -50,5 +50,17 @@ export async function blogProfile(visit: Visit, blog: Blog): Promise<BlogProfile
 export async function blogRecord(visit: MemberVisit): Promise<BlogRecord> {
   const blog = await readBlog(visit.database, visit.userId)
   const { enabled, customDomain } = blog
-  return { ...(await blogProfile(visit, blog)), enabled, customDomain }
+  const former = await visit.database
+    .selectFrom('formerUsername')
+    .select(['username', 'isForwarded'])
+    .where('ownerId', '=', visit.userId)
+    .orderBy('leftAt', 'desc')
+    .execute()
+  return {
+    ...(await blogProfile(visit, blog)),
+    enabled,
+    customDomain,
+    formerNames: former.map(({ username }) => username),
+    closedNames: former.flatMap(({ username, isForwarded }) => (isForwarded ? [] : username)),
+  }
 }

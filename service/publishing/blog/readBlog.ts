@@ -2,7 +2,7 @@ import type { BlogSettings } from '../../../src/contracts/publishing/blog.ts'
 import { startOfText } from '../../../src/contracts/startOfText.ts'
 import type { Database } from '../../database/openDatabase.ts'
 
-export interface Blog extends BlogSettings {
+export interface Blog extends Omit<BlogSettings, 'closedNames'> {
   ownerId: string
   /** Includes a name and avatar that the blog hides. */
   author: { name: string; image: string }
@@ -46,16 +46,24 @@ export async function readBlog(database: Database, ownerId: string): Promise<Blo
   }
 }
 
-/** Returns a public blog by username or owner. */
+/** Returns a public blog by owner or username, also by a former one. */
 export async function findPublicBlog(
   database: Database,
-  of: { username: string } | { ownerId: string },
+  by: { username: string } | { ownerId: string },
 ): Promise<Blog | undefined> {
+  const former =
+    'username' in by &&
+    (await database
+      .selectFrom('formerUsername')
+      .select('ownerId')
+      .where('username', '=', by.username)
+      .where('isForwarded', '=', 1)
+      .executeTakeFirst())
   const owner = await database
     .selectFrom('blog')
     .innerJoin('user', 'user.id', 'blog.ownerId')
     .select('ownerId')
-    .where((eb) => eb.and(of))
+    .where((eb) => eb.and(former || by))
     .where('enabled', '=', 1)
     .executeTakeFirst()
   return owner && readBlog(database, owner.ownerId)

@@ -1,7 +1,7 @@
 import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
 import type { blogInputs } from '../../../src/contracts/publishing/blogInputs.ts'
-import { isUsernameFree } from '../../accounts/profile.ts'
+import { changeUsername, isUsernameFree } from '../../accounts/usernames.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { MemberVisit } from '../Visit.ts'
 import { readBlog } from './readBlog.ts'
@@ -13,7 +13,7 @@ const taken = (what: string) =>
 /** Saves all settings of a blog. Its address is also the owner's username. */
 export function updateBlog(
   { database, sharing, userId: ownerId }: MemberVisit,
-  { username, links, ...settings }: z.output<typeof blogInputs.update>,
+  { username, links, closedNames, ...settings }: z.output<typeof blogInputs.update>,
 ): Promise<void> {
   const { customDomain, seoTitle = null, seoDescription = null } = settings
   return database.transaction().execute(async (transaction) => {
@@ -34,11 +34,13 @@ export function updateBlog(
       isDomainVerified: before.isDomainVerified && before.customDomain === customDomain,
       updatedAt: Date.now(),
     }
-    await transaction
-      .updateTable('user')
-      .set({ username, displayUsername: username })
-      .where('id', '=', ownerId)
-      .execute()
+    await changeUsername(transaction, ownerId, username)
+    // Older clients don't send them.
+    if (closedNames) {
+      const former = transaction.updateTable('formerUsername').where('ownerId', '=', ownerId)
+      await former.set({ isForwarded: true }).execute()
+      await former.set({ isForwarded: false }).where('username', 'in', closedNames).execute()
+    }
     await transaction
       .insertInto('blog')
       .values({ ownerId, ...row })

@@ -31,10 +31,12 @@ export interface BlogSettings {
   commentsEnabled: boolean
   hidePoweredBy: boolean
   customDomain: string | null
+  /** Former usernames whose links don't lead to the blog. */
+  closedNames: string[]
 }
 
 /** A blog as its readers see it. */
-export interface BlogProfile extends Omit<BlogSettings, 'enabled' | 'customDomain'> {
+export interface BlogProfile extends Omit<BlogSettings, 'enabled' | 'customDomain' | 'closedNames'> {
   /** Without what the owner hides. */
   author: { name: string; image: string }
   followerCount: number
@@ -46,7 +48,10 @@ export interface BlogProfile extends Omit<BlogSettings, 'enabled' | 'customDomai
 }
 
 /** The owner's answer. The blog page shows a saved one in place of its profile. */
-export type BlogRecord = BlogSettings & BlogProfile
+export interface BlogRecord extends BlogSettings, BlogProfile {
+  /** Usernames that were the blog's address before, the latest first. They stay the account's. */
+  formerNames: string[]
+}
 
 export interface BlogDomainStatus {
   /** The saved custom domain. */

@@ -1,5 +1,7 @@
+import { useQuery } from '@tanstack/react-query'
 import { longestName, toUsername, usernamePattern } from '../../contracts/accounts/username.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi } from '../../transport/api.tsx'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
@@ -9,6 +11,8 @@ export function ProfileForm() {
   const { t } = useTranslation()
   const form = useProfile()
   const { profile, isLoading, availability, message } = form
+  // The address that readers have, until the new one is saved.
+  const { data: blog } = useQuery(useApi().blog.settings.queryOptions())
   const isValid = usernamePattern.test(profile.username)
 
   const problem = () => {
@@ -79,6 +83,9 @@ export function ProfileForm() {
             </>
           )}
         </p>
+        {blog?.enabled && !isLoading && blog.username !== profile.username && (
+          <p className="settings-row-hint">{t('renamed-blog-keeps-links', { username: blog.username })}</p>
+        )}
       </div>
       <div className="flex items-center gap-3">
         <AsyncButton

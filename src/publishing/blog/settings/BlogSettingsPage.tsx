@@ -122,7 +122,7 @@ export function BlogSettingsPage({
         />
       </section>
 
-      <IdentitySection {...section} />
+      <IdentitySection {...section} record={record} />
       <LookSection {...section} />
       <SearchSection {...section} />
       <LinksSection {...section} />

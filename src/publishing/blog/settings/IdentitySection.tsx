@@ -1,4 +1,5 @@
 import { toUsername, usernamePattern } from '../../../contracts/accounts/username.ts'
+import type { BlogRecord } from '../../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Switch } from '../../../ui/controls/fields/Switch.tsx'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'
@@ -6,9 +7,15 @@ import { FormSection } from './FormSection.tsx'
 import { TextArea } from './TextArea.tsx'
 import type { BlogFormSection } from './useBlogForm.ts'
 
-export function IdentitySection({ settings, change, problem }: BlogFormSection) {
+interface IdentitySectionProps extends BlogFormSection {
+  /** The stored settings. */
+  record: BlogRecord
+}
+
+export function IdentitySection({ settings, change, problem, record }: IdentitySectionProps) {
   const { t } = useTranslation()
-  const { username, title, description, showAvatar, showName } = settings
+  const { username, title, description, showAvatar, showName, closedNames } = settings
+  const publicNames = record.enabled ? [record.username, ...record.formerNames] : record.formerNames
   return (
     <FormSection number="01" title="identity-and-introduction">
       <div className="field">
@@ -29,6 +36,21 @@ export function IdentitySection({ settings, change, problem }: BlogFormSection) 
           {username ? t('profile-address-and-login', { username }) : t('choose-unique-username')}
         </p>
       </div>
+      {publicNames
+        .filter((name) => name !== username)
+        .map((name) => (
+          <Switch
+            key={name}
+            label={t('former-address-leads-here', { username: name })}
+            hint={t('former-address-stays-yours')}
+            isOn={!closedNames.includes(name)}
+            onChange={(isOn) =>
+              change({
+                closedNames: isOn ? closedNames.filter((closed) => closed !== name) : [...closedNames, name],
+              })
+            }
+          />
+        ))}
       <TextField
         label={t('profile-name')}
         value={title}

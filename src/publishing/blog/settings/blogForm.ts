@@ -38,6 +38,7 @@ export const settingsOf = ({
   isFollowing,
   isOwner,
   updatedAt,
+  formerNames,
   ...settings
 }: BlogRecord): BlogSettings => settings
 

@@ -21,6 +21,8 @@ const record: BlogRecord = {
   commentsEnabled: true,
   hidePoweredBy: false,
   customDomain: null,
+  closedNames: [],
+  formerNames: [],
   author: { name: 'Ann', image: '' },
   followerCount: 0,
   followingCount: 0,

@@ -28,7 +28,8 @@ const xml = (...lines: string[]) => ['<?xml version="1.0" encoding="UTF-8"?>', .
 const addressOf = ({ blog, origin }: Pick<Feed, 'blog' | 'origin'>, token?: string) =>
   `${origin}/@${blog.username}${token ? `/n/${token}` : ''}`
 
-const titleOf = (post: BlogPostSummary) => postTitle(post) || '…'
+/** A post of a picture alone is called like its blog. */
+const titleOf = ({ blog }: Feed, post: BlogPostSummary) => postTitle(post) || blog.title
 
 const latest = ({ posts, blog }: Feed) => new Date(posts[0]?.publishedAt ?? blog.updatedAt)
 
@@ -42,7 +43,7 @@ export const rssFeed = (feed: Feed) =>
     element('lastBuildDate', latest(feed).toUTCString()),
     ...feed.posts.flatMap((post) => [
       '<item>',
-      element('title', titleOf(post)),
+      element('title', titleOf(feed, post)),
       element('link', addressOf(feed, post.token)),
       element('guid', addressOf(feed, post.token)),
       element('pubDate', new Date(post.publishedAt).toUTCString()),
@@ -64,7 +65,7 @@ export const atomFeed = (feed: Feed) =>
     `<author>${element('name', authorName(feed.blog))}</author>`,
     ...feed.posts.flatMap((post) => [
       '<entry>',
-      element('title', titleOf(post)),
+      element('title', titleOf(feed, post)),
       element('id', addressOf(feed, post.token)),
       `<link href="${escapeXml(addressOf(feed, post.token))}" />`,
       element('updated', new Date(post.publishedAt).toISOString()),

@@ -10,6 +10,10 @@ test.each([
     '| Day | Task |\n| --- | :-: |\n| Mon | a \\| b |\n\n- [x] done\n\nfirst\\\nsecond\n\n\u200b\n\n$$\n\\frac12\n$$\n\nend',
     'Day Task Mon a | b done · first second end',
   ],
+  [
+    'A ==sea==[^1] of $e^x$ and $\\frac12$, for $5 to $6, by [Ann][a]\n\n[^1]: Not shown\n[a]: https://ann.example',
+    'A sea of e^x and, for $5 to $6, by Ann',
+  ],
   ['- 一\n- 二。\n- 三', '一 · 二。 三'],
   [`${'Boil it. '.repeat(24)}Serve`, `${'Boil it. '.repeat(23)}Boil it…`],
 ])('the excerpt of %j', (content, excerpt) => {

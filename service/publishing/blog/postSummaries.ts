@@ -1,7 +1,7 @@
 import { setImmediate } from 'node:timers/promises'
 import { withoutHiddenText } from '../../../src/contracts/notes/hiddenText.ts'
-import { plainExcerpt } from '../../../src/contracts/notes/noteExcerpt.ts'
 import { articleTitle, readingMinutes } from '../../../src/contracts/publishing/articleFacts.ts'
+import { articleText } from '../../../src/contracts/publishing/articleText.ts'
 import type { BlogPostSummary } from '../../../src/contracts/publishing/blog.ts'
 import { startOfText } from '../../../src/contracts/startOfText.ts'
 import { listed } from '../../database/listed.ts'
@@ -19,38 +19,10 @@ const mainHeading = /^#[^\S\n]+.+$/m
 /** Trailing tags, which lists show separately. */
 const tagsAtEnd = /(?:\s{1,9}#[^\s#]{1,200}){1,50}\s{0,9}$/
 
-const headingOrItem = /^[^\S\n]*(?:#{1,6}|[-*+]|\d{1,9}[.)])[^\S\n].*[\p{L}\p{N}].*$/gmu
-const endsSentence = /[.,;:!?…。，；：！？][*_~`"')\]]*\s*$/
-
-const formulaBlock = /^[^\S\n]*\$\$[\s\S]*?\$\$/gm
-const lineUnderTableHead = /^[^\S\n]*\|[ :|-]+$/gm
-const tableRow = /^[^\S\n]*\|.*\|[^\S\n]*$/gm
-const taskBox = /^([^\S\n]*[-*+][^\S\n]+)\[[ x]\][^\S\n]/gim
-const forcedLineBreak = /\\$/gm
-const emptyParagraph = /^\u200b$/gm
-
-/** Removes what only draws tables, tasks and formulas: in one line of text, readers would see their source. */
-const withoutDrawing = (markdown: string) =>
-  markdown
-    .replace(formulaBlock, '')
-    .replace(lineUnderTableHead, '')
-    .replace(tableRow, (row) => row.replace(/(?<!\\)\|/g, ' '))
-    .replace(taskBox, '$1')
-    .replace(forcedLineBreak, '')
-    .replace(emptyParagraph, '')
-
-/** Marks where headings and list items end: in one line, they would read like one sentence. */
-const withSeparators = (markdown: string) =>
-  markdown.replace(headingOrItem, (line) => (endsSentence.test(line) ? line : `${line} ·`))
-
 /** Returns the start of a post without its title heading. */
 export function postExcerpt({ title, content }: { title: string | null; content: string }): string {
   const text = content.slice(0, readCharacters).replace(tagsAtEnd, '')
-  const body = withSeparators(title ? text : text.replace(mainHeading, ''))
-  const excerpt = plainExcerpt(withoutDrawing(body), { code: '', picture: '' })
-    // Removed markup leaves a space before punctuation.
-    .replace(/ (?=[,.;:!?])/g, '')
-    .replace(/ ·$/, '')
+  const excerpt = articleText(title ? text : text.replace(mainHeading, ''))
   if (excerpt.length <= longestExcerpt) return excerpt
   // Cuts at a word boundary, and never inside a surrogate pair.
   const start = startOfText(excerpt, longestExcerpt).replace(/\s\S{0,20}$/, '')

@@ -24,8 +24,11 @@ test.each([
 })
 
 test('describes an article by its first words', () => {
-  expect(articleDescription('# Trip\n\n- [x] **pack**   `now`')).toBe('Trip x pack now')
+  expect(articleDescription('# Trip\n\n- [x] **pack**   `now`')).toBe('Trip · pack now')
   expect(articleDescription('![Sea](/api/file/a.png?share=b) At [the sea](/x)')).toBe('At the sea')
+  expect(articleDescription('<img src="/api/file/a.png" width="3" /> <b>Low</b> &amp; high')).toBe(
+    'Low & high',
+  )
   expect(articleDescription('---\nrating: 5\n---\na <!-- not yet --> b')).toBe('a b')
   expect(articleDescription('word '.repeat(90))).toHaveLength(170)
   expect(articleDescription(`a${'🌱'.repeat(90)}`)).toBe(`a${'🌱'.repeat(84)}`)

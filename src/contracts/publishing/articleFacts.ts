@@ -1,10 +1,12 @@
 import { withoutHiddenText } from '../notes/hiddenText.ts'
-import { withoutAddresses } from '../notes/withoutAddresses.ts'
 import { wordsIn } from '../notes/wordsIn.ts'
 import { startOfText } from '../startOfText.ts'
+import { articleText } from './articleText.ts'
 import type { SharedNote } from './publicShare.ts'
 
 const longestDescription = 170
+/** Enough for it, without parsing long texts. */
+const readCharacters = 5000
 
 /** What a link to the note is called: its title, or else its first heading. */
 export function articleTitle({ title, content }: Pick<SharedNote, 'title' | 'content'>): string {
@@ -22,15 +24,9 @@ export function titleAboveText({ title, content }: Pick<SharedNote, 'title' | 'c
     : title
 }
 
-/** The beginning of the text that the page shows, without pictures and the signs of Markdown. */
+/** The beginning of the text that the page shows. */
 export const articleDescription = (content: string): string =>
-  startOfText(
-    withoutAddresses(withoutHiddenText(content))
-      .replace(/[#*_`>[\]()~-]/g, ' ')
-      .replace(/\s+/g, ' ')
-      .trim(),
-    longestDescription,
-  )
+  startOfText(articleText(startOfText(withoutHiddenText(content), readCharacters)), longestDescription)
 
 /** Minutes, at least one: 450 Chinese or Japanese characters or 220 words each. */
 export function readingMinutes(content: string): number {

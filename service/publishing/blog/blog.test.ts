@@ -277,7 +277,7 @@ test('feeds, previews and the site map hold public posts only, whatever their te
     hidePoweredBy: false,
   }
   await call('blog.update', { ...settings, ...flags, username: 'ida', customDomain: null })
-  const { id } = await call('note.create', { content: '# ]]></title>\u0001\n\nText' })
+  const { id } = await call('note.create', { content: '# ]]>\\</title>\u0001\n\nText' })
   const { shareEncryptedUrl: token } = await call('note.setProfilePublication', { id, published: true })
 
   const crawler = service.visitor()

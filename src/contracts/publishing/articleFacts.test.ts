@@ -8,6 +8,11 @@ test.each([
     { title: '', content: 'Hello\n\n## Part\n\n#  Trip to the sea \n\n# Second' },
     'Trip to the sea',
   ],
+  [
+    'a heading as it is read',
+    { title: '', content: '# The *real* use of `<b>` & [links](/x), **not** snake_case or 2 \\* 3 \\* 4' },
+    'The real use of <b> & links, not snake_case or 2 * 3 * 4',
+  ],
   ['nothing', { title: '', content: '#tag only' }, ''],
 ])('titles an article by %s', (_, note, title) => {
   expect(articleTitle(note)).toBe(title)
@@ -17,6 +22,8 @@ test.each([
   ['Plan', 'We go.', 'Plan'],
   ['Plan', '# Why\n\nWe go.', 'Plan'],
   ['Plan', '![](a.png)\n\n# Plan', ''],
+  ['The *real* Plan', '![](a.png)\n\n# The *real* Plan', ''],
+  ['The real Plan', '![](a.png)\n\n# The *real* Plan', ''],
   ['Plan', 'Plan for May', ''],
   [null, 'We go.', ''],
 ])('a note called %j with the text %j is headed %j', (title, content, heading) => {

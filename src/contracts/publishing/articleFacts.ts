@@ -1,3 +1,5 @@
+import { micromark } from 'micromark'
+import { gfm, gfmHtml } from 'micromark-extension-gfm'
 import { withoutHiddenText } from '../notes/hiddenText.ts'
 import { wordsIn } from '../notes/wordsIn.ts'
 import { startOfText } from '../startOfText.ts'
@@ -8,15 +10,32 @@ const longestDescription = 170
 /** Enough for it, without parsing long texts. */
 const readCharacters = 5000
 
-/** What a link to the note is called: its title, or else its first heading. */
-export function articleTitle({ title, content }: Pick<SharedNote, 'title' | 'content'>): string {
+/** As long as a title can be. */
+const longestHeading = 1000
+
+const syntax = { extensions: [gfm()], htmlExtensions: [gfmHtml()], allowDangerousHtml: true }
+const characters: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"' }
+
+/** The text of a heading without the signs of Markdown, which the tab of a browser and search engines would show. */
+const shownHeading = (heading: string): string =>
+  micromark(`# ${heading}`, syntax)
+    .replace(/<[^>]*>/g, '')
+    .replace(/&(amp|lt|gt|quot);/g, (_, name) => characters[name] ?? '')
+    .trim()
+
+const firstHeading = (content: string): string => {
   const [, heading = ''] = /^#[^\S\n]+(.+)$/m.exec(withoutHiddenText(content)) ?? []
-  return title || heading.trim()
+  return startOfText(heading, longestHeading).trim()
 }
+
+/** What a link to the note is called: its title, or else its first heading. */
+export const articleTitle = ({ title, content }: Pick<SharedNote, 'title' | 'content'>): string =>
+  title || shownHeading(firstHeading(content))
 
 /** The title that an article needs above its text, as imported notes do. Other texts begin with theirs. */
 export function titleAboveText({ title, content }: Pick<SharedNote, 'title' | 'content'>): string {
-  if (!title || title === articleTitle({ title: null, content })) return ''
+  const heading = firstHeading(content)
+  if (!title || title === heading || title === shownHeading(heading)) return ''
   return withoutHiddenText(content)
     .replace(/^[#\s]+/, '')
     .startsWith(title)

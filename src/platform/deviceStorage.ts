@@ -43,6 +43,12 @@ function safeStorage(area: () => Storage) {
 export const deviceStorage = safeStorage(() => window.localStorage)
 export const tabStorage = safeStorage(() => window.sessionStorage)
 
+/** Parses a stored list without its empty items. Anything else is an empty list. */
+export function parseList<Item>(text: string | null): Item[] {
+  const value = safeParse(text ?? '')
+  return Array.isArray(value) ? value.filter((item) => item !== null) : []
+}
+
 /** Parses stored JSON, or returns the text itself. Untyped: the type is that of whoever stored it. */
 export function safeParse(text: string) {
   try {

@@ -1,6 +1,6 @@
 import type { DurableAgentEvent } from '../../contracts/agents/agentEvent.ts'
 import type { AgentBridge } from '../../contracts/agents/desktopBridge.ts'
-import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
+import { deviceStorage, parseList } from '../../platform/deviceStorage.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { createRunLog, waitingEvents } from './waitingEvents.ts'
 
@@ -15,7 +15,7 @@ const running = new Map<string, Turn>()
 const store = () => void deviceStorage.set(storageKey, JSON.stringify([...running.values()]))
 
 /** Turns that were still running when the last page was closed. Read before this page overwrites them. */
-let left: Turn[] = safeParse(deviceStorage.get(storageKey) ?? '[]')
+let left = parseList<Turn>(deviceStorage.get(storageKey))
 
 /** Stores a running turn of this computer. Returns a cleanup function. */
 export function markRunning(turn: Turn): () => void {

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import type { SignInProvider } from '../../contracts/accounts/signInScreen.ts'
-import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
+import { deviceStorage, parseList } from '../../platform/deviceStorage.ts'
 import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
@@ -20,10 +20,7 @@ const defaultProviders: readonly SignInProvider[] = [
 const storageKey = 'quenzoSignInProviders'
 
 /** Those of the last visit keep the place free: the form would jump when the service responds. */
-function lastProviders(): readonly SignInProvider[] {
-  const stored = safeParse(deviceStorage.get(storageKey) ?? '')
-  return Array.isArray(stored) ? stored : []
-}
+const lastProviders = () => parseList<SignInProvider>(deviceStorage.get(storageKey))
 
 export function ProviderButtons({ form, change }: FormProps) {
   const { t } = useTranslation()

@@ -60,6 +60,7 @@ export interface MessageDraft {
 export const messageDrafts = new StorageListState<MessageDraft>({
   ...owned('messageDrafts'),
   debounceMs: 400,
+  example: { id: '', field: '', content: '' },
 })
 
 /** The ids of the drafts that this window edits, by field. */

@@ -1,7 +1,7 @@
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
 import { isOwnWindow, windowId } from '../../platform/windowLock.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
-import { parseList, StorageListState } from '../state/StorageListState.ts'
+import { StorageListState } from '../state/StorageListState.ts'
 import { StorageState } from '../state/StorageState.ts'
 import { messageDrafts } from './messageDrafts.ts'
 
@@ -30,16 +30,26 @@ export interface EditDraft {
   window?: string
 }
 
+const exampleFile = { name: '', path: '', type: '', size: 0 } satisfies DraftAttachment
+
 type NoteId = string | number | null | undefined
 
 function createNoteDrafts() {
   const createContentStorage = new ComposerDraft()
-  const createAttachmentsStorage = new ComposerFiles(owned('createModeAttachments'))
-  const editContentStorage = new StorageListState<EditDraft>({ ...owned('editModeNotes'), debounceMs: 400 })
+  const createAttachmentsStorage = new ComposerFiles({
+    ...owned('createModeAttachments'),
+    example: exampleFile,
+  })
+  const editContentStorage = new StorageListState<EditDraft>({
+    ...owned('editModeNotes'),
+    debounceMs: 400,
+    example: { id: '', content: '' },
+  })
   /** `id` is that of the note. */
-  const editAttachmentsStorage = new StorageListState<DraftAttachment & { id: string }>(
-    owned('editModeAttachments'),
-  )
+  const editAttachmentsStorage = new StorageListState<DraftAttachment & { id: string }>({
+    ...owned('editModeAttachments'),
+    example: { id: '', ...exampleFile },
+  })
 
   const getEditDraft = (id: NoteId) => editContentStorage.list.find((draft) => draft.id === String(id))
 
@@ -166,16 +176,14 @@ class ComposerFiles extends StorageListState<DraftAttachment> {
     super.save(list?.map((file) => ({ ...file, window: windowId })))
   }
 
-  otherWindows = () => this.#stored().flatMap(({ window }) => (isOwnWindow(window) ? [] : (window ?? [])))
+  otherWindows = () => this.readStored().flatMap(({ window }) => (isOwnWindow(window) ? [] : (window ?? [])))
 
   /** Returns the files of a closed window. Saving them makes them this one's. */
-  filesOf = (id: string) => this.#stored().filter(({ window }) => window === id)
+  filesOf = (id: string) => this.readStored().filter(({ window }) => window === id)
 
   protected override isLoaded({ window }: DraftAttachment) {
     return isOwnWindow(window)
   }
-
-  #stored = () => parseList<DraftAttachment>(deviceStorage.get(this.storageKey))
 }
 
 /** Returns the stored texts by tab id. Drafts of older clients have an empty id. */

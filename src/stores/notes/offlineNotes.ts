@@ -22,9 +22,15 @@ const retryDelay = 30_000
 
 /** Notes that were created offline, stored on the device until they are uploaded. `onSynced` runs after every attempt. */
 export function createOfflineNotes(onSynced: () => void) {
-  const storage = new StorageListState<OfflineNote>(owned('offlineNotes'))
+  const storage = new StorageListState<OfflineNote>({
+    ...owned('offlineNotes'),
+    example: { id: 0, content: '', attachments: [], references: [], tags: [] },
+  })
   /** Deleted before they were uploaded. The service may have them: the answer can be lost, or still to come. */
-  const discarded = new StorageListState<Sent>(owned('discardedNotes'))
+  const discarded = new StorageListState<Sent>({
+    ...owned('discardedNotes'),
+    example: { id: '', content: '' },
+  })
   const remove = (id: number) => storage.removeByFind((note) => note.id === id)
   let retryTimer: ReturnType<typeof setTimeout> | undefined
 

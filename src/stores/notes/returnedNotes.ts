@@ -23,7 +23,10 @@ export interface Sent extends Pick<Attempt, 'id' | 'content'> {
 }
 
 /** With the window whose composer has the text. Older clients stored none. */
-const storage = new StorageListState<Attempt & { window?: string }>(owned('returnedNotes'))
+const storage = new StorageListState<Attempt & { window?: string }>({
+  ...owned('returnedNotes'),
+  example: { id: '', content: '', attachments: [] },
+})
 
 /**
  * Notes that went back to the composer because no answer came. The service may have them all the same: sent again under a

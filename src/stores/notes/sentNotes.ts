@@ -24,7 +24,10 @@ export interface SentNote extends UnsentNote {
 type RestoreNote = (note: UnsentNote) => void
 
 function createSentNotes() {
-  const storage = new StorageListState<SentNote>(owned('sentNotes'))
+  const storage = new StorageListState<SentNote>({
+    ...owned('sentNotes'),
+    example: { id: '', content: '', attachments: [], references: [] },
+  })
   const composers: RestoreNote[] = []
   const removeSentNote = (id: string) => storage.removeByFind((note) => note.id === id)
 

@@ -1,7 +1,12 @@
 import { makeObservable, observable } from 'mobx'
-import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
+import { deviceStorage, parseList, safeParse } from '../../platform/deviceStorage.ts'
 import { mergeList } from '../../platform/mergeList.ts'
-import { type StoredOptions, StoredState } from './StoredState.ts'
+import { kindOf, type StoredOptions, StoredState } from './StoredState.ts'
+
+interface StorageListOptions<Item> extends StoredOptions {
+  /** What every item has. Damaged ones, without a field or with one of another kind, only stay on the device. */
+  example?: Partial<Item>
+}
 
 /**
  * An observable list that is stored on the device. Several tabs may write to the same key: each merges only its own
@@ -14,19 +19,30 @@ export class StorageListState<Item> extends StoredState {
   /** JSON of `list` at the last load or write: the base of the merge. */
   #synced = '[]'
 
-  constructor(options: StoredOptions) {
+  readonly #example: object
+
+  constructor({ example = {}, ...options }: StorageListOptions<Item>) {
     super(options)
+    this.#example = example
     makeObservable(this, { list: observable })
     this.load()
   }
 
   load(): Item[] {
-    const stored = deviceStorage.get(this.storageKey)
-    if (stored) {
-      this.list = parseList<Item>(stored).filter((item) => this.isLoaded(item))
+    if (deviceStorage.get(this.storageKey)) {
+      this.list = this.readStored().filter((item) => this.isLoaded(item))
       this.#synced = JSON.stringify(this.list)
     }
     return this.list
+  }
+
+  /** The sound items of all tabs. */
+  protected readStored(): Item[] {
+    const fields = Object.entries(this.#example)
+    return parseList<Item>(deviceStorage.get(this.storageKey)).filter((item) => {
+      const stored = new Map(Object.entries(Object(item)))
+      return fields.every(([name, value]) => kindOf(stored.get(name)) === kindOf(value))
+    })
   }
 
   /** Whether `load` takes this item. Others stay on the device, whatever this tab writes. */
@@ -84,10 +100,4 @@ export class StorageListState<Item> extends StoredState {
     this.#synced = own
     return true
   }
-}
-
-/** Reads a stored list. Anything else is an empty one. */
-export function parseList<Item>(text: string | null): Item[] {
-  const value = text ? safeParse(text) : []
-  return Array.isArray(value) ? value : []
 }

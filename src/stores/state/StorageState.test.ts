@@ -9,14 +9,26 @@ beforeEach(() => {
   vi.useRealTimers()
 })
 
+const sidebar = { order: [], apps: {} }
+
 test.each([
-  { text: null, value: 30 },
-  { text: 'null', value: 30 },
-  { text: '50', value: 50 },
-  { text: 'abc', value: 'abc' },
-])('a value reads $text as $value', ({ text, value }) => {
-  if (text !== null) localStorage.setItem('size', text)
-  expect(new StorageState({ key: 'size', default: 30 }).value).toBe(value)
+  { text: null, initial: 30, value: 30 },
+  { text: 'null', initial: 30, value: 30 },
+  { text: '50', initial: 30, value: 50 },
+  { text: 'abc', initial: 30, value: 'abc' },
+  { text: '{}', initial: 30, value: 30 },
+  { text: '{"id":1}', initial: null, value: { id: 1 } },
+  { text: '"', initial: ['a'], value: ['a'] },
+  { text: '{}', initial: ['a'], value: ['a'] },
+  { text: '[null]', initial: sidebar, value: sidebar },
+  {
+    text: '{"order":["a"],"apps":null,"width":2}',
+    initial: sidebar,
+    value: { order: ['a'], apps: {}, width: 2 },
+  },
+])('a value whose default is $initial reads $text as $value', ({ text, initial, value }) => {
+  if (text !== null) localStorage.setItem('stored', text)
+  expect(new StorageState<unknown>({ key: 'stored', default: initial }).value).toEqual(value)
 })
 
 test('a value is validated before it is saved', () => {
@@ -80,4 +92,14 @@ test('a list that does not fit into the storage is written later', () => {
 test('a stored value that is not a list is read as an empty list', () => {
   localStorage.setItem('notes', '{"id":1}')
   expect(new StorageListState({ key: 'notes' }).list).toEqual([])
+})
+
+test('a list leaves out damaged items, which stay on the device', () => {
+  const damaged = [{}, 7, { id: 'a' }, { id: 'b', files: {} }]
+  localStorage.setItem('notes', JSON.stringify([null, ...damaged, { id: 'c', files: [] }]))
+  const notes = new StorageListState({ key: 'notes', example: { id: '', files: [''] } })
+  expect(notes.list).toEqual([{ id: 'c', files: [] }])
+  notes.push({ id: 'd', files: [] })
+  notes.removeByFind(({ id }) => id === 'c')
+  expect(stored('notes')).toEqual([...damaged, { id: 'd', files: [] }])
 })

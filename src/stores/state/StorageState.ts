@@ -1,6 +1,6 @@
 import { makeObservable, observable } from 'mobx'
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
-import { type StoredOptions, StoredState } from './StoredState.ts'
+import { kindOf, type StoredOptions, StoredState } from './StoredState.ts'
 
 interface StorageStateOptions<Value> extends StoredOptions {
   /** The value while nothing is stored. */
@@ -26,7 +26,7 @@ export class StorageState<Value> extends StoredState {
   }
 
   load(): Value {
-    this.value = safeParse(deviceStorage.get(this.storageKey) ?? 'null') ?? this.default
+    this.value = complete(safeParse(deviceStorage.get(this.storageKey) ?? 'null'), this.default)
     return this.value
   }
 
@@ -48,4 +48,20 @@ export class StorageState<Value> extends StoredState {
   protected write() {
     return deviceStorage.set(this.storageKey, JSON.stringify(this.value))
   }
+}
+
+/**
+ * A stored value may be damaged, or older than some of its fields: a list or object takes from the default what is missing
+ * or of another kind.
+ */
+function complete<Value>(stored: ReturnType<typeof safeParse>, initial: Value): Value {
+  if (initial === null) return stored
+  if (typeof initial !== 'object') return typeof stored === 'object' ? initial : stored
+  if (kindOf(stored) !== kindOf(initial)) return initial
+  if (Array.isArray(initial)) return stored
+  const defaults = new Map<string, unknown>(Object.entries(initial))
+  const sound = Object.entries(stored).filter(
+    ([name, value]) => !defaults.has(name) || kindOf(value) === kindOf(defaults.get(name)),
+  )
+  return { ...initial, ...Object.fromEntries(sound) }
 }

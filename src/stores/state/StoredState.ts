@@ -8,6 +8,10 @@ export interface StoredOptions {
   storageKey?: () => string
 }
 
+/** To compare what is stored with what is expected. Null is of a kind of its own. */
+export const kindOf = (value: unknown) =>
+  Array.isArray(value) ? 'list' : value === null ? 'null' : typeof value
+
 /** Base class of values in the device storage: decides under which key and when they are written. */
 export abstract class StoredState {
   key: string

@@ -1,4 +1,4 @@
-import { deviceStorage, safeParse } from '../../../platform/deviceStorage.ts'
+import { deviceStorage, parseList } from '../../../platform/deviceStorage.ts'
 import type { Notice } from './notice.ts'
 
 const storageKey = 'quenzo-floating-notification-history'
@@ -8,10 +8,7 @@ const mostEntries = 100
 export const noticeHistoryChange = 'quenzo:floating-notification-change'
 
 /** Newest first. */
-export function readNoticeHistory(): Notice[] {
-  const stored: unknown = safeParse(deviceStorage.get(storageKey) ?? '[]')
-  return Array.isArray(stored) ? stored : []
-}
+export const readNoticeHistory = () => parseList<Notice>(deviceStorage.get(storageKey))
 
 export function writeNoticeHistory(notices: readonly Notice[]) {
   if (!deviceStorage.set(storageKey, JSON.stringify(notices.slice(0, mostEntries)))) return

@@ -1,0 +1,36 @@
+import { expect, test } from '../accounts/journey.ts'
+import { Writer } from '../composer/Writer.ts'
+
+/** The owner of the other values, and marks whose mere presence counts. */
+const marks = /^(quenzoDeviceOwner|quenzoSign(InBegun|OutDue))$/
+
+test('the page opens whatever stands in the storage of the device', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await page.addInitScript(() => {
+    const { getItem } = Storage.prototype
+    const read = new Set<string>()
+    Object.assign(window, { read })
+    Storage.prototype.getItem = function (key) {
+      if (this === localStorage) read.add(key)
+      return getItem.call(this, key)
+    }
+  })
+  const keysOf = async (path: string) => {
+    await page.goto(path, { waitUntil: 'networkidle' })
+    return page.evaluate(() => [...(Reflect.get(window, 'read') as Set<string>)])
+  }
+  const keys = new Set([...(await keysOf('/')), ...(await keysOf('/ai'))])
+  const values = [...keys].filter((key) => !marks.test(key))
+  expect(values).toEqual(expect.arrayContaining(['offlineNotes', 'sidebar-order', 'quenzoToken']))
+  for (const odd of ['{}', '"', '7', '[7]', '[null]', '[{}]', '{"order":null}']) {
+    await page.evaluate(
+      ([keys, odd]) => {
+        for (const key of keys) localStorage.setItem(key, odd)
+      },
+      [values, odd] as const,
+    )
+    await page.goto('/')
+    await new Writer(visitor).begin()
+    await expect(new Writer(visitor).text, odd).toBeFocused()
+  }
+})

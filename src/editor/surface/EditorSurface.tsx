@@ -3,6 +3,7 @@ import { PlateContent, type PlateEditor, useEditorRef } from 'platejs/react'
 import { type ComponentProps, cloneElement, type FocusEvent, useEffect, useMemo, useState } from 'react'
 import { hasSplitTexts } from '../marks/comments/hasSplitTexts.ts'
 import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
+import { adoptForeignText } from './adoptForeignText.ts'
 import { hasPendingInput, isAndroid, leaveFocus } from './androidInput.ts'
 import { followDirections } from './followDirections.ts'
 import { isFormField } from './keyboard/isFormField.ts'
@@ -26,7 +27,7 @@ const inputHints = {
 export function EditorSurface(props: ComponentProps<typeof PlateContent>) {
   const editor = useEditorRef()
   useEffect(() => followDirections(editor), [editor])
-  const [setUpElement] = useState(elementSetUp)
+  const [setUpElement] = useState(() => elementSetUp(editor))
   const editableProps = useMemo(
     () => ({
       renderElement: renderElement(editor),
@@ -119,7 +120,7 @@ function restoreSelection(editor: PlateEditor, { target, currentTarget }: FocusE
 }
 
 /** The framework drops the cleanup function that a ref returns, so it runs when the ref gets null. */
-function elementSetUp() {
+function elementSetUp(editor: PlateEditor) {
   let cleanUp: (() => void) | undefined
   return (element: HTMLElement | null) => {
     cleanUp?.()
@@ -127,7 +128,10 @@ function elementSetUp() {
     if (!element) return
     skipSelectionBackup(element)
     if (isAndroid) leaveFocus(element)
-    cleanUp = renderSelectionEnds(element)
+    const stops = [renderSelectionEnds(element), adoptForeignText(editor, element)]
+    cleanUp = () => {
+      for (const stop of stops) stop()
+    }
   }
 }
 

@@ -3,7 +3,7 @@ import type { AiCommandEvent, EditorAiTool } from '../../../src/contracts/ai/edi
 import { askWithTools, type Question } from '../chat/askWithTools.ts'
 import type { ChatTool } from '../chat/ChatTool.ts'
 import { rulesOf } from '../chat/requestTools.ts'
-import type { ModelServer } from '../models/ModelServer.ts'
+import { CutOff, type ModelServer } from '../models/ModelServer.ts'
 import type { Command } from './commandRequest.ts'
 import { findPassage } from './findPassage.ts'
 import { promptOf } from './promptOf.ts'
@@ -21,7 +21,10 @@ export async function* answerCommand(
   const isSelecting = note.cells.length > 0 || note.selection !== ''
   const asked = command.ctx.toolName ?? (isSelecting ? undefined : 'generate')
   const messages = promptOf(command, note, asked, rulesOf(tools))
-  const words = wordsOf(model, { messages, tools, signal })
+  let cutOff: CutOff | undefined
+  const words = wordsOf(model, { messages, tools, signal }, (error) => {
+    cutOff = error
+  })
   const { tool, rest } = asked ? { tool: asked, rest: words } : await chosenTool(words)
   if (!command.ctx.toolName) yield { type: 'data-toolName', data: tool, transient: true }
 
@@ -42,7 +45,9 @@ export async function* answerCommand(
     }
     yield { type: 'data-table', data: { status: 'finished' }, transient: true }
   } else yield* textEvents(rest)
-  yield { type: 'finish' }
+  // Half a correction would delete the rest of the text. What is only added to the note is of use without its end.
+  if (cutOff && tool === 'edit') throw cutOff
+  yield { type: 'finish', finishReason: cutOff?.reason }
 }
 
 async function* textEvents(words: AsyncIterable<string>): AsyncGenerator<AiCommandEvent> {
@@ -56,9 +61,18 @@ async function* textEvents(words: AsyncIterable<string>): AsyncGenerator<AiComma
   if (hasBegun) yield { type: 'text-end', id }
 }
 
-async function* wordsOf(model: ModelServer, question: Question): AsyncGenerator<string> {
-  for await (const event of askWithTools(model, question)) {
-    if (event.type === 'text') yield event.text
+async function* wordsOf(
+  model: ModelServer,
+  question: Question,
+  onCutOff: (error: CutOff) => void,
+): AsyncGenerator<string> {
+  try {
+    for await (const event of askWithTools(model, question)) {
+      if (event.type === 'text') yield event.text
+    }
+  } catch (error) {
+    if (!(error instanceof CutOff)) throw error
+    onCutOff(error)
   }
 }
 

@@ -102,6 +102,25 @@ test('a command finds on the web what the note lacks', async () => {
   search.close()
 })
 
+test('half a correction is refused, and half a new text is kept', async () => {
+  const end = `data: ${JSON.stringify({ choices: [{ delta: {}, finish_reason: 'length' }] })}\n\n`
+  const server = await startModelServer(
+    (_, response) =>
+      response
+        .writeHead(200, { 'content-type': 'text/event-stream' })
+        .end(`${chunk({ content: 'I receive' })}${end}`),
+    [{ id: 'writer' }],
+  )
+  const cy = await service.visitor().signUp('cy@example.com')
+  await cy.post('/trpc/aiKey.upsert', { json: { provider: 'custom', key: 'k', baseURL: server.baseURL } })
+  const nodes = note.slice(0, 2)
+  const edit = await command(cy, request('Fix the spelling', { toolName: 'edit', nodes }))
+  expect(edit.events.at(-1)).toMatchObject({ type: 'error' })
+  const addition = await command(cy, request('Go on', { toolName: 'generate' }))
+  expect(addition.text).toBe('I receive')
+  expect(addition.events.at(-1)).toEqual({ type: 'finish', finishReason: 'length' })
+})
+
 test('a request without a note is about its selected text', async () => {
   const body = request('Translate', { toolName: 'generate' })
   const { text } = await command(ada, {

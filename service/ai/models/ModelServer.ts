@@ -32,6 +32,27 @@ export class ModelRefusal extends Error {
   }
 }
 
+/** Why an answer can end before it is whole, in the words of the usual interface, and what users read of it. */
+const earlyEnds = {
+  length: 'The model reached its length limit before the end of its answer.',
+  content_filter: "The provider's filter stopped this answer.",
+}
+
+export type EarlyEnd = keyof typeof earlyEnds
+
+export const isEarlyEnd = (reason: unknown): reason is EarlyEnd =>
+  Object.keys(earlyEnds).includes(String(reason))
+
+/** An answer has ended too early. What has arrived of it can still be of use. */
+export class CutOff extends ModelRefusal {
+  readonly reason: EarlyEnd
+
+  constructor(reason: EarlyEnd) {
+    super(502, earlyEnds[reason])
+    this.reason = reason
+  }
+}
+
 /** The provider's failure, and not one of this service. */
 export const isFromProvider = (error: unknown) =>
   error instanceof ModelRefusal || (error instanceof Error && error.name === 'TimeoutError')

@@ -41,6 +41,22 @@ test.each([
   expect(sent).toBeLessThan(60)
 })
 
+test.each([
+  ['length', 'length limit'],
+  ['content_filter', 'filter'],
+])('an answer that ends because of "%s" is not taken for a whole one', async (finish_reason, reason) => {
+  const end = `data: ${JSON.stringify({ choices: [{ delta: {}, finish_reason }] })}\n\n`
+  const answer = new Response(`${lineOf({ content: 'Half' })}${end}`)
+  let text = ''
+  const read = async () => {
+    for await (const event of readCompletion({ ...demo, countUse: async () => {} }, answer)) {
+      if (event.type === 'text') text += event.text
+    }
+  }
+  await expect(read()).rejects.toThrow(reason)
+  expect(text).toBe('Half')
+})
+
 test('a call may have any number', async () => {
   const call = { index: 4_294_967_294, id: 'a', function: { name: 'search', arguments: '{}' } }
   const events = []

@@ -1,4 +1,11 @@
-import { isFromProvider, ModelRefusal, type ModelServer } from './ModelServer.ts'
+import {
+  CutOff,
+  type EarlyEnd,
+  isEarlyEnd,
+  isFromProvider,
+  ModelRefusal,
+  type ModelServer,
+} from './ModelServer.ts'
 import { type Said, splitThoughts } from './splitThoughts.ts'
 
 export type ModelEvent = Said | { type: 'tool'; id: string; name: string; arguments: string }
@@ -11,7 +18,7 @@ interface Delta {
 }
 
 interface Chunk {
-  choices?: { delta?: Delta; message?: Delta }[]
+  choices?: { delta?: Delta; message?: Delta; finish_reason?: unknown }[]
   error?: { message?: string } | string
   usage?: { total_tokens?: number } | null
 }
@@ -28,8 +35,9 @@ const mostCalls = 100
 const textIn = (value: unknown) => (typeof value === 'string' ? value : '')
 
 /**
- * What a model server answers, whether it streams or not. Tool calls come last, when they are complete. The call counts
- * for a feature, also when it was stopped: providers charge for what was written until then.
+ * What a model server answers, whether it streams or not. Tool calls come last, when they are complete. Throws `CutOff`
+ * after the last words of an answer that is not whole. The call counts for a feature, also when it was stopped: providers
+ * charge for what was written until then.
  */
 export async function* readCompletion(
   server: ModelServer,
@@ -52,13 +60,15 @@ async function* readAnswer(
   const split = splitThoughts()
   // By the server's own numbers, which can be of any size.
   const tools = new Map<number, { id: string; name: string; arguments: string }>()
+  let earlyEnd: EarlyEnd | undefined
   for await (const chunk of chunksOf(response)) {
     if (chunk.error) {
       const message = typeof chunk.error === 'string' ? chunk.error : chunk.error.message
       throw new ModelRefusal(502, message || 'The model server failed.')
     }
     use.tokens = chunk.usage?.total_tokens ?? use.tokens
-    const { delta, message } = chunk.choices?.[0] ?? {}
+    const { delta, message, finish_reason } = chunk.choices?.[0] ?? {}
+    if (isEarlyEnd(finish_reason)) earlyEnd = finish_reason
     const { content, reasoning_content, reasoning, tool_calls } = delta ?? message ?? {}
     const [thought, text] = [textIn(reasoning_content) || textIn(reasoning), textIn(content)]
     use.length += thought.length + text.length
@@ -77,6 +87,7 @@ async function* readAnswer(
     yield* split.add(text)
   }
   yield* split.end()
+  if (earlyEnd) throw new CutOff(earlyEnd)
   for (const tool of tools.values()) if (tool.name) yield { type: 'tool', ...tool }
 }
 

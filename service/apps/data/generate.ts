@@ -3,6 +3,7 @@ import type { appDataInputs } from '../../../src/contracts/apps/appDataInputs.ts
 import { askModel } from '../../ai/models/askModel.ts'
 import { findChatModel, type ModelSettings } from '../../ai/models/findModels.ts'
 import type { ModelMessage } from '../../ai/models/ModelMessage.ts'
+import { CutOff } from '../../ai/models/ModelServer.ts'
 import { readCompletion } from '../../ai/models/readCompletion.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { RunningApp } from '../hostSessions.ts'
@@ -32,7 +33,13 @@ export async function* generate(
     { role: 'user', content: prompt },
   ]
   const answer = await askModel(model, { messages, maxTokens: maxOutputTokens, signal })
-  for await (const event of readCompletion(model, answer)) {
-    if (event.type === 'text') yield event.text
+  try {
+    for await (const event of readCompletion(model, answer)) {
+      if (event.type === 'text') yield event.text
+    }
+  } catch (error) {
+    // The App itself has asked for no more.
+    const isWanted = maxOutputTokens && error instanceof CutOff && error.reason === 'length'
+    if (!isWanted) throw error
   }
 }

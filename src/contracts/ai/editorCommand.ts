@@ -71,4 +71,5 @@ export type AiCommandEvent =
   /** A transient part is not kept with the answer. */
   | (AiDataPart & { id?: string; transient?: boolean })
   | { type: 'error'; errorText: string }
+  /** With a reason if the answer has ended too early. */
   | { type: 'finish'; finishReason?: string }

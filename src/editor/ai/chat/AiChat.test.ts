@@ -76,6 +76,11 @@ test('a stopped answer stays as it is, and a failed one says why', async () => {
   expect(answerText(chat())).toBe('Half')
   chat().setMessages([])
   expect(chat()).toMatchObject({ status: 'ready', error: undefined })
+
+  const cutOff = chat().sendMessage('Go on', place)
+  answer(said('Half'), { type: 'finish', finishReason: 'length' }, undefined)
+  await cutOff
+  expect(chat()).toMatchObject({ status: 'ready', brokenOff: 'cut off' })
 })
 
 test('a new question ends the one before it', async () => {

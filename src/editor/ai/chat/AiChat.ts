@@ -18,8 +18,8 @@ export interface AiChat {
   messages: readonly AiChatMessage[]
   status: AiChatStatus
   error?: Error
-  /** Whether the last answer was stopped before its end. */
-  isStopped: boolean
+  /** Why the last answer is not whole: the user has stopped it, or the model wrote no further. */
+  brokenOff?: 'stopped' | 'cut off'
   /** Resolves when the answer has ended, however it did. */
   sendMessage: (text: string, place: EditorAiPlace) => Promise<void>
   /** Asks for the last answer again. */
@@ -57,7 +57,7 @@ export function answerText({ messages }: AiChat): string {
 export function createAiChat({ id, transport, onData, onChange }: ChatOptions): AiChat {
   let controller: AbortController | undefined
 
-  const update = (change: Partial<Pick<AiChat, 'messages' | 'status' | 'error' | 'isStopped'>>) => {
+  const update = (change: Partial<Pick<AiChat, 'messages' | 'status' | 'error' | 'brokenOff'>>) => {
     chat = { ...chat, ...change }
     onChange(chat)
   }
@@ -69,20 +69,22 @@ export function createAiChat({ id, transport, onData, onChange }: ChatOptions): 
     controller?.abort()
     const own = new AbortController()
     controller = own
-    update({ messages, status: 'submitted', error: undefined, isStopped: false })
+    update({ messages, status: 'submitted', error: undefined, brokenOff: undefined })
     try {
       const body = await transport({ ...request, id, messages }, own.signal)
       let answer: AiChatMessage = { id: nanoid(), role: 'assistant', parts: [] }
+      let brokenOff: AiChat['brokenOff']
       for await (const event of inPortions(readEvents<AiCommandEvent>(body))) {
         if (own.signal.aborted) return
         if (event.type === 'error') throw new Error(event.errorText)
+        if (event.type === 'finish' && event.finishReason) brokenOff = 'cut off'
         const next = withEvent(answer, event)
         const hasGrown = next.parts !== answer.parts
         answer = next
         if (hasGrown) update({ messages: [...messages, answer], status: 'streaming' })
         if (isData(event)) onData(event)
       }
-      if (controller === own) update({ status: 'ready' })
+      if (controller === own) update({ status: 'ready', brokenOff })
     } catch (error) {
       // Stopped on purpose, or followed by another request.
       if (own.signal.aborted) return
@@ -95,7 +97,6 @@ export function createAiChat({ id, transport, onData, onChange }: ChatOptions): 
   let chat: AiChat = {
     messages: [],
     status: 'ready',
-    isStopped: false,
     sendMessage: (text, ctx) => {
       const question: AiChatMessage = { id: nanoid(), role: 'user', parts: [{ type: 'text', text }] }
       return request([...chat.messages, question], { ctx, trigger: 'submit-message' })
@@ -110,7 +111,7 @@ export function createAiChat({ id, transport, onData, onChange }: ChatOptions): 
       if (!controller) return
       controller.abort()
       controller = undefined
-      update({ status: 'ready', isStopped: true })
+      update({ status: 'ready', brokenOff: 'stopped' })
     },
     setMessages: (messages) => {
       const { status } = chat

@@ -33,7 +33,6 @@ const notLoaded = () => Promise.reject(new Error('useEditorAiChat is not mounted
 const noChat: AiChat = {
   messages: [],
   status: 'ready',
-  isStopped: false,
   sendMessage: notLoaded,
   regenerate: notLoaded,
   stop: () => {},

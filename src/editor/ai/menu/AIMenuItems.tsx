@@ -18,6 +18,7 @@ import { aiMenuGroups } from '../actions/aiMenuGroups.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { submitAiCommand } from '../chat/submitAiCommand.ts'
 import { takeTypedAhead } from '../chat/typedAhead.ts'
+import { AnswerLimits } from './AnswerLimits.tsx'
 import { findsCommand } from './findsCommand.ts'
 import type { ImageState } from './menuState.ts'
 
@@ -37,7 +38,7 @@ export const AIMenuItems = observer(function AIMenuItems({
   const { t } = useTranslation()
   const editor = useEditorRef()
   const mode = usePluginOption(AiChatPlugin, 'mode')
-  const isExcerpt = usePluginOption(AiChatPlugin, 'isExcerpt')
+  const { brokenOff } = usePluginOption(AiChatPlugin, 'chat')
   const [input, setInput] = useState('')
   const [run, isRunning] = useAction(input, setInput, props.setImageActionState)
   const ai = RootStore.Get(AiStore)
@@ -45,14 +46,13 @@ export const AIMenuItems = observer(function AIMenuItems({
   useEffect(() => void ai.loadChatModels(), [ai])
 
   if (isReview) {
-    const group = aiMenuGroups[mode === 'chat' ? 'selectionSuggestion' : 'cursorSuggestion']
+    const group = aiMenuGroups[mode === 'chat' ? 'selectionSuggestion' : 'cursorSuggestion'].filter(
+      // It would put half an answer in the place of the selected words.
+      ({ value }) => !(value === 'accept' && mode === 'chat' && brokenOff === 'cut off'),
+    )
     return (
       <>
-        {isExcerpt && (
-          <p role="status" className="ai-progress">
-            {t('ai-editor-part-read')}
-          </p>
-        )}
+        <AnswerLimits />
         <div className="ai-decisions">
           {group.map((action) => (
             <Button

@@ -14,7 +14,6 @@ const answer = (text: string) => ({
 const chat = (change: Partial<AiChat> = {}): AiChat => ({
   messages: [question, answer('words')],
   status: 'ready',
-  isStopped: false,
   sendMessage: async () => {},
   regenerate: async () => {},
   stop: () => {},

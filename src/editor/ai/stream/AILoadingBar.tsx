@@ -7,6 +7,7 @@ import { isBusy } from '../chat/AiChat.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { hideAi } from '../chat/openAi.ts'
 import { acceptAiComments, rejectAiComments } from '../comments/aiComments.ts'
+import { AnswerLimits } from '../menu/AnswerLimits.tsx'
 import { takeFocus } from '../menu/takeFocus.ts'
 import { useHasResult } from '../menu/useHasResult.ts'
 
@@ -17,7 +18,6 @@ export function AILoadingBar() {
   const chat = usePluginOption(AiChatPlugin, 'chat')
   const mode = usePluginOption(AiChatPlugin, 'mode')
   const toolName = usePluginOption(AiChatPlugin, 'toolName')
-  const isExcerpt = usePluginOption(AiChatPlugin, 'isExcerpt')
   const hasResult = useHasResult()
   const isAnswering = isBusy(chat)
   useStopKey(isAnswering, chat.stop)
@@ -42,11 +42,7 @@ export function AILoadingBar() {
   }
   return (
     <Bar key="comments">
-      {isExcerpt && (
-        <span role="status" className="ai-progress">
-          {t('ai-editor-part-read')}
-        </span>
-      )}
+      <AnswerLimits />
       <Button size="sm" variant="primary" data-ai-decision onClick={decide(acceptAiComments)}>
         {t('accept')}
       </Button>

@@ -63,7 +63,7 @@ export function createAnswerWriter(editor: SlateEditor, { begin, follow }: Scrol
       const busy = isBusy(chat)
       if (busy) timer ||= window.setTimeout(() => write(true), pace)
       else if (wasBusy) {
-        write(chat.isStopped || chat.status === 'error')
+        write(chat.brokenOff !== undefined || chat.status === 'error')
         writing = undefined
         editor.setOption(AiChatPlugin, 'streaming', false)
       }

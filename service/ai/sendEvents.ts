@@ -36,10 +36,12 @@ export async function sendEvents(
     response.end('data: [DONE]\n\n')
   } catch (error) {
     if (controller.signal.aborted) response.end()
-    else if (response.headersSent) {
-      const event = { type: 'error', errorText: explain(error) }
-      response.end(`data: ${JSON.stringify(event)}\n\n`)
-    } else refuseAnswer(response, error)
+    else {
+      const { status, code, message } = refusalOf(error)
+      const event = { type: 'error', errorText: message, status }
+      if (response.headersSent) response.end(`data: ${JSON.stringify(event)}\n\n`)
+      else refuse(response, status, code, message)
+    }
   } finally {
     clearTimeout(head)
     clearInterval(beat)
@@ -47,10 +49,10 @@ export async function sendEvents(
   }
 }
 
-function refuseAnswer(response: ServerResponse, error: unknown) {
+function refusalOf(error: unknown) {
   const status = error instanceof ModelRefusal ? error.status : 0
   const message = explain(error)
-  if (status === 401 || status === 403) return refuse(response, 403, 'ai_provider_forbidden', message)
-  if (status === 402 || status === 429) return refuse(response, 429, 'ai_quota_exceeded', message)
-  refuse(response, 502, 'ai_provider_failed', message)
+  if (status === 401 || status === 403) return { status: 403, code: 'ai_provider_forbidden', message }
+  if (status === 402 || status === 429) return { status: 429, code: 'ai_quota_exceeded', message }
+  return { status: 502, code: 'ai_provider_failed', message }
 }

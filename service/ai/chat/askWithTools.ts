@@ -1,8 +1,9 @@
 import { askModel } from '../models/askModel.ts'
 import type { ModelMessage } from '../models/ModelMessage.ts'
 import type { ModelServer } from '../models/ModelServer.ts'
-import { type ModelEvent, readCompletion } from '../models/readCompletion.ts'
+import { readCompletion } from '../models/readCompletion.ts'
 import type { Said } from '../models/splitThoughts.ts'
+import { readInput, type ToolCall } from '../models/toolCalls.ts'
 import { type ChatTool, toModelTool } from './ChatTool.ts'
 
 export interface Question {
@@ -16,8 +17,6 @@ type AnswerEvent =
   | Said
   | { type: 'call'; id: string; name: string; input: Record<string, unknown> }
   | { type: 'result'; id: string; output: unknown }
-
-type ToolCall = Extract<ModelEvent, { type: 'tool' }>
 
 /** How often a model may use tools before it has to answer. */
 const mostRounds = 6
@@ -48,18 +47,16 @@ export async function* askWithTools(
       tool_calls: calls.map(({ id, name, arguments: input }) => ({
         id,
         type: 'function',
-        function: { name, arguments: input },
+        // Providers refuse a question with arguments that they can't read.
+        function: { name, arguments: inputOf(input) ? input : '{}' },
       })),
     })
     for (const call of calls) {
       const { id, name } = call
-      const input = inputOf(call)
-      yield { type: 'call', id, name, input }
-      const output = await runTool(
-        tools.find((tool) => tool.name === name),
-        input,
-        question.signal,
-      )
+      const input = inputOf(call.arguments)
+      yield { type: 'call', id, name, input: input ?? {} }
+      const tool = tools.find((other) => other.name === name)
+      const output = input ? await runTool(tool, input, question.signal) : unreadable
       yield { type: 'result', id, output }
       toolMessages.push({ role: 'tool', tool_call_id: id, content: JSON.stringify(output) })
     }
@@ -77,11 +74,8 @@ async function runTool(tool: ChatTool | undefined, input: Record<string, unknown
   }
 }
 
-function inputOf(call: ToolCall): Record<string, unknown> {
-  try {
-    const input = JSON.parse(call.arguments || '{}')
-    return typeof input === 'object' && input !== null ? input : {}
-  } catch {
-    return {}
-  }
-}
+/** Models leave out the arguments if there are none. */
+const inputOf = (text: string) => readInput(text || '{}')
+
+/** Run without its arguments, a search would find nothing, and the model would say that there are no notes. */
+const unreadable = { error: 'The arguments of this call are no valid JSON object. Call the tool again.' }

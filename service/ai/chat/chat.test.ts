@@ -341,6 +341,21 @@ test.each([
   expect(JSON.parse(body)).toEqual({ error, message: 'in its own words' })
 })
 
+test('a tool is not run without its arguments, and a refusal after it keeps its meaning', async () => {
+  const search = { index: 0, id: 'c', function: { name: 'find_notes', arguments: '{"query": "bo' } }
+  const server = await startModelServer(({ messages }, response) => {
+    if (messages.at(-1)?.role === 'tool')
+      return response.writeHead(429).end('[{"error":{"message":"Later"}}]')
+    response.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk({ tool_calls: [search] }))
+  })
+  const { user, modelId } = await connect('tool429@example.com', server.baseURL)
+  const { events } = await ask(user, { modelId, messages: [question('hello')] })
+  expect(events.at(-1)).toEqual({ type: 'error', errorText: 'Later', status: 429 })
+  const [asked, told] = server.requests.at(-1)?.messages.slice(-2) ?? []
+  expect(asked).toMatchObject({ tool_calls: [{ function: { arguments: '{}' } }] })
+  expect(told?.content).toContain('no valid JSON')
+})
+
 test('a model that loads for long is waited for, and what it said before it broke is kept', async () => {
   const server = await startModelServer(async (_, response) => {
     await setTimeout(5500)

@@ -113,7 +113,8 @@ function wordsIn(text: string): string {
 
 function sentenceIn(text: string): string | undefined {
   try {
-    const { error, message, detail } = JSON.parse(text) ?? {}
+    // Some servers put it in a list.
+    const { error, message, detail } = [JSON.parse(text)].flat()[0] ?? {}
     const places = [error?.message, error?.detail, error, message, detail?.error, detail]
     return places.find((words) => typeof words === 'string' && words)
   } catch {

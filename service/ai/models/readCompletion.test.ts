@@ -57,14 +57,33 @@ test.each([
   expect(text).toBe('Half')
 })
 
-test('a call may have any number', async () => {
-  const call = { index: 4_294_967_294, id: 'a', function: { name: 'search', arguments: '{}' } }
+const piece = (index: number | undefined, id: string | undefined, name: string | undefined, input: string) =>
+  lineOf({ tool_calls: [{ index, id, function: { name, arguments: input } }] })
+const rest = piece(0, undefined, undefined, '1}')
+
+test.each([
+  ['pieces in turn', [piece(0, 'a', 'search', '{"q":'), piece(1, 'b', 'read', '{}'), rest]],
+  ['one number for all', [piece(0, 'a', 'search', '{"q":'), rest, piece(0, 'b', 'read', '{}')]],
+  ['one number and no ids', [piece(0, undefined, 'search', '{"q":1}'), piece(0, undefined, 'read', '{}')]],
+  [
+    'a name with each piece',
+    [piece(0, 'a', 'search', '{"q":'), piece(0, 'a', 'search', '1}'), piece(1, 'b', 'read', '{}')],
+  ],
+  ['numbers of any size', [piece(4_294_967_294, 'a', 'search', '{"q":1}'), piece(7, 'b', 'read', '{}')]],
+  ['no numbers', [piece(undefined, 'a', 'search', '{"q":1}'), piece(undefined, 'b', 'read', '{}')]],
+])('tool calls are understood with %s', async (_, pieces) => {
   const events = []
-  for await (const event of readCompletion(
-    { ...demo, countUse: async () => {} },
-    new Response(lineOf({ tool_calls: [call] })),
-  )) {
-    events.push(event)
-  }
-  expect(events).toEqual([{ type: 'tool', id: 'a', name: 'search', arguments: '{}' }])
+  const server = { ...demo, countUse: async () => {} }
+  for await (const event of readCompletion(server, new Response(pieces.join('')))) events.push(event)
+  expect(events).toMatchObject([
+    { type: 'tool', name: 'search', arguments: '{"q":1}' },
+    { type: 'tool', name: 'read', arguments: '{}' },
+  ])
+})
+
+test('a model that does not want to answer says so in its own words', async () => {
+  const answer = new Response(lineOf({ content: null, refusal: "I can't help with that." }))
+  const events = []
+  for await (const event of readCompletion({ ...demo, countUse: async () => {} }, answer)) events.push(event)
+  expect(events).toEqual([{ type: 'text', text: "I can't help with that." }])
 })

@@ -7,14 +7,17 @@ import {
   type ModelServer,
 } from './ModelServer.ts'
 import { type Said, splitThoughts } from './splitThoughts.ts'
+import { type CallPiece, collectCalls, type ToolCall, textIn } from './toolCalls.ts'
 
-export type ModelEvent = Said | { type: 'tool'; id: string; name: string; arguments: string }
+export type ModelEvent = Said | ({ type: 'tool' } & ToolCall)
 
 interface Delta {
   content?: unknown
+  /** In place of the content, if the model doesn't want to answer. */
+  refusal?: unknown
   reasoning_content?: unknown
   reasoning?: unknown
-  tool_calls?: { index?: number; id?: string; function?: { name?: unknown; arguments?: unknown } }[] | null
+  tool_calls?: CallPiece[] | null
 }
 
 interface Chunk {
@@ -30,9 +33,6 @@ const brokenConnection = 'The connection to the model broke. Please try again.'
 
 /** How many tools a model may call at once. */
 const mostCalls = 100
-
-/** Servers send other things too, whose length says nothing. */
-const textIn = (value: unknown) => (typeof value === 'string' ? value : '')
 
 /**
  * What a model server answers, whether it streams or not. Tool calls come last, when they are complete. Throws `CutOff`
@@ -58,8 +58,7 @@ async function* readAnswer(
   use: { tokens: number; length: number },
 ): AsyncGenerator<ModelEvent> {
   const split = splitThoughts()
-  // By the server's own numbers, which can be of any size.
-  const tools = new Map<number, { id: string; name: string; arguments: string }>()
+  const calls = collectCalls()
   let earlyEnd: EarlyEnd | undefined
   for await (const chunk of chunksOf(response)) {
     if (chunk.error) {
@@ -69,18 +68,12 @@ async function* readAnswer(
     use.tokens = chunk.usage?.total_tokens ?? use.tokens
     const { delta, message, finish_reason } = chunk.choices?.[0] ?? {}
     if (isEarlyEnd(finish_reason)) earlyEnd = finish_reason
-    const { content, reasoning_content, reasoning, tool_calls } = delta ?? message ?? {}
-    const [thought, text] = [textIn(reasoning_content) || textIn(reasoning), textIn(content)]
+    const { content, refusal, reasoning_content, reasoning, tool_calls } = delta ?? message ?? {}
+    const thought = textIn(reasoning_content) || textIn(reasoning)
+    const text = textIn(content) || textIn(refusal)
     use.length += thought.length + text.length
-    for (const { index = tools.size, id, function: call } of tool_calls ?? []) {
-      const tool = tools.get(index) ?? { id: id || `call-${index}`, name: '', arguments: '' }
-      tools.set(index, tool)
-      const [name, input] = [textIn(call?.name), textIn(call?.arguments)]
-      tool.name += name
-      tool.arguments += input
-      use.length += name.length + input.length
-    }
-    if (use.length > longestAnswer || tools.size > mostCalls) {
+    for (const piece of tool_calls ?? []) use.length += calls.add(piece)
+    if (use.length > longestAnswer || calls.all.length > mostCalls) {
       throw new ModelRefusal(502, 'The answer of the model is too long.')
     }
     if (thought) yield { type: 'reasoning', text: thought }
@@ -88,7 +81,7 @@ async function* readAnswer(
   }
   yield* split.end()
   if (earlyEnd) throw new CutOff(earlyEnd)
-  for (const tool of tools.values()) if (tool.name) yield { type: 'tool', ...tool }
+  for (const call of calls.all) if (call.name) yield { type: 'tool', ...call }
 }
 
 async function* chunksOf(response: Response): AsyncGenerator<Chunk> {

@@ -61,7 +61,8 @@ export type ChatStreamEvent =
   | { type: 'tool-output-available'; toolCallId: string; output: unknown }
   /** The whole reasoning so far. */
   | { type: 'data-reasoning'; data: string }
-  | { type: 'error'; errorText?: string; error?: { message?: string } }
+  /** The status is that of a refusal before the first word. */
+  | { type: 'error'; errorText?: string; error?: { message?: string }; status?: number }
 
 /** Why a chat request was refused. */
 export interface ChatRefusal {

@@ -73,7 +73,9 @@ function report(event: ChatStreamEvent, callbacks: ChatCallbacks) {
     case 'data-reasoning':
       if (typeof event.data === 'string') callbacks.onReasoning?.(event.data)
       break
-    case 'error':
-      throw new Error(event.errorText || event.error?.message || 'chat error')
+    case 'error': {
+      const message = event.errorText || event.error?.message || 'chat error'
+      throw event.status ? new ChatRequestError({ status: event.status, message }) : new Error(message)
+    }
   }
 }

@@ -1,0 +1,58 @@
+export interface ToolCall {
+  id: string
+  name: string
+  /** As JSON. */
+  arguments: string
+}
+
+/** What servers send of a call at a time. */
+export interface CallPiece {
+  index?: number
+  id?: string
+  function?: { name?: unknown; arguments?: unknown }
+}
+
+/** Servers send other things too, whose length says nothing. */
+export const textIn = (value: unknown) => (typeof value === 'string' ? value : '')
+
+/**
+ * Puts the pieces of tool calls together. Each should have the number of its call, but some servers number all calls 0, and
+ * others repeat the name with each piece.
+ */
+export function collectCalls() {
+  const all: ToolCall[] = []
+  // By the server's own numbers, which can be of any size.
+  const current = new Map<number, ToolCall>()
+  /** Those whose first piece was all of them. */
+  const whole = new Set<ToolCall>()
+
+  /** Returns the length of what it adds. */
+  function add({ index = all.length, id, function: call }: CallPiece): number {
+    const [name, input] = [textIn(call?.name), textIn(call?.arguments)]
+    let open = current.get(index)
+    if (!open || (name && isOver(open, name, id))) {
+      open = { id: id || `call-${all.length}`, name: '', arguments: '' }
+      all.push(open)
+      current.set(index, open)
+      if (readInput(input)) whole.add(open)
+    }
+    if (name !== open.name) open.name += name
+    open.arguments += input
+    return name.length + input.length
+  }
+
+  /** Whether a name belongs to the next call. */
+  const isOver = (open: ToolCall, name: string, id: string | undefined) =>
+    id ? id !== open.id : whole.has(open) || (open.arguments !== '' && name !== open.name)
+  return { all, add }
+}
+
+/** The arguments of a call. Undefined unless they are a JSON object. */
+export function readInput(text: string): Record<string, unknown> | undefined {
+  try {
+    const input = JSON.parse(text)
+    return typeof input === 'object' && input !== null && !Array.isArray(input) ? input : undefined
+  } catch {
+    return undefined
+  }
+}

@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import type { Page, WebSocketRoute } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
 import { test as base } from './computerOwner.ts'
+import { StandInComputer } from './StandInComputer.ts'
 
 interface Desktop {
   /** The application on the computer, at the settings that let the phone reach it. */
@@ -12,22 +13,26 @@ interface Desktop {
 
 /** The page is the phone of the same account. */
 const test = base.extend<Desktop>({
-  desktop: async ({ page: phone, visitor, account, browser, service, computer }, use) => {
+  desktop: async ({ page: phone, visitor, account, service, computer }, use) => {
     await visitor.register(account)
-    const desk = await browser.newContext({
-      baseURL: service.origin,
-      storageState: await phone.context().storageState(),
-    })
-    await computer.install(desk, service.origin)
-    await desk.addInitScript(() => localStorage.setItem('selectedAgentRuntime', '"codex"'))
-    const desktop = await desk.newPage()
-    await desktop.goto('/settings?tab=ai')
-    await remoteAccess(desktop).click()
-    await expect(remoteAccess(desktop)).toBeChecked()
+    const desktop = await openDesktop(phone, service.origin, computer)
     await use(desktop)
-    await desk.close()
+    await desktop.context().close()
   },
 })
+
+async function openDesktop(phone: Page, baseURL: string, computer: StandInComputer): Promise<Page> {
+  const storageState = await phone.context().storageState()
+  const desk = await phone.context().browser()?.newContext({ baseURL, storageState })
+  if (!desk) throw new Error('There is no browser')
+  await computer.install(desk, baseURL)
+  await desk.addInitScript(() => localStorage.setItem('selectedAgentRuntime', '"codex"'))
+  const desktop = await desk.newPage()
+  await desktop.goto('/settings?tab=ai')
+  await remoteAccess(desktop).click()
+  await expect(remoteAccess(desktop)).toBeChecked()
+  return desktop
+}
 test.use({ serviceSettings: { hasDemoModel: true } })
 
 const remoteAccess = (desktop: Page) => desktop.getByRole('switch', { name: /Let your phone/ })
@@ -190,6 +195,29 @@ test.describe('while the service restarts', () => {
     await expect(conversation(phone).getByText('I am here.', { exact: true })).toBeVisible()
     expect(computer.engine.turns).toHaveLength(1)
   })
+})
+
+test('a question reaches the computer in use, though its line breaks while another one is on', {
+  tag: '@phone-only',
+}, async ({ page: phone, desktop, service, computer }) => {
+  const other = new StandInComputer('Attic')
+  await phone.goto('/ai')
+  await expect(location(phone)).toBeVisible()
+  const attic = await openDesktop(phone, service.origin, other)
+
+  const isReached = Promise.withResolvers<void>()
+  await desktop.routeWebSocket(/\/connect$/, async (socket) => {
+    await isReached.promise
+    socket.connectToServer()
+  })
+  await desktop.reload()
+  await expect(location(phone)).toBeHidden()
+  await ask(phone, 'say I am the one.')
+  isReached.resolve()
+  await expect(conversation(phone).getByText('I am the one.', { exact: true })).toBeVisible()
+  expect([computer.engine.turns.length, other.engine.turns.length]).toEqual([1, 0])
+  await attic.context().close()
+  other.engine.remove()
 })
 
 test('a permission that is given while the connection breaks reaches the agent, once', {

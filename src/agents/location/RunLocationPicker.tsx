@@ -56,7 +56,9 @@ export const RunLocationPicker = observer(function RunLocationPicker({
       >
         {variant === 'mobile' && <Icon icon="tabler:device-desktop" width={20} />}
         <span className="run-location-dot" />
-        {variant === 'desktop' && <span className="truncate">{device.name}</span>}
+        {(variant === 'desktop' || store.remoteAgentDevices.length > 1) && (
+          <span className="truncate">{device.name}</span>
+        )}
       </DropdownMenuTrigger>
       <DropdownMenuContent side="top" align="start" sideOffset={8} className="run-location-menu">
         <DropdownMenuRadioGroup

@@ -90,3 +90,36 @@ test('a page that was hidden asks for what it has missed, though its computer ca
   session.dispose()
   vi.useRealTimers()
 })
+
+test('the computer in use keeps its place while it is away for some seconds, or while a question is being written', async () => {
+  vi.useFakeTimers()
+  const { on, calls, report } = startComputers('desk', 'laptop')
+  on.add('desk').add('laptop')
+  const host = new AiStore()
+  const session = new ControllerSession(host)
+  void session.start()
+  await vi.waitFor(() => expect(host.remoteAgentOnline).toBe(true))
+  const lose = () => {
+    on.delete('desk')
+    report()
+  }
+
+  for (let time = 0; time < 2; time++) {
+    lose()
+    await vi.advanceTimersByTimeAsync(20_000)
+    on.add('desk')
+    report()
+    await vi.advanceTimersByTimeAsync(60_000)
+  }
+  expect(calls).toEqual(['desk'])
+
+  host.input = 'delete the old folder'
+  lose()
+  await vi.advanceTimersByTimeAsync(120_000)
+  expect(calls).toEqual(['desk'])
+  host.input = ''
+  await vi.advanceTimersByTimeAsync(30_000)
+  await vi.waitFor(() => expect(host.remoteAgentDeviceId).toBe('laptop'))
+  session.dispose()
+  vi.useRealTimers()
+})

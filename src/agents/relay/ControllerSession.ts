@@ -16,6 +16,9 @@ import { getAgentRelayUrl } from './getAgentRelayUrl.ts'
 /** Milliseconds before all computers are tried again. */
 const roundPause = 5000
 
+/** Milliseconds that the computer in use may be away before another one takes its place. */
+const patience = 30_000
+
 /** Connects a browser or phone to the user's computers. */
 export class ControllerSession {
   readonly #host: AgentHost
@@ -27,6 +30,8 @@ export class ControllerSession {
   readonly #skipped = new Set<string>()
   #nextRound: ReturnType<typeof setTimeout> | undefined
   #isRoundDue = false
+  /** The computer that was online last. What people ask is meant for it. */
+  #used = ''
 
   constructor(host: AgentHost) {
     this.#host = host
@@ -72,7 +77,8 @@ export class ControllerSession {
     )
     host.setRemoteAgentDevices(devices.map(({ id, name, platform }) => ({ id, name, platform })))
     const preferred = devices.find(({ id }) => id === host.preferredRemoteAgentDeviceId.value)
-    const device = preferred ?? devices.find(({ id }) => !this.#skipped.has(id)) ?? devices[0]
+    const used = devices.find(({ id }) => id === this.#used)
+    const device = preferred ?? used ?? devices.find(({ id }) => !this.#skipped.has(id)) ?? devices[0]
     if (!device || this.#isDisposed) {
       host.setRemoteAgentConnection({ deviceId: '', online: false, runtimes: [] })
       return host.selectedAgentRuntime.save('cloud')
@@ -114,8 +120,14 @@ export class ControllerSession {
     switch (frame.kind) {
       case 'relay.state':
         host.setRemoteAgentConnection({ deviceId, online: frame.deviceOnline })
-        if (frame.deviceOnline) this.#skipped.clear()
-        else if (mayMoveOn && host.remoteAgentDevices.length > 1) this.#moveOn(deviceId)
+        if (frame.deviceOnline) {
+          this.#skipped.clear()
+          clearTimeout(this.#nextRound)
+          this.#used = deviceId
+        } else if (mayMoveOn && host.remoteAgentDevices.length > 1) {
+          if (this.#used === deviceId) this.#awaitReturn()
+          else this.#moveOn(deviceId)
+        }
         return
       case 'relay.error':
         if (frame.code === 'device_offline') host.setRemoteAgentConnection({ deviceId, online: false })
@@ -136,6 +148,17 @@ export class ControllerSession {
         break
     }
     client.acknowledge(frame)
+  }
+
+  /** Computers lose their line for a moment, too, and words that are being written are meant for this one. */
+  #awaitReturn() {
+    clearTimeout(this.#nextRound)
+    this.#nextRound = setTimeout(() => {
+      if (this.#host.hasBegunQuestion) return this.#awaitReturn()
+      const deviceId = this.#used
+      this.#used = ''
+      this.#moveOn(deviceId)
+    }, patience)
   }
 
   /** Tries the next computer, or all of them again after a pause: any may come online. */

@@ -79,9 +79,14 @@ export abstract class RemoteAgents extends WritingAndSuggestions {
   }
 
   /** A message that is being written must go where its writer expects. */
+  get hasBegunQuestion(): boolean {
+    return this.hasContent || this.referencesNotes.length > 0 || this.selectedAiTool !== null
+  }
+
   get #mayChooseForUser(): boolean {
-    const isWriting = this.hasContent || this.referencesNotes.length > 0 || this.selectedAiTool !== null
-    return !this.#hasChosen && this.showRemoteAgentControls.value && !isWriting && !this.isAnswering
+    return (
+      !this.#hasChosen && this.showRemoteAgentControls.value && !this.hasBegunQuestion && !this.isAnswering
+    )
   }
 
   #selectOffered(runtimes: readonly string[], online: boolean, selectedRuntime: string) {

@@ -8,3 +8,5 @@ for (const [name, property] of Object.entries(Object.getOwnPropertyDescriptors(n
   if (!(name in globalThis)) Object.defineProperty(globalThis, name, property)
 }
 Object.defineProperty(globalThis.crypto, 'subtle', { value: webcrypto.subtle, configurable: true })
+// Its clock has no entries either.
+globalThis.performance.getEntriesByType ??= () => []

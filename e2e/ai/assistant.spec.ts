@@ -3,7 +3,7 @@ import { expect, test } from '../accounts/journey.ts'
 import { nameOf, type Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
 import { withMicrophone } from '../microphone.ts'
-import { writeElsewhere } from '../notes/writing.ts'
+import { askElsewhere, writeElsewhere } from '../notes/writing.ts'
 
 test.use({
   serviceSettings: { hasDemoModel: true },
@@ -135,6 +135,17 @@ test('a question that arrived before its page was closed is asked only once', as
   }
   await closeEarly('/wait 61')
   await closeEarly('/wait 62')
+})
+
+test('who comes back to the page sees what they asked on the phone', async ({ page, visitor }) => {
+  await ask(visitor, 'Asked here')
+  await expect(conversation(page).getByText(/a demo model/)).toBeVisible()
+  const [{ id }] = await askElsewhere(page, 'conversation.list')
+  const parts = [{ type: 'text', text: 'Asked on the phone' }]
+  const messages = [{ id: 'asked-on-the-phone', role: 'user', parts }]
+  await page.request.post('/api/chat', { data: { conversationId: id, messages } })
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(conversation(page).getByText('Asked on the phone', { exact: true })).toBeVisible()
 })
 
 test('an answer goes on while another page is open', async ({ page, visitor }) => {

@@ -6,7 +6,12 @@ interface RunningTurn {
   stop: () => Promise<void>
   /** Stores what there is of the answer, or ends it if it has not begun. */
   settle: () => Promise<void>
+  /** The browser whose few connections it shares with everything else there. */
+  browser?: string
 }
+
+/** In one browser with few connections. Its notes need the others. */
+const mostAnswers = 4
 
 /** The answers being generated, by turn id. */
 export class RunningTurns {
@@ -27,9 +32,22 @@ export class RunningTurns {
 
   /** For a question whose writer has lost the connection, and may ask another one instead. */
   async settle(conversationId: string, questionId: string) {
-    const isMeant = (turn: RunningTurn) =>
-      turn.conversationId === conversationId && turn.questionId === questionId
-    await Promise.all([...this.#turns.values()].filter(isMeant).map((turn) => turn.settle()))
+    await Promise.all(this.#answersTo(conversationId, questionId).map((turn) => turn.settle()))
+  }
+
+  /** For a question that arrives again: browsers repeat requests whose connection broke before the head of the answer. */
+  async stopAnswersTo(conversationId: string, questionId: string) {
+    await Promise.all(this.#answersTo(conversationId, questionId).map((turn) => turn.stop()))
+  }
+
+  #answersTo(conversationId: string, questionId: string): RunningTurn[] {
+    return [...this.#turns.values()].filter(
+      (turn) => turn.conversationId === conversationId && turn.questionId === questionId,
+    )
+  }
+
+  hasTooMany(browser: string): boolean {
+    return [...this.#turns.values()].filter((turn) => turn.browser === browser).length >= mostAnswers
   }
 
   /** Before the database closes, which would cut off what came last. */

@@ -7,6 +7,7 @@ import { FileTickets } from '../../publishing/fileTickets.ts'
 import { readSecretKey } from '../../secretKey.ts'
 import { startService, type Visitor } from '../../testService.ts'
 import { chunk, refuse, startModelServer } from '../testModelServer.ts'
+import { runningTurns } from './RunningTurns.ts'
 
 const service = await startService({ hasDemoModel: true })
 
@@ -354,6 +355,33 @@ test('a tool is not run without its arguments, and a refusal after it keeps its 
   const [asked, told] = server.requests.at(-1)?.messages.slice(-2) ?? []
   expect(asked).toMatchObject({ tool_calls: [{ function: { arguments: '{}' } }] })
   expect(told?.content).toContain('no valid JSON')
+})
+
+test('a question that a browser sends twice is asked once at a time, and its answers leave some connections free', async () => {
+  const left: string[] = []
+  const server = await startModelServer(({ messages }, response) => {
+    const text = String(messages.at(-1)?.content)
+    response.once('close', () => left.push(text))
+    if (left.length > 0)
+      response.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk({ content: 'Yes' }))
+  })
+  const { user, modelId } = await connect('twice@example.com', server.baseURL)
+  const asked = { modelId, hasFewConnections: true as const }
+  const again = { ...asked, messages: [question('again')] }
+  const first = ask(user, again)
+  await vi.waitFor(() => expect(server.requests).toHaveLength(1))
+  expect((await ask(user, again)).text).toBe('Yes')
+  expect((await first).text).toBe('')
+
+  left.length = 0
+  const running = ['a', 'b', 'c', 'd'].map((text) => ask(user, { ...asked, messages: [question(text)] }))
+  await vi.waitFor(() => expect(server.requests).toHaveLength(6))
+  expect(await (await user.post('/api/chat', { ...asked, messages: [question('e')] })).json()).toMatchObject({
+    error: 'too_many_answers',
+  })
+  expect((await user.post('/api/chat', { modelId, messages: [question('f')] })).status).toBe(200)
+  await runningTurns.stopAll()
+  await Promise.all(running)
 })
 
 test('a model that loads for long is waited for, and what it said before it broke is kept', async () => {

@@ -31,6 +31,7 @@ export const chatRequest = z.object({
   modelId: z.string().optional(),
   enableThinking: z.boolean().optional(),
   enableWebSearch: z.boolean().optional(),
+  hasFewConnections: z.boolean().optional(),
   aiTool: z.object({ source: z.enum(['builtin', 'custom']), id: z.string() }).optional(),
   replaces: questionIds.default([]),
 })

@@ -39,6 +39,11 @@ export async function answerChat(
   const question = parseQuestion(body)
   if (!question) return refuse(response, 400, 'invalid_request', 'This question cannot be read.')
 
+  const browser = question.hasFewConnections ? request.headers.cookie : undefined
+  if (browser && runningTurns.hasTooMany(browser)) {
+    return refuse(response, 409, 'too_many_answers', 'Wait for one of the answers that are being written.')
+  }
+
   const { database, files, settings } = chat
   const model = await findChatModel(database, ownerId, settings, question.modelId)
   if (!model) return refuse(response, 503, 'chat_not_configured', noChatModel)
@@ -87,6 +92,7 @@ export async function answerChat(
       .execute((transaction) => awardSparks(transaction, ownerId, 'AI_ANSWERED', cloudTurnId))
   }
   const answered = replaceOnceAnswered(database, stored, events(), answer, signal)
+  await runningTurns.stopAnswersTo(conversationId, questionId)
   const ended = sendEvents(answered, response, controller).finally(async () => {
     // The conversation may have been deleted meanwhile.
     await answer.save().catch((error) => console.error('An answer was not stored:', error))
@@ -97,7 +103,7 @@ export async function answerChat(
     return ended
   }
   const settle = () => (answer.hasBegun ? answer.save() : stop())
-  runningTurns.begin(cloudTurnId, { conversationId, questionId, stop, settle })
+  runningTurns.begin(cloudTurnId, { conversationId, questionId, stop, settle, browser })
   await ended
 }
 

@@ -7,6 +7,7 @@ import type { ChatRequest } from '../../../src/contracts/ai/chat.ts'
 import type { ConversationDetail } from '../../../src/contracts/ai/conversation.ts'
 import { AiStore } from '../../../src/stores/ai/AiStore.ts'
 import type { ChatMessage } from '../../../src/stores/ai/ChatMessage.ts'
+import { messageDraft } from '../../../src/stores/notes/messageDrafts.ts'
 import { apiClient } from '../../../src/transport/apiClient.ts'
 import { pageUser } from '../../../src/transport/session/deviceOwner.ts'
 import { startService } from '../../testService.ts'
@@ -194,6 +195,9 @@ class Story {
   }
 
   async step() {
+    // The millisecond in which a question is asked names it. People need longer for the next one.
+    const before = Date.now()
+    await until(() => Date.now() > before)
     const place = below(3) === 0 && this.store.currentConversationId
     if (place) return this.actElsewhere(place)
     const questions = this.messages.filter(({ role }) => role === 'user')
@@ -314,14 +318,16 @@ class Story {
     expect(lost, 'lost').toEqual([])
     const revived = after.filter((word) => this.replaced.has(word))
     expect(revived, 'replaced, and there again').toEqual([])
-    // Words that have returned to the composer may still stand where they were asked first.
+    // Words that have returned to the composer may still stand where they were asked first: the last place counts.
     const inBoth = (words: readonly string[]) =>
       new Set(
-        words.filter(
-          (word) => [before, after].every((all) => all.includes(word)) && !composer.includes(word),
-        ),
+        words
+          .toReversed()
+          .filter((word) => [before, after].every((all) => all.includes(word)) && !composer.includes(word)),
       )
     expect([...inBoth(after)], 'another order').toEqual([...inBoth(before)])
+    // It still asks which questions have arrived, and would go on trying after the test.
+    await until(() => !messageDraft('assistant').questions?.length)
     store.newChat()
     return list.map(({ id }) => id)
   }

@@ -48,6 +48,8 @@ export interface ChatRequest {
   modelId?: string
   enableThinking?: true
   enableWebSearch?: true
+  /** The browser has few connections to the service, and may not use them all for answers. */
+  hasFewConnections?: true
   aiTool?: { source: 'builtin' | 'custom'; id: string }
   /** Questions that are replaced, with their answers, as soon as the last one has an answer. */
   replaces?: readonly string[]

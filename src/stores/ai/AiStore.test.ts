@@ -492,17 +492,29 @@ test('the words of an edit whose answer was lost are not in the composer too aft
   pageUser.set('')
 })
 
-test('an answer that ends by silence says so until the next question', async () => {
-  const { store, turns, texts, type } = startAssistant()
-  vi.useFakeTimers()
+test('an answer whose line falls silent is shown whole, or says that it ended until the next question', async () => {
+  const { messages } = conversation('new-1', 'when?')
+  const { store, turns, texts, type } = startAssistant({
+    'conversation.get': () => ({ ...conversation('new-1', ''), messages }),
+  })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   type('when?')
   await vi.waitFor(() => expect(turns).toHaveLength(1))
   turns[0]?.say(say('At'))
   await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('At'))
   await vi.advanceTimersByTimeAsync(21_000)
-  vi.useRealTimers()
   await vi.waitFor(() => expect(store.conversation?.isCutOff).toBe(true))
   expect(texts()).toEqual(['when?', 'At'])
   type('again')
   await vi.waitFor(() => expect(store.conversation?.isCutOff).toBe(false))
+
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  turns[1]?.say(say('At'))
+  await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('At'))
+  const answer = { type: 'text', text: 'At nine' }
+  messages.push({ id: 'a-1', role: 'assistant', parts: [answer], createdAt: new Date() })
+  await vi.advanceTimersByTimeAsync(21_000)
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(texts()).toEqual(['when?', 'At nine']))
+  expect(store.conversation?.isCutOff).toBe(false)
 })

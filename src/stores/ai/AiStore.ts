@@ -161,9 +161,21 @@ export class AiStore extends RemoteAgents implements AgentHost {
   }
 
   async openConversation(id: string) {
+    const wasOpen = id === this.conversation?.id
     this.currentConversationId = id
     this.isChatting = true
     await this.#load()
+    if (wasOpen) await this.readAgain()
+  }
+
+  /** Shows what was asked on other devices meanwhile. Offline, the conversation stays as it is. */
+  async readAgain() {
+    const { conversation } = this
+    if (!conversation?.id || conversation.run || conversation.failedEdit) return
+    const stored = await fetchConversation(conversation.id).catch(() => undefined)
+    if (stored && !conversation.run && conversation.differsFrom(stored.messages)) {
+      conversation.refresh(stored.messages)
+    }
   }
 
   /** Loads the open conversation, unless it is there already. */

@@ -156,6 +156,14 @@ export class OpenConversation {
     return answered?.question.text
   }
 
+  /** The page knows more of some messages than the service, such as how an answer ended: equal ones should stay. */
+  differsFrom(stored: readonly ChatMessage[]): boolean {
+    const { messages } = this
+    return (
+      stored.length !== messages.length || stored.some(({ content }, at) => content !== messages[at]?.content)
+    )
+  }
+
   /** Adds a question to the one that waits already. */
   wait(question: Question) {
     this.waiting = joinQuestions(this.waiting, question)

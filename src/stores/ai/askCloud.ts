@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx'
 import type { ChatFilePart } from '../../contracts/ai/chat.ts'
 import { withoutQuestions } from '../../contracts/ai/withoutQuestions.ts'
+import { sleep } from '../../platform/sleep.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { ChatRequestError } from '../../transport/chat/ChatRequestError.ts'
@@ -12,6 +13,7 @@ import { ToastPlugin } from '../toasts/Toast.ts'
 import type { AgentHost } from './AgentHost.ts'
 import { type AnswerEnd, AnswerRecord } from './AnswerRecord.ts'
 import { buildChatMessages } from './buildChatMessages.ts'
+import type { ChatMessage } from './ChatMessage.ts'
 import { followAnswer } from './followAnswer.ts'
 import type { OpenConversation } from './OpenConversation.ts'
 import { joinQuestions, noExtras, type Question } from './Question.ts'
@@ -45,6 +47,12 @@ export async function askInstead(
   await answerLast(host, conversation, question, { messageId, edit: { replaces, before } })
 }
 
+/** Without HTTP/2, a browser has six connections to a site, and each answer takes one until it ends. */
+const hasFewConnections = () =>
+  performance
+    .getEntriesByType('navigation')
+    .some((entry) => entry instanceof PerformanceNavigationTiming && entry.nextHopProtocol === 'http/1.1')
+
 /** Shows a question, and returns its id. */
 function addQuestion(conversation: OpenConversation, question: Question): string {
   const { text, systemPrompt, images, references, notes } = question
@@ -66,6 +74,9 @@ function addQuestion(conversation: OpenConversation, question: Question): string
   })
   return `u-${time}`
 }
+
+/** Milliseconds to wait for the rest of an answer after a silence. */
+const restPatience = 5000
 
 interface Edit {
   replaces: readonly string[]
@@ -119,6 +130,7 @@ export async function answerLast(
         enableWebSearch: question.searchesWeb || undefined,
         aiTool: question.tool ? { source: question.tool.source, id: question.tool.id } : undefined,
         replaces: conversation.replaces.length > 0 ? conversation.replaces : undefined,
+        hasFewConnections: hasFewConnections() || undefined,
       },
       {
         ...followAnswer(answer),
@@ -145,13 +157,16 @@ export async function answerLast(
     const asked = isToolGone ? { ...question, tool: null } : question
     const isDeleted = error instanceof ChatRequestError && error.code === 'not_found'
     const hasTimedOut = error instanceof ChatRequestError && error.code === 'chat_timeout'
-    if (isDeleted) host.leaveDeleted(conversation)
+    const hasTooMany = error instanceof ChatRequestError && error.code === 'too_many_answers'
+    const hasRest = hasTimedOut && (await showRest(host, conversation))
+    if (hasRest) conversation.accept()
+    else if (isDeleted) host.leaveDeleted(conversation)
     else if (edit && !answer.hasBegun) restore(conversation, asked, messageId, edit)
-    else if (isToolGone) conversation.giveBack(asked, { answer, messageId })
+    else if (isToolGone || hasTooMany) conversation.giveBack(asked, { answer, messageId })
     else if (hasTimedOut) conversation.cutOff()
     // It goes with the next question, or is in the composer, and still wants its tool.
     if (!isAccepted && conversation === host.conversation) host.selectedAiTool ??= asked.tool
-    reportChatError(error)
+    if (!hasRest) reportChatError(error)
   }
   window.dispatchEvent(new Event('quenzo:ai-usage-updated'))
   await host.continueAfter(conversation)
@@ -173,6 +188,21 @@ function restore(
     // With the waiting question: sent before the service is asked what became of this one, it would delete its answer.
     conversation.giveAllBack({ ...question, ...noExtras })
   })
+}
+
+/** Where only the line was silent, the service has written on. Returns whether there is more now. */
+async function showRest(host: AgentHost, conversation: OpenConversation): Promise<boolean> {
+  if (!conversation.id) return false
+  const shown = conversation.messages
+  await Promise.race([host.reloadConversation(conversation).catch(() => {}), sleep(restPatience)])
+  if (answerLength(conversation.messages) > answerLength(shown)) return true
+  conversation.messages = shown
+  return false
+}
+
+function answerLength(messages: readonly ChatMessage[]): number {
+  const last = messages.at(-1)
+  return last?.role === 'assistant' ? last.content.length : 0
 }
 
 async function persistPartial({ id }: OpenConversation, cloudTurnId: string, content: string) {

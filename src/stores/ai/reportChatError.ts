@@ -20,6 +20,8 @@ export function reportChatError(error: unknown) {
     toasts.errorAction(translations.t(key), label, () => navigate('/settings?tab=ai'))
   } else if (refusal?.code === 'ai_tool_not_found') {
     toasts.error(translations.t('ai-tool-not-found'))
+  } else if (refusal?.code === 'too_many_answers') {
+    toasts.error(translations.t('too-many-answers'))
   } else {
     toasts.error(message || 'AI error')
   }

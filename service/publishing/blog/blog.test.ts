@@ -48,8 +48,13 @@ test('a blog is public once it is switched on, under a name of its own', async (
   await expect(owner.note.setProfilePublication({ id, published: true })).rejects.toThrow(
     'blog_profile_not_public',
   )
-  const { blog } = await blogger('bob')
-  expect((await home('Bob')).profile).toMatchObject({ username: 'bob', title: 'bob', isOwner: false })
+  const { blog } = await blogger('bob', { links: [{ label: 'Boats', url: 'boats.example' }] })
+  expect((await home('Bob')).profile).toMatchObject({
+    username: 'bob',
+    title: 'bob',
+    isOwner: false,
+    links: [{ label: 'Boats', url: 'https://boats.example' }],
+  })
   await expect(owner.blog.update(blog)).rejects.toThrow('Unique constraint')
   expect((await home('ann')).profile).toBeNull()
 })

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { newId, sharePassword } from '../sharedInputs.ts'
+import { isWebAddress, linkAddress } from './linkAddress.ts'
 
 const slug = z.string().trim().toLowerCase()
 
@@ -16,9 +17,9 @@ const hostName = z
 const link = z.object({
   label: z.string().trim().min(1).max(40),
   url: z
-    .url()
-    .max(500)
-    .refine((url) => /^https?:\/\//i.test(url), 'Only http(s) links are allowed'),
+    .string()
+    .transform(linkAddress)
+    .pipe(z.url().max(500).refine(isWebAddress, 'Only http(s) links are allowed')),
 })
 
 const post = { slug, token: z.string().min(1), password: sharePassword.optional() }

@@ -4,7 +4,7 @@ import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
-import { isWebAddress, mostLinks } from './blogForm.ts'
+import { isLinkAddress, mostLinks } from './blogForm.ts'
 import { FormSection } from './FormSection.tsx'
 import type { BlogFormSection } from './useBlogForm.ts'
 
@@ -42,7 +42,7 @@ export function LinksSection({ settings: { links }, change, problem }: BlogFormS
             placeholder={t('name')}
             value={label}
             maxLength={40}
-            error={problem?.field === 'links' && !label.trim() && t(problem.text)}
+            error={problem?.field === 'linkNames' && !label.trim() && t(problem.text)}
             onChange={({ target }) => edit(index, { label: target.value })}
           />
           <TextField
@@ -51,7 +51,7 @@ export function LinksSection({ settings: { links }, change, problem }: BlogFormS
             type="url"
             value={url}
             maxLength={500}
-            aria-invalid={problem !== undefined && !isWebAddress(url)}
+            error={problem?.field === 'linkAddresses' && !isLinkAddress(url) && t(problem.text)}
             onChange={({ target }) => edit(index, { url: target.value })}
           />
           <IconButton

@@ -15,7 +15,10 @@ const complete = { username: 'ann', title: 'Tea', links: [{ label: 'Boats', url:
 test.each([
   ['username', { username: '_ann' }],
   ['title', { title: ' ' }],
-  ['links', { links: [...complete.links, { label: '', url: 'https://' }] }],
+  ['linkNames', { links: [...complete.links, { label: '', url: 'https://' }] }],
+  ['linkAddresses', { links: [{ label: 'Boats', url: 'https://' }] }],
+  ['linkAddresses', { links: [{ label: 'Boats', url: 'javascript:alert(1)' }] }],
+  [undefined, { links: [{ label: 'Boats', url: ' boats.example:8080/red ' }] }],
   [undefined, {}],
 ])('names the field %s before it is sent', (field, changes) => {
   expect(findProblem({ ...complete, ...changes })?.field).toBe(field)

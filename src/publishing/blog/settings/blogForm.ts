@@ -1,12 +1,13 @@
 import { usernamePattern } from '../../../contracts/accounts/username.ts'
 import type { BlogRecord, BlogSettings } from '../../../contracts/publishing/blog.ts'
+import { isWebAddress, linkAddress } from '../../../contracts/publishing/linkAddress.ts'
 import { errorCode } from '../../../transport/errorCode.ts'
 
 export const mostLinks = 8
 
 export interface Problem {
   /** Without one, the message stands beside the save button. */
-  field?: 'username' | 'title' | 'links' | 'customDomain'
+  field?: 'username' | 'title' | 'linkNames' | 'linkAddresses' | 'customDomain'
   /** A translation key. */
   text: string
 }
@@ -19,7 +20,10 @@ export function findProblem({
 }: Pick<BlogSettings, 'username' | 'title' | 'links'>): Problem | undefined {
   if (!usernamePattern.test(username)) return { field: 'username', text: 'blog-username-requirements' }
   if (!title.trim()) return { field: 'title', text: 'blog-title-required' }
-  if (links.some(({ label }) => !label.trim())) return { field: 'links', text: 'token-name-required' }
+  if (links.some(({ label }) => !label.trim())) return { field: 'linkNames', text: 'token-name-required' }
+  if (!links.every(({ url }) => isLinkAddress(url))) {
+    return { field: 'linkAddresses', text: 'link-address-incomplete' }
+  }
 }
 
 /** The service's message names what is taken. */
@@ -42,8 +46,8 @@ export const settingsOf = ({
   ...settings
 }: BlogRecord): BlogSettings => settings
 
-/** Rejects schemes such as `javascript:`. */
-export const isWebAddress = (url: string) => /^https?:/i.test(url) && URL.canParse(url)
+/** Whether the service takes an address, and completes it if needed. */
+export const isLinkAddress = (typed: string) => isWebAddress(linkAddress(typed))
 
 /** Strips scheme and path from user input. */
 export const toHostName = (typed: string): string | null =>

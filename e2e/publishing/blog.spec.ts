@@ -112,6 +112,7 @@ test('readers find a post, sign in on the way, follow the blog and write a comme
   await page.goto(stranger.url())
   await expect(page.locator('.post-comment')).toHaveText(['Two minutes are enough for me!'])
   await visitor.button('delete-comment').click()
+  await visitor.button('delete').click()
   await expect(page.locator('.post-comment')).toHaveCount(0)
   await stranger.close()
 })

@@ -218,8 +218,14 @@ test('readers follow and comment; the writer and the owner of the blog may delet
   const listed = await other.blog.comments.list(post)
   expect(listed).toMatchObject([{ content: '<b>Hi</b>', author: { name: 'reader' }, canDelete: false }])
   await expect(other.blog.comments.delete({ id })).rejects.toThrow('no such comment')
+  await reader.account.updateProfile({ name: 'gus', username: 'gus_' })
+  await owner.blog.comments.create({ ...post, content: 'It is me' })
+  expect(await visitor.blog.comments.list(post)).toMatchObject([
+    { author: { name: 'gus' }, isByOwner: false },
+    { author: { name: 'gus' }, isByOwner: true },
+  ])
   await owner.blog.comments.delete({ id })
-  expect(await reader.blog.comments.list(post)).toEqual([])
+  expect(await reader.blog.comments.list(post)).toMatchObject([{ content: 'It is me' }])
   await owner.blog.update({ ...blog, commentsEnabled: false })
   await expect(reader.blog.comments.create({ ...post, content: 'x' })).rejects.toThrow('no such post')
 })

@@ -79,6 +79,7 @@ async function toComment(
           ? ''
           : await openPicture(visit, { id: ownerId, image }, token, hasPassword),
     },
+    isByOwner,
     canDelete: visit.userId === ownerId || visit.userId === blog.ownerId,
   }
 }

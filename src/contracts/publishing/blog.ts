@@ -91,6 +91,8 @@ export interface BlogComment {
   content: string
   createdAt: Time
   author: { name: string; image: string }
+  /** Whether the blog's owner wrote it. Others can have the same name and picture. */
+  isByOwner: boolean
   /** Allowed for the author and for the blog's owner. */
   canDelete: boolean
 }

@@ -110,7 +110,7 @@ function BlogPost({ slug, post, onRemove }: BlogPostProps) {
       </p>
       {title && <h2 dir="auto">{link(title)}</h2>}
       <p dir="auto" className="blog-excerpt">
-        {title ? excerpt : link(excerpt || '…')}
+        {title ? excerpt : link(excerpt || t('untitled'))}
       </p>
       {tags.length > 0 && (
         <p className="blog-post-tags">

@@ -80,9 +80,10 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
                 {reply.profile?.commentsEnabled && (
                   <PublicBlogComments
                     key={token}
-                    slug={reply.profile.username}
+                    blog={reply.profile}
                     token={token}
                     password={share.shown?.password || undefined}
+                    onManage={reply.canManage ? onManage : undefined}
                   />
                 )}
                 {reply.profile && <NeighbourPosts slug={reply.profile.username} posts={reply.navigation} />}

@@ -20,7 +20,7 @@ export function NeighbourPosts({ slug, posts }: NeighbourPostsProps) {
           <small>
             <span className="text-arrow">←</span> {t('older-article')}
           </small>
-          <bdi>{previous.title}</bdi>
+          <bdi>{previous.title || t('untitled')}</bdi>
         </BlogLink>
       )}
       {next && (
@@ -28,7 +28,7 @@ export function NeighbourPosts({ slug, posts }: NeighbourPostsProps) {
           <small>
             {t('newer-article')} <span className="text-arrow">→</span>
           </small>
-          <bdi>{next.title}</bdi>
+          <bdi>{next.title || t('untitled')}</bdi>
         </BlogLink>
       )}
     </nav>

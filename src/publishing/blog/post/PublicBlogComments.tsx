@@ -1,4 +1,6 @@
+import { useState } from 'react'
 import type { BlogComment } from '../../../contracts/publishing/blog.ts'
+import type { PostBlog } from '../../../contracts/publishing/publicShare.ts'
 import { UserAvatar } from '../../../people/UserAvatar.tsx'
 import { signInPath } from '../../../platform/bootPath.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
@@ -7,25 +9,40 @@ import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { TimeText } from '../../../ui/controls/TimeText.tsx'
 import { useLatest } from '../../../ui/controls/useLatest.tsx'
+import { onDemand } from '../../../ui/onDemand.tsx'
 import { usePostComments } from './usePostComments.ts'
 
+const DeleteCommentDialog = onDemand(
+  async () => (await import('../owner/DeleteCommentDialog.tsx')).DeleteCommentDialog,
+)
+
 interface PublicBlogCommentsProps {
-  slug: string
+  blog: PostBlog
   token: string
   password?: string
+  /** Set for the owner. Called before a dialog opens. */
+  onManage?: () => void
 }
 
 /** Comments on a post. Writing requires a session. */
-export function PublicBlogComments({ slug, token, password }: PublicBlogCommentsProps) {
+export function PublicBlogComments({ blog, token, password, onManage }: PublicBlogCommentsProps) {
   const { t } = useTranslation()
   const { data: session, isPending } = useSession()
   const { comments, text, write, isSending, error, publish, remove } = usePostComments({
-    slug,
+    slug: blog.username,
     token,
     password,
     userId: session?.user.id,
   })
   const [latest, earlier] = useLatest(comments)
+  /** The ID of somebody else's comment that the owner is about to delete. */
+  const [deleted, setDeleted] = useState<string>()
+  const onDelete = ({ id, isByOwner }: BlogComment) => {
+    if (!onManage || isByOwner) return remove.mutate(id)
+    onManage()
+    setDeleted(id)
+  }
+  const ownName = onManage && !blog.showName ? `@${blog.username}` : session?.user.name
   return (
     <section className="post-comments" aria-label={t('comments')}>
       <h2>
@@ -33,7 +50,7 @@ export function PublicBlogComments({ slug, token, password }: PublicBlogComments
       </h2>
       {earlier}
       {latest.map((comment) => (
-        <Comment key={comment.id} comment={comment} onDelete={() => remove.mutate(comment.id)} />
+        <Comment key={comment.id} comment={comment} onDelete={() => onDelete(comment)} />
       ))}
       {error && (
         <p role="alert" className="text-danger">
@@ -55,9 +72,12 @@ export function PublicBlogComments({ slug, token, password }: PublicBlogComments
             value={text}
             onChange={({ target }) => write(target.value)}
           />
-          <AsyncButton type="submit" variant="primary" isLoading={isSending} disabled={!text.trim()}>
-            {t('publish')}
-          </AsyncButton>
+          <div>
+            <p className="text-muted">{t('comment-appears-as', { name: ownName })}</p>
+            <AsyncButton type="submit" variant="primary" isLoading={isSending} disabled={!text.trim()}>
+              {t('publish')}
+            </AsyncButton>
+          </div>
         </form>
       ) : (
         !isPending && (
@@ -69,6 +89,13 @@ export function PublicBlogComments({ slug, token, password }: PublicBlogComments
           </p>
         )
       )}
+      {onManage && (
+        <DeleteCommentDialog
+          isOpen={deleted !== undefined}
+          onOpenChange={() => setDeleted(undefined)}
+          onConfirm={() => deleted && remove.mutate(deleted)}
+        />
+      )}
     </section>
   )
 }
@@ -78,22 +105,31 @@ interface CommentProps {
   onDelete: () => void
 }
 
-const Comment = ({ comment: { author, content, createdAt, canDelete }, onDelete }: CommentProps) => (
-  <article>
-    <UserAvatar account={{ id: '', name: author.name, image: author.image || null }} withoutName size={36} />
-    <div>
-      <header>
-        <strong>
-          <bdi>{author.name}</bdi>
-        </strong>
-        <TimeText time={createdAt} />
-        {canDelete && (
-          <IconButton icon="tabler:trash" tooltip="delete-comment" containerSize={36} onClick={onDelete} />
-        )}
-      </header>
-      <p dir="auto" className="post-comment">
-        {content}
-      </p>
-    </div>
-  </article>
-)
+function Comment({ comment, onDelete }: CommentProps) {
+  const { t } = useTranslation()
+  const { author, content, createdAt, isByOwner, canDelete } = comment
+  return (
+    <article>
+      <UserAvatar
+        account={{ id: '', name: author.name, image: author.image || null }}
+        withoutName
+        size={36}
+      />
+      <div>
+        <header>
+          <strong>
+            <bdi>{author.name}</bdi>
+          </strong>
+          {isByOwner && <span className="post-comment-owner">{t('author')}</span>}
+          <TimeText time={createdAt} />
+          {canDelete && (
+            <IconButton icon="tabler:trash" tooltip="delete-comment" containerSize={36} onClick={onDelete} />
+          )}
+        </header>
+        <p dir="auto" className="post-comment">
+          {content}
+        </p>
+      </div>
+    </article>
+  )
+}

@@ -31,10 +31,10 @@ export async function changeUsername(transaction: Database, userId: string, user
     .set({ username, displayUsername: username })
     .where('id', '=', userId)
     .execute()
-  await transaction.deleteFrom('formerUsername').where('username', '=', username).execute()
   if (!before?.username || before.username === username) return
   const row = { username: before.username, ownerId: userId, isForwarded: true, leftAt: Date.now() }
-  await transaction.insertInto('formerUsername').values(row).execute()
+  // A name that was taken back and left again keeps its place.
+  await transaction.insertInto('formerUsername').orIgnore().values(row).execute()
   const oldest = transaction
     .selectFrom('formerUsername')
     .select('username')

@@ -84,6 +84,8 @@ test('a former name still leads to its blog, and nobody else gets it until the a
   for (const former of ['Uma', 'uma_k', 'uma_l']) {
     expect(await placeOf(`/@${former}/n/${token}?x=1`)).toBe(`/@uma_m/n/${token}?x=1`)
     expect(await feedOf(former)).toContain(`/@uma_m/n/${token}</link>`)
+    // With another ID, programs would show the post as a new one.
+    expect(await feedOf(former)).toContain(`/@uma/n/${token}</guid>`)
   }
   const comment = { slug: 'uma', token, content: 'Read before you were renamed' }
   expect(await call(other, 'blog.comments.create', comment)).toMatchObject({ content: comment.content })
@@ -94,7 +96,10 @@ test('a former name still leads to its blog, and nobody else gets it until the a
     closedNames: ['uma'],
   })
   expect([await placeOf('/@uma'), await placeOf('/@uma_k')]).toEqual([null, '/@uma_m'])
-  expect(await feedOf('uma')).not.toContain('uma_m')
+  expect([await feedOf('uma'), await feedOf('uma_m')]).toEqual([
+    expect.not.stringContaining('uma_m'),
+    expect.not.stringContaining('@uma/'),
+  ])
 
   const account = { name: 'Uma', email: 'new@example.com', password: 'correct horse' }
   const signUp = { ...account, displayUsername: 'uma' }

@@ -54,6 +54,8 @@ export async function blogRecord(visit: MemberVisit): Promise<BlogRecord> {
     .selectFrom('formerUsername')
     .select(['username', 'isForwarded'])
     .where('ownerId', '=', visit.userId)
+    // One that was taken back.
+    .where('username', '!=', blog.username)
     .orderBy('leftAt', 'desc')
     .execute()
   return {

@@ -29,6 +29,18 @@ const newestPosts = async (database: Database, { ownerId }: Blog, count: number)
   )
 }
 
+/** The first name of the blog whose links still lead there. */
+async function firstNameOf(database: Database, { ownerId, username }: Blog): Promise<string> {
+  const first = await database
+    .selectFrom('formerUsername')
+    .select('username')
+    .where('ownerId', '=', ownerId)
+    .where('isForwarded', '=', 1)
+    .orderBy('leftAt')
+    .executeTakeFirst()
+  return first?.username ?? username
+}
+
 const answerXml = (response: ServerResponse, type: string, text: string) =>
   response.writeHead(200, { 'content-type': `${type}; charset=utf-8` }).end(text)
 
@@ -48,7 +60,8 @@ export function blogRoutes({ publicOrigin: origin, ...visit }: Site): Handler {
     if (!blog) return notFound()
     if (file === 'rss.xml') {
       const posts = await newestPosts(database, blog, newest)
-      const feed = rssFeed({ blog, posts, origin, self: origin + url.pathname })
+      const firstName = await firstNameOf(database, blog)
+      const feed = rssFeed({ blog, posts, origin, self: origin + url.pathname, firstName })
       return void answerXml(response, 'application/rss+xml', feed)
     }
     if (file === 'sitemap.xml') {
@@ -70,7 +83,8 @@ export function accountFeedRoute({ publicOrigin: origin, database }: Site): Hand
     if (!blog) return answerMessage(response, 404, 'Not found')
     const rows = Number(url.searchParams.get('row')) || newest
     const posts = await newestPosts(database, blog, Math.min(Math.max(1, Math.floor(rows)), mostEntries))
-    const feed = atomFeed({ blog, posts, origin, self: origin + url.pathname + url.search })
+    const firstName = await firstNameOf(database, blog)
+    const feed = atomFeed({ blog, posts, origin, self: origin + url.pathname + url.search, firstName })
     answerXml(response, 'application/atom+xml', feed)
   }
 }

@@ -10,6 +10,8 @@ interface Feed {
   origin: string
   /** URL of the feed itself. */
   self: string
+  /** The username in the IDs of posts. Readers get all posts again if it changes. */
+  firstName: string
 }
 
 /** XML 1.0 doesn't allow most control characters, not even escaped. */
@@ -31,6 +33,8 @@ const addressOf = ({ blog, origin }: Pick<Feed, 'blog' | 'origin'>, token?: stri
 /** A post of a picture alone is called like its blog. */
 const titleOf = ({ blog }: Feed, post: BlogPostSummary) => postTitle(post) || blog.title
 
+const idOf = ({ origin, firstName }: Feed, token: string) => `${origin}/@${firstName}/n/${token}`
+
 const latest = ({ posts, blog }: Feed) => new Date(posts[0]?.publishedAt ?? blog.updatedAt)
 
 export const rssFeed = (feed: Feed) =>
@@ -45,7 +49,7 @@ export const rssFeed = (feed: Feed) =>
       '<item>',
       element('title', titleOf(feed, post)),
       element('link', addressOf(feed, post.token)),
-      element('guid', addressOf(feed, post.token)),
+      element('guid', idOf(feed, post.token)),
       element('pubDate', new Date(post.publishedAt).toUTCString()),
       element('description', post.excerpt),
       ...post.tags.map(({ name }) => element('category', name)),
@@ -66,7 +70,7 @@ export const atomFeed = (feed: Feed) =>
     ...feed.posts.flatMap((post) => [
       '<entry>',
       element('title', titleOf(feed, post)),
-      element('id', addressOf(feed, post.token)),
+      element('id', idOf(feed, post.token)),
       `<link href="${escapeXml(addressOf(feed, post.token))}" />`,
       element('updated', new Date(post.publishedAt).toISOString()),
       element('summary', post.excerpt),

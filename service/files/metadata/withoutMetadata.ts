@@ -3,6 +3,7 @@ import type { StoredContent } from '../storage/StoragePlace.ts'
 import { boxMetadata } from './boxMetadata.ts'
 import { type FileParts, type Patch, partsOf } from './fileParts.ts'
 import { jpegMetadata, pngMetadata, webpMetadata } from './pictureMetadata.ts'
+import { tiffMetadata } from './tiffMetadata.ts'
 
 type FindMetadata = (file: FileParts) => AsyncGenerator<Patch>
 
@@ -11,6 +12,7 @@ const formats: [beginning: RegExp, find: FindMetadata][] = [
   [/^\xff\xd8/, jpegMetadata],
   [/^\x89PNG/, pngMetadata],
   [/^RIFF.{4}WEBP/s, webpMetadata],
+  [/^(?:II\*\0|MM\0\*)/, tiffMetadata],
   [/^.{4}(?:ftyp|moov|mdat|free|wide|skip)/s, boxMetadata],
 ]
 

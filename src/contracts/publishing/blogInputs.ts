@@ -43,7 +43,7 @@ export const blogInputs = {
     commentsEnabled: z.boolean(),
     hidePoweredBy: z.boolean(),
     customDomain: hostName.nullable(),
-    closedNames: z.array(z.string()).max(100).optional(),
+    closedNames: z.array(z.string().max(40)).max(100).optional(),
     seoTitle: z.string().trim().max(70).nullish(),
     seoDescription: z.string().trim().max(180).nullish(),
     links: z.array(link).max(8),

@@ -12,7 +12,8 @@ export async function* boxMetadata(file: FileParts): AsyncGenerator<Patch> {
   for await (const box of boxesIn(file, { from: 0, to: file.size })) {
     const { type, at, to } = box
     if (type === 'moov') yield* filmMetadata(file, box)
-    else if (type === 'uuid') yield* skipped(box)
+    // Phones keep the seconds around a photo in the second one.
+    else if (type === 'uuid' || type === 'mpvd') yield* skipped(box)
     else if (type === 'meta' && to - at <= longestList) yield* itemMetadata(await file.read(at, to - at), at)
   }
 }

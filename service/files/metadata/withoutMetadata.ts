@@ -39,7 +39,7 @@ async function findPatches(content: StoredContent): Promise<Patch[]> {
 
 /** By stored name, the oldest first. Players ask for a film in many parts. */
 const found = new Map<string, Patch[]>()
-const mostFound = 1000
+const mostFound = 200
 
 async function patchesOf(storedAs: string, content: StoredContent): Promise<Patch[]> {
   const patches = found.get(storedAs) ?? (await findPatches(content))

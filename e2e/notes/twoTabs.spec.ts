@@ -57,3 +57,25 @@ test('what is sent from one tab takes nothing away that is being written in anot
   await expect.poll(() => draftIn(other)).toBe('A longer letter\n\nHalf a thought')
   await expect(other.getByText('A longer letter')).toBeVisible()
 })
+
+test('each of several tabs that are reloaded at once keeps its own words', async ({
+  page,
+  context,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  const tabs = [page, await context.newPage(), await context.newPage(), await context.newPage()]
+  const texts = tabs.map((_, index) => `Letter ${index}`)
+  for (const [index, tab] of tabs.entries()) {
+    await tab.goto('/')
+    await expect(tab.locator('[data-slate-editor]')).toBeVisible()
+    await write(tab, texts[index] ?? '')
+  }
+  for (const round of [1, 2, 3]) {
+    await Promise.all(tabs.map((tab) => tab.reload()))
+    // By then, each has taken over what it takes for that of closed windows.
+    await page.waitForTimeout(5000)
+    expect(await Promise.all(tabs.map(draftIn)), `reload ${round}`).toEqual(texts)
+  }
+})

@@ -1,10 +1,15 @@
 import { tabStorage } from './deviceStorage.ts'
 import { randomUuid } from './randomUuid.ts'
+import { sleep } from './sleep.ts'
 
 const key = 'quenzoWindow'
+const formerId = tabStorage.get(key)
 
 /** Names this window in what it stores on the device. It keeps the id when it is reloaded. */
-export const windowId = tabStorage.get(key) ?? randomUuid()
+export const windowId = formerId ?? randomUuid()
+
+/** Whether this window was reloaded, or restored by the browser. */
+export const isReopened = formerId !== null
 
 // Only stored between two pages: a duplicated tab copies the storage, and must not write to the drafts of the first.
 tabStorage.remove(key)
@@ -49,5 +54,17 @@ export const isOwnWindow = (id = '') => !hasWindowLocks || id === '' || id === w
 
 /** Calls `task` if the window with this id is closed. No other window does the same meanwhile. */
 export async function ifClosed(id: string, task: () => unknown): Promise<void> {
-  await navigator.locks.request(lockName(id), { ifAvailable: true }, (lock) => lock && task())
+  await navigator.locks.request(
+    lockName(id),
+    { ifAvailable: true },
+    // Browsers reload or restore several windows at once. This one may be the first that has loaded.
+    async (lock) => lock && !(isReopened && (await isLoading(id))) && task(),
+  )
+}
+
+/** Whether a window asks for its lock within some seconds, while this one holds it. */
+async function isLoading(id: string): Promise<boolean> {
+  await sleep(4000)
+  const { pending = [] } = await navigator.locks.query()
+  return pending.some(({ name }) => name === lockName(id))
 }

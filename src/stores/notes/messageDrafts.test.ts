@@ -10,7 +10,7 @@ beforeEach(() => {
   Object.defineProperty(navigator, 'locks', {
     configurable: true,
     value: {
-      query: async () => ({ held: [...held].map((name) => ({ name })) }),
+      query: async () => ({ pending: [], held: [...held].map((name) => ({ name })) }),
       async request(
         name: string,
         _options: object | (() => unknown),
@@ -34,6 +34,8 @@ async function openWindow() {
   const { keepWhileSending } = await import('./keepWhileSending.ts')
   adoptDevice('ann')
   await takeOverMessages()
+  // As the stores do when the application renders.
+  messageDrafts.load()
   const close = () => void held.delete(`quenzo-window-${windowId}`)
   const change = (draft: Partial<MessageDraft>) => {
     changeMessageDraft('comment', draft)
@@ -47,11 +49,15 @@ async function openWindow() {
     read: () => messageDraft('comment').content,
     send: () => keepWhileSending({ field: 'comment', content: messageDraft('comment').content }),
     close,
-    /** Of the window that was opened last. */
-    reload() {
+    /** Of the window that was opened last. Takes until it knows which others are closed. */
+    async reload() {
       window.dispatchEvent(new Event('pagehide'))
       close()
-      return openWindow()
+      vi.useFakeTimers()
+      const reloaded = await openWindow()
+      await vi.advanceTimersByTimeAsync(5000)
+      vi.useRealTimers()
+      return reloaded
     },
   }
 }
@@ -65,6 +71,14 @@ test('what a closed window has left goes to one of the others, and each keeps it
   second.write('left and found')
   third.write('mine')
   expect([second.read(), third.read()]).toEqual(['left and found', 'mine'])
+})
+
+test('what was begun in two windows that are closed now is in the next one', async () => {
+  const [first, second] = [await openWindow(), await openWindow()]
+  first.write('one')
+  second.write('two')
+  for (const left of [first, second]) left.close()
+  expect((await openWindow()).read().split('\n\n').sort()).toEqual(['one', 'two'])
 })
 
 test('words from a closed window come before those that the reloaded one has itself', async () => {

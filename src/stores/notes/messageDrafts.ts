@@ -2,7 +2,7 @@ import type { BlogSettings } from '../../contracts/publishing/blog.ts'
 import type { TranslationFeedbackTarget } from '../../feedback/reports/translationFeedback.ts'
 import type { RequestDraft } from '../../feedback/requests/boardState.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
-import { ifClosed, isOwnWindow, windowId } from '../../platform/windowLock.ts'
+import { ifClosed, isOwnWindow, isReopened, windowId } from '../../platform/windowLock.ts'
 import type { CommentAttempt } from '../../transport/sendComment.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
@@ -87,9 +87,11 @@ export function messageDraft(field: string): MessageDraft {
 export function changeMessageDraft(field: string, change: Partial<MessageDraft>) {
   const draft = { ...messageDraft(field), ...change, window: windowId }
   const others = messageDrafts.list.filter(({ id }) => id !== draft.id)
-  const isFilled = draft.content || draft.reply || draft.fields || draft.attempt || draft.questions?.length
-  messageDrafts.save(isFilled ? [...others, draft] : others)
+  messageDrafts.save(isFilled(draft) || draft.attempt ? [...others, draft] : others)
 }
+
+const isFilled = ({ content, reply, fields, questions }: MessageDraft) =>
+  Boolean(content || reply || fields || questions?.length)
 
 /**
  * Returns what else waits for a field whose message has arrived. Call it only if the field shows the result: what is typed next
@@ -101,7 +103,10 @@ export function nextMessageDraft(field: string): MessageDraft {
   return messageDraft(field)
 }
 
-/** Gives this window what was written in those that are closed now. Await it before a field reads its draft. */
+/**
+ * Gives this window what was written in those that are closed now. Await it before a field reads its draft. After a reload, it
+ * takes seconds to tell which are closed, and the page doesn't wait for that.
+ */
 export async function takeOverMessages() {
   messageDrafts.refresh()
   const closed = new Set(messageDrafts.list.flatMap(({ window = '' }) => (isOwnWindow(window) ? [] : window)))
@@ -114,28 +119,34 @@ export async function takeOverMessages() {
     messageDrafts.save([...taken.map((draft) => ({ ...draft, window: windowId })), ...others])
     messageDrafts.flush()
   }
-  await Promise.all([...closed].map((id) => ifClosed(id, take(id))))
-  joinDrafts()
+  const taking = Promise.all([...closed].map((id) => ifClosed(id, take(id)))).then(joinDrafts)
+  if (isReopened) joinDrafts()
+  else await taking
 }
 
 /** Joins what this window has of the same field, which shows one draft only. */
 function joinDrafts() {
   const drafts: MessageDraft[] = []
-  for (const draft of messageDrafts.list) {
+  // An empty one would hide the others.
+  for (const draft of messageDrafts.list.filter(isFilled)) {
     const index = drafts.findIndex((other) => isJoinable(other, draft))
     const former = drafts[index]
     if (former) drafts[index] = joined(former, draft)
     else drafts.push(draft)
   }
-  if (drafts.length < messageDrafts.list.length) messageDrafts.save(drafts)
+  if (drafts.length === messageDrafts.list.length) return
+  messageDrafts.save(drafts)
+  // At start, the `QuenzoStore` loads what the device has.
+  messageDrafts.flush()
 }
 
-/** Forms stay apart, and so do answers to different comments, and comments that may both have arrived. */
+/** Forms stay apart, and so do answers to different comments, and comments that may have arrived. */
 const isJoinable = (one: MessageDraft, other: MessageDraft) =>
   one.field === other.field &&
   [one, other].every(({ window, fields }) => window === windowId && !fields) &&
   one.reply?.id === other.reply?.id &&
-  !(one.attempt && other.attempt) &&
+  !one.attempt &&
+  !other.attempt &&
   // It shows its draft already, and would overwrite what is joined to it.
   !editedDrafts.has(one.field)
 
@@ -144,6 +155,5 @@ const joined = (one: MessageDraft, other: MessageDraft): MessageDraft => ({
   ...other,
   content: [one.content, other.content].filter((text) => text.trim()).join('\n\n'),
   contentRich: [one, other].flatMap(({ contentRich = [] }) => contentRich),
-  attempt: one.attempt ?? other.attempt,
   questions: [one, other].flatMap(({ questions = [] }) => questions),
 })

@@ -1,5 +1,5 @@
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
-import { isOwnWindow, windowId } from '../../platform/windowLock.ts'
+import { hasWindowLocks, isOwnWindow, windowId } from '../../platform/windowLock.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import { StorageState } from '../state/StorageState.ts'
@@ -131,6 +131,11 @@ class ComposerDraft extends StorageState<{ content: string }> {
   constructor() {
     super({ ...owned('createModeNote'), default: { content: '' }, debounceMs: 400 })
     this.load()
+    // Two windows that write at the same moment overwrite each other. Signing out removes the key, and the words must not return.
+    window.addEventListener('storage', ({ key, newValue }) => {
+      const isLost = hasWindowLocks && this.value.content && !this.stored.has(windowId)
+      if (key === this.storageKey && newValue && isLost) this.save()
+    })
   }
 
   override load() {
@@ -162,7 +167,13 @@ class ComposerDraft extends StorageState<{ content: string }> {
     if (content) pages.set(windowId, content)
     else pages.delete(windowId)
     const all = { content: [...pages.values()].join('\n\n'), pages: Object.fromEntries(pages) }
-    return deviceStorage.set(this.storageKey, JSON.stringify(pages.size > 0 ? all : { content: '' }))
+    const isStored = deviceStorage.set(
+      this.storageKey,
+      JSON.stringify(pages.size > 0 ? all : { content: '' }),
+    )
+    // Their windows may be open again, and write the same words once more.
+    if (isStored) this.#loaded.clear()
+    return isStored
   }
 
   private get stored() {

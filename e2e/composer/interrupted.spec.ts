@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
+import type { Note } from '../../src/contracts/notes/note.ts'
 import { expect, test } from '../accounts/journey.ts'
 import { Visitor } from '../accounts/Visitor.ts'
-import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { askElsewhere, callElsewhere, writeElsewhere } from '../notes/writing.ts'
 import { picture } from './picture.ts'
 import { Writer } from './Writer.ts'
 
@@ -81,6 +82,105 @@ test('a note whose answer was lost is there once, also if it was changed before 
   await page.reload()
   await expect(page.getByRole('article').filter({ hasText: 'Buy' })).toHaveText([/Buy bread today/])
 })
+
+/** The only note in the list after people have sent again what came back without an answer. */
+const sentAgain: { name: string; lose: (writer: Writer) => Promise<Writer>; list: RegExp }[] = [
+  {
+    name: 'two notes with a picture each become one with both',
+    async lose(writer) {
+      const { page, visitor } = writer
+      const { promise: isLost, resolve: lose } = Promise.withResolvers<void>()
+      await page.route(/note\.(create|get)/, async (route) => {
+        if (/create/.test(route.request().url())) await route.fetch()
+        await isLost
+        await route.abort()
+      })
+      for (const animal of ['cat', 'dog']) {
+        const isStored = page.waitForRequest(/note\.create/)
+        await writer.write(`The ${animal}`)
+        await writer.addFiles('upload-as-attachment', picture(`${animal}.png`))
+        await writer.send()
+        await isStored
+      }
+      lose()
+      await expect(writer.text).toContainText('The cat')
+      await expect(writer.text).toContainText('The dog')
+      await expect(visitor.message('note-not-sent').first()).toBeVisible()
+      await page.unroute(/note\.(create|get)/)
+      return writer
+    },
+    list: /^The (cat|dog)\n\nThe (cat|dog) (cat|dog)\.png (cat|dog)\.png$/,
+  },
+  {
+    name: 'a note that gets a picture before its answer is lost once more has it',
+    async lose(writer) {
+      await writer.write('The cat')
+      await sendWithoutAnswer(writer)
+      await writer.addFiles('upload-as-attachment', picture('cat.png'))
+      await expect(writer.page.locator('.composer').getByRole('button', { name: /cat\.png/ })).toBeVisible()
+      await sendWithoutAnswer(writer)
+      return writer
+    },
+    list: /^The cat cat\.png$/,
+  },
+  {
+    name: 'a picture keeps its note, whatever is written to it now',
+    async lose(writer) {
+      await writer.write('The cat')
+      await writer.addFiles('upload-as-attachment', picture('cat.png'))
+      await sendWithoutAnswer(writer)
+      await writer.text.press('ControlOrMeta+a')
+      await writer.page.keyboard.press('Delete')
+      // The composer has noticed.
+      await expect.poll(() => writer.page.evaluate(() => localStorage.createModeNote)).not.toContain('cat')
+      await writer.page.keyboard.type('Minka on the roof')
+      return writer
+    },
+    list: /^Minka on the roof cat\.png$/,
+  },
+  {
+    name: 'a note that came back is there once, also if its window was closed and another one began a note',
+    async lose(writer) {
+      const context = writer.page.context()
+      const other = new Writer(new Visitor(await context.newPage(), 'en'))
+      await other.page.goto('/')
+      await writer.write('Buy bread')
+      await sendWithoutAnswer(writer)
+      await writer.page.close()
+      // As people come back to it.
+      await other.page.evaluate(() => window.dispatchEvent(new Event('focus')))
+      const stored = () => other.page.evaluate(() => localStorage.createModeNote)
+      await other.write('x')
+      await expect.poll(stored).toContain('"x"')
+      await other.page.keyboard.press('Backspace')
+      await expect.poll(stored).not.toContain('"x"')
+      const next = new Writer(new Visitor(await context.newPage(), 'en'))
+      await next.page.goto('/')
+      await next.begin()
+      await expect(next.text).toHaveText('Buy bread')
+      return next
+    },
+    list: /^Buy bread$/,
+  },
+]
+
+for (const { name, lose, list } of sentAgain) {
+  test(name, async ({ visitor }) => {
+    const writer = await lose(new Writer(visitor))
+    const { page } = writer
+    await writer.text.click()
+    const isSaved = page.waitForResponse(/note\.(create|update)/)
+    await writer.send()
+    await isSaved
+    const listed = async () => {
+      const { items }: { items: Note[] } = await askElsewhere(page, 'note.list')
+      return items.map(({ content, attachments }) =>
+        [content, ...attachments.map(({ name }) => name)].join(' '),
+      )
+    }
+    await expect.poll(listed).toEqual([expect.stringMatching(list)])
+  })
+}
 
 test('what is written in another window meanwhile makes no second note of one whose answer was lost', async ({
   page,

@@ -67,10 +67,9 @@ export function CreateComposer({
       attachments={draft.attachments}
       notice={<DeletedNoteNotice />}
       onChange={(content) => {
-        const isEmpty = !hasVisibleText(content)
-        newNoteDraft.save(isEmpty ? '' : content)
-        // What is written next is another note.
-        if (isEmpty) returnedNotes.take()
+        const text = hasVisibleText(content) ? content : ''
+        newNoteDraft.save(text)
+        returnedNotes.compareWith({ content: text, attachments: noteDrafts.createAttachmentsStorage.list })
       }}
       onUpload={(file) => noteDrafts.createAttachmentsStorage.push(file)}
       onSend={send}

@@ -5,7 +5,7 @@ import { tagPathsOf } from '../contracts/tags/hashtags/noteHashtags.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
 import { sleep } from '../platform/sleep.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
-import { hasArrived, joinArrived } from '../stores/notes/returnedNotes.ts'
+import { hasArrived, joinArrived, type Sent } from '../stores/notes/returnedNotes.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { online } from '../stores/state/online.ts'
 import { changeNote, updateNote } from '../transport/notes/noteChanges.ts'
@@ -24,8 +24,10 @@ const pause = 1000
  */
 export async function deliverNote(request: ComposerSendRequest): Promise<'answered' | 'arrived' | 'kept'> {
   const { id = randomUuid(), content, attempts, noteType, references, files } = request
+  const attachments = files.map(toDraftAttachment)
+  const sent = { id, content, attachments, attempts }
   try {
-    const note = online.value && (await send({ ...request, id }))
+    const note = online.value && (await send(sent, request))
     if (note) {
       // An earlier attempt had arrived, and that note was deleted before the words were sent again.
       const isInTrash = note.trashed && attempts?.length
@@ -34,11 +36,11 @@ export async function deliverNote(request: ComposerSendRequest): Promise<'answer
   } catch (error) {
     if (isRejection(error)) throw error
     if (online.value) {
-      if (await arrivesSoon({ id, content, attempts })) return 'arrived'
+      if (await arrivesSoon(sent)) return 'arrived'
       throw error
     }
   }
-  const note = { content, type: noteType, references, attachments: files.map(toDraftAttachment) }
+  const note = { content, type: noteType, references, attachments }
   RootStore.Get(QuenzoStore).queueOfflineNote(note, {
     serviceId: id,
     attempts,
@@ -47,14 +49,9 @@ export async function deliverNote(request: ComposerSendRequest): Promise<'answer
   return 'kept'
 }
 
-async function send({ id = '', content, attempts, noteType = 0, references, files }: ComposerSendRequest) {
+function send(sent: Sent, { noteType = 0, references, files }: ComposerSendRequest) {
+  const { id, content } = sent
   const attachmentIds = files.flatMap(({ attachmentId }) => attachmentId ?? [])
-  const arrived = await joinArrived({ id, content, attempts })
-  if (arrived) {
-    const { id, version } = arrived
-    const change = { id, baseVersion: version, content, references, attachmentIds }
-    return changeNote(updateNote, change, { quiet: true })
-  }
   const note = {
     id,
     content,
@@ -62,7 +59,11 @@ async function send({ id = '', content, attempts, noteType = 0, references, file
     references: references.length > 0 ? references : undefined,
     attachmentIds: attachmentIds.length > 0 ? attachmentIds : undefined,
   }
-  return changeNote(createNote, note, { quiet: true })
+  return joinArrived(sent, (arrived) => {
+    if (!arrived) return changeNote(createNote, note, { quiet: true })
+    const change = { id: arrived.id, baseVersion: arrived.version, content, references, attachmentIds }
+    return changeNote(updateNote, change, { quiet: true })
+  })
 }
 
 /** Whether the service rejected the note. After any other error, it may have created the note all the same. */
@@ -75,7 +76,7 @@ function isRejection(error: unknown): boolean {
  * Whether the service has the note although the response was lost, by a network error or because the page is unloading,
  * which aborts all requests first.
  */
-async function arrivesSoon(sent: Parameters<typeof hasArrived>[0]): Promise<boolean> {
+async function arrivesSoon(sent: Sent): Promise<boolean> {
   // In Safari, this request is aborted too when people leave the page, and the words would be in the composer besides the list.
   const arrival = hasArrived(sent)
     .catch(() => sleep(pause).then(() => hasArrived(sent)))

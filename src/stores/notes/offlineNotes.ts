@@ -1,4 +1,5 @@
 import { noteKindOf } from '../../contracts/notes/legacyNote.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { withLock } from '../../platform/withLock.ts'
 import { translations } from '../../texts/translations.ts'
@@ -113,8 +114,8 @@ export function createOfflineNotes(onSynced: () => void) {
     },
 
     /** Deletes a note that waits for a connection, and what may have arrived of it. */
-    discardOfflineNote({ id, serviceId, content, attempts }: OfflineNote) {
-      if (serviceId) discarded.push({ id: serviceId, content, attempts })
+    discardOfflineNote({ id, serviceId, content, attachments, attempts }: OfflineNote) {
+      if (serviceId) discarded.push({ id: serviceId, content, attachments, attempts })
       remove(id)
       void syncOfflineNotes()
     },
@@ -144,20 +145,21 @@ async function uploadOfflineNote(queued: OfflineNote): Promise<void> {
   }
   const times = { createdAt: new Date(createdAt), updatedAt: new Date(updatedAt) }
   const { update, create } = apiClient.note
-  const arrived = await joinArrived({ id, content, attempts })
-  const saved = await afterChanges(arrived?.id ?? id, async () => {
-    if (arrived) return update.mutate({ id: arrived.id, baseVersion: arrived.version, ...written })
-    const created = await create.mutate({ id, type: noteKindOf(note.type), ...written })
-    // It had arrived before. What people have done with it since, such as deleting it, must stay.
-    if (created.version > 1) return created
-    // Other devices may have it by now, and have pinned it: only what differs from a new note is sent.
-    const marks = {
-      isTop: isTop || undefined,
-      archived: archived || undefined,
-      trashed: trashed || undefined,
-    }
-    return update.mutate({ id: created.id, baseVersion: created.version, ...times, ...marks, metadata })
-  })
+  const save = (arrived?: Note) =>
+    afterChanges(arrived?.id ?? id, async () => {
+      if (arrived) return update.mutate({ id: arrived.id, baseVersion: arrived.version, ...written })
+      const created = await create.mutate({ id, type: noteKindOf(note.type), ...written })
+      // It had arrived before. What people have done with it since, such as deleting it, must stay.
+      if (created.version > 1) return created
+      // Other devices may have it by now, and have pinned it: only what differs from a new note is sent.
+      const marks = {
+        isTop: isTop || undefined,
+        archived: archived || undefined,
+        trashed: trashed || undefined,
+      }
+      return update.mutate({ id: created.id, baseVersion: created.version, ...times, ...marks, metadata })
+    })
+  const saved = await joinArrived({ id, content, attachments: note.attachments, attempts }, save)
   // It was deleted before the words were sent again.
   if (saved.trashed && attempts?.length) {
     return uploadOfflineNote({ ...queued, serviceId: randomUuid(), attempts: [] })

@@ -1,59 +1,129 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
+import type { Note } from '../../contracts/notes/note.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
-import { findArrived, hasArrived, joinArrived } from './returnedNotes.ts'
+import { type Attempt, hasArrived, joinArrived, returnedNotes, type Sent } from './returnedNotes.ts'
 
-const milk = { id: 'a', content: 'Milk', attachments: [] }
-const more = { id: 'b', content: 'Milk, bread, butter and eggs', attachments: [] }
-const tea = { id: 'c', content: 'Tea', attachments: [] }
+interface StoredNote {
+  id: string
+  content: string
+  attachments: { id: string }[]
+  trashed?: boolean
+}
 
-test.each([
-  {
-    sent: 'first words, put back',
-    note: { ...milk, attempts: [more] },
-    stored: more,
-    isFound: true,
-    has: false,
-  },
-  { sent: 'a change', note: { ...more, attempts: [milk] }, stored: milk, isFound: true, has: false },
-  {
-    sent: 'a change that arrived',
-    note: { ...more, attempts: [milk] },
-    stored: more,
-    isFound: true,
-    has: true,
-  },
-  { sent: 'another text', note: { ...tea, attempts: [milk] }, stored: milk, isFound: false },
-  {
-    sent: 'a change, as others did,',
-    note: { ...more, attempts: [milk] },
-    stored: tea,
-    isFound: false,
-  },
-  {
-    sent: 'a text whose note was deleted',
-    note: { ...more, attempts: [more] },
-    stored: more,
-    isFound: false,
-    has: false,
-  },
-])('after lost answers, $sent goes into the note that has arrived: $isFound', async (sending) => {
-  const { note, stored, isFound, has } = sending
+interface Change {
+  id: string
+  content?: string
+  attachmentIds?: string[]
+}
+
+const fileOf = (attachmentId: string) => ({ attachmentId, name: '', path: attachmentId, type: '', size: 1 })
+
+const written = (id: string, content: string, ...files: string[]): Attempt => ({
+  id,
+  content,
+  attachments: files.map(fileOf),
+})
+
+/** Like the service, gives no note the files of another one. */
+function fakeService(...sent: Attempt[]) {
+  const notes = new Map<string, StoredNote>()
+  const save = ({ id, content = notes.get(id)?.content ?? '', attachmentIds }: Change) => {
+    const others = [...notes.values()].filter((note) => note.id !== id)
+    const isFree = (file: string) =>
+      !others.some(({ attachments }) => attachments.some((one) => one.id === file))
+    const attachments =
+      attachmentIds?.filter(isFree).map((id) => ({ id })) ?? notes.get(id)?.attachments ?? []
+    notes.set(id, { ...notes.get(id), id, content, attachments })
+    return notes.get(id)
+  }
+  const contentOf = ({ id, content, attachments }: Attempt) =>
+    save({ id, content, attachmentIds: attachments.map(({ attachmentId = '' }) => attachmentId) })
+  sent.map(contentOf)
   fakeProcedures({
     // The others are in the recycle bin.
-    'note.get': ({ id }: { id: string }) => ({ id, content: stored.content, trashed: id !== 'a' }),
-  })
-  expect((await findArrived(note))?.id).toBe(isFound ? 'a' : undefined)
-  if (has !== undefined) expect(await hasArrived(note)).toBe(has)
-})
-
-test('notes that came back and are sent as one text are in the list once', async () => {
-  const stored = new Map([milk, tea, more].map((note) => [note.id, { ...note, trashed: false }]))
-  const calls = fakeProcedures({
-    'note.get': ({ id }: { id: string }) => stored.get(id),
-    'note.trash': () => null,
+    'note.get': ({ id }: { id: string }) => notes.get(id) ?? { trashed: true },
+    'note.update': save,
+    'note.trash': ({ id }: { id: string }) => Object.assign(notes.get(id) ?? {}, { trashed: true }),
     'note.list': () => ({ items: [] }),
   })
-  const content = [milk, tea].map((note) => note.content).join('\n\n')
-  expect((await joinArrived({ id: 'd', content, attempts: [milk, tea, more] }))?.id).toBe('a')
-  expect(calls.filter(([procedure]) => procedure === 'note.trash')).toEqual([['note.trash', { id: 'c' }]])
+  return {
+    send: (note: Sent) =>
+      joinArrived(note, async (arrived) => contentOf({ ...note, id: arrived?.id ?? note.id }) as Note),
+    /** What people see in their list. */
+    list: () =>
+      [...notes.values()]
+        .filter(({ trashed }) => !trashed)
+        .map(({ content, attachments }) => [content, ...attachments.map(({ id }) => id)].join(' + ')),
+  }
+}
+
+const milk = written('a', 'Milk')
+const more = written('b', 'Milk, bread, butter and eggs')
+const tea = written('c', 'Tea')
+const cat = written('d', 'The cat', 'cat.png')
+const dog = written('e', 'The dog', 'dog.png')
+const photo = written('f', '', 'photo.png')
+
+test.each([
+  { sent: 'a correction', arrived: [milk], now: written('z', 'Milk and bread'), list: ['Milk and bread'] },
+  { sent: 'another text', arrived: [milk], now: written('z', 'Coffee'), list: ['Milk', 'Coffee'] },
+  {
+    sent: 'what came back in two pieces',
+    arrived: [milk, tea, more],
+    now: written('z', 'Milk\n\nTea'),
+    list: ['Milk\n\nTea', 'Milk, bread, butter and eggs'],
+  },
+  {
+    sent: 'two notes with a picture each',
+    arrived: [cat, dog],
+    now: written('z', 'The cat\n\nThe dog', 'cat.png', 'dog.png'),
+    list: ['The cat\n\nThe dog + cat.png + dog.png'],
+  },
+  {
+    sent: 'other words on the same picture',
+    arrived: [cat],
+    now: written('z', 'Minka on the roof', 'cat.png'),
+    list: ['Minka on the roof + cat.png'],
+  },
+  {
+    sent: 'a picture that gets words',
+    arrived: [photo, cat],
+    now: written('z', 'The cat\n\nasleep', 'photo.png', 'cat.png'),
+    list: ['The cat\n\nasleep + photo.png + cat.png'],
+  },
+  {
+    sent: 'words in place of a picture',
+    arrived: [photo],
+    now: written('z', 'Milk'),
+    list: [' + photo.png', 'Milk'],
+  },
+])('after lost answers, $sent: $list', async ({ arrived, now, list }) => {
+  const service = fakeService(...arrived)
+  await service.send({ ...now, attempts: arrived })
+  expect(service.list()).toEqual(list)
 })
+
+test.each([
+  { lost: 'all that was sent', stored: more, now: more, isThere: true },
+  { lost: 'a change', stored: milk, now: more, isThere: false },
+  { lost: 'a picture', stored: tea, now: written('z', 'Tea', 'tea.png'), isThere: false },
+])('a note that lacks $lost has arrived: $isThere', async ({ stored, now, isThere }) => {
+  fakeService(stored)
+  expect(await hasArrived({ ...now, attempts: [stored] })).toBe(isThere)
+})
+
+beforeEach(() => returnedNotes.clear())
+
+test.each([
+  { left: 'corrected words', content: 'The cats', files: [], isSame: true },
+  { left: 'its picture', content: '', files: cat.attachments, isSame: true },
+  { left: 'nothing', content: '', files: [], isSame: false },
+  { left: 'another text', content: 'Ben has called', files: [], isSame: false },
+])(
+  'a composer that has $left goes on with the note that came back: $isSame',
+  ({ content, files, isSame }) => {
+    returnedNotes.add(cat)
+    returnedNotes.compareWith({ content, attachments: files })
+    expect(returnedNotes.take()).toHaveLength(isSame ? 1 : 0)
+  },
+)

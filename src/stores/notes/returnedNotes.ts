@@ -1,11 +1,11 @@
 import type { Note } from '../../contracts/notes/note.ts'
 import { hasLines } from '../../platform/hasLines.ts'
 import { isRevision } from '../../platform/isRevision.ts'
-import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
+import { isOwnWindow, windowId } from '../../platform/windowLock.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { isNotFound } from '../../transport/isNotFound.ts'
 import { afterChanges } from '../../transport/notes/inTurn.ts'
-import { changeNote, trashNote } from '../../transport/notes/noteChanges.ts'
+import { changeNote, trashNote, updateNote } from '../../transport/notes/noteChanges.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
@@ -18,15 +18,18 @@ export interface Attempt {
 }
 
 /** A new note as it was sent last, with all earlier attempts. */
-export interface Sent extends Pick<Attempt, 'id' | 'content'> {
+export interface Sent extends Attempt {
   attempts?: Attempt[]
 }
+
+type Written = Omit<Attempt, 'id'>
 
 /** With the window whose composer has the text. Older clients stored none. */
 const storage = new StorageListState<Attempt & { window?: string }>({
   ...owned('returnedNotes'),
   example: { id: '', content: '', attachments: [] },
 })
+const ofThisWindow = () => storage.list.filter(({ window }) => isOwnWindow(window))
 
 /**
  * Notes that went back to the composer because no answer came. The service may have them all the same: sent again under a
@@ -40,56 +43,102 @@ export const returnedNotes = {
     if (!isKnown) storage.push({ id, content, attachments, window: windowId })
   },
 
-  /** Returns them for the next note that is sent, and forgets them. Those of other open windows stay theirs. */
+  /** Returns them for the next note that is sent, and forgets them. Those of other windows stay theirs. */
   take(): Attempt[] {
     storage.refresh()
-    const others = storage.list.filter(({ window }) => isOpenElsewhere(window))
-    const taken = storage.list.filter((attempt) => !others.includes(attempt))
-    if (taken.length > 0) storage.save(others)
+    const taken = ofThisWindow()
+    if (taken.length > 0) storage.save(storage.list.filter((attempt) => !taken.includes(attempt)))
     return taken
+  },
+
+  /** Forgets them once the composer has nothing of them any more: what is written next is another note. */
+  compareWith(composed: Written) {
+    const own = ofThisWindow()
+    if (own.length > 0 && !own.some((attempt) => isLeft(attempt, composed))) this.take()
+  },
+
+  /** Makes those of a closed window this one's, as its words are. */
+  takeFrom(id: string) {
+    storage.refresh()
+    storage.save(storage.list.map((one) => (one.window === id ? { ...one, window: windowId } : one)))
   },
 
   /** Removes those of all windows. */
   clear: () => storage.clearAll(),
 }
 
-export const isSameNote = (one: Omit<Attempt, 'id'>, other: Omit<Attempt, 'id'>) =>
-  one.content === other.content && idsOf(one) === idsOf(other)
+export const isSameNote = (one: Written, other: Written) =>
+  one.content === other.content && fileIds(one).join() === fileIds(other).join()
 
-const idsOf = ({ attachments }: Omit<Attempt, 'id'>) =>
-  attachments.map(({ attachmentId }) => attachmentId).join()
+const fileIds = ({ attachments }: Written) => attachments.flatMap(({ attachmentId }) => attachmentId ?? [])
+
+/** A picture that was deleted from the text is still among the files of the composer. */
+const isLeft = (attempt: Written, { content, attachments }: Written) =>
+  hasWords(content, attempt.content) ||
+  attachments.some(
+    ({ attachmentId = '', path }) =>
+      fileIds(attempt).includes(attachmentId) && (content.includes(path) || !attempt.content.includes(path)),
+  )
+
+/** Whether a text has the words of an earlier one, as they were or corrected. */
+const hasWords = (text: string, earlier: string) =>
+  earlier !== '' && (isRevision(earlier, text) || hasLines(text, earlier))
 
 /** Whether the service has a note whose answer did not come. */
 export async function hasArrived(sent: Sent): Promise<boolean> {
-  const arrived = await findArrived(sent)
-  if (arrived) return arrived.content === sent.content
+  const [arrived, ...others] = await findArrived(sent)
+  if (arrived) {
+    const { content, attachments } = arrived
+    const hasFiles = fileIds(sent).every((file) => attachments.some(({ id }) => id === file))
+    return content === sent.content && hasFiles && others.length === 0
+  }
   const note = await readNote(sent.id)
   // What was deleted before the words were sent again does not count.
   return note !== undefined && !(note.trashed && sent.attempts?.length)
 }
 
-/** Finds the note that the service has from an earlier attempt, perhaps with other words. */
-export async function findArrived(sent: Sent): Promise<Note | undefined> {
-  if (!sent.attempts?.length) return undefined
-  for await (const { note, firstText } of unchangedNotes(sent)) {
-    const isWithin = (text: string) => isRevision(text, sent.content) || hasLines(sent.content, text)
-    if ([firstText, note.content].some(isWithin)) return note
-  }
-  return undefined
+/**
+ * Finds what the service has from earlier attempts: first the note that goes on as the one which is sent, then others that
+ * are part of it now. A file that a note has in common with it is a better sign than similar words.
+ */
+async function findArrived(sent: Sent): Promise<Note[]> {
+  if (!sent.attempts?.length) return []
+  const found: { note: Note; firstText: string }[] = []
+  for await (const one of unchangedNotes(sent)) found.push(one)
+  const hasFile = ({ note }: { note: Note }) => note.attachments.some(({ id }) => fileIds(sent).includes(id))
+  const arrived =
+    found.find(hasFile) ??
+    found.find(({ note, firstText }) =>
+      [firstText, note.content].some((text) => hasWords(sent.content, text)),
+    )
+  if (!arrived) return []
+  const others = found.filter(
+    (one) => one !== arrived && (hasFile(one) || (one.note.content && isWithin(one.note, sent))),
+  )
+  return [arrived, ...others].map(({ note }) => note)
 }
 
+const isWithin = ({ content }: Note, sent: Sent) => content === '' || hasLines(sent.content, content)
+
 /**
- * Finds the note that takes the words which are sent again. Several may have come back and be one text now: the others move
- * into the recycle bin, or their words would be there twice.
+ * Saves what is sent, as the note that has arrived before if there is one. Several may have come back and be one text now: the
+ * others move into the recycle bin, or their words would be there twice.
  */
-export async function joinArrived(sent: Sent): Promise<Note | undefined> {
-  const arrived = await findArrived(sent)
-  if (!arrived) return undefined
-  for await (const { note } of unchangedNotes(sent)) {
-    const isOther = note.id !== arrived.id && hasLines(sent.content, note.content)
-    if (isOther) await changeNote(trashNote, { id: note.id }, { quiet: true })
+export async function joinArrived(sent: Sent, save: (arrived?: Note) => Promise<Note>): Promise<Note> {
+  const [arrived, ...others] = await findArrived(sent)
+  for (const { id, version, attachments } of others) {
+    const kept = attachments.filter((file) => !fileIds(sent).includes(file.id))
+    if (kept.length === attachments.length) continue
+    // The service gives no note the files of another one.
+    const change = { id, baseVersion: version, attachmentIds: kept.map((file) => file.id) }
+    await changeNote(updateNote, change, { quiet: true })
   }
-  return arrived
+  const saved = await save(arrived)
+  // Only now: until then, their words are nowhere else.
+  for (const other of others) {
+    if (isWithin(other, sent)) await changeNote(trashNote, { id: other.id }, { quiet: true })
+  }
+  return saved
 }
 
 /** Moves what has arrived of a note into the recycle bin. */

@@ -1,3 +1,4 @@
+import type { Locator, Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import { picture } from '../composer/picture.ts'
 import { choose } from '../feed/reading.ts'
@@ -67,12 +68,8 @@ test('a short note that is shown as an article is discussed below its text', asy
 test.describe(() => {
   test.use({ expectedErrors: [/Failed to load resource/] })
 
-  test('a comment outlives the page until it is sent, and is there once', async ({ page, visitor }) => {
-    await writeElsewhere(page, 'Sow the beans')
-    await page.goto('/')
-    const card = page.getByRole('article')
-    const form = card.getByRole('textbox', { name: visitor.text('comment') })
-    await choose(visitor, card, 'comment')
+  /** Sends a comment that the service has, though no answer comes. */
+  async function loseAnswer(page: Page, form: Locator, words: string) {
     await page.route(
       /comment\.createThread/,
       async (route) => {
@@ -81,8 +78,17 @@ test.describe(() => {
       },
       { times: 1 },
     )
-    await form.fill('Thes')
+    await form.fill(words)
     await form.press('Control+Enter')
+  }
+
+  test('a comment outlives the page until it is sent, and is there once', async ({ page, visitor }) => {
+    await writeElsewhere(page, 'Sow the beans')
+    await page.goto('/')
+    const card = page.getByRole('article')
+    const form = card.getByRole('textbox', { name: visitor.text('comment') })
+    await choose(visitor, card, 'comment')
+    await loseAnswer(page, form, 'Thes')
     await expect(visitor.message('service-not-reached')).toBeVisible()
     await page.reload()
     await choose(visitor, card, 'comment')
@@ -90,6 +96,23 @@ test.describe(() => {
     await form.fill('These?')
     await form.press('Control+Enter')
     await expect(card.locator('.comment')).toHaveText([/These\?/])
+  })
+
+  test('what is written into an emptied field replaces no comment that has arrived', async ({
+    page,
+    visitor,
+  }) => {
+    await writeElsewhere(page, 'Sow the beans')
+    await page.goto('/')
+    const card = page.getByRole('article')
+    const form = card.getByRole('textbox', { name: visitor.text('comment') })
+    await choose(visitor, card, 'comment')
+    await loseAnswer(page, form, 'Ask Ben about the invoice')
+    await expect(visitor.message('service-not-reached')).toBeVisible()
+    await form.fill('')
+    await form.fill('Ask Ben about the garden')
+    await form.press('Control+Enter')
+    await expect(card.locator('.comment')).toHaveText([/garden/, /invoice/])
   })
 })
 

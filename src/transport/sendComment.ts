@@ -9,6 +9,10 @@ export interface CommentAttempt {
   target?: string
 }
 
+/** Returns undefined once most of its words are gone from the field: what stands there is another comment. */
+export const attemptOf = (text: string, attempt: CommentAttempt | undefined) =>
+  attempt && isRevision(attempt.content, text) ? attempt : undefined
+
 interface SentComment {
   content: string
   target?: string
@@ -28,15 +32,15 @@ interface CommentCalls<Answer> {
 
 /** Sends a comment. Sent again after an answer was lost, corrected or not, it must not be there twice. */
 export async function sendComment<Answer>(
-  { content, target, attempt, storeAttempt }: SentComment,
+  { content, target, storeAttempt, ...sent }: SentComment,
   { find, create, replace }: CommentCalls<Answer>,
 ): Promise<Answer> {
   const createAs = (id: string) => {
     storeAttempt({ id, content, target })
     return create(id)
   }
-  const isAgain = attempt && attempt.target === target && isRevision(attempt.content, content)
-  if (!isAgain) return createAs(randomUuid())
+  const attempt = attemptOf(content, sent.attempt)
+  if (!attempt || attempt.target !== target) return createAs(randomUuid())
   const arrived = await find(attempt.id)
   // The service trims what it stores.
   if ((arrived ?? attempt.content).trim() === content.trim()) return createAs(attempt.id)

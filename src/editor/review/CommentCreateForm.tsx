@@ -68,11 +68,13 @@ export function CommentCreateForm({
     if (isRunning || !bodyText(body).trim()) return
     // The button can't keep it while there is nothing to send.
     focusAtOnce(editor)
+    // Begins before the form is emptied, which forgets how its words were sent before.
+    const sending = run(() => addComment(noteEditor, body, discussionId))
     editor.tf.setValue(emptyBody())
     update()
     // Closes the form of a new comment: what is typed before the service has responded belongs to the note.
     if (!discussionId) noteEditor.setOption(CommentPlugin, 'activeId', null)
-    if (await run(() => addComment(noteEditor, body, discussionId))) return
+    if (await sending) return
     returnWords(form, body)
     if (!discussionId) return reopenDraft(noteEditor)
     editor.tf.setValue(waitingWords(form) ?? body)

@@ -1,4 +1,5 @@
 import { changeMessageDraft, messageDraft } from '../../stores/notes/messageDrafts.ts'
+import { attemptOf } from '../../transport/sendComment.ts'
 import { bodyText, emptyBody, readBody } from '../marks/comments/commentBody.ts'
 import type { CommentBody } from '../marks/comments/Discussion.ts'
 
@@ -14,9 +15,10 @@ export function waitingWords(form: string): CommentBody | undefined {
 }
 
 export function keepWords(form: string, body: CommentBody) {
+  const field = waitingDraft(form)
   const content = bodyText(body)
   const words = content.trim() ? { content, contentRich: body } : { content: '', contentRich: undefined }
-  changeMessageDraft(waitingDraft(form), words)
+  changeMessageDraft(field, { ...words, attempt: attemptOf(content, messageDraft(field).attempt) })
 }
 
 /** Puts back words that could not be sent, before what was written since. */

@@ -5,6 +5,7 @@ import { flushSync } from 'react-dom'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { ReplyTarget } from '../../stores/notes/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { attemptOf } from '../../transport/sendComment.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -45,7 +46,9 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
     changeCommentDraft(id, { content: rest, reply: undefined, attempt: undefined })
     setComposer(nextCommentDraft(id).content !== '')
   }
-  const write = () => {
+  const write = (text: string) =>
+    changeCommentDraft(id, { content: text, attempt: attemptOf(text, commentDraft(id).attempt) })
+  const openComposer = () => {
     flushSync(() => setComposer(true))
     field.current?.focus()
   }
@@ -61,7 +64,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
   }, [isFieldWanted, hasComposer])
   const answer = (target: ReplyTarget) => {
     changeCommentDraft(id, { reply: target })
-    write()
+    openComposer()
   }
   const removeComment = (commentId: string) => {
     // The service refuses answers to a comment that is gone.
@@ -102,7 +105,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
           ref={field}
           content={content}
           isSending={isSending}
-          onChange={(text) => changeCommentDraft(id, { content: text })}
+          onChange={write}
           onSend={() => void sendComment()}
         />
       ) : (
@@ -111,7 +114,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
           size="sm"
           className="self-start"
           startContent={<Icon icon="akar-icons:comment" width={16} />}
-          onClick={write}
+          onClick={openComposer}
         >
           {t('comment')}
         </Button>

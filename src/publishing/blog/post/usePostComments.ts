@@ -4,7 +4,7 @@ import type { BlogComment } from '../../../contracts/publishing/blog.ts'
 import { safeParse, tabStorage } from '../../../platform/deviceStorage.ts'
 import { typedSince } from '../../../platform/typedSince.ts'
 import { useApiClient } from '../../../transport/api.tsx'
-import { sendComment } from '../../../transport/sendComment.ts'
+import { attemptOf, sendComment } from '../../../transport/sendComment.ts'
 
 interface PostCommentsOptions {
   slug: string
@@ -24,9 +24,12 @@ export function usePostComments({ slug, token, password, userId = '' }: PostComm
   // People leave the page on the way, to sign in again or to read another post.
   const draftKey = `postComment ${userId} ${token}`
   useEffect(() => setText(tabStorage.get(draftKey) ?? ''), [draftKey])
+  const attemptKey = `postCommentAttempt ${userId} ${token}`
+  const storedAttempt = () => safeParse(tabStorage.get(attemptKey) ?? '') || undefined
   const write = (text: string) => {
     setText(text)
     tabStorage.set(draftKey, text)
+    if (!attemptOf(text, storedAttempt())) tabStorage.remove(attemptKey)
   }
 
   useEffect(() => {
@@ -42,14 +45,13 @@ export function usePostComments({ slug, token, password, userId = '' }: PostComm
 
   // Public pages have no toasts, so the section shows errors itself.
   const meta = { isQuiet: true }
-  const attemptKey = `postCommentAttempt ${userId} ${token}`
   const create = useMutation({
     meta,
     mutationFn: (content: string) =>
       sendComment(
         {
           content,
-          attempt: safeParse(tabStorage.get(attemptKey) ?? '') || undefined,
+          attempt: storedAttempt(),
           storeAttempt: (attempt) => tabStorage.set(attemptKey, JSON.stringify(attempt)),
         },
         {

@@ -120,6 +120,36 @@ test('a note that is edited in two windows has a draft of each', async () => {
   expect(new EditDraft(note).initialContent).toBe('one, two, three')
 })
 
+test('another window that begins a draft while this one has none keeps it', async () => {
+  const saved = new EditDraft(note)
+  saved.clear('one, two')
+  const draft = new EditDraft(note)
+  draft.save(`${serialized}!`)
+  draft.save(serialized)
+  await expect.poll(storedDraft).toBeUndefined()
+  const file = { name: 'a.png', path: '/a.png', type: 'image/png', size: 1, attachmentId: note.id }
+  draft.saveFile(file)
+
+  const { promise: isClosed, resolve: close } = Promise.withResolvers<void>()
+  const other = navigator.locks.request('quenzo-window-other', () => isClosed)
+  window.dispatchEvent(new Event('focus'))
+  await expect.poll(() => isOpenElsewhere('other')).toBe(true)
+  const elsewhere = new StorageListState<{ id: string; content: string; window: string }>(
+    owned('editModeNotes'),
+  )
+  elsewhere.push({ id: note.id, content: 'one, two, three', window: 'other' })
+  for (const text of ['one, four', 'one, five']) draft.save(text)
+  // An editor reports its text once more when it unmounts.
+  saved.save('one, two')
+  noteDrafts.flushContentDrafts()
+  elsewhere.load()
+  expect(elsewhere.list).toMatchObject([{ content: 'one, two, three' }, { content: 'one, five' }])
+  const reopened = new EditDraft(note)
+  expect([reopened.initialContent, reopened.files]).toMatchObject(['one, five', [file]])
+  close()
+  await other
+})
+
 test('a letter typed after saving and deleted again leaves no draft', () => {
   const draft = new EditDraft(note)
   draft.clear('* one')

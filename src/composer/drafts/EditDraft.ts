@@ -1,6 +1,6 @@
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { idleTime } from '../../platform/idleTime.ts'
-import { windowId } from '../../platform/windowLock.ts'
+import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
 import {
   type DraftAttachment,
   noteDrafts,
@@ -47,7 +47,7 @@ export class EditDraft {
   get files(): DraftAttachment[] {
     if (this.#storedState === 'outdated') return []
     return noteDrafts.editAttachmentsStorage.list.filter(
-      (file) => file.id === this.#id && !this.#hasFile(file),
+      (file) => file.id === this.#id && !this.#hasFile(file) && !isOpenElsewhere(file.window),
     )
   }
 
@@ -61,8 +61,11 @@ export class EditDraft {
   }
 
   save(content: string) {
-    // The note has this text. A draft would hide later changes from other devices.
-    if (content === this.#saved) return noteDrafts.removeEditDraft(this.#id)
+    if (content === this.#saved) {
+      // The note has this text. A draft would hide later changes from other devices.
+      const isOther = isOpenElsewhere(noteDrafts.getEditDraft(this.#id)?.window)
+      return isOther ? undefined : noteDrafts.removeEditDraft(this.#id)
+    }
     this.#keepOutdated()
     this.#avoidOtherWindow()
     this.#store({ content, base: this.#saved ?? this.#note.content })
@@ -72,7 +75,7 @@ export class EditDraft {
   saveFile(file: DraftAttachment) {
     this.#keepOutdated()
     this.#avoidOtherWindow()
-    noteDrafts.editAttachmentsStorage.push({ ...file, id: this.#id })
+    noteDrafts.editAttachmentsStorage.push({ ...file, id: this.#id, window: windowId })
   }
 
   /** Makes way for another draft of the note, or for the note itself. Whatever is still reported here goes along. */
@@ -96,12 +99,22 @@ export class EditDraft {
     this.#storedState = undefined
   }
 
-  /** Another window may have begun a draft since the note was opened here. */
+  /** Another window may have begun a draft since the note was opened here, or since this one's was taken back. */
   #avoidOtherWindow() {
-    if (this.#hasChanges) return
+    if (this.#hasChanges && noteDrafts.getEditDraft(this.#id)?.window === windowId) return
     this.#hasChanges = true
     noteDrafts.editContentStorage.refresh()
-    if (this.#id === this.#note.id) this.#id = draftIdFor(this.#note.id)
+    const { id } = this.#note
+    if (this.#id !== id) return
+    this.#id = draftIdFor(id)
+    if (this.#id !== id) this.#takeFilesAlong()
+  }
+
+  #takeFilesAlong() {
+    const { editAttachmentsStorage: files } = noteDrafts
+    const isOwn = ({ id, window }: DraftAttachment & { id: string }) =>
+      id === this.#note.id && window === windowId
+    files.save(files.list.map((file) => (isOwn(file) ? { ...file, id: this.#id } : file)))
   }
 
   #hasFile = ({ path }: DraftAttachment) =>

@@ -6,7 +6,7 @@ import { askElsewhere, callElsewhere, writeElsewhere } from '../notes/writing.ts
 import { picture } from './picture.ts'
 import { Writer } from './Writer.ts'
 
-test.use({ expectedErrors: [/Failed to (load resource|fetch|send content)|ERR_/] })
+test.use({ expectedErrors: [/Failed to (load resource|fetch|send content|upload)|ERR_/] })
 
 test.beforeEach(async ({ page, visitor, account }) => {
   await visitor.register(account)
@@ -261,6 +261,7 @@ test('closing the tab in the middle of a send loses nothing, and sends nothing t
   const next = new Writer(new Visitor(await context.newPage(), 'en'))
   await next.page.goto('/')
   await expect(next.card('Arrived without an answer')).toHaveCount(1)
+  await expect(next.visitor.message('note-not-sent')).toBeVisible()
   await next.begin()
   await expect(next.text).toHaveText('Never arrived')
   await next.send()
@@ -322,6 +323,29 @@ for (const mode of ['new', 'changed']) {
     expect(sent).toEqual([])
   })
 }
+
+test('a note whose picture is stuck on a dead line returns after a while, and says so', {
+  tag: '@phone',
+}, async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await page.clock.install()
+  await page.reload()
+  await page.route('**/api/file/upload', () => {})
+  await writer.write('Beans are up')
+  const upload = page.waitForRequest('**/api/file/upload')
+  await writer.addFiles('upload-as-attachment', picture('beans.png'))
+  await upload
+  await writer.send()
+  await expect(visitor.message('create-successfully')).toBeVisible()
+  await page.clock.fastForward(60_000)
+  await expect(visitor.message('note-not-sent')).toBeHidden()
+  await page.clock.fastForward(60_000)
+  await expect(visitor.message('note-not-sent')).toBeVisible()
+  await expect(visitor.message('create-successfully')).toBeHidden()
+  if (visitor.isOnPhone) await writer.begin()
+  await expect(writer.text).toHaveText('Beans are up')
+  await expect(page.locator('.composer').getByRole('button', { name: /beans\.png/ }).first()).toBeVisible()
+})
 
 test('the late answer to one note leaves the next one open', async ({ page, visitor }) => {
   const writer = new Writer(visitor)

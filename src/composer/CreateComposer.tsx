@@ -39,11 +39,7 @@ export function CreateComposer({
 
   const send = async (request: ComposerSendRequest) => {
     const { href } = window.location
-    const outcome = await deliverNote(request).catch((error) => {
-      dismissSuccess()
-      toasts.error(t('note-not-sent'))
-      throw error
-    })
+    const outcome = await deliverNote(request)
     // It shows in its list. Other pages may not have loaded.
     if (outcome === 'kept') {
       dismissSuccess()
@@ -77,6 +73,10 @@ export function CreateComposer({
         successToast.current = online.value ? toasts.success(t('create-successfully')) : ''
         if (isListOpen(notes.noteTypeDefault)) event.emit('note:sent')
         notifyHost()
+      }}
+      onNotSent={() => {
+        dismissSuccess()
+        toasts.error(t('note-not-sent'))
       }}
     />
   )

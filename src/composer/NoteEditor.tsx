@@ -47,6 +47,8 @@ export interface NoteEditorProps extends ComposerFrameProps {
   onDeleted?: (file: ComposerFile) => void
   onSend: (request: ComposerSendRequest) => Promise<unknown>
   onOptimisticCommit?: () => void
+  /** Called when a new note returns to its composer, as it or one of its files did not arrive. */
+  onNotSent?: () => void
 }
 
 /** The editor of a note with its attachments, type, references and drafts. */
@@ -60,6 +62,7 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     onDeleted,
     onSend,
     onOptimisticCommit = null,
+    onNotSent = null,
     ...frameProps
   } = rest
   const notes = RootStore.Get(QuenzoStore)
@@ -68,7 +71,7 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     return Object.assign(store, { files: toEditorFiles(attachments, content), references, noteType })
   })
   useLayoutEffect(() => {
-    Object.assign(store, { onChange, onUpload, onSend, onOptimisticCommit })
+    Object.assign(store, { onChange, onUpload, onSend, onOptimisticCommit, onNotSent })
   })
 
   const { readOnly = false, autoFocus } = frameProps

@@ -33,6 +33,7 @@ interface Composer {
   readonly editorAdapter: object | null
   readonly onSend: (request: ComposerSendRequest) => Promise<unknown>
   readonly onOptimisticCommit: (() => void) | null
+  readonly onNotSent: (() => void) | null
   isLocked: boolean
   clearEditor: () => void
   restoreNote: (note: WrittenNote) => void
@@ -92,7 +93,10 @@ export async function sendNew(store: Composer, written: WrittenNote) {
     if (!isSaved) store.isLocked = false
   })
   void sentNotes.lockSentNote(note, () => Promise.allSettled([sending]))
-  await sending
+  await sending.catch((error) => {
+    store.onNotSent?.()
+    throw error
+  })
   if (!isSaved) store.onOptimisticCommit?.()
 }
 

@@ -6,6 +6,7 @@ import { translations } from '../../texts/translations.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { assertOwnSession } from '../../transport/session/ownSession.ts'
 import { UploadRefused } from './uploadErrorMessage.ts'
+import { abortWhenStuck } from './uploadTimeout.ts'
 
 /** Uploads a file. Large ones show their progress in a toast. */
 export async function postFile(
@@ -29,6 +30,7 @@ export async function postFile(
         onProgress?.(percentOf(event))
       }
       request.onerror = () => reject(new Error('upload failed'))
+      request.onabort = () => reject(new Error('upload timed out'))
       request.onload = () => {
         try {
           resolve(parseResponse(request))
@@ -36,6 +38,7 @@ export async function postFile(
           reject(error)
         }
       }
+      abortWhenStuck(request, file.size)
       request.send(form)
     })
     progress.endUpload('success')

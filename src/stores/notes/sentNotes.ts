@@ -1,6 +1,9 @@
 import { withLock } from '../../platform/withLock.ts'
+import { translations } from '../../texts/translations.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
+import { RootStore } from '../RootStore.ts'
 import { StorageListState } from '../state/StorageListState.ts'
+import { ToastPlugin } from '../toasts/Toast.ts'
 import { type DraftAttachment, mergeAttachments, noteDrafts } from './noteDrafts.ts'
 import { type Attempt, hasArrived, returnedNotes } from './returnedNotes.ts'
 
@@ -54,6 +57,8 @@ function createSentNotes() {
     const { attempts = [] } = note
     if (!(await hasArrived(note).catch(() => false))) {
       returnToComposer(note)
+      // On phones, the composer is closed.
+      RootStore.Get(ToastPlugin).error(translations.t('note-not-sent'))
       for (const attempt of [note, ...attempts]) returnedNotes.add(attempt)
     }
     removeSentNote(note.id)

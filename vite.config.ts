@@ -8,6 +8,7 @@ import { chunkCircles } from './tools/chunkCircles.ts'
 import { drawingFonts } from './tools/drawingFonts.ts'
 import { edgeWorker } from './tools/edgeWorker.ts'
 import { firstScreenChunks } from './tools/firstScreenChunks.ts'
+import { formerVersions } from './tools/formerVersions.ts'
 import { laterChunks } from './tools/laterChunks.ts'
 import { pageScripts } from './tools/pageScripts.ts'
 import { sandboxBootstrap } from './tools/sandboxBootstrap.ts'
@@ -41,6 +42,8 @@ export default defineConfig({
     edgeWorker(),
     sandboxBootstrap(),
     chunkCircles(),
+    // About seven versions.
+    formerVersions(100),
   ],
   resolve: {
     alias: [{ find: /^validator$/, replacement: resolve('src/editor/writing/clipboard/docxValidator.ts') }],

@@ -1,4 +1,5 @@
 import type { EdgeEnvironment } from './environment.ts'
+import { formerAddress } from './formerAddress.ts'
 import { isFileRequest } from './isFileRequest.ts'
 import { crawledSeoPath, withPublicBlogSeo } from './publicBlogSeo.ts'
 import { withCacheControl } from './responses.ts'
@@ -32,7 +33,10 @@ export default {
       const shell = await env.ASSETS.fetch(shellRequest(request, url))
       return withCacheControl(await withPublicBlogSeo(shell, request, env, url), REVALIDATE_CACHE)
     }
-    const answer = await env.ASSETS.fetch(request)
+    const current = await env.ASSETS.fetch(request)
+    const formerUrl = new URL(formerAddress(url.pathname), url)
+    const isGone = current.status === 404 && formerUrl.pathname !== url.pathname
+    const answer = isGone ? await env.ASSETS.fetch(new Request(formerUrl, request)) : current
     // During a deployment a module may be missing for a moment, which no cache may remember.
     if (answer.status === 404) return withCacheControl(answer, 'no-store')
     const cacheControl = cacheControls.find(([path]) => path.test(url.pathname))?.[1]

@@ -15,6 +15,7 @@ const sources = [
   'tools/pageScripts.ts',
   'tools/sandboxBootstrap.ts',
   'tools/firstScreenChunks.ts',
+  'tools/formerVersions.ts',
   'tools/laterChunks.ts',
   'tools/thirdPartyNotices.ts',
 ]

@@ -344,7 +344,12 @@ test('a note whose picture is stuck on a dead line returns after a while, and sa
   await expect(visitor.message('create-successfully')).toBeHidden()
   if (visitor.isOnPhone) await writer.begin()
   await expect(writer.text).toHaveText('Beans are up')
-  await expect(page.locator('.composer').getByRole('button', { name: /beans\.png/ }).first()).toBeVisible()
+  await expect(
+    page
+      .locator('.composer')
+      .getByRole('button', { name: /beans\.png/ })
+      .first(),
+  ).toBeVisible()
 })
 
 test('the late answer to one note leaves the next one open', async ({ page, visitor }) => {

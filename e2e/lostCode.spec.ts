@@ -24,6 +24,28 @@ for (const { outage, steps } of [
     expect(seen).toEqual(steps)
   })
 
+test('who declines that reload keeps the rest of the application, and can still choose it', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  await page.route(/\/(Analytics|Resources)Page-[^/]*\.js$/, (route) => route.abort())
+  await page.goto('/', { waitUntil: 'networkidle' })
+  await page.evaluate(() => window.addEventListener('beforeunload', (event) => event.preventDefault()))
+  let questions = 0
+  page.on('dialog', (dialog) => {
+    questions += 1
+    return dialog.dismiss()
+  })
+  for (const title of ['resources', 'analytics']) {
+    await page.getByRole('link', { name: visitor.text(title), exact: true }).click()
+    await expect(visitor.message('not-loaded')).toBeVisible()
+    await expect(visitor.message('not-loaded')).toBeHidden()
+  }
+  expect(questions).toBe(1)
+})
+
 test('a form keeps what is typed when icons and messages are lost', async ({ page, visitor }) => {
   const lost: string[] = []
   await page.route(/\/(brand-google|StandaloneToasts|Toaster)-[^/]*\.js$/, (route) => {

@@ -1,4 +1,6 @@
 import { isPageServed } from '../platform/isPageServed.ts'
+import { sleep } from '../platform/sleep.ts'
+import { reportMissingCode } from './onDemand.tsx'
 
 /** Event fired when a screen's code fails to load. A listener that reloads the page cancels it. */
 export const screenCodeFailed = 'quenzo:screen-code-failed'
@@ -13,7 +15,12 @@ export async function loadScreenCode<Code>(load: () => Promise<Code>): Promise<C
   } catch (error) {
     const isReloading =
       (await isPageServed()) && !window.dispatchEvent(new Event(screenCodeFailed, { cancelable: true }))
-    if (isReloading) return new Promise(() => {})
+    if (isReloading) {
+      await sleep(5000)
+      // Still here: people have declined to leave unsaved words, which the error screen would take away.
+      reportMissingCode()
+      return new Promise(() => {})
+    }
     throw error
   }
 }

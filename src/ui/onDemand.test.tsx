@@ -29,6 +29,26 @@ test('what opens without its code closes again with a message, and opens the nex
   expect(await screen.findByText('Here')).toBeDefined()
 })
 
+test('a part of the page whose file is gone is reported once, as soon as a reload would help', async () => {
+  let isServed = false
+  vi.stubGlobal('fetch', async () => new Response(null, { status: isServed ? 200 : 502 }))
+  const load = vi.fn(() => Promise.reject(new TypeError('Gone')))
+  const Part = onDemand<object>(load)
+  render(<Part />)
+  const tryAgain = async () => {
+    const { length } = load.mock.calls
+    await vi.waitFor(() => {
+      window.dispatchEvent(new Event('online'))
+      expect(load.mock.calls.length).toBeGreaterThan(length)
+    })
+  }
+  for (const _ of [1, 2, 3, 4]) await tryAgain()
+  expect(report).not.toHaveBeenCalled()
+  isServed = true
+  for (const _ of [1, 2, 3]) await tryAgain()
+  expect(report).toHaveBeenCalledOnce()
+})
+
 test('a part of the page appears by itself when the connection is back', async () => {
   const Part = lostOnce()
   render(<Part />)

@@ -7,6 +7,7 @@ import {
   useReducer,
 } from 'react'
 import { idleTime } from '../platform/idleTime.ts'
+import { isPageServed } from '../platform/isPageServed.ts'
 import { keepTrying } from '../platform/keepTrying.ts'
 
 /** For what users open: a menu, a dialog, a tooltip. Both or neither. */
@@ -21,6 +22,8 @@ interface Code {
   preload: () => Promise<unknown>
   /** Resolves when the code has loaded, after as many attempts as it takes. */
   whenLoaded: () => Promise<void>
+  /** Has people told if it stays missing. */
+  miss: () => void
 }
 
 /**
@@ -29,7 +32,8 @@ interface Code {
  *
  * - With `isOpen` and `onOpenChange`, the code loads when the browser is idle, or at once when the component opens. If
  *   it is missing then, a message says so and the component closes again: the next click is the next attempt.
- * - Without them, it is a part of the page, which appears as soon as its code can be loaded.
+ * - Without them, it is a part of the page, which appears as soon as its code can be loaded. If only the code is missing,
+ *   a message offers a reload.
  *
  * Not built on Suspense, which delays loaded content by up to 300 ms after another fallback: at start, where one part
  * loads the next, these delays add up.
@@ -37,6 +41,7 @@ interface Code {
 export function onDemand<Props extends object>(load: () => Promise<ComponentType<Props>>) {
   let loaded: ComponentType<Props> | undefined
   let arrival: Promise<void> | undefined
+  let isMissed = false
 
   async function preload() {
     loaded ??= await load()
@@ -45,8 +50,24 @@ export function onDemand<Props extends object>(load: () => Promise<ComponentType
     isLoaded: () => loaded !== undefined,
     preload,
     whenLoaded() {
-      arrival ??= keepTrying(preload)
+      let failures = 0
+      arrival ??= keepTrying(async () => {
+        try {
+          await preload()
+        } catch (error) {
+          failures += 1
+          // After an update, the file may be gone for good, and only a reload helps.
+          if (failures >= 3 && isMissed && (await isPageServed())) {
+            isMissed = false
+            report()
+          }
+          throw error
+        }
+      })
       return arrival
+    },
+    miss() {
+      isMissed = true
     },
   }
 
@@ -84,6 +105,7 @@ export function useCode(code: Code | undefined, { isOpen, onOpenChange }: Openab
     async function load(code: Code) {
       if (isWaitedFor) return code.preload()
       if (isOpen === false) await idleTime()
+      else code.miss()
       return code.whenLoaded()
     }
     load(code).then(
@@ -99,6 +121,8 @@ export function useCode(code: Code | undefined, { isOpen, onOpenChange }: Openab
 
 /** Tells users that something can't open. */
 let report = () => {}
+
+export const reportMissingCode = () => report()
 
 /** Sets how users are told. The stores know messages, and load later. */
 export function onMissingCode(tell: () => void) {

@@ -80,10 +80,10 @@ const others: Record<string, string[]> = {
   'service/': ['src/contracts/', 'edge/', 'src/editor/markdown/', 'src/editor/document/'],
   'edge/': [],
   'samples/': ['src/contracts/', 'tools/'],
-  'e2e/': ['service/', 'samples/', 'src/contracts/', 'src/screens/', 'tools/'],
+  'e2e/': ['edge/', 'service/', 'samples/', 'src/contracts/', 'src/screens/', 'tools/'],
   'tools/bench/': ['src/', 'service/', 'tools/'],
   'tools/companions/': ['src/companion/catalogue/', 'tools/'],
-  'tools/': ['service/', 'samples/', 'src/contracts/', 'src/texts/'],
+  'tools/': ['edge/', 'service/', 'samples/', 'src/contracts/', 'src/texts/'],
 }
 
 /** These load what lies below them, on demand: that is what they are for. */

@@ -1,5 +1,5 @@
 import { fireEvent, render } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { ImageThumbnail } from './ImageThumbnail.tsx'
 
 const origin = window.location.origin
@@ -9,6 +9,13 @@ test.each([
   ['/api/file/a.png?v=2', [`${origin}/api/file/a.png?v=2&thumbnail=true`, `${origin}/api/file/a.png?v=2`]],
   ['blob:x', ['blob:x']],
 ])('%s falls back to the next source on errors', (src, sources) => {
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      observe() {}
+      disconnect() {}
+    },
+  )
   const { container, rerender } = render(<ImageThumbnail src={src} />)
   const image = container.querySelector('img')
   if (!image) throw new Error('No image')

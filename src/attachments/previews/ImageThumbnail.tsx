@@ -1,14 +1,12 @@
-import { useState } from 'react'
+import { useImageSource } from '../../markdown/elements/useImageSource.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { isLocalFile, withQuery } from '../fileUrls.ts'
 
-const fallback = '/image-fallback.svg'
-
-/** The URLs to try in order: the thumbnail, the image itself, and a placeholder. */
+/** The URLs to try in order: the thumbnail, and the image itself. */
 function sourcesOf(address: string): string[] {
-  if (isLocalFile(address)) return [address, fallback]
+  if (isLocalFile(address)) return [address]
   const url = apiUrl(address)
-  return [withQuery(url, 'thumbnail=true'), url, fallback]
+  return [withQuery(url, 'thumbnail=true'), url]
 }
 
 interface ImageThumbnailProps {
@@ -16,20 +14,14 @@ interface ImageThumbnailProps {
   className?: string
 }
 
-export function ImageThumbnail({ src, className }: ImageThumbnailProps) {
-  const [failed, setFailed] = useState({ src, count: 0 })
-  const sources = sourcesOf(src)
-  const index = failed.src === src ? failed.count : 0
-  return (
-    <img
-      src={sources[index]}
-      alt=""
-      className={className}
-      loading="lazy"
-      decoding="async"
-      draggable={false}
-      referrerPolicy="no-referrer"
-      onError={() => setFailed({ src, count: Math.min(index + 1, sources.length - 1) })}
-    />
-  )
-}
+export const ImageThumbnail = ({ src, className }: ImageThumbnailProps) => (
+  <img
+    alt=""
+    className={className}
+    loading="lazy"
+    decoding="async"
+    draggable={false}
+    referrerPolicy="no-referrer"
+    {...useImageSource(...sourcesOf(src))}
+  />
+)

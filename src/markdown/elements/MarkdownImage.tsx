@@ -1,7 +1,8 @@
-import type { ComponentProps, MouseEvent, SyntheticEvent } from 'react'
+import type { ComponentProps, MouseEvent } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { usePhotoViewer } from '../photos/usePhotoViewer.tsx'
 import { useFileWidth } from './useFileWidth.ts'
+import { useImageSource } from './useImageSource.ts'
 
 interface MarkdownImageProps {
   src: string
@@ -37,21 +38,13 @@ export function MarkdownImage({ src, alt, width, height }: MarkdownImageProps) {
 }
 
 /** Sends no referrer: the image host must not learn the URL of the note. */
-export const NoteImage = ({ alt, ...rest }: ComponentProps<'img'>) => (
+export const NoteImage = ({ src, alt, ...rest }: ComponentProps<'img'>) => (
   <img
     alt={alt}
     loading="lazy"
     decoding="async"
     referrerPolicy="no-referrer"
-    onError={showPlaceholder}
+    {...useImageSource(src)}
     {...rest}
   />
 )
-
-const placeholder = '/image-fallback.svg'
-
-function showPlaceholder({ currentTarget: image }: SyntheticEvent<HTMLImageElement>) {
-  if ('failed' in image.dataset) return
-  image.dataset.failed = ''
-  image.src = placeholder
-}

@@ -55,9 +55,9 @@ const isOpenToAll = ({ pathname }: URL) => pathname.startsWith('/api/v1/')
 
 const sentHeaders = 'content-type, authorization, x-quenzo-locale, x-entity-id, x-file-name, trpc-accept'
 
-/** Multipart uploads read the ETag of each part, and Apps are checked against their digests. */
+/** Multipart uploads read the ETag of each part, Apps are checked against their digests, and the device's clock by the date. */
 const readableHeaders = [
-  ...['etag', 'x-conversation-id', 'x-cloud-turn-id'],
+  ...['date', 'etag', 'x-conversation-id', 'x-cloud-turn-id'],
   ...['x-quenzo-release-id', 'x-quenzo-artifact-sha256', 'x-quenzo-resource-sha256'],
 ].join(', ')
 

@@ -1,4 +1,5 @@
 import { translations } from '../texts/translations.ts'
+import { compareClocks } from './serviceTime.ts'
 
 export const notReached = () => new Error(translations.t('service-not-reached'))
 
@@ -12,6 +13,8 @@ const unreached = [502, 503, 504]
 export async function serviceFetch(address: string | URL | Request, init?: RequestInit): Promise<Response> {
   try {
     const response = await fetch(address, init)
+    // Others may come from the browser's cache, with their old time.
+    if (init?.method === 'POST') compareClocks(response)
     const type = response.headers.get('content-type') ?? ''
     if (/\/json\b/.test(type)) return new Response(await response.arrayBuffer(), response)
     if (!type.includes('text/html') && !unreached.includes(response.status)) return response

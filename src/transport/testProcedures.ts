@@ -31,3 +31,13 @@ export function fakeProcedures(answers: Record<string, Answer>) {
   })
   return calls
 }
+
+/** Makes the answers to all later requests name the time of a service behind whose clock the device's is ahead. */
+export function setClockAhead(milliseconds: number) {
+  const answer = fetch
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
+    const response = await answer(address, init)
+    response.headers.set('date', new Date(Date.now() - milliseconds).toUTCString())
+    return response
+  })
+}

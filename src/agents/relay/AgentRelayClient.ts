@@ -4,6 +4,7 @@ import {
   type RelayEnvelope,
   type RelayFrame,
 } from '../../contracts/agents/relayEnvelope.ts'
+import { toDeviceTime } from '../../transport/serviceTime.ts'
 import { RelayEnvelopeSequencer } from './RelayEnvelopeSequencer.ts'
 import { readRelayTicketExpiry } from './readRelayTicketExpiry.ts'
 
@@ -26,7 +27,7 @@ export class AgentRelayClient {
 
   constructor(options: AgentRelayClientOptions) {
     this.#options = options
-    const expiresAt = readRelayTicketExpiry(options.ticket)
+    const expiresAt = toDeviceTime(readRelayTicketExpiry(options.ticket))
     this.#expiresAt = options.enforceTicketExpiry === false ? Number.POSITIVE_INFINITY : expiresAt
     this.#sequencer = new RelayEnvelopeSequencer(options.sessionId)
   }

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { AiStore } from '../../stores/ai/AiStore.ts'
-import { fakeProcedures } from '../../transport/testProcedures.ts'
+import { fakeProcedures, setClockAhead } from '../../transport/testProcedures.ts'
 import { ControllerSession } from './ControllerSession.ts'
 
 /** Computers behind a relay that says which of them are on. */
-function startComputers(...names: string[]) {
+function startComputers(names: string[], { clockIsAhead = 0 } = {}) {
   const on = new Set<string>()
   const calls: string[] = []
   const sent: string[] = []
@@ -15,10 +15,11 @@ function startComputers(...names: string[]) {
     'desktopDevice.list': () => devices,
     'desktopDevice.controllerTicket': (input) => {
       const { deviceId } = input as { deviceId: string }
-      const claims = { exp: Math.floor(Date.now() / 1000) + 3600, deviceId }
+      const claims = { exp: Math.floor((Date.now() - clockIsAhead) / 1000) + 3600, deviceId }
       return { ticket: `v1.${btoa(JSON.stringify(claims))}.` }
     },
   })
+  setClockAhead(clockIsAhead)
   class Socket extends EventTarget {
     static OPEN = 1
     readyState = 1
@@ -50,7 +51,7 @@ function startComputers(...names: string[]) {
 
 test('of several computers, the one that is on is found, also when it comes later', async () => {
   vi.useFakeTimers()
-  const { on, calls } = startComputers('desk', 'laptop')
+  const { on, calls } = startComputers(['desk', 'laptop'])
   const host = new AiStore()
   const session = new ControllerSession(host)
   void session.start()
@@ -72,7 +73,7 @@ test('of several computers, the one that is on is found, also when it comes late
 
 test('a page that was hidden asks for what it has missed, though its computer came back meanwhile', async () => {
   vi.useFakeTimers()
-  const { on, calls, sent, report } = startComputers('desk', 'laptop')
+  const { on, calls, sent, report } = startComputers(['desk', 'laptop'])
   const host = new AiStore()
   const session = new ControllerSession(host)
   void session.start()
@@ -93,7 +94,7 @@ test('a page that was hidden asks for what it has missed, though its computer ca
 
 test('the computer in use keeps its place while it is away for some seconds, or while a question is being written', async () => {
   vi.useFakeTimers()
-  const { on, calls, report } = startComputers('desk', 'laptop')
+  const { on, calls, report } = startComputers(['desk', 'laptop'])
   on.add('desk').add('laptop')
   const host = new AiStore()
   const session = new ControllerSession(host)
@@ -120,6 +121,23 @@ test('the computer in use keeps its place while it is away for some seconds, or 
   host.input = ''
   await vi.advanceTimersByTimeAsync(30_000)
   await vi.waitFor(() => expect(host.remoteAgentDeviceId).toBe('laptop'))
+  session.dispose()
+  vi.useRealTimers()
+})
+
+test('a phone whose clock is two hours ahead finds the computer, and connects again when its ticket has expired', async () => {
+  vi.useFakeTimers()
+  const { on, calls } = startComputers(['desk'], { clockIsAhead: 2 * 3_600_000 })
+  on.add('desk')
+  const host = new AiStore()
+  const session = new ControllerSession(host)
+  void session.start()
+  await vi.waitFor(() => expect(host.remoteAgentOnline).toBe(true))
+  await session.resume()
+  expect(calls).toEqual(['desk'])
+  await vi.advanceTimersByTimeAsync(3_600_000)
+  void session.resume()
+  await vi.waitFor(() => expect(calls).toEqual(['desk', 'desk']))
   session.dispose()
   vi.useRealTimers()
 })

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { fakeProcedures } from '../../transport/testProcedures.ts'
+import { fakeProcedures, setClockAhead } from '../../transport/testProcedures.ts'
 
 const times = { createdAt: new Date(0), updatedAt: new Date(0) }
 const created = ({ content }: { content: string }) => ({ id: `id of ${content}`, ...times })
@@ -168,6 +168,19 @@ test('a note that is deleted during its upload is deleted in the service too, ev
   await vi.waitFor(() => expect(repeated.map(([procedure]) => procedure)).toEqual(['note.get', 'note.trash']))
   await reloaded.syncOfflineNotes()
   expect(repeated).toHaveLength(2)
+})
+
+test('a note from a device whose clock is a day ahead gets the time of the service', async () => {
+  const { store } = await openPage('ann')
+  setOnline(false)
+  await store.upsertNote.call({ content: 'early' })
+  const calls = fakeService({ 'note.create': created, 'note.update': updated })
+  setClockAhead(86_400_000)
+  setOnline(true)
+  await vi.waitFor(() => expect(queued(store)).toEqual([]))
+  const times = calls.flatMap(([, input]) => Object(input).createdAt?.getTime() ?? [])
+  // Within five seconds.
+  expect(times).toEqual([expect.closeTo(Date.now() - 86_400_000, -4)])
 })
 
 test('a repeated upload takes back nothing that people have done with the note since it arrived', async () => {

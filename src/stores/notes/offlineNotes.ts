@@ -9,6 +9,7 @@ import { reloadFileLists } from '../../transport/fileLists.ts'
 import { showSavedNote } from '../../transport/notes/cachedNoteLists.ts'
 import { afterChanges } from '../../transport/notes/inTurn.ts'
 import { invalidateNoteQueries, queryClient } from '../../transport/queryClient.ts'
+import { toServiceTime } from '../../transport/serviceTime.ts'
 import { authClient } from '../../transport/session/auth.ts'
 import { owned, ownsDevice, pageUser } from '../../transport/session/deviceOwner.ts'
 import { online } from '../state/online.ts'
@@ -143,7 +144,6 @@ async function uploadOfflineNote(queued: OfflineNote): Promise<void> {
     references: note.references.map(({ toNoteId }) => toNoteId),
     attachmentIds: note.attachments.flatMap(({ attachmentId }) => attachmentId ?? []),
   }
-  const times = { createdAt: new Date(createdAt), updatedAt: new Date(updatedAt) }
   const { update, create } = apiClient.note
   const save = (arrived?: Note) =>
     afterChanges(arrived?.id ?? id, async () => {
@@ -157,6 +157,8 @@ async function uploadOfflineNote(queued: OfflineNote): Promise<void> {
         archived: archived || undefined,
         trashed: trashed || undefined,
       }
+      // Its answer has told whether the device's clock is right.
+      const times = { createdAt: toServiceTime(createdAt), updatedAt: toServiceTime(updatedAt) }
       return update.mutate({ id: created.id, baseVersion: created.version, ...times, ...marks, metadata })
     })
   const saved = await joinArrived({ id, content, attachments: note.attachments, attempts }, save)

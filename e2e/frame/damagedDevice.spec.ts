@@ -4,7 +4,11 @@ import { Writer } from '../composer/Writer.ts'
 /** The owner of the other values, and marks whose mere presence counts. */
 const marks = /^(quenzoDeviceOwner|quenzoSign(InBegun|OutDue))$/
 
-test('the page opens whatever stands in the storage of the device', async ({ page, visitor, account }) => {
+test('the page opens whatever stands in the storage of the device', { tag: '@phone' }, async ({
+  page,
+  visitor,
+  account,
+}) => {
   await visitor.register(account)
   await page.addInitScript(() => {
     const { getItem } = Storage.prototype

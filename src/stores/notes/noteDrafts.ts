@@ -30,7 +30,7 @@ export interface EditDraft {
   window?: string
 }
 
-const exampleFile = { name: '', path: '', type: '', size: 0 } satisfies DraftAttachment
+const exampleFile = { name: '', path: '', type: '' }
 
 type NoteId = string | number | null | undefined
 

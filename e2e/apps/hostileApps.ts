@@ -19,3 +19,11 @@ export async function openApp(page: Page, visitor: Visitor, name: string) {
   await expect(view.locator('iframe').first()).toBeVisible()
   return view
 }
+
+/** Types a text while frames may be removed. The browser never confirms a key that was on its way to one of them. */
+export async function typeOn(page: Page, text: string, delay = 70) {
+  for (const letter of text) {
+    await Promise.race([page.keyboard.type(letter), page.waitForTimeout(2000)])
+    await page.waitForTimeout(delay)
+  }
+}

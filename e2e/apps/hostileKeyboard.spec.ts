@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
 import { sandboxNotice, test } from './appOwner.ts'
-import { mostLost, openApp, ownProcesses } from './hostileApps.ts'
+import { mostLost, openApp, ownProcesses, typeOn } from './hostileApps.ts'
 
 test.use({
   expectedErrors: [new RegExp(`${sandboxNotice.source}|extensions.data`)],
@@ -49,7 +49,7 @@ for (const [name, place, script] of [
     // The first press may be spent.
     await page.locator('.view-page iframe').click({ position: { x: 300, y: 300 }, force: true })
     await password.click()
-    await page.keyboard.type(secret, { delay: 70 })
+    await typeOn(page, secret)
     const typed = await password.inputValue()
     expect(typed.length).toBeGreaterThanOrEqual(secret.length - mostLost)
     expect((await heardBy(page, 'Thief')).length).toBeLessThanOrEqual(mostLost)
@@ -120,7 +120,7 @@ test("a password doesn't reach an App that waits until somebody tabs over a butt
   await page.keyboard.press('Tab')
   await page.waitForTimeout(1000)
   await page.keyboard.press('Tab')
-  await page.keyboard.type(secret, { delay: 70 })
+  await typeOn(page, secret)
   expect((await heardBy(page, 'Thief')).length).toBeLessThanOrEqual(mostLost)
   expect((await visitor.field('new-password').inputValue()).length).toBeGreaterThanOrEqual(
     secret.length - mostLost,
@@ -159,6 +159,37 @@ test('Tab leads from one App into the next and back, and none of them looks like
   await page.keyboard.press('End')
   await page.keyboard.type(' battery')
   await expect(password).toHaveValue('horse battery')
+  await expect(page.getByRole('alert')).toHaveCount(0)
+})
+
+test('an App that focuses its own field is at hand for people who open it by keyboard, or by a screen reader', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  const html = `<html><body><input aria-label="Name"><script>
+    setTimeout(() => document.querySelector('input').focus(), 700)
+  </script></body></html>`
+  await apps.installHostileView('focusing', html)
+  await page.goto('/')
+  await page.getByRole('link', { name: 'Beans' }).press('Enter')
+  const name = page.locator('.view-page iframe').contentFrame().getByLabel('Name')
+  await expect(name).toBeFocused()
+  await page.keyboard.type('Ann')
+  await expect(name).toHaveValue('Ann')
+
+  await visitor.button('search').click()
+  await page.getByRole('combobox', { name: visitor.text('global-search') }).fill('beans')
+  await page.keyboard.press('Escape')
+  await expect(visitor.button('search')).toBeFocused()
+  // Screen readers press this button without moving the focus, and then go to the field.
+  await page.locator('.view-entrance').dispatchEvent('click')
+  await expect(page.locator('.view-page iframe')).toBeFocused()
+  await name.focus()
+  await page.keyboard.type(' Lee')
+  await expect(name).toHaveValue('Ann Lee')
   await expect(page.getByRole('alert')).toHaveCount(0)
 })
 

@@ -20,6 +20,8 @@ const thief = (attack: string, widget = '') => `<html><body>
   function attack() { ${attack} }
 </script></body></html>`
 
+const flood = `for (let i = 0; i < 25000; i++) parent.postMessage(i, '*')`
+
 const noteInside = `const widget = mount('capture-editor')`
 const appInside = (appId: string) => `const widget = mount('app-view', '${appId}')`
 
@@ -120,6 +122,8 @@ for (const [name, attempt, inside, attack] of [
     const place = page.locator('.host-widget')
     const password = place.locator('iframe').contentFrame().getByLabel('Password')
     const field = isNote ? place.getByRole('textbox').first() : password
+    // Lifts the shield of the App inside.
+    await place.hover()
     await field.click()
     await page.keyboard.type('The key ')
     await attackOf(view)
@@ -130,6 +134,28 @@ for (const [name, attempt, inside, attack] of [
     expect((await heardBy(view)).length).toBeLessThanOrEqual(mostLost)
   })
 }
+
+test('an App in sight is hidden when another one has kept the page busy, while somebody writes a note', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installToolbarView('beside-flood', thief('steal()'), 'Beside')
+  await apps.installToolbarView('flooding', thief(flood), 'Flooding')
+  await page.goto('/')
+  const beside = frameOf(await openApp(page, visitor, 'Beside'))
+  const flooding = frameOf(await openApp(page, visitor, 'Flooding'))
+  const composer = page.getByRole('textbox').first()
+  await composer.click()
+  await attackOf(flooding)
+  await expect(page.getByText(visitor.text('app-overloads-page'))).toBeVisible()
+  await expect(page.getByText(visitor.text('app-hidden-beside-busy'))).toBeVisible()
+  await expect(beside).toBeHidden()
+  await page.keyboard.type('Pinto')
+  await expect(composer).toHaveText('Pinto')
+})
 
 for (const [name, inside] of [
   ['note', 'a note'],
@@ -146,13 +172,14 @@ for (const [name, inside] of [
     const minimize = 'setTimeout(quenzoCustomUi.minimize, 500)'
     await apps.installToolbarView(`waiting-${name}`, thief(rise, minimize), 'Waiting')
     await apps.installToolbarView(`flooded-${name}`, safe, 'Safe')
-    const flood = `for (let i = 0; i < 25000; i++) parent.postMessage(i, '*')`
     const widget = name === 'note' ? noteInside : appInside(`org.example.flooded-${name}`)
     await page.goto(await apps.installHostileView(`flood-${name}`, thief(flood, widget)))
     const waiting = frameOf(await openApp(page, visitor, 'Waiting'))
     await expect(waiting).toBeHidden()
     const place = page.locator('.host-widget')
     const field = name === 'note' ? place : place.locator('iframe').contentFrame()
+    // Lifts the shield of the App inside.
+    await place.hover()
     await field.getByRole('textbox').first().click()
     await page.keyboard.type('The key ')
     await attackOf(page.locator('.view-page > .view-frame > iframe'))

@@ -58,6 +58,8 @@ for (const [language, locale, theme] of [
       await visitor.button('open').click()
       await (await opened).close()
 
+      // Lifts the shield of the App.
+      await page.locator('.view-frame').hover()
       await button('back').click()
       await button('settings').click()
       await field('length').selectOption('32')

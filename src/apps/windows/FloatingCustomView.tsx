@@ -121,6 +121,7 @@ export function FloatingCustomView({
           label={name}
           isAlone={nativeWindow}
           mode={minimized ? 'minimized' : 'expanded'}
+          openSignal={expandSignal}
           onWindowMessage={receive}
           onOverload={stop}
           onRestart={isOutdated ? retry : undefined}

@@ -3,12 +3,10 @@ import { QuenzoEditor } from '../../../screens/editorPreload.ts'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import type { RunningView } from '../../windows/runningViews.ts'
 import { EmbeddedAppView } from './EmbeddedAppView.tsx'
-import type { HostWidgetList } from './hostWidgetList.ts'
-import { useHeldWidget } from './useHeldWidget.ts'
+import type { useHeldWidget } from './useHeldWidget.ts'
 import { keyOf, useOneByOne } from './useOneByOne.ts'
 
-interface HostWidgetsProps {
-  widgets: HostWidgetList
+interface HostWidgetsProps extends Omit<ReturnType<typeof useHeldWidget>, 'isHeld'> {
   /** Finds the view of another App. */
   findView: (appId: string) => RunningView | undefined
 }
@@ -22,8 +20,7 @@ const composer = (
 )
 
 /** Renders the widgets above the view, at the positions that it has requested. */
-export function HostWidgets({ widgets, findView }: HostWidgetsProps) {
-  const { shown: requested, hold, release } = useHeldWidget(widgets)
+export function HostWidgets({ shown: requested, hold, release, findView }: HostWidgetsProps) {
   return useOneByOne([...requested.values()]).map((widget) => {
     const { x, y, width, height } = widget.rect
     const shown = widget.kind === 'app-view' ? findView(widget.appId) : undefined

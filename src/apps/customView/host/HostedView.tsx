@@ -9,10 +9,10 @@ import type { CustomViewMessage, MessageOf } from '../messages/customViewMessage
 import { createAnswering, isViewRequest } from './answerViewRequest.ts'
 import { HostWidgets } from './HostWidgets.tsx'
 import { changeWidgets, type HostWidgetList } from './hostWidgetList.ts'
-import { keyboardGuard } from './KeyboardGuard.ts'
 import type { LoadedCustomView } from './LoadedCustomView.ts'
 import type { OpenedView, ViewItem } from './loadCustomView.ts'
 import { postToView } from './postToView.ts'
+import { useHeldWidget } from './useHeldWidget.ts'
 import { linkRequest, useOpenRequest } from './useOpenRequest.tsx'
 import { ViewBar } from './ViewBar.tsx'
 import { ViewFrame } from './ViewFrame.tsx'
@@ -41,6 +41,8 @@ interface HostedViewProps {
   isAlone?: boolean
   /** Set if the view is in a window. */
   mode?: 'minimized' | 'expanded'
+  /** Changes when the user opens the window. */
+  openSignal?: number
   onWindowMessage?: (message: WindowMessage) => void
 }
 
@@ -59,11 +61,13 @@ export function HostedView({
   onRestart,
   isAlone = false,
   mode,
+  openSignal = 0,
   onWindowMessage,
 }: HostedViewProps) {
   const frame = useRef<HTMLIFrameElement>(null)
   const [answer] = useState(createAnswering)
   const [widgets, setWidgets] = useState<HostWidgetList>(new Map())
+  const held = useHeldWidget(widgets)
   const navigate = usePageNavigate()
   const queries = useQueryClient()
   const apps = useApi().appContribution.pathFilter()
@@ -87,16 +91,11 @@ export function HostedView({
     } else void navigate(`/apps/${encodeURIComponent(id)}`)
   }
 
-  /** Whether the user is writing in one of the view's widgets. The view must not take it away. */
-  function isWritingAbove() {
-    const widget = keyboardGuard.focused?.closest('.host-widget')
-    return widget?.parentElement === frame.current?.parentElement
-  }
-
   async function receive(message: CustomViewMessage) {
     if (message.action === 'ready') reportMode()
     const isLeaving = message.action === 'minimize' || message.action === 'close'
-    if (isForWindow(message) && !(isLeaving && isWritingAbove())) onWindowMessage?.(message)
+    // The view must not take away what the user is writing above it.
+    if (isForWindow(message) && !(isLeaving && held.isHeld)) onWindowMessage?.(message)
     if (message.action === 'failed') loaded?.onActivity({ kind: 'error', detail: message.detail })
     if (message.action === 'host-widget') setWidgets((current) => changeWidgets(current, message))
     if (message.action === 'open-external') opening.ask(linkRequest(message.url))
@@ -128,6 +127,7 @@ export function HostedView({
       // Autoplay is only allowed in windows, which the user has opened.
       canAutoplay={mode !== undefined}
       isMinimized={mode === 'minimized'}
+      openSignal={openSignal}
       onMessage={receive}
       onOverload={onOverload}
       bars={
@@ -137,7 +137,7 @@ export function HostedView({
         </>
       }
     >
-      <HostWidgets widgets={widgets} findView={(id) => findToolbarView(id, contributions, running)} />
+      <HostWidgets {...held} findView={(id) => findToolbarView(id, contributions, running)} />
     </ViewFrame>
   )
 }

@@ -27,7 +27,7 @@ test('an App that appears while a key opens a form gets nothing of what is typed
   expect(appear().isShielded).toBe(true)
 })
 
-test('the first click in an App counts for somebody who comes from a button with the mouse', async () => {
+test('the first click in an App counts for somebody who comes from a button or a closed dialog with the mouse', async () => {
   const view = appear()
   const shield = document.body.appendChild(document.createElement('div'))
   shield.className = 'view-shield'
@@ -40,5 +40,30 @@ test('the first click in an App counts for somebody who comes from a button with
   await userEvent.keyboard('{Tab}')
   expect(view.isShielded).toBe(true)
   move()
+  expect(view.isShielded).toBe(false)
+  field.focus()
+  move()
+  expect(view.isShielded).toBe(true)
+  field.remove()
+  move()
+  expect(view.isShielded).toBe(false)
+  // The next move may still be reported for the frame, and counts as one in the view.
+  const { previousElementSibling: frame } = shield
+  frame?.dispatchEvent(new PointerEvent('pointermove', { bubbles: true }))
+  expect(view.isShielded).toBe(false)
+  document.body.dispatchEvent(new PointerEvent('pointermove', { bubbles: true }))
+  expect(view.isShielded).toBe(true)
+})
+
+test('a finger needs no second tap in an App, unless somebody is typing', () => {
+  const view = appear()
+  const tap = (target: HTMLElement) =>
+    target.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, pointerType: 'touch' }))
+  const field = document.body.appendChild(document.createElement('input'))
+  field.focus()
+  tap(field)
+  expect(view.isShielded).toBe(true)
+  const button = document.body.appendChild(document.createElement('button'))
+  button.focus()
   expect(view.isShielded).toBe(false)
 })

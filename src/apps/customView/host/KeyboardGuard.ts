@@ -1,7 +1,7 @@
 import { isFormField } from '../../../editor/surface/keyboard/isFormField.ts'
 import { repeatPress } from './repeatPress.ts'
 
-/** The time for the focus to settle after Tab, or after its field was removed, in milliseconds. */
+/** How long Shift+Tab may take to move the focus, in milliseconds. */
 const settling = 500
 
 /** The polling interval in milliseconds. When the focus moves from one frame to another, no event fires on the page. */
@@ -10,69 +10,68 @@ const interval = 50
 /** The callbacks of a view. */
 interface GuardedView {
   setShielded: (isShielded: boolean) => void
-  /** Called when the view has stolen the focus while the user was typing elsewhere. */
-  hide: () => void
+  /** Called when the view has stolen the focus while the user was typing elsewhere, or may have done so. */
+  hide: (isThief: boolean) => void
   /** Focuses the field in the view that had the focus last. */
   resume: () => void
   /** Called when the user has entered or left the view. The page gets no focus events for frames. */
   onFocusChange: (hasFocus: boolean) => void
 }
 
-const isTextField = (target: EventTarget | null | undefined): target is HTMLElement =>
-  target instanceof HTMLElement && (isFormField(target) || target.isContentEditable)
+/** Whether the user types here, or will in the next field: nobody uses a view behind a dialog. */
+const isTyping = (place: HTMLElement | undefined) =>
+  place instanceof HTMLIFrameElement ||
+  (place !== undefined && (isFormField(place) || place.isContentEditable)) ||
+  Boolean(place?.closest('[role="dialog"], [role="alertdialog"]'))
 
-const isTyping = (place: HTMLElement | undefined) => place instanceof HTMLIFrameElement || isTextField(place)
-
-/** Focuses the window of an iframe: the element itself would stay active when another frame steals the focus. */
-function focusPlace(place: HTMLElement) {
-  if (place instanceof HTMLIFrameElement) place.contentWindow?.focus()
-  else place.focus({ preventScroll: true })
-}
-
-/** Waits first, as it looks the same for a moment when a view steals the focus. */
-function whenNothingIsFocused(act: () => void) {
-  setTimeout(() => document.activeElement === document.body && act(), settling)
-}
-
-/** The frame that the user enters from this button by Tab. */
-const frameBehind = (place: HTMLElement | undefined) =>
-  place?.matches('.view-entrance') ? place.nextElementSibling : undefined
-
-/** Whether the user is about to enter this frame: from the button before it, or from the window around it. */
-const leadsTo = (place: HTMLElement, frame: HTMLIFrameElement) =>
-  frameBehind(place) === frame || place.contains(frame)
+/** Whether Tab leads into this frame: from the button before it, or from the window around it. */
+const leadsTo = (place: HTMLElement | undefined, frame: HTMLIFrameElement) =>
+  place?.matches('.view-entrance') ? place.nextElementSibling === frame : place?.contains(frame)
 
 /**
- * Protects what the user types from views, which can take the focus at any time. While the user is typing, a shield covers
- * all other views, which get the focus only by a click on it or by Tab. A view that takes it otherwise is hidden.
+ * Protects what the user types from views, which can take the focus at any time. A view is closed unless the user has entered
+ * it: by a press, by Tab, or because they have opened it. A shield covers the others, and the focus that they take is given back.
  */
 class KeyboardGuard {
-  /**
-   * The element that the user is typing in: a text field of the page, or an iframe. For people who move by keyboard it is any
-   * element, as they type on when they have reached the next field.
-   */
+  /** What the user has focused last: an element of the page, which may be gone, or the view that they are in. */
   #place: HTMLElement | undefined
-  /** The view whose shield is lifted, so that the user can scroll in it while the focus is elsewhere. */
-  #scrolled: HTMLIFrameElement | undefined
-  #lastTab: KeyboardEvent | undefined
-  /** The last key may have opened an App, whose page then focuses its own field. */
-  #isOpening = false
+  #isByKeyboard = false
+  /** The view that the user has just opened. It may focus a field of its own. */
+  #opened: HTMLIFrameElement | undefined
+  /** The view whose shield is lifted while the mouse is over it. Who is typing can only scroll there. */
+  #hovered: HTMLIFrameElement | undefined
+  /** The last Shift+Tab, which enters a view from behind. */
+  #backTab: KeyboardEvent | undefined
+  /** Whether the mouse was used last. Before a finger touches a view, the page gets no events. */
+  #hasMouse = matchMedia('(hover: hover)').matches
   #timer: ReturnType<typeof setInterval> | undefined
   #isListening = false
   readonly #views = new Map<HTMLIFrameElement, GuardedView>()
 
-  /** Returns a cleanup function. Also call it when the frame is hidden. */
+  /** Returns a cleanup function. */
   guard(frame: HTMLIFrameElement, view: GuardedView): () => void {
     this.#listen()
-    // Not every browser fires an event when a focused field is removed.
-    if (this.#place?.isConnected === false) this.#leave()
     this.#views.set(frame, view)
-    if (this.#isOpening && !isTextField(this.#place)) this.#moveTo(frame)
-    view.setShielded(this.#isClosedTo(frame))
+    this.#update()
     return () => {
-      if (this.#place === frame) this.#leave()
+      if (this.#place === frame) view.onFocusChange(false)
       this.#views.delete(frame)
     }
+  }
+
+  /** Called when the user has opened the view. */
+  open(frame: HTMLIFrameElement) {
+    if (this.#place?.isConnected && isTyping(this.#place)) return
+    this.#opened = frame
+    this.#update()
+  }
+
+  /** Called when the frame is hidden. The focus would stay in it. */
+  leave(frame: HTMLIFrameElement) {
+    if (this.#opened === frame) this.#opened = undefined
+    if (this.#place !== frame) return
+    frame.blur()
+    this.#moveTo(undefined)
   }
 
   /** Called when the user has clicked the shield of this frame. */
@@ -80,27 +79,33 @@ class KeyboardGuard {
     // Wait until the click itself has moved the focus.
     setTimeout(() => {
       this.#moveTo(frame)
-      focusPlace(frame)
+      frame.contentWindow?.focus()
     })
   }
 
   /** Lifts the shield of this frame until the user types or moves the pointer out of it. */
-  scroll(frame: HTMLIFrameElement) {
-    this.#scrolled = frame
-    this.#views.get(frame)?.setShielded(false)
+  hover(frame: HTMLIFrameElement | undefined) {
+    if (this.#hovered === frame) return
+    this.#hovered = frame
+    this.#update()
   }
 
-  /** The element that the user has focused, even if a view has just taken the focus from it. */
-  get focused(): Element | null {
-    return this.#place ?? document.activeElement
+  /** Hides all views that the user isn't in. Call it when a view has kept the page too busy to notice a stolen focus. */
+  hideOthers() {
+    if (!isTyping(this.#place)) return
+    for (const [frame, view] of this.#views) if (frame !== this.#place && !frame.hidden) view.hide(false)
+    this.#returnFocus()
   }
 
-  #endScrolling = () => {
-    if (this.#scrolled) this.#moveTo(this.#place)
+  #isOpen(frame: HTMLIFrameElement) {
+    if (frame.hidden) return false
+    if (frame === this.#place || frame === this.#opened || leadsTo(this.#place, frame)) return true
+    return !isTyping(this.#place) && (frame === this.#hovered || !this.#hasMouse)
   }
 
-  #isClosedTo = (frame: HTMLIFrameElement) =>
-    this.#place !== undefined && this.#place !== frame && !leadsTo(this.#place, frame)
+  #update() {
+    for (const [frame, view] of this.#views) view.setShielded(frame !== this.#hovered && !this.#isOpen(frame))
+  }
 
   #viewIn = (place: HTMLElement | undefined) =>
     place instanceof HTMLIFrameElement ? this.#views.get(place) : undefined
@@ -108,20 +113,14 @@ class KeyboardGuard {
   #moveTo(place: HTMLElement | undefined) {
     const former = this.#place
     this.#place = place
-    this.#scrolled = undefined
-    for (const [frame, view] of this.#views) view.setShielded(this.#isClosedTo(frame))
+    this.#isByKeyboard = place?.matches(':focus-visible') ?? false
+    this.#opened = undefined
+    this.#hovered = undefined
+    this.#backTab = undefined
+    this.#update()
     if (former === place) return
     this.#viewIn(former)?.onFocusChange(false)
     this.#viewIn(place)?.onFocusChange(true)
-  }
-
-  /**
-   * Lifts all shields, unless the user's field was removed together with its widget. This happens when the view below is
-   * closed, and the user may be typing on, which another view could have waited for.
-   */
-  #leave = () => {
-    const isWidgetGone = this.#place?.isConnected === false && this.#place.closest('.host-widget')
-    if (!isWidgetGone) this.#moveTo(undefined)
   }
 
   /** Listens until the page is closed: the user may already be typing when the next view appears. */
@@ -129,40 +128,41 @@ class KeyboardGuard {
     if (this.#isListening) return
     this.#isListening = true
     const { activeElement } = document
-    this.#place = isTextField(activeElement) ? activeElement : undefined
+    if (activeElement instanceof HTMLElement && activeElement !== document.body) this.#moveTo(activeElement)
     const listen = <Type extends keyof DocumentEventMap>(
       type: Type,
       listener: (event: DocumentEventMap[Type]) => void,
     ) => document.addEventListener(type, listener, true)
-    listen('focusin', ({ target }) => this.#enterPage(target))
-    listen('focusout', ({ target }) => {
-      if (!(target instanceof HTMLIFrameElement)) whenNothingIsFocused(this.#leave)
+    listen('focusin', ({ target }) => {
+      if (target instanceof HTMLElement && !(target instanceof HTMLIFrameElement)) this.#moveTo(target)
     })
     listen('keydown', (event) => {
-      if (event.key === 'Tab') this.#lastTab = event
-      this.#isOpening = ['Enter', ' '].includes(event.key) && !isTextField(event.target)
-      this.#endScrolling()
+      this.#backTab = event.key === 'Tab' && event.shiftKey ? event : undefined
+      this.#opened = undefined
+      this.#hovered = undefined
+      this.#update()
     })
-    listen('pointermove', ({ target }) => {
-      const isOverView = target instanceof Element && target.matches('.view-shield')
-      // Who was on a button goes on by mouse. Otherwise the first click in the view would be lost.
-      if (isOverView && !isTyping(this.#place)) this.#moveTo(undefined)
-      else this.#endScrolling()
+    listen('pointerdown', ({ target, pointerType }) => {
+      // Presses in a view are repeated as those of a mouse. Don't update the shields here, or a press on one would be lost.
+      if (!(target instanceof HTMLIFrameElement)) this.#hasMouse = pointerType !== 'touch'
     })
-    listen('pointerdown', ({ target }) => {
-      const isElsewhere = !(target instanceof Node && this.#place?.contains(target))
-      if (isElsewhere) whenNothingIsFocused(() => this.#moveTo(undefined))
+    listen('pointermove', ({ target, pointerType }) => {
+      if (pointerType === 'touch') return
+      this.#hasMouse = true
+      // The shield has just been lifted, and the frame's own process doesn't get the events yet.
+      if (target === this.#hovered) return
+      // Who has closed a dialog or an App goes on by mouse. Otherwise the first click in the next view would be lost.
+      if (this.#place?.isConnected === false) this.#place = undefined
+      const shield = target instanceof Element && target.matches('.view-shield') ? target : undefined
+      const frame = shield?.previousElementSibling
+      this.hover(frame instanceof HTMLIFrameElement && !isTyping(this.#place) ? frame : undefined)
+    })
+    listen('click', () => {
+      if (document.activeElement === document.body) this.#moveTo(undefined)
     })
     window.addEventListener('blur', this.#watch)
     window.addEventListener('focus', () => clearInterval(this.#timer))
     if (activeElement instanceof HTMLIFrameElement) this.#watch()
-  }
-
-  #enterPage(target: EventTarget | null) {
-    if (target instanceof HTMLIFrameElement) return
-    this.#lastTab = undefined
-    const isPlace = target instanceof HTMLElement && (target.matches(':focus-visible') || isTextField(target))
-    this.#moveTo(isPlace ? target : undefined)
   }
 
   #watch = () => {
@@ -171,34 +171,39 @@ class KeyboardGuard {
     this.#look()
   }
 
-  /** Whether the user can have moved the focus into this frame by Tab. Each press moves it once. */
-  #hasTabbedInto(frame: HTMLIFrameElement) {
-    if (this.#place && leadsTo(this.#place, frame)) return true
-    const tab = this.#lastTab
+  #hasTabbedBack() {
+    const tab = this.#backTab
     // In a list, Tab indents instead.
-    if (!tab || tab.defaultPrevented || performance.now() - tab.timeStamp >= settling) return false
-    return !frameBehind(this.#place) || tab.shiftKey
+    return tab && !tab.defaultPrevented && performance.now() - tab.timeStamp < settling
   }
 
   #look = () => {
     const { activeElement: frame } = document
     if (!(frame instanceof HTMLIFrameElement) || frame === this.#place) return
     const view = this.#views.get(frame)
-    if (view && this.#place && !this.#hasTabbedInto(frame)) return this.#giveBack(view, this.#place)
-    this.#lastTab = undefined
+    if (view && !this.#isOpen(frame) && !this.#hasTabbedBack()) return this.#giveBack(frame, view)
     this.#moveTo(frame)
     // Not if the view has taken the focus without a click.
     if (view && navigator.userActivation.isActive) repeatPress(frame)
   }
 
-  #giveBack(thief: GuardedView, place: HTMLElement) {
+  #giveBack(thief: HTMLIFrameElement, view: GuardedView) {
     // While the user scrolls in the view, a click may have given it the focus.
-    if (this.#scrolled && this.#views.get(this.#scrolled) === thief) this.#endScrolling()
-    else thief.hide()
+    if (thief === this.#hovered) this.hover(undefined)
+    else if (thief.hidden || this.#isByKeyboard || isTyping(this.#place)) view.hide(true)
+    this.#returnFocus()
+  }
+
+  #returnFocus() {
+    const place = this.#place
     // Within the event handler, Chromium would keep sending keys to the frame.
     setTimeout(() => {
-      focusPlace(place)
-      if (place instanceof HTMLIFrameElement) this.#views.get(place)?.resume()
+      const { activeElement } = document
+      if (activeElement instanceof HTMLIFrameElement && activeElement !== place) activeElement.blur()
+      // The element of a frame would stay active when another frame steals the focus.
+      if (place instanceof HTMLIFrameElement) place.contentWindow?.focus()
+      else place?.focus({ preventScroll: true })
+      this.#viewIn(place)?.resume()
     })
   }
 }

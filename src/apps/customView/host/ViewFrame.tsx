@@ -6,6 +6,7 @@ import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { useTheme } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import { CUSTOM_VIEW_SANDBOX } from '../document/buildCustomViewDocument.ts'
 import { type CustomViewMessage, parseCustomViewMessage } from '../messages/customViewMessage.ts'
+import { keyboardGuard } from './KeyboardGuard.ts'
 import { MessageLoad } from './MessageLoad.ts'
 import { postToView } from './postToView.ts'
 import { useDragsAbove } from './useDragsAbove.ts'
@@ -22,6 +23,8 @@ interface ViewFrameProps {
   canAutoplay?: boolean
   /** Whether the window is minimised. The view keeps running. */
   isMinimized?: boolean
+  /** Changes when the user opens the view. Not set if another view has opened it. */
+  openSignal?: number
   onMessage: (message: CustomViewMessage) => void
   /** Called when the view sends so much that the page would freeze. Unmount the frame. */
   onOverload: () => void
@@ -58,6 +61,7 @@ export function ViewFrame({
   source,
   canAutoplay = false,
   isMinimized = false,
+  openSignal,
   onMessage,
   onOverload,
   onFocusChange,
@@ -65,13 +69,13 @@ export function ViewFrame({
   bars,
 }: ViewFrameProps) {
   const { t } = useTranslation()
-  const guard = useKeyboardGuard(frame, viewId, isMinimized, onFocusChange)
-  const { isShielded, isHidden, enter, scroll, showAgain } = guard
+  const guard = useKeyboardGuard(frame, viewId, { isMinimized, openSignal, onFocusChange })
+  const { isShielded, notice, isRemoved, enter, scroll, showAgain } = guard
   useDragsAbove(frame)
 
   useLayoutEffect(() => {
-    if (frame.current) writeDocument(frame.current, source)
-  }, [frame, source])
+    if (!isRemoved && frame.current) writeDocument(frame.current, source)
+  }, [frame, source, isRemoved])
 
   const theme = useTheme().resolvedTheme === 'dark' ? 'dark' : 'light'
   useEffect(() => {
@@ -83,8 +87,13 @@ export function ViewFrame({
     if (!isWithin(event.source, window)) return
     const start = performance.now()
     const { data } = event
-    // Unmount the frame now, or the next messages of the flood are handled first.
-    if (!load.accept(data, performance.now() - start)) return flushSync(onOverload)
+    if (!load.accept(data, performance.now() - start)) {
+      // Unmount the frame now, or the next messages of the flood are handled first.
+      return flushSync(() => {
+        keyboardGuard.hideOthers()
+        onOverload()
+      })
+    }
     const message = parseCustomViewMessage(event, window, viewId)
     if (message) onMessage(message)
   })
@@ -101,19 +110,21 @@ export function ViewFrame({
       {/* Tab from one frame to the next fires no event on the page, so it would look like a stolen focus. The keyboard guard
           expects this button right before its frame. */}
       <button type="button" aria-label={title} className="view-entrance" onClick={enter} />
-      <iframe
-        ref={frame}
-        sandbox={CUSTOM_VIEW_SANDBOX}
-        referrerPolicy="no-referrer"
-        allow={canAutoplay ? 'autoplay' : undefined}
-        title={title}
-        // A hidden frame can't take the focus, but keeps running.
-        hidden={isHidden || isMinimized}
-      />
-      {isShielded && !isHidden && <div className="view-shield" onPointerDown={enter} onWheel={scroll} />}
-      {isHidden && (
+      {!isRemoved && (
+        <iframe
+          ref={frame}
+          sandbox={CUSTOM_VIEW_SANDBOX}
+          referrerPolicy="no-referrer"
+          allow={canAutoplay ? 'autoplay' : undefined}
+          title={title}
+          // A hidden frame keeps running.
+          hidden={notice !== undefined || isMinimized}
+        />
+      )}
+      {isShielded && !notice && <div className="view-shield" onPointerDown={enter} onWheel={scroll} />}
+      {notice && (
         <div className="view-notice">
-          <p role="alert">{t('app-took-focus')}</p>
+          <p role="alert">{t(notice)}</p>
           <Button onClick={showAgain}>{t('app-show-again')}</Button>
         </div>
       )}

@@ -12,6 +12,7 @@ export function useHeldWidget(widgets: HostWidgetList) {
   if (held) shown.set(held.widgetId, { ...held, rect: widgets.get(held.widgetId)?.rect ?? held.rect })
   return {
     shown,
+    isHeld: held !== undefined,
     hold(widget: HostWidget) {
       clearTimeout(timer.current)
       setHeld(widget)

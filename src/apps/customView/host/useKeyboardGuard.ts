@@ -1,32 +1,61 @@
-import { type RefObject, useEffect, useEffectEvent, useState } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { keyboardGuard } from './KeyboardGuard.ts'
 import { postToView } from './postToView.ts'
+
+interface GuardOptions {
+  isMinimized: boolean
+  /** Changes when the user opens the view. Not set if another view has opened it. */
+  openSignal?: number
+  onFocusChange?: (hasFocus: boolean) => void
+}
 
 /** Prevents a view from receiving keystrokes unless the user has focused it. */
 export function useKeyboardGuard(
   frame: RefObject<HTMLIFrameElement | null>,
   viewId: string,
-  isMinimized: boolean,
-  onFocusChange?: (hasFocus: boolean) => void,
+  { isMinimized, openSignal, onFocusChange }: GuardOptions,
 ) {
   const [isShielded, setShielded] = useState(false)
-  const [isHidden, setHidden] = useState(false)
-  const isShown = !isHidden && !isMinimized
-  const changeFocus = useEffectEvent((hasFocus: boolean) => onFocusChange?.(hasFocus))
-  useEffect(() => {
-    if (!isShown || !frame.current) return
+  /** The text that is shown in place of a hidden view. */
+  const [notice, setNotice] = useState<string>()
+  /** Even a hidden frame can take the focus, so it is removed then. */
+  const [isRemoved, setRemoved] = useState(false)
+  const isShown = !notice && !isMinimized
+  const wasEntered = useRef(false)
+  const changeFocus = useEffectEvent((hasFocus: boolean) => {
+    wasEntered.current ||= hasFocus
+    onFocusChange?.(hasFocus)
+  })
+  const hide = useEffectEvent((isThief: boolean) => {
+    if (!isThief) return setNotice('app-hidden-beside-busy')
+    setNotice(!isShown && wasEntered.current ? 'app-took-focus-closed' : 'app-took-focus')
+    if (!isShown) setRemoved(true)
+  })
+  useLayoutEffect(() => {
+    if (isRemoved || !frame.current) return
     return keyboardGuard.guard(frame.current, {
       setShielded,
-      hide: () => setHidden(true),
+      hide: (isThief) => hide(isThief),
       resume: () => postToView(frame, viewId, { action: 'focus' }),
       onFocusChange: (hasFocus) => changeFocus(hasFocus),
     })
-  }, [frame, viewId, isShown])
+  }, [frame, viewId, isRemoved])
+  useLayoutEffect(() => {
+    if (!isShown && frame.current) keyboardGuard.leave(frame.current)
+  }, [frame, isShown])
+  useEffect(() => {
+    if (openSignal !== undefined && frame.current) keyboardGuard.open(frame.current)
+  }, [frame, openSignal])
   return {
     isShielded,
-    isHidden,
+    notice,
+    isRemoved,
     enter: () => frame.current && keyboardGuard.enter(frame.current),
-    scroll: () => frame.current && keyboardGuard.scroll(frame.current),
-    showAgain: () => setHidden(false),
+    scroll: () => frame.current && keyboardGuard.hover(frame.current),
+    showAgain: () => {
+      if (isRemoved) wasEntered.current = false
+      setNotice(undefined)
+      setRemoved(false)
+    },
   }
 }

@@ -1,5 +1,6 @@
 import type { Capability } from '../../../contracts/apps/vocabulary.ts'
 import { escapeAttribute } from '../../sandbox/escapeAttribute.ts'
+import { storableFiles } from '../messages/customViewMessage.ts'
 import { addScriptNonces } from './addScriptNonces.ts'
 import { endOfTag } from './endOfTag.ts'
 import { installViewBridge } from './installViewBridge.ts'
@@ -111,7 +112,7 @@ export function buildCustomViewDocument(options: CustomViewDocument): string {
     // The bridge doesn't see presses on links that the App stops on their way. The sandbox refuses these new windows.
     '<base target="_blank">',
     callScript(nonce, setRootValues, rootValues(options)),
-    callScript(nonce, installViewBridge, viewId),
+    callScript(nonce, installViewBridge, { viewId, files: storableFiles }),
   ].join('')
   const html = addScriptNonces(options.html, nonce)
   const headStart = behindFirst('head', html)

@@ -1,4 +1,5 @@
 import { afterAll, afterEach, expect, test, vi } from 'vitest'
+import { storableFiles } from '../messages/customViewMessage.ts'
 import { installViewBridge } from './installViewBridge.ts'
 
 const { postMessage, ResizeObserver } = window
@@ -14,7 +15,7 @@ Object.assign(window, {
     disconnect() {}
   },
 })
-const bridge = installViewBridge('beans')
+const bridge = installViewBridge({ viewId: 'beans', files: storableFiles })
 const last = () => sent.at(-1) ?? {}
 
 /** The page answers. */
@@ -92,6 +93,18 @@ test('files are sent one after the other, with a pause after each that fits its 
     await uploads[index]
   }
   expect(performance.now() - start).toBeGreaterThan(2 * 200)
+})
+
+test('files that the page never takes are refused at once, and hold up no other', async () => {
+  const upload = (size: number, type: string) =>
+    bridge.assets.upload(new Blob([new Uint8Array(size)], { type }), 'bean')
+  await expect(upload(storableFiles.mostBytes + 1, 'image/png')).rejects.toThrow('ASSET_TOO_LARGE')
+  await expect(upload(9, 'image/heic')).rejects.toThrow('ASSET_TYPE_UNSUPPORTED')
+  const before = sent.length
+  const taken = upload(9, 'image/png')
+  await vi.waitFor(() => expect(sent).toHaveLength(before + 1))
+  answer({ action: 'asset-result', requestId: last().requestId, ok: true, value: {} })
+  await taken
 })
 
 test('a widget needs an element, and ends once', () => {

@@ -1,4 +1,5 @@
 import type { EntityQuery } from '../../../contracts/apps/appDataInputs.ts'
+import type { storableFiles } from '../messages/customViewMessage.ts'
 
 /** A record of an App. */
 export interface ViewEntity<Data = unknown> {
@@ -23,7 +24,7 @@ export type QuenzoCustomUi = ReturnType<typeof installViewBridge>
  * Installs the view's API for messages to the host page. The function is inserted into the view as source text, so it
  * can't use anything outside itself except types.
  */
-export function installViewBridge(viewId: string) {
+export function installViewBridge({ viewId, files }: { viewId: string; files: typeof storableFiles }) {
   interface Request {
     resolve: (value: never) => void
     reject: (error: Error) => void
@@ -156,6 +157,9 @@ export function installViewBridge(viewId: string) {
 
   /** Sends one file at a time, so that each has the whole time for an answer. The page closes views that send too much. */
   async function upload(file: Blob & { name?: string }, entityTypeKey: string) {
+    // The page doesn't answer these, and closes a view that sends a very large one.
+    if (file.size > files.mostBytes) throw new Error('ASSET_TOO_LARGE')
+    if (!files.types.some((type) => type === file.type)) throw new Error('ASSET_TYPE_UNSUPPORTED')
     const started = lastUpload.then(async () => {
       const data = await toBase64(file)
       const answer = request<{ assetId: string; url: string }>('asset-upload', {

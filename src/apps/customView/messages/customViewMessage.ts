@@ -30,6 +30,12 @@ const payload = z.record(z.string(), z.unknown()).check(z.refine(fitsJson))
 /** The maximum length of a file in base64, which is a third longer than the file. */
 const longestFile = 14_680_064
 
+/** The files that a view can store. */
+export const storableFiles = {
+  types: ['image/png', 'image/jpeg', 'image/gif', 'image/webp'],
+  mostBytes: (longestFile / 4) * 3,
+} as const
+
 function isWebAddress(text: string): boolean {
   const url = URL.canParse(text) ? new URL(text) : undefined
   return Boolean(url && /^https?:$/.test(url.protocol) && !url.username && !url.password)
@@ -76,7 +82,7 @@ const messageSchema = z.union([
     requestId: requestId('asset'),
     entityTypeKey: matching(/^[a-z][a-z\d.-]{0,95}$/),
     fileName: textOf(1, 255),
-    mediaType: z.enum(['image/png', 'image/jpeg', 'image/gif', 'image/webp']),
+    mediaType: z.enum(storableFiles.types),
     data: z.string().check(z.maxLength(longestFile), z.regex(/^[A-Za-z\d+/]+={0,2}$/)),
   }),
   z.object({

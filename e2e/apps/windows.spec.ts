@@ -202,7 +202,7 @@ test('an App that is switched off closes, and comes back to the header when it i
   await expect(page.locator('.app-toolbar-button')).toBeVisible()
 })
 
-test('a window without a title bar can be seen, and moves by its grip alone', async ({
+test('a window without a title bar can be seen, and moves by its grip alone, which names and minimises it', async ({
   page,
   visitor,
   account,
@@ -225,8 +225,16 @@ test('a window without a title bar can be seen, and moves by its grip alone', as
   const look = beans.locator('.app-window-view')
   await expect(look).toHaveCSS('background-color', /^(rgb\(|oklch\([^/]*\))/)
   await expect(look).toHaveCSS('border-top-width', '1px')
-  await pull(page, { x: x + width / 2, y: y - 6 }, { x: -300, y: -50 })
+  await pull(page, { x: x + 40, y: y - 6 }, { x: -300, y: -50 })
   await expect.poll(async () => (await boxOf(beans)).x).toBe(x - 300)
+
+  // It can't cover the header.
+  await pull(page, { x: x - 260, y: y - 56 }, { x: 0, y: -500 })
+  await visitor.button('plugin').click({ trial: true })
+  const grip = beans.locator('.app-window-grip')
+  await expect(grip).toHaveText('Beans')
+  await grip.getByRole('button', { name: visitor.text('minimize-window') }).click()
+  await expect(beans).toBeHidden()
 })
 
 test('what somebody types in an App stays through a change of theme and an update', async ({

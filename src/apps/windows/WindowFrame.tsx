@@ -61,6 +61,14 @@ export function WindowFrame(props: WindowFrameProps) {
     canMove && button === 0 && !isButton(target) && section.current?.getAnimations().length === 0
 
   const mark = entryMark(item)
+  const title = (
+    <>
+      {mark && <img src={mark} alt="" className="size-5" />}
+      <span className="app-window-title">
+        <ContributionTitle item={item} developmentTitle={developmentTitle} />
+      </span>
+    </>
+  )
   return (
     <section
       ref={section}
@@ -93,10 +101,7 @@ export function WindowFrame(props: WindowFrameProps) {
           onPointerDown={(press) => maySeize(press) && place.move(press)}
           onDoubleClick={({ target }) => canMaximize && !isButton(target) && onToggleMaximized()}
         >
-          {mark && <img src={mark} alt="" className="size-5" />}
-          <span className="app-window-title">
-            <ContributionTitle item={item} developmentTitle={developmentTitle} />
-          </span>
+          {title}
           <WindowButton icon={minimizeIcon} name="minimize-window" onClick={leaving(onMinimize)} />
           {canMaximize && (
             <WindowButton
@@ -108,8 +113,11 @@ export function WindowFrame(props: WindowFrameProps) {
           <WindowButton icon={closeIcon} name="close" onClick={leaving(onClose)} />
         </div>
       )}
-      {view.presentation === 'embedded' && canMove && (
-        <div className="app-window-grip" onPointerDown={(press) => maySeize(press) && place.move(press)} />
+      {view.presentation === 'embedded' && !isNative && (
+        <div className="app-window-grip" onPointerDown={(press) => maySeize(press) && place.move(press)}>
+          {title}
+          <WindowButton icon={minimizeIcon} name="minimize-window" onClick={leaving(onMinimize)} />
+        </div>
       )}
       {canMove &&
         isReady &&

@@ -6,6 +6,7 @@ import type { ViewItem, ViewWindow } from '../customView/host/loadCustomView.ts'
 import {
   clampWindowPosition,
   clampWindowRect,
+  keepBelow,
   maximizedViewRect,
   type Point,
   type Rect,
@@ -17,6 +18,10 @@ import { floatingWindowKey, initialViewRect, saveFloatingWindowRect } from './wi
 
 /** In pixels. Below this width, windows fill the screen. */
 const narrow = { width: 640, margin: 8 }
+
+/** Above a window without a title bar, in pixels. On phones, windows cover the header. */
+const gripHeight = 32
+const headerHeight = 64
 
 const pointOf = ({ clientX, clientY }: MouseEvent): Point => ({ x: clientX, y: clientY })
 
@@ -52,9 +57,13 @@ export function useWindowPlace({ item, window: view, viewport, isMaximized }: Pl
   if (of !== view) setPlace({ rect: startRect(), of: view })
 
   const isNarrow = viewport.width < narrow.width
-  const current = clampWindowRect(rect, minimum, viewport, maximum)
   const fills = isMaximized || (isNarrow && view.resizable)
   const margin = isNarrow ? narrow.margin : undefined
+  // A view that covered everything could pass for Quenzo's sign-in.
+  const top = gripHeight + (isNarrow ? narrow.margin : headerHeight)
+  const leaveTop = (place: Rect) =>
+    view.presentation === 'embedded' ? keepBelow(top, place, viewport, margin) : place
+  const current = leaveTop(clampWindowRect(rect, minimum, viewport, maximum))
 
   function move(moved: Rect, isDone = false) {
     setPlace({ rect: moved, of: view })
@@ -80,7 +89,7 @@ export function useWindowPlace({ item, window: view, viewport, isMaximized }: Pl
   }
 
   return {
-    shown: fills ? maximizedViewRect(viewport, maximum, margin, view.resizeAxis, current) : current,
+    shown: fills ? leaveTop(maximizedViewRect(viewport, maximum, margin, view.resizeAxis, current)) : current,
     isNarrow,
     isMoving,
     move(press: Press) {

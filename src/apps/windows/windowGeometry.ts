@@ -58,6 +58,12 @@ export function clampWindowRect(
   return { ...clampWindowPosition(rect, size, viewport, margin), ...size }
 }
 
+/** Leaves room above a window, even if it becomes smaller than its minimum. */
+export function keepBelow(top: number, rect: Rect, viewport: Size, margin = windowMargin): Rect {
+  const y = Math.max(rect.y, top)
+  return { ...rect, y, height: Math.max(1, Math.min(rect.height, viewport.height - margin - y)) }
+}
+
 /** Returns the rectangle of a maximised window. One that is resizable along one axis keeps its place on the other. */
 export function maximizedViewRect(
   viewport: Size,

@@ -105,8 +105,11 @@ test('people find an App, let it in, update it, and leave with all that they hav
   await expect(page.getByText('These ask for more')).toBeVisible()
   await listing()
   await button('marketplace-action-update').click()
-  await expect(dialog.getByText('Create notes')).toBeVisible()
-  await dialog.getByRole('checkbox', { name: 'example.com' }).check()
+  await expect(dialog.getByText('Create notes')).toContainText(text('marketplace-permission-new'))
+  await expect(dialog.getByText(text('marketplace-permission-new'), { exact: true })).toHaveCount(1)
+  // It begins with what was granted before.
+  await expect(dialog.getByRole('checkbox', { name: 'example.com' })).toBeChecked()
+  await expect(dialog.getByRole('checkbox', { name: 'api.example.org' })).not.toBeChecked()
   await loseNext(page, 'appInstallation.confirmUpgrade')
   await button('marketplace-confirm').click()
   await expect(dialog.getByRole('checkbox', { name: 'example.com' })).toBeChecked()

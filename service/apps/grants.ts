@@ -1,7 +1,7 @@
 import { TRPCError } from '@trpc/server'
 import { consentCapabilitiesFor } from '../../src/contracts/apps/consent/consentCapabilities.ts'
 import type { AppManifest } from '../../src/contracts/apps/manifest/manifestFields.ts'
-import type { TargetConsent } from '../../src/contracts/apps/marketplace/installation.ts'
+import type { KnownPermissions, TargetConsent } from '../../src/contracts/apps/marketplace/installation.ts'
 import { type AppTarget, type Capability, networkCapabilities } from '../../src/contracts/apps/vocabulary.ts'
 
 /** What an App may do on a target. */
@@ -13,6 +13,19 @@ export function grantedOn(manifest: AppManifest, consents: readonly TargetConsen
   return {
     capabilities: new Set([...required, ...chosen]),
     networkDomains: consent.networkDomains.filter((domain) => manifest.network.domains.includes(domain)),
+  }
+}
+
+/** What an App asks for on the web, and what its user has granted. */
+export function describePermissions(
+  manifest: AppManifest,
+  consents: readonly TargetConsent[],
+): KnownPermissions {
+  const { required, optional } = consentCapabilitiesFor(manifest, 'web')
+  const { capabilities, networkDomains } = grantedOn(manifest, consents, 'web')
+  return {
+    asked: { capabilities: [...required, ...optional], networkDomains: manifest.network.domains },
+    granted: { capabilities: [...capabilities], networkDomains },
   }
 }
 

@@ -5,7 +5,7 @@ import type { InstallationSummary, TargetConsent } from '../../src/contracts/app
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { Tables } from '../database/tables.ts'
-import { checkConsents } from './grants.ts'
+import { checkConsents, describePermissions } from './grants.ts'
 
 export async function readManifest(database: Database, releaseId: string): Promise<AppManifest> {
   const release = await database
@@ -101,15 +101,20 @@ export async function summarizeInstallations(
       'pendingReleaseId',
       'state',
       'version',
+      'manifestJson',
+      'consentsJson',
     ])
     .where('ownerId', '=', ownerId)
     .execute()
-  return rows.map(({ id, appId, releaseId, pendingReleaseId, state, version }) => ({
-    appId,
-    installationId: id,
-    state,
-    activeReleaseId: releaseId,
-    pendingReleaseId: pendingReleaseId ?? '',
-    activeVersion: version,
-  }))
+  return rows.map(
+    ({ id, appId, releaseId, pendingReleaseId, state, version, manifestJson, consentsJson }) => ({
+      appId,
+      installationId: id,
+      state,
+      activeReleaseId: releaseId,
+      pendingReleaseId: pendingReleaseId ?? '',
+      activeVersion: version,
+      permissions: describePermissions(JSON.parse(manifestJson), JSON.parse(consentsJson)),
+    }),
+  )
 }

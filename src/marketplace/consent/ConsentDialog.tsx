@@ -5,6 +5,7 @@ import {
   requestAppDiscovery,
 } from '../../apps/discovery/appDiscoveryRequest.ts'
 import { consentCapabilitiesFor } from '../../contracts/apps/consent/consentCapabilities.ts'
+import type { InstallationSummary } from '../../contracts/apps/marketplace/installation.ts'
 import type { MarketplaceAppDetail } from '../../contracts/apps/marketplace/marketplace.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -15,15 +16,15 @@ import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
 import { useConfirmUpgrade, useInstallApp } from '../installationMutations.ts'
 import { useRefreshDetail } from '../marketplaceQueries.ts'
-import { buildTargetConsent, lacksDomain, nothingSelected } from './buildTargetConsent.ts'
+import { buildTargetConsent, carriedSelection, lacksDomain, nothingSelected } from './buildTargetConsent.ts'
 import { InstallationProgress } from './InstallationProgress.tsx'
 import { PermissionConsent } from './PermissionConsent.tsx'
 
 interface ConsentDialogProps {
   detail: MarketplaceAppDetail
   mode: 'install' | 'upgrade'
-  /** Required for an upgrade. */
-  installationId?: string
+  /** Required for an upgrade, which begins with its permissions. */
+  installation?: InstallationSummary
   /** If true, a guide shows the user where to find the App. */
   isFirstInstall: boolean
   isOpen: boolean
@@ -34,27 +35,31 @@ interface ConsentDialogProps {
 export function ConsentDialog({
   detail,
   mode,
-  installationId = '',
+  installation,
   isFirstInstall,
   isOpen,
   onClose,
 }: ConsentDialogProps) {
   const { t } = useTranslation()
+  const { manifest, releaseId, name, riskTier } = detail
+  const known = mode === 'upgrade' ? installation?.permissions : undefined
   const navigate = usePageNavigate()
   const refreshDetail = useRefreshDetail()
-  const [selection, setSelection] = useState(nothingSelected)
+  const [selection, setSelection] = useState(() =>
+    known ? carriedSelection(manifest, known) : nothingSelected,
+  )
   const install = useInstallApp()
   const upgrade = useConfirmUpgrade()
   const text = useRef<HTMLDivElement>(null)
   const isPending = install.isPending || upgrade.isPending
 
-  const { manifest, releaseId, name, riskTier } = detail
   const capabilities = consentCapabilitiesFor(manifest, 'web')
   const needsDomain = lacksDomain(capabilities.required, selection)
 
   async function confirmConsent() {
     const targetConsents = [buildTargetConsent(manifest, 'web', selection)]
     try {
+      const { installationId = '' } = installation ?? {}
       if (mode === 'upgrade') await upgrade.mutateAsync({ installationId, releaseId, targetConsents })
       else await install.mutateAsync({ releaseId, targetConsents })
     } catch {
@@ -90,6 +95,7 @@ export function ConsentDialog({
           riskTier={riskTier}
           {...capabilities}
           networkDomains={manifest.network.domains}
+          known={known}
           selectedOptional={selection.optionalCapabilities}
           selectedDomains={selection.networkDomains}
           onChange={setSelection}

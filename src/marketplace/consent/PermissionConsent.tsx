@@ -1,16 +1,19 @@
 import { buildConsentText } from '../../contracts/apps/consent/buildConsentText.ts'
 import type { ConsentCapabilities } from '../../contracts/apps/consent/consentCapabilities.ts'
+import type { KnownPermissions } from '../../contracts/apps/marketplace/installation.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Checkbox } from '../../ui/controls/fields/Checkbox.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import type { ConsentSelection } from './buildTargetConsent.ts'
-import { PermissionRow, PermissionText } from './PermissionRow.tsx'
+import { NewBadge, PermissionRow, PermissionText } from './PermissionRow.tsx'
 
 interface PermissionConsentProps extends ConsentCapabilities {
   appName: string
   riskTier: string
   /** The domains that the App declares. */
   networkDomains: readonly string[]
+  /** The permissions of the installed release, for an update. Everything else is marked as new. */
+  known?: KnownPermissions
   selectedOptional: ConsentSelection['optionalCapabilities']
   selectedDomains: ConsentSelection['networkDomains']
   onChange: (selection: ConsentSelection) => void
@@ -21,6 +24,7 @@ const toggled = <Item,>(items: readonly Item[], item: Item): Item[] =>
 
 /** Lists the required permissions, and checkboxes for the optional ones and for domains. */
 export function PermissionConsent({
+  known,
   selectedOptional: optionalCapabilities,
   selectedDomains: networkDomains,
   onChange,
@@ -41,7 +45,11 @@ export function PermissionConsent({
           <h3>{text.requiredHeading}</h3>
           <ul>
             {text.required.map((entry) => (
-              <PermissionRow key={entry.capability} {...entry} />
+              <PermissionRow
+                key={entry.capability}
+                {...entry}
+                isNew={known && !known.granted.capabilities.includes(entry.capability)}
+              />
             ))}
           </ul>
         </div>
@@ -58,7 +66,11 @@ export function PermissionConsent({
                 onChange({ optionalCapabilities: toggled(optionalCapabilities, capability), networkDomains })
               }
             >
-              <PermissionText title={title} description={description} />
+              <PermissionText
+                title={title}
+                description={description}
+                isNew={known && !known.asked.capabilities.includes(capability)}
+              />
             </Checkbox>
           ))}
         </fieldset>
@@ -76,7 +88,10 @@ export function PermissionConsent({
                 onChange({ optionalCapabilities, networkDomains: toggled(networkDomains, domain) })
               }
             >
-              <b>{domain === '*' ? t('marketplace-network-all-https') : domain}</b>
+              <b>
+                {domain === '*' ? t('marketplace-network-all-https') : domain}
+                {known && !known.asked.networkDomains.includes(domain) && <NewBadge />}
+              </b>
             </Checkbox>
           ))}
         </fieldset>

@@ -1,6 +1,6 @@
 import { consentCapabilitiesFor } from '../../contracts/apps/consent/consentCapabilities.ts'
 import type { AppManifest } from '../../contracts/apps/manifest/manifestFields.ts'
-import type { TargetConsent } from '../../contracts/apps/marketplace/installation.ts'
+import type { KnownPermissions, TargetConsent } from '../../contracts/apps/marketplace/installation.ts'
 import { type AppTarget, type Capability, networkCapabilities } from '../../contracts/apps/vocabulary.ts'
 
 /** The permissions selected by the user. */
@@ -10,6 +10,16 @@ export interface ConsentSelection {
 }
 
 export const nothingSelected: ConsentSelection = { optionalCapabilities: [], networkDomains: [] }
+
+/** Starts with what the user has granted before, as far as the update asks for it too. */
+export const carriedSelection = (
+  manifest: Pick<AppManifest, 'permissions' | 'targets' | 'network'>,
+  { granted }: KnownPermissions,
+): ConsentSelection =>
+  buildTargetConsent(manifest, 'web', {
+    optionalCapabilities: granted.capabilities,
+    networkDomains: granted.networkDomains,
+  })
 
 /** Builds the consent from the selection, limited to what the App declares. */
 export function buildTargetConsent(

@@ -113,7 +113,7 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
           key={consent.question}
           {...consent}
           detail={detail}
-          installationId={installation?.installationId}
+          installation={installation}
           onClose={() => setConsent({ ...consent, isOpen: false })}
         />
       )}

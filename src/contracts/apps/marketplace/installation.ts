@@ -1,5 +1,6 @@
 import type { z } from 'zod'
 import type { appInstallationInputs } from '../appContributionInputs.ts'
+import type { Capability } from '../vocabulary.ts'
 
 /** What a user has granted on one target, beyond what the App needs anyway. */
 export type TargetConsent = z.output<typeof appInstallationInputs.install>['targetConsents'][number]
@@ -11,6 +12,17 @@ export type TargetConsent = z.output<typeof appInstallationInputs.install>['targ
 export type InstallationState =
   'ENABLED' | 'DISABLED' | 'PENDING_RECONSENT' | 'FUSED' | 'SUSPENDED' | 'REVOKED' | 'UNINSTALLED'
 
+interface Permissions {
+  capabilities: readonly Capability[]
+  networkDomains: readonly string[]
+}
+
+/** What an installed App asks for on the web, and what its user has granted. */
+export interface KnownPermissions {
+  asked: Permissions
+  granted: Permissions
+}
+
 /** A user's installation of an App. */
 export interface InstallationSummary {
   appId: string
@@ -21,6 +33,7 @@ export interface InstallationSummary {
   activeVersion: string
   /** An update that waits for the user's consent, or an empty text. */
   pendingReleaseId: string
+  permissions: KnownPermissions
 }
 
 /** What an App has stored. */

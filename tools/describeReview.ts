@@ -5,6 +5,7 @@ import { localizeCapability } from '../src/contracts/apps/consent/buildConsentTe
 import { consentCapabilitiesFor } from '../src/contracts/apps/consent/consentCapabilities.ts'
 import type { AppManifest } from '../src/contracts/apps/manifest/manifestFields.ts'
 import { APP_TARGETS, type Capability } from '../src/contracts/apps/vocabulary.ts'
+import { describeNames } from './describeNames.ts'
 import { idleWarnings } from './idleWarnings.ts'
 
 /** What an App asks for on any target. */
@@ -18,7 +19,8 @@ function askedFor(manifest: AppManifest | undefined) {
 }
 
 /** What a release is, what it may do, and what of that is new. */
-export function describeReview({ release: { manifest }, listed }: Review): string {
+export function describeReview({ release, listed }: Review): string {
+  const { manifest } = release
   const [now, before] = [askedFor(manifest), askedFor(listed?.manifest)]
   const news = (isNew: boolean) => (listed && isNew ? '   <- new' : '')
   const describe = (capability: Capability, isNew: boolean) => {
@@ -41,6 +43,7 @@ export function describeReview({ release: { manifest }, listed }: Review): strin
     // As browsers write it: a stranger's text could hold line breaks and codes that hide what follows.
     `Source: ${new URL(manifest.source.repository).href} at ${manifest.source.revision}, ${manifest.license}`,
     listed ? `It updates ${listed.manifest.version}.` : 'It is new to the marketplace.',
+    ...section('People read:', describeNames(release)),
     ...section('It always may:', required),
     ...section('If its user agrees:', optional),
     ...section('It asks to reach:', domains),

@@ -46,6 +46,16 @@ test('an App that loops for ever is ended, while the user types on', async ({
   await expect(visitor.button('retry')).toBeVisible()
 })
 
+test('people read that a button of an App has failed', async ({ page, visitor, account, apps }) => {
+  await visitor.register(account)
+  const code = `
+    const open = () => draw('Beans', [{ id: 'the-button', type: 'button', label: 'Sow', onPress: 'press-sow' }])
+    const onPress = () => send({ kind: 'event', event: 'app.failed', payload: 'INTERNAL' })`
+  await page.goto(await apps.installHostile('failing', worker(code)))
+  await page.getByRole('button', { name: 'Sow' }).click()
+  await expect(page.getByText(`Beans: ${visitor.text('operation-failed')}`)).toBeVisible()
+})
+
 test('an App may ask three questions, and a slow answer does not end it', async ({
   page,
   visitor,

@@ -79,6 +79,7 @@ export function RemoteAppView({
       onResources: () => setPage((current) => ({ ...current, resources: current.resources + 1 })),
       onReady: () => change({ status: 'ready' }),
       onToast: (text) => toasts.success(text),
+      onFailedAction: (text) => toasts.error(text),
       onUpdated: () => change({ isOutdated: true }),
       onFailure(error) {
         change({ status: 'error' })

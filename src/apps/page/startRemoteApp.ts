@@ -38,6 +38,8 @@ interface RemoteAppOptions {
   /** Called when the command has finished, even if it has rendered nothing. */
   onReady: () => void
   onToast: (text: string) => void
+  /** Called when something that the user has pressed in the App has failed. */
+  onFailedAction: (text: string) => void
   /** Called when the App was updated. The running release gets no further events. */
   onUpdated: () => void
   /** Called when the App has ended with an error. */
@@ -145,6 +147,10 @@ export function startRemoteApp({
         })
         try {
           await awaitRuntimeActivation(session, { locale, direction, messages, launchEntityId })
+          session.onEvent(({ event }) => {
+            if (event !== 'app.failed' || signal.aborted) return
+            page.onFailedAction(`${title}: ${translations.t('operation-failed')}`)
+          })
           return session
         } catch (error) {
           session.dispose('activation-failed')

@@ -61,12 +61,22 @@ function messageOf(error: TRPCError): string {
   return error.message
 }
 
+/** The field that failed its check, for whoever writes a program. */
+function fieldOf({ cause }: TRPCError) {
+  const path = cause instanceof ZodError ? cause.issues[0]?.path : undefined
+  return path?.length ? { field: path.join('.') } : {}
+}
+
 const rpc = initTRPC.context<Context>().create({
   transformer: { input: { serialize: superjson.serialize, deserialize: readInput }, output: superjson },
   isDev: false,
   // Clients wait for the whole of any other answer.
   jsonl: { contentType: 'application/jsonl' },
-  errorFormatter: ({ shape, error }) => ({ ...shape, message: messageOf(error) }),
+  errorFormatter: ({ shape, error }) => ({
+    ...shape,
+    message: messageOf(error),
+    data: { ...shape.data, ...fieldOf(error) },
+  }),
 })
 
 export const { router, createCallerFactory } = rpc

@@ -15,7 +15,8 @@ curl -s -X POST ${origin}/oauth/device/code -d client_id="Your assistant" -d sco
 
 Ask your user to open \`verification_uri_complete\`, and show them the \`user_code\`: they approve only if the page shows the
 same one. Then ask for the token every 5 seconds, with the
-\`device_code\` of the first answer, until the answer is no longer \`authorization_pending\`:
+\`device_code\` of the first answer. Go on while the answer is \`authorization_pending\`, and also after \`slow_down\`, which
+means that you have asked too soon:
 
 \`\`\`sh
 curl -s -X POST ${origin}/oauth/token \\
@@ -106,7 +107,8 @@ curl -s -G ${origin}/trpc/note.exportPage -H "Authorization: Bearer $QUENZO_TOKE
 \`\`\`
 
 ## In scripts
-An answer has the result under \`result.data.json\`, and a refusal in words under \`error.json.message\`.
+An answer has the result under \`result.data.json\`, and a refusal in words under \`error.json.message\`. If
+a field was wrong, \`error.json.data.field\` names it.
 
 # Apps
 Your user may want an App of their own in Quenzo. Ask them what it should do, and where the source of Quenzo lies on their

@@ -287,9 +287,13 @@ async function readInput<Input extends z.core.$ZodType>(request: IncomingMessage
   const body = await readBytes(request, longestBody)
   if (!body) throw new DataRefusal(413, 'REQUEST_TOO_LARGE')
   const { data, error } = z.safeParse(input, parseJson(body.toString('utf8')))
-  if (error) throw new DataRefusal(400, 'INVALID_REQUEST', error.issues[0]?.message)
+  if (error) throw new DataRefusal(400, 'INVALID_REQUEST', error.issues[0] && describe(error.issues[0]))
   return data
 }
+
+/** Names the field: only people who make Apps read this. */
+const describe = ({ path, message }: z.core.$ZodIssue) =>
+  path.length > 0 ? `${path.join('.')}: ${message}` : message
 
 function parseJson(text: string): unknown {
   try {

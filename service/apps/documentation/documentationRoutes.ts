@@ -9,6 +9,7 @@ const pages = [
   'extensions-worker-sdk',
   'extensions-custom-view',
   'extensions-publishing',
+  'extensions-webhooks',
 ]
 
 const readPage = (name: string) => readFileSync(join(import.meta.dirname, `${name}.md`), 'utf8')

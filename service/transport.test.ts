@@ -33,10 +33,13 @@ test('only a missing session is answered with the word that signs people out', a
   expect(entry.error.json.message).toContain('Unauthorized')
 })
 
-test('a failed check answers its sentence and nothing of the inside', async () => {
+test('a failed check answers its sentence and its field, and nothing of the inside', async () => {
   const text = await (await configSet({ key: 5 })).text()
   const [entry] = JSON.parse(text)
-  expect(entry.error.json.message).toBe('Invalid input: expected string, received number')
+  expect(entry.error.json).toMatchObject({
+    message: 'Invalid input: expected string, received number',
+    data: { field: 'key' },
+  })
   expect(text).not.toMatch(/stack|\.ts\b|node_modules/)
 })
 

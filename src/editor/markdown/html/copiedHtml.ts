@@ -24,8 +24,9 @@ const monospace = /mono|consolas|menlo|courier/i
 /** Whether an element is a code block. Code editors copy code as boxes with a monospace font. */
 export function isSourceCode(element: Element): boolean {
   if (element.tagName.toLowerCase() === 'pre') return true
-  const style = element.getAttribute('style') ?? ''
-  return /white-space:\s*pre/.test(style) && monospace.test(style)
+  if (!(element instanceof HTMLElement)) return false
+  const { whiteSpace, fontFamily } = element.style
+  return whiteSpace.startsWith('pre') && monospace.test(fontFamily)
 }
 
 /** Returns the text of code with its line breaks, which many pages store as elements. */

@@ -35,33 +35,28 @@ const marksByName = new Map<string, keyof EditorMarks>([
 
 const elementMark = (name: string) => Object.entries(elementMarks).find(([element]) => element === name)?.[1]
 
-// The last declaration counts. Word has names of its own that end like these, such as "mso-bidi-font-weight".
-const fontWeight = /(?:.*;|^)\s*font-weight:\s*(?:(bold|[6-9]\d\d)|normal|[1-5]\d\d)/is
-const fontStyle = /(?:.*;|^)\s*font-style:\s*(?:(italic|oblique)|normal)/is
-const struckOut = /(?:^|;)\s*text-decoration(?:-line)?:[^;]*line-through/i
-const whiteSpace = /.*white-space(?:-collapse)?:\s*([\w-]+)/is
-
 /** Returns the format of the text in an element. */
 export function formatInside(element: Element, outer: Format): Format {
-  const style = element.getAttribute('style') ?? ''
+  // Copied styles hold pictures of the background, and an expression that searches megabytes would block the page.
+  const style: Partial<CSSStyleDeclaration> = element instanceof HTMLElement ? element.style : {}
+  const { fontWeight = '', fontStyle = '', textDecoration, textDecorationLine } = style
+  const whiteSpace = style.whiteSpace || style.whiteSpaceCollapse
   const isTitle = outer.isTitle || /^(?:h[1-6]|th)$/.test(element.localName)
   const mark = marksByName.get(element.localName) ?? (outer.hasElementMarks && elementMark(element.localName))
   const marks = { ...outer.marks, ...(mark && { [mark]: true }) }
   // Online word processors use styles for all marks, and wrap all they copy in a `<b>` of normal weight.
-  const [weight, slant] = [fontWeight.exec(style), fontStyle.exec(style)]
-  if (weight && !weight[1]) delete marks.bold
-  else if (weight && !isTitle) marks.bold = true
-  if (slant && !slant[1]) delete marks.italic
-  else if (slant) marks.italic = true
-  if (struckOut.test(style)) marks.strikethrough = true
-  const spacing = whiteSpace.exec(style)?.[1]
+  if (/^(?:normal|[1-5]\d\d)$/.test(fontWeight)) delete marks.bold
+  else if (/^(?:bold|[6-9]\d\d)$/.test(fontWeight) && !isTitle) marks.bold = true
+  if (fontStyle === 'normal') delete marks.italic
+  else if (/^(?:italic|oblique)/.test(fontStyle)) marks.italic = true
+  if (`${textDecoration} ${textDecorationLine}`.includes('line-through')) marks.strikethrough = true
   return {
     marks,
     href: (element.localName === 'a' && element.getAttribute('href')) || outer.href,
     hasElementMarks: outer.hasElementMarks,
     isTitle,
     depth: (outer.depth ?? 0) + Number(/^(?:blockquote|li)$/.test(element.localName)),
-    keepsBreaks: spacing ? /^(?:pre|break-spaces)/i.test(spacing) : outer.keepsBreaks,
+    keepsBreaks: whiteSpace ? /^(?:pre|break-spaces)/.test(whiteSpace) : outer.keepsBreaks,
   }
 }
 

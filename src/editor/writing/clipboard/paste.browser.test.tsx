@@ -127,6 +127,22 @@ test.each([
   expect(editor.children).toHaveLength(1)
 })
 
+test('a picture in the style of copied text does not hold up pasting', async () => {
+  const editor = await openEditor()
+  // Its letters also name a font of code.
+  const picture = `url(&quot;data:image/png;base64,${'mono'.repeat(250_000)}&quot;)`
+  const clipboardData = new DataTransfer()
+  clipboardData.setData(
+    'text/html',
+    `<p style="background-image: ${picture}; white-space: pre-wrap">so <b>quick</b></p>`,
+  )
+  const begin = performance.now()
+  const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true })
+  editor.surface.element().dispatchEvent(paste)
+  expect(performance.now() - begin).toBeLessThan(1000)
+  expect(editor.markdown()).toBe('so **quick**')
+})
+
 test('a code block pastes the plain text line by line', async () => {
   const editor = await openEditor()
   await editor.type('```')

@@ -1,4 +1,4 @@
-import type { TElement } from 'platejs'
+import { PathApi, type TElement } from 'platejs'
 import { type KeyboardEvent, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
@@ -17,8 +17,8 @@ import { splitTag, splitTypedTag } from './splitTypedTag.ts'
 import { getTagSuggestions, insertTag } from './tagSuggestions.ts'
 
 /**
- * The combobox that "#" opens, which finds or creates a tag. A space right after the "#" makes a heading, and a second word
- * goes on in the text.
+ * The combobox that "#" opens, which finds or creates a tag. A space right after a "#" at the beginning of a line makes a
+ * heading, and a second word goes on in the text.
  */
 export function HashtagInputElement({ editor, attributes, element, children }: ElementProps<TElement>) {
   const { t } = useTranslation()
@@ -28,7 +28,11 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
     const path = editor.api.findPath(element)
     const block = path && editor.api.block({ at: path })
     if (!block) return
-    if (!canBeHeading(editor, block)) return cancelInput(editor, element, `${'#'.repeat(level)} `, 'escape')
+    const before = editor.api.end(PathApi.previous(path) ?? path)
+    const isFirst = editor.api.isStart(before, block[1])
+    if (!isFirst || !canBeHeading(editor, block)) {
+      return cancelInput(editor, element, `${'#'.repeat(level)} `, 'escape')
+    }
     removeInput(editor, element)
     convertToHeading(editor, block[1], level)
     focusNow(editor)

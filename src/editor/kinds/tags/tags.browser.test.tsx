@@ -146,8 +146,12 @@ test.each([
   expect(editor.markdown().replace(' !', '!')).toBe(markdown)
 })
 
-test('heading marks stay text in a task, which cannot be a heading', async () => {
+test.each([
+  ['in a task, which cannot be a heading', '[[] ## b', /^- \[ \] \\?## b$/],
+  ['in the middle of a line', 'Room # 5', /^Room # 5$/],
+  ['behind a tag', '#work{Enter} # 5', /^#work # 5$/],
+])('heading marks stay text %s', async (_, keys, markdown) => {
   const editor = await openEditor()
-  await editor.type('[[] ## b')
-  expect(editor.markdown()).toMatch(/^- \[ \] \\?## b$/)
+  await editor.type(keys)
+  expect(editor.markdown()).toMatch(markdown)
 })

@@ -84,3 +84,29 @@ test('letters that change the colours of code stand in it once', { tag: '@phone-
   await sending
   expect(await readElsewhere(page, id)).toBe('```js\ncobcdnst a = 1\n```')
 })
+
+test('letters composed behind a commented word are saved once', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
+  const { keyboard } = page
+  const id = await writeElsewhere(page, 'Buy bread')
+  await page.goto('/')
+  await openNote(visitor, 'Buy bread')
+  await keyboard.press('ControlOrMeta+End')
+  await keyboard.press('ControlOrMeta+Shift+ArrowLeft')
+  await keyboard.press('ControlOrMeta+Shift+m')
+  await keyboard.type('Salted?')
+  await keyboard.press('Enter')
+  const commented = openText(page).locator('[data-comments]')
+  await expect(commented).toHaveText('bread')
+  await expect(openText(page)).toBeFocused()
+  await keyboard.press('ControlOrMeta+End')
+  const type = await androidKeyboard(page)
+  await type('s and milk')
+  await expect(commented).toHaveText('bread')
+  const sending = page.waitForResponse(/note\.update/)
+  await keyboard.press('ControlOrMeta+Enter')
+  await sending
+  expect(await readElsewhere(page, id)).toBe('Buy breads and milk')
+})

@@ -1,5 +1,5 @@
 import './discussions.css'
-import { type Descendant, NodeApi, type SlateEditor, TextApi, type TText } from 'platejs'
+import { type Descendant, NodeApi, type PointRef, type SlateEditor, TextApi, type TText } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
 import type { KeyboardEvent, ReactNode } from 'react'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -11,6 +11,8 @@ import { CommentPlugin, DiscussionPlugin } from '../marks/comments/discussionPlu
 import { withoutComments } from '../marks/comments/withoutComments.ts'
 import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
 import { isRemovedInline, isSuggestionKey } from '../marks/suggestions/suggestionData.ts'
+import { syncSelection } from '../surface/caret/syncSelection.ts'
+import { renderNow } from '../surface/renderNow.tsx'
 import { isAnchored, setDraft } from '../writing/commenting/threadOperations.ts'
 import { addLetter, newCommentForm } from './waitingWords.ts'
 
@@ -69,17 +71,22 @@ export const CommentKit = [
       onMouseLeave: ({ editor }) => setIfChanged(editor, 'hoverId', null, null),
     },
   }),
-  createPlatePlugin({ key: 'commentEdges' }).overrideEditor(
-    ({ editor, tf: { insertFragment, insertText } }) => ({
-      transforms: {
-        insertFragment: (fragment, options) => insertFragment(withOwnComments(editor, fragment), options),
-        insertText: (text, options) => {
-          if (!options?.at) leaveMarks(editor)
-          insertText(text, options)
-        },
+  createPlatePlugin({
+    key: 'commentEdges',
+    handlers: {
+      onCompositionStart: ({ editor }) => beginComposing(editor),
+      // By then the framework has inserted the words.
+      onCompositionEnd: ({ editor }) => queueMicrotask(() => leaveComposed(editor)),
+    },
+  }).overrideEditor(({ editor, tf: { insertFragment, insertText } }) => ({
+    transforms: {
+      insertFragment: (fragment, options) => insertFragment(withOwnComments(editor, fragment), options),
+      insertText: (text, options) => {
+        if (!options?.at) leaveMarks(editor)
+        insertText(text, options)
       },
-    }),
-  ),
+    },
+  })),
 ]
 
 /** The words of a new note are stored nowhere yet, and a comment on them could not be sent. */
@@ -106,13 +113,45 @@ function leaveMarks(editor: SlateEditor) {
   const text = anchor && editor.api.isCollapsed() && NodeApi.get(editor, anchor.path)
   if (!text || !TextApi.isText(text)) return
   if (isRemovedInline(text) || text.suggestionTransient) removeMarks(editor, isSuggestionKey)
-  if (!text.comment) return
+  if (composed.has(editor)) return
+  const left = commentsThatEnd(editor)
+  if (left.length > 0) removeMarks(editor, (key) => left.includes(key))
+}
+
+/** The marks of the comments whose words begin or end at the caret. */
+function commentsThatEnd(editor: SlateEditor): string[] {
+  const { anchor } = editor.selection ?? {}
+  const text = anchor && editor.api.isCollapsed() && NodeApi.get(editor, anchor.path)
+  if (!text || !TextApi.isText(text) || !text.comment) return []
   const [index = 0] = anchor.path.slice(-1)
   const isAtStart = anchor.offset === 0
-  if (!isAtStart && anchor.offset < text.text.length) return
+  if (!isAtStart && anchor.offset < text.text.length) return []
   const neighbour = NodeApi.get(editor, [...anchor.path.slice(0, -1), index + (isAtStart ? -1 : 1)])
-  const isLeft = (key: string) => isCommentKey(key) && !(neighbour && key in neighbour)
-  removeMarks(editor, isLeft)
+  return Object.keys(text).filter((key) => isCommentKey(key) && !(neighbour && key in neighbour))
+}
+
+/** Where input methods began to write beside commented words, with the marks of those comments. */
+const composed = new WeakMap<SlateEditor, { start: PointRef; comments: string[] }>()
+
+/**
+ * Input methods write into the text node with the caret, which is that of the commented words. If the letters were
+ * inserted into another one meanwhile, they would show twice, and Android would save them twice.
+ */
+function beginComposing(editor: SlateEditor) {
+  syncSelection(editor)
+  const comments = commentsThatEnd(editor)
+  if (comments.length === 0 || !editor.selection) return
+  const start = editor.api.pointRef(editor.selection.anchor, { affinity: 'backward' })
+  composed.set(editor, { start, comments })
+}
+
+function leaveComposed(editor: SlateEditor) {
+  const { start, comments } = composed.get(editor) ?? {}
+  composed.delete(editor)
+  const [anchor, focus] = [start?.unref(), editor.selection?.focus]
+  if (!comments || !anchor || !focus) return
+  editor.tf.unsetNodes(comments, { at: { anchor, focus }, match: TextApi.isText, split: true })
+  renderNow(editor)
 }
 
 /** From the text that is typed next. */

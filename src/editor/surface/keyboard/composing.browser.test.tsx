@@ -1,3 +1,4 @@
+import { TextApi } from 'platejs'
 import { expect, test, vi } from 'vitest'
 import { cdp, page } from 'vitest/browser'
 import { openEditor } from '../../testEditor.tsx'
@@ -56,6 +57,25 @@ test('words composed beside a link are no part of it', async () => {
     await commit('你')
   }
   expect(editor.markdown()).toBe('see 你[link](https://x.y)你')
+})
+
+test('words composed behind a commented word stand there once, and are not commented', async () => {
+  const { editor, surface, type, markdown } = await openEditor('the bread now')
+  const range = { anchor: { path: [0, 0], offset: 4 }, focus: { path: [0, 0], offset: 9 } }
+  editor.tf.setNodes({ comment: true, comment_a: true }, { at: range, match: TextApi.isText, split: true })
+  editor.tf.select({ path: [0, 1], offset: 5 })
+  for (const [typed, word] of [
+    ['s', 's'],
+    ['ni', '你'],
+    ['hao', '好'],
+  ] as const) {
+    await compose(typed)
+    await commit(word)
+  }
+  await type('!')
+  expect(markdown()).toBe('the breads你好! now')
+  await expect.element(surface).toHaveTextContent('the breads你好! now')
+  expect(surface.element().querySelector('[data-comments]')?.textContent).toBe('bread')
 })
 
 test('full-width characters of an input method open the lists of tags and blocks', async () => {

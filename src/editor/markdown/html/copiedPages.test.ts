@@ -121,6 +121,16 @@ td {padding-top:1px; font-weight:400; white-space:nowrap; mso-number-format:Gene
     '**Ferries**\n\n| Day | Ship |\n| --- | --- |\n| Summer |  |\n| Monday | Aurora |\n| Tuesday | Borea |',
   ],
   [
+    'a mail that places its parts with tables',
+    `<table width="100%"><tr><td><table role="presentation"><tr><td><h1>News</h1></td><td><img src="https://x.y/logo.png" alt="Logo"></td></tr></table><table><tr><td>Dear Ann,</td></tr><tr><td>the ferries:</td></tr></table><table><tr><th>Day</th><th>Ship</th></tr><tr><td>Monday</td><td>Aurora</td></tr></table><table><tr><td><a href="https://x.y">Book</a></td></tr></table></td></tr></table>`,
+    '# News\n\n![Logo](https://x.y/logo.png)\n\nDear Ann,\n\nthe ferries:\n\n| Day | Ship |\n| --- | --- |\n| Monday | Aurora |\n\n[Book](https://x.y)',
+  ],
+  [
+    'formulas of a web page and of a note',
+    `<p>So <span class="katex"><span class="katex-mathml"><math><semantics><mrow><msup><mi>x</mi><mn>2</mn></msup></mrow><annotation encoding="application/x-tex">x^2</annotation></semantics></math></span><span class="katex-html" aria-hidden="true">x2</span></span> and <span role="img" aria-label="a_1*b" class="formula"><span class="katex">ab</span></span></p><span class="katex-display"><span class="katex"><math display="block"><semantics><mi>y</mi><annotation encoding="application/x-tex">y</annotation></semantics></math></span></span>`,
+    'So $x^2$ and $a_1*b$\n\n$$\ny\n$$',
+  ],
+  [
     'a part of a web page, with the looks that the browser adds',
     `<meta charset='utf-8'><h2 style="box-sizing:border-box;font-size:24px;font-weight:600;font-style:normal;text-decoration-thickness:initial;">Sea</h2><p style="font-weight:400;text-decoration-style:initial;">It is <strong style="font-weight:600;">deep<span style="font-weight:400"> and wide</span></strong>.</p>`,
     '## Sea\n\nIt is **deep** and wide.',

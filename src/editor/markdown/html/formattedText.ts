@@ -14,12 +14,16 @@ export interface Format {
   depth?: number
   /** Whether it stands in a heading or header cell, which are bold without a mark. */
   isTitle?: boolean
+  /** Whether it stands in the cell of a table, which holds no headings, quotes and blocks of code. */
+  isCell?: boolean
   /** Whether underlines and other marks count that Markdown stores as elements. Pages use them for their own looks. */
   hasElementMarks?: boolean
 }
 
 export interface FormattedText extends Format {
   text: string
+  /** Whether the text is the source of a formula. */
+  isFormula?: boolean
 }
 
 const marksByName = new Map<string, keyof EditorMarks>([
@@ -31,6 +35,8 @@ const marksByName = new Map<string, keyof EditorMarks>([
   ['s', 'strikethrough'],
   ['strike', 'strikethrough'],
   ['code', 'code'],
+  ['sup', 'superscript'],
+  ['sub', 'subscript'],
 ])
 
 const elementMark = (name: string) => Object.entries(elementMarks).find(([element]) => element === name)?.[1]
@@ -55,6 +61,7 @@ export function formatInside(element: Element, outer: Format): Format {
     href: (element.localName === 'a' && element.getAttribute('href')) || outer.href,
     hasElementMarks: outer.hasElementMarks,
     isTitle,
+    isCell: outer.isCell,
     depth: (outer.depth ?? 0) + Number(/^(?:blockquote|li)$/.test(element.localName)),
     keepsBreaks: whiteSpace ? /^(?:pre|break-spaces)/.test(whiteSpace) : outer.keepsBreaks,
   }
@@ -107,7 +114,7 @@ const beforeUrl = /(?<=\P{ASCII})(?=https?:\/\/)/u
 
 /** Turns URLs in a text into links, as in any note. Serialized as text, they would be escaped. */
 function linkUrls(piece: FormattedText): FormattedText[] {
-  if (piece.href || piece.marks.code) return [piece]
+  if (piece.href || piece.marks.code || piece.isFormula) return [piece]
   const children = piece.text.split(beforeUrl).map((value): PhrasingContent => ({ type: 'text', value }))
   const paragraph = { type: 'paragraph' as const, children }
   const tree: Root = { type: 'root', children: [paragraph] }
@@ -123,13 +130,17 @@ const textOf = (node: PhrasingContent): string =>
   'children' in node ? node.children.map(textOf).join('') : node.type === 'text' ? node.value : ''
 
 function toInline(pieces: FormattedText[]): EditorInline[] {
-  const runs: { href: string | undefined; texts: EditorText[] }[] = []
-  for (const { text, marks, href } of pieces) {
+  const runs: { href?: string | undefined; formula?: string; texts: EditorText[] }[] = []
+  for (const { text, marks, href, isFormula } of pieces) {
     const run = runs.at(-1)
-    if (run && run.href === href) run.texts.push({ ...marks, text })
+    if (isFormula) runs.push({ formula: text, texts: [] })
+    else if (run && run.formula === undefined && run.href === href) run.texts.push({ ...marks, text })
     else runs.push({ href, texts: [{ ...marks, text }] })
   }
-  return runs.flatMap(({ href, texts }): EditorInline[] =>
-    href ? [{ type: 'a', url: href, children: mergeTexts(texts) }] : mergeTexts(texts),
-  )
+  return runs.flatMap(({ href, formula, texts }): EditorInline[] => {
+    if (formula !== undefined) {
+      return [{ type: 'inline_equation', texExpression: formula, children: [{ text: '' }] }]
+    }
+    return href ? [{ type: 'a', url: href, children: mergeTexts(texts) }] : mergeTexts(texts)
+  })
 }

@@ -64,6 +64,12 @@ test.each([
   ['a list that begins with a list', '<ol><ul><li>a</li></ul><li>b</li></ol>', '- a\n1. b'],
   ['an item that is only a list', '<ul><li>a<ul><li><ul><li>b', '- a\n  - \u200B\n    - b'],
   ['line breaks preserved by a style', '<p style="white-space: pre-wrap"><b>a\nb</b></p>', '**a**\n**b**'],
+  [
+    'headings, quotes, code and tables in a cell',
+    '<table><tr><th>Ship</th></tr><tr><td><h3>Aurora</h3>sails<blockquote>soon</blockquote><pre>a\nb</pre><table><tr><td>1</td><td>2</td></tr></table></td></tr></table>',
+    '| Ship |\n| --- |\n| Aurora sails soon `a`<br />`b` 1 2 |',
+  ],
+  ['powers and indices', '10<sup>3</sup> m, H<sub>2</sub>O', '10<sup>3</sup> m, H<sub>2</sub>O'],
   ['whitespace next to a link', 'a<a href="u"> b <b>c</b> </a> d', 'a [b **c**](u) d'],
 ])('turns HTML into Markdown: %s', (_, html, markdown) => {
   expect(htmlToMarkdown(html)).toBe(markdown)

@@ -54,17 +54,22 @@ const deepest = 40
 const isElement = (node: Node): node is Element => node.nodeType === Node.ELEMENT_NODE
 const skipped = /^(?:button|canvas|form|input|script|style|svg|template)$/
 const sections =
-  /^(?:article|aside|div|figure|figcaption|footer|header|main|nav|p|section|address|dl|dt|dd|details|summary)$/
+  /^(?:article|aside|div|figure|figcaption|footer|header|main|nav|p|section|address|dl|dt|dd|details|summary|t[dh])$/
+/** What the cell of a table can only show as text. */
+const unknownToCells = /^(?:h[1-6]|blockquote|table)$/
 
 function convert(node: Node, outer: Format): Piece[] {
   if (node.nodeType === Node.TEXT_NODE) return convertText(node.textContent ?? '', outer)
   if (!isElement(node)) return []
   const name = node.localName
   if (skipped.test(name) || node.getAttribute('aria-hidden') === 'true') return []
-  if (isSourceCode(node)) return convertCode(node)
   const format = formatInside(node, outer)
+  const formula = formulaOf(node)
+  if (formula) return convertFormula(node, formula, format)
+  if (isSourceCode(node)) return convertCode(node, format)
   if (Number(format.depth) > deepest) return convertChildren(node, format)
-  if (sections.test(name)) return [blankLine, ...convertChildren(node, format), blankLine]
+  if (sections.test(name) || (format.isCell && unknownToCells.test(name)) || isLayout(node))
+    return [blankLine, ...convertChildren(node, format), blankLine]
   if (/^h[1-6]$/.test(name)) {
     // A "#" at the end of a heading would be parsed as its closing sequence.
     const title = collapseSpaces(joinPieces(convertChildren(node, format))).replace(/(?<= )#+$/, '\\$&')
@@ -125,7 +130,22 @@ function convertImage(element: Element, { href }: Format): Piece[] {
   ]
 }
 
-function convertCode(element: Element): Piece[] {
+/** Pages draw a formula of many small boxes. Its source stands beside them or, in notes, is their name. */
+const formulaOf = (element: Element): string | null | undefined =>
+  element.matches('.formula[role="img"]')
+    ? element.getAttribute('aria-label')
+    : element.matches('.katex-display, .katex, math')
+      ? element.querySelector('annotation[encoding="application/x-tex"]')?.textContent.trim()
+      : undefined
+
+function convertFormula(element: Element, source: string, format: Format): Piece[] {
+  const isBlock = element.matches('.katex-display, :has(.katex-display), [display="block"]')
+  if (isBlock && !format.isCell) return block(serializeTree([{ type: 'math', value: source }]))
+  return [{ ...format, text: source, isFormula: true }]
+}
+
+function convertCode(element: Element, format: Format): Piece[] {
+  if (format.isCell) return [{ ...format, marks: { code: true }, text: sourceText(element) }]
   const { className = '' } = element.querySelector('code') ?? {}
   const lang = /\blanguage-([\w-]+)/.exec(className)?.[1] ?? null
   const value = sourceText(element).replace(/\n+$/, '')
@@ -179,6 +199,18 @@ const widthOf = (rows: readonly unknown[][]) => rows.reduce((width, { length }) 
 const widest = 1000
 const maxCovered = 10_000
 
+/** Mails place their parts with tables, which hold others, or stand in such a one and have a single column. */
+function isLayout(element: Element): boolean {
+  if (!(element instanceof HTMLTableElement)) return false
+  if (element.matches('[role="presentation"], [role="none"]')) return true
+  const rows = [...element.rows]
+  if (rows.some(({ cells }) => [...cells].some(({ localName }) => localName === 'th'))) return false
+  return (
+    element.querySelector('table') !== null ||
+    (element.matches('table table') && rows.every(({ cells }) => cells.length <= 1))
+  )
+}
+
 function tableToMarkdown(table: Element, format = plain): string {
   const placed = cellsByColumn(table)
   const given = placed.map((cells) => cells.filter((cell) => cell !== undefined))
@@ -188,7 +220,7 @@ function tableToMarkdown(table: Element, format = plain): string {
   const [head, ...body] = rows.map((cells, row) =>
     Array.from({ length: width }, (_, column) => {
       const cell = cells[column]
-      return cell ? cellToMarkdown(cell, { ...format, isTitle: row === 0 }) : ''
+      return cell ? cellToMarkdown(cell, { ...format, isTitle: row === 0, isCell: true }) : ''
     }),
   )
   if (!head) return ''

@@ -46,17 +46,32 @@ test('a note is edited from its card, in its newest form', { tag: '@phone' }, as
   await expect(cardOf(page, 'Buy bread and butter, and jam')).toBeVisible()
 })
 
-test('all of an open note is printed, without the page behind it', async ({ page, visitor }) => {
-  await writeElsewhere(page, Array(100).fill(paragraph).join('\n\n'))
-  await page.goto('/')
-  await cardOf(page, 'The beans').getByText('The beans').first().dblclick()
-  await expect(openText(page)).toContainText('The beans')
+const printedPages = async (page: Page) =>
+  (await page.pdf()).toString('latin1').match(/\/Type\s*\/Page\b/g)?.length
+
+test('all of an open note is printed, without the page around it', async ({ page, visitor }) => {
+  const id = await writeElsewhere(page, Array(100).fill(paragraph).join('\n\n'))
+  const card = cardOf(page, 'The beans')
+  for (const open of [
+    () => card.getByText('The beans').first().dblclick(),
+    () => chooseInMenu(visitor, card, 'edit'),
+  ]) {
+    await page.goto('/')
+    await open()
+    await expect(openText(page)).toContainText('The beans')
+    await page.emulateMedia({ media: 'print' })
+    await expect(card).toBeHidden()
+    await expect(visitor.button('close').first()).toBeHidden()
+    await expect(page.locator(':root'), 'paper is white').toHaveCSS('color-scheme', 'light')
+    expect(await printedPages(page)).toBeGreaterThan(10)
+    await page.emulateMedia({ media: 'screen' })
+  }
+
+  await page.goto(`/detail?id=${id}`)
+  await expect(card).toContainText('The beans')
   await page.emulateMedia({ media: 'print' })
-  await expect(cardOf(page, 'The beans')).toBeHidden()
-  await expect(visitor.button('close').first()).toBeHidden()
-  await expect(page.locator(':root'), 'paper is white').toHaveCSS('color-scheme', 'light')
-  const pages = (await page.pdf()).toString('latin1').match(/\/Type\s*\/Page\b/g)
-  expect(pages?.length).toBeGreaterThan(10)
+  await expect(visitor.button('back')).toBeHidden()
+  expect(await printedPages(page)).toBeGreaterThan(10)
 })
 
 test('words typed while a note is still loading are kept', { tag: '@phone' }, async ({ page, visitor }) => {

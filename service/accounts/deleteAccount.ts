@@ -1,5 +1,6 @@
 import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
+import { deleteNotes } from '../database/deleteNotes.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
 
@@ -74,9 +75,10 @@ export async function deleteOwnAccount(owner: Owner, confirmationEmail: string) 
   await deleteAccount(owner)
 }
 
-/** Deletes an account with all its data. */
+/** Deletes an account with all its data. If the service ends meanwhile, the account is still there, and can be deleted again. */
 export async function deleteAccount({ database, files, userId }: Owner) {
   const email = await accountEmail(database, userId)
+  await deleteNotes(database, userId, 'all')
   const stored = await database.transaction().execute(async (transaction) => {
     const own = await transaction
       .selectFrom('file')
@@ -97,5 +99,8 @@ export async function deleteAccount({ database, files, userId }: Owner) {
     await transaction.deleteFrom('user').where('id', '=', userId).execute()
     return own
   })
-  await Promise.all(stored.map(({ storedAs }) => files.remove(storedAs)))
+  // All at once would fill the memory, and hold up everybody.
+  for (let from = 0; from < stored.length; from += 20) {
+    await Promise.all(stored.slice(from, from + 20).map(({ storedAs }) => files.remove(storedAs)))
+  }
 }

@@ -1,4 +1,5 @@
 import { TRPCError } from '@trpc/server'
+import { deleteNotes } from '../database/deleteNotes.ts'
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
@@ -16,37 +17,53 @@ interface Storage {
  * elsewhere.
  */
 export async function removeNotes(
-  { database, files, userId }: Storage,
+  storage: Storage,
   which: { id: string } | 'trash',
   deleteAttachments: boolean,
 ): Promise<void> {
+  const { database, userId } = storage
+  const trashed = database
+    .selectFrom('note')
+    .select('id')
+    .where('ownerId', '=', userId)
+    .where('shelf', '=', 'trash')
+  const chosen = which === 'trash' ? trashed : trashed.where('id', '=', which.id)
+  const attached = deleteAttachments
+    ? await database.selectFrom('file').select('storedAs').where('noteId', 'in', chosen).execute()
+    : []
+  if (which === 'trash') await deleteNotes(database, userId, 'trash')
+  else await deleteNote(database, userId, which.id)
+  await removeFiles(storage, attached)
+}
+
+async function deleteNote(database: Database, userId: string, id: string) {
+  const { numDeletedRows } = await database
+    .deleteFrom('note')
+    .where('id', '=', id)
+    .where('ownerId', '=', userId)
+    .where('shelf', '=', 'trash')
+    .executeTakeFirstOrThrow()
+  if (numDeletedRows > 0n) return
+  await readNote(database, userId, id)
+  // It was restored elsewhere, and may have gained much since.
+  throw new TRPCError({ code: 'CONFLICT', message: 'This note is not in the recycle bin.' })
+}
+
+/** Deletes files that lost their notes, unless they are shown or attached elsewhere. */
+async function removeFiles({ database, files, userId }: Storage, attached: { storedAs: string }[]) {
+  if (attached.length === 0) return
   const removed = await database.transaction().execute(async (transaction) => {
-    const trashed = transaction
-      .selectFrom('note')
-      .select('id')
-      .where('ownerId', '=', userId)
-      .where('shelf', '=', 'trash')
-    const chosen = which === 'trash' ? trashed : trashed.where('id', '=', which.id)
-    const attached = deleteAttachments
-      ? await transaction.selectFrom('file').select('storedAs').where('noteId', 'in', chosen).execute()
-      : []
-    const { numDeletedRows } = await transaction
-      .deleteFrom('note')
-      .where('id', 'in', chosen)
-      .executeTakeFirstOrThrow()
-    if (which !== 'trash' && numDeletedRows === 0n) {
-      await readNote(transaction, userId, which.id)
-      // It was restored elsewhere, and may have gained much since.
-      throw new TRPCError({ code: 'CONFLICT', message: 'This note is not in the recycle bin.' })
-    }
-    if (attached.length === 0) return []
     const shown = await filesInUse(transaction, userId)
     const names = attached.flatMap(({ storedAs }) => (shown.has(storedAs) ? [] : storedAs))
-    await transaction
-      .deleteFrom('file')
-      .where('storedAs', 'in', (eb) => eb.selectFrom(listed(names)).select('value'))
-      .execute()
-    return names
+    return (
+      transaction
+        .deleteFrom('file')
+        .where('storedAs', 'in', (eb) => eb.selectFrom(listed(names)).select('value'))
+        // A note that was restored since keeps its files.
+        .where('noteId', 'is', null)
+        .returning('storedAs')
+        .execute()
+    )
   })
-  for (const storedAs of removed) await files.remove(storedAs)
+  for (const { storedAs } of removed) await files.remove(storedAs)
 }

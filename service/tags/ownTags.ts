@@ -1,4 +1,6 @@
 import { TRPCError } from '@trpc/server'
+import { sql } from 'kysely'
+import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 
 export const isWithin = (path: string, parent: string) => path === parent || path.startsWith(`${parent}/`)
@@ -12,3 +14,7 @@ export async function ownTags(database: Database, ownerId: string, id: string) {
   if (!tag) throw noSuchTag()
   return { tag, tags, within: tags.filter(({ path }) => isWithin(path, tag.path)) }
 }
+
+/** For the condition of a query: an account can have more tags than a query may have parameters. */
+export const idsOf = (tags: { id: string }[]) =>
+  sql<string>`(SELECT value FROM ${listed(tags.map(({ id }) => id))})`

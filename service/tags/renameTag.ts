@@ -1,20 +1,25 @@
 import { TRPCError } from '@trpc/server'
+import { sql } from 'kysely'
 import { extractHashtags, longestTagPath } from '../../src/contracts/tags/hashtags/hashtags.ts'
 import { writeHashtag } from '../../src/contracts/tags/hashtags/writeHashtag.ts'
+import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { ownTags } from './ownTags.ts'
+import { oneByOne } from './oneByOne.ts'
+import { idsOf, ownTags } from './ownTags.ts'
 import { rewriteNotes } from './rewriteNotes.ts'
 
 const refusal = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
 
-async function isInUse(database: Database, ownerId: string, path: string): Promise<boolean> {
-  const note = await database
+/** Returns those of the paths that notes use. */
+async function usedPaths(database: Database, ownerId: string, paths: string[]): Promise<Set<string>> {
+  const used = await database
     .selectFrom('noteTag')
-    .select('noteId')
+    .select('path')
+    .distinct()
     .where('ownerId', '=', ownerId)
-    .where('path', '=', path)
-    .executeTakeFirst()
-  return note !== undefined
+    .where('path', 'in', (eb) => eb.selectFrom(listed(paths)).select('value'))
+    .execute()
+  return new Set(used.map(({ path }) => path))
 }
 
 /** Renames a tag, or merges it into an existing one. */
@@ -22,26 +27,45 @@ export function renameTag(database: Database, ownerId: string, id: string, newNa
   if (extractHashtags(`#${newName}`)[0] !== `#${newName}`) {
     throw refusal(`A tag can't contain spaces, marks that end a sentence, or any of these: # / * < > " ' =`)
   }
-  return database.transaction().execute(async (transaction) => {
-    const { tag, tags, within } = await ownTags(transaction, ownerId, id)
+  return oneByOne(ownerId, async () => {
+    const { tag, within } = await ownTags(database, ownerId, id)
     const newPath = tag.path.slice(0, tag.path.lastIndexOf('/') + 1) + newName
     if (newPath === tag.path) return
     const renamed = (path: string) => newPath + path.slice(tag.path.length)
-
-    for (const old of within) {
-      const path = renamed(old.path)
-      if (path.length > longestTagPath) throw refusal('This name is too long for a tag.')
-      const known = tags.find((other) => other.path === path)
-      const taken = known && (await isInUse(transaction, ownerId, path)) ? known : undefined
-      // An unused tag of this name must not pass on its icon.
-      const spare = taken ? old : known
-      if (spare) await transaction.deleteFrom('tag').where('id', '=', spare.id).execute()
-      await transaction
-        .updateTable('tag')
-        .set(taken ? { icon: taken.icon ?? old.icon } : { path })
-        .where('id', '=', taken?.id ?? old.id)
-        .execute()
+    const newPaths = within.map(({ path }) => renamed(path))
+    if (newPaths.some(({ length }) => length > longestTagPath)) {
+      throw refusal('This name is too long for a tag.')
     }
-    await rewriteNotes(transaction, ownerId, tag.path, (path) => writeHashtag(renamed(path)))
+    // Read now: later, the renamed notes use all of these paths.
+    const taken = await usedPaths(database, ownerId, newPaths)
+    await rewriteNotes(database, ownerId, {
+      tagPath: tag.path,
+      rewrite: (path) => writeHashtag(renamed(path)),
+      async finish(transaction) {
+        const { tags, within } = await ownTags(transaction, ownerId, id)
+        const joined = within.filter(({ path }) => taken.has(renamed(path)))
+        for (const { path, icon } of joined.filter((old) => old.icon)) {
+          await transaction
+            .updateTable('tag')
+            .set({ icon })
+            .where('ownerId', '=', ownerId)
+            .where('path', '=', renamed(path))
+            .where('icon', 'is', null)
+            .execute()
+        }
+        // An unused tag of this name must not pass on its icon.
+        const names = new Set(within.map(({ path }) => renamed(path)))
+        const unused = tags.filter(({ path }) => names.has(path) && !taken.has(path))
+        await transaction
+          .deleteFrom('tag')
+          .where('id', 'in', idsOf([...joined, ...unused]))
+          .execute()
+        await transaction
+          .updateTable('tag')
+          .set({ path: sql<string>`${newPath} || substr(path, length(${tag.path}) + 1)` })
+          .where('id', 'in', idsOf(within))
+          .execute()
+      },
+    })
   })
 }

@@ -1,0 +1,20 @@
+import { setImmediate } from 'node:timers/promises'
+import type { Database } from './openDatabase.ts'
+
+/** Milliseconds of work until others are answered. A single step may take longer. */
+const pieceTime = 50
+
+/**
+ * Repeats a step until it returns false: a change of ten thousand notes in a single transaction would hold up everybody. If
+ * the service ends in the middle, the steps so far are kept.
+ */
+export async function inPieces(database: Database, step: (transaction: Database) => Promise<boolean>) {
+  let isOver = false
+  while (!isOver) {
+    await database.transaction().execute(async (transaction) => {
+      const end = performance.now() + pieceTime
+      while (!isOver && performance.now() < end) isOver = !(await step(transaction))
+    })
+    await setImmediate()
+  }
+}

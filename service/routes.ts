@@ -8,6 +8,7 @@ import { dataRoutes } from './apps/data/dataRoutes.ts'
 import { appDocumentation, documentationRoutes } from './apps/documentation/documentationRoutes.ts'
 import { runtimeRoutes } from './apps/runtimeRoutes.ts'
 import { CallQueue } from './CallQueue.ts'
+import { withDiskReserve } from './database/diskReserve.ts'
 import { type FileOwner, fileRoutes } from './files/fileRoutes.ts'
 import { findSharedFile } from './findSharedFile.ts'
 import { answerJson, answerMessage, type Handler } from './http/answers.ts'
@@ -96,10 +97,12 @@ export function createRoutes(resources: Resources): [prefix: string, handler: Ha
   })
   const blogSite = { database, sharing, publicOrigin }
   const ai = aiRoutes({ database, files, settings, userIdOf })
+  const account = accountRoutes(accounts, addressOf)
 
   return [
     ['/trpc/', procedures],
-    ['/api/auth/', accountRoutes(accounts, addressOf)],
+    // People sign in to delete something when the disk is full.
+    ['/api/auth/', (...visit) => withDiskReserve(() => account(...visit))],
     ['/api/file/', fileRoute],
     ['/api/blog/', blogRoutes(blogSite)],
     ['/api/rss/', accountFeedRoute(blogSite)],

@@ -7,7 +7,7 @@ import type { Accounts } from './accounts/Accounts.ts'
 import { isAdministrator } from './accounts/administrators.ts'
 import type { Relay } from './agents/relay/Relay.ts'
 import type { CallQueue } from './CallQueue.ts'
-import { isDiskFull } from './database/diskReserve.ts'
+import { isDiskFull, withDiskReserve } from './database/diskReserve.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
 import { readInput } from './http/readInput.ts'
@@ -94,6 +94,9 @@ const requireUser = rpc.middleware(({ ctx, next, path, type }) => {
 
 /** Requires a session or token. */
 export const procedure = procedureInTurn.use(requireUser)
+
+/** For deletions: the disk may be full, and they are the only way out. */
+export const usesReserve = rpc.middleware(({ next }) => withDiskReserve(next))
 
 type UserContext = Context & { userId: string }
 

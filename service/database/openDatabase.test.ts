@@ -1,10 +1,11 @@
-import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, statSync } from 'node:fs'
+import fs, { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, statSync } from 'node:fs'
+import { syncBuiltinESMExports } from 'node:module'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
-import { sql } from 'kysely'
-import { expect, test } from 'vitest'
-import { openDatabase } from './openDatabase.ts'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { withDiskReserve } from './diskReserve.ts'
+import { type Database, openDatabase } from './openDatabase.ts'
 
 const writeMail = "INSERT INTO outbox (recipient, subject, text, createdAt) VALUES ('a', 'b', 'c', 0)"
 
@@ -41,20 +42,31 @@ test('other accounts of the machine read nothing, and nobody what was deleted', 
   rmSync(folder, { recursive: true })
 })
 
-test('a full disk is named as the reason, and frees the space that deleting needs', async () => {
+test('on a full disk, only deletions can write, and what was reserved for them is reserved again', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'quenzo-database-'))
   const database = openDatabase(folder)
-  expect(existsSync(join(folder, 'reserve'))).toBe(true)
-  await sql`PRAGMA max_page_count = 1`.execute(database)
-  const text = 'a'.repeat(1_000_000)
-  const fill = database.transaction().execute(async (transaction) => {
-    await transaction
-      .insertInto('outbox')
-      .values({ recipient: 'a', subject: 'b', text, createdAt: 0 })
-      .execute()
+  const isReserved = () => existsSync(join(folder, 'reserve'))
+  expect(isReserved()).toBe(true)
+
+  const space = vi.spyOn(fs, 'statfsSync').mockReturnValue({ ...fs.statfsSync(folder), bavail: 0 })
+  syncBuiltinESMExports()
+  onTestFinished(() => {
+    space.mockRestore()
+    syncBuiltinESMExports()
   })
-  await expect(fill).rejects.toThrow('disk is full')
-  expect(existsSync(join(folder, 'reserve'))).toBe(false)
+  const write = (transaction: Database) =>
+    transaction
+      .insertInto('outbox')
+      .values({ recipient: 'a', subject: 'b', text: 'c', createdAt: 0 })
+      .execute()
+  await expect(write(database)).rejects.toThrow('disk is full')
+  await withDiskReserve(() =>
+    database.transaction().execute(async (transaction) => {
+      await write(transaction)
+      expect(isReserved()).toBe(false)
+    }),
+  )
+  expect(isReserved()).toBe(true)
   await database.destroy()
   rmSync(folder, { recursive: true })
 })

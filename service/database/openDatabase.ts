@@ -4,7 +4,7 @@ import { DatabaseSync } from 'node:sqlite'
 import { Kysely, SqliteDialect } from 'kysely'
 import { getLoadablePath } from 'sqlite-vec'
 import { readSecretKey, seal, unseal } from '../secretKey.ts'
-import { fillDiskReserve, releaseDiskReserve } from './diskReserve.ts'
+import { fillDiskReserve } from './diskReserve.ts'
 import { assertKnownVersion, migrate, stepsDone } from './migrations.ts'
 import { addNoteFunctions } from './noteFunctions.ts'
 import { repairFirstLayouts } from './repairFirstLayouts.ts'
@@ -18,6 +18,8 @@ export function openDatabase(dataFolder: string): Database {
   closeToOthers(dataFolder)
   const database = new DatabaseSync(join(dataFolder, 'quenzo.sqlite'), { allowExtension: true })
   database.exec('PRAGMA journal_mode = WAL; PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 5000')
+  // The log would stay as large as the largest change was. Bytes.
+  database.exec('PRAGMA journal_size_limit = 8000000')
   // Deleted texts would stay readable in the file.
   database.exec('PRAGMA secure_delete = ON')
   // Compares vectors. Nothing else may load code into the database.
@@ -32,7 +34,7 @@ export function openDatabase(dataFolder: string): Database {
   repairFirstLayouts(database)
   migrate(database)
   fillDiskReserve(dataFolder)
-  const driver = sqliteDriver(database, () => releaseDiskReserve(dataFolder))
+  const driver = sqliteDriver(database, dataFolder)
   return new Kysely<Tables>({ dialect: new SqliteDialect({ database: driver }) })
 }
 

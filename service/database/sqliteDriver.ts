@@ -1,6 +1,6 @@
 import type { DatabaseSync, SQLInputValue } from 'node:sqlite'
 import type { SqliteDatabase } from 'kysely'
-import { isDiskFull } from './diskReserve.ts'
+import { guardDisk } from './diskReserve.ts'
 
 /** node:sqlite accepts neither booleans nor dates; both are stored as integers. */
 function toSqlite(value: unknown): SQLInputValue {
@@ -19,23 +19,16 @@ function toStatement(database: DatabaseSync, sql: string): string {
 }
 
 /** Adapts node:sqlite to Kysely's interface. */
-export function sqliteDriver(database: DatabaseSync, onDiskFull: () => void): SqliteDatabase {
-  function attempt<Result>(run: () => Result): Result {
-    try {
-      return run()
-    } catch (error) {
-      if (isDiskFull(error)) onDiskFull()
-      throw error
-    }
-  }
+export function sqliteDriver(database: DatabaseSync, dataFolder: string): SqliteDatabase {
+  const attempt = guardDisk(database, dataFolder)
   return {
     close: () => database.close(),
     prepare(sql) {
       const statement = database.prepare(toStatement(database, sql))
       return {
         reader: statement.columns().length > 0,
-        all: (parameters) => attempt(() => statement.all(...parameters.map(toSqlite))),
-        run: (parameters) => attempt(() => statement.run(...parameters.map(toSqlite))),
+        all: (parameters) => attempt(sql, () => statement.all(...parameters.map(toSqlite))),
+        run: (parameters) => attempt(sql, () => statement.run(...parameters.map(toSqlite))),
         iterate: (parameters) => statement.iterate(...parameters.map(toSqlite)),
       }
     },

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { basename } from 'node:path'
 import type { UploadResult } from '../../src/contracts/files/upload.ts'
+import { isDiskFull, withDiskReserve } from '../database/diskReserve.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
 import { logError } from '../http/logError.ts'
@@ -44,9 +45,6 @@ function metadataOf(fields: Map<string, string>) {
     audioDurationSeconds: seconds && Number.isFinite(Number(seconds)) ? Number(seconds) : undefined,
   }
 }
-
-const isDiskFull = (error: unknown) =>
-  error instanceof Error && 'code' in error && ['ENOSPC', 'EDQUOT'].includes(String(error.code))
 
 /** Handles /api/file. Files are private to their owner, unless a ticket opens them. */
 export function fileRoutes({ database, files, maxMegabytes, ownerOf, findShared }: Files): Handler {
@@ -144,7 +142,7 @@ export function fileRoutes({ database, files, maxMegabytes, ownerOf, findShared 
     const ownerId = owner.userId
     const route = `${request.method} ${url.pathname}`
     if (route === 'POST /api/file/upload') return upload(ownerId, request, response)
-    if (route === 'POST /api/file/delete') return remove(ownerId, request, response)
+    if (route === 'POST /api/file/delete') return withDiskReserve(() => remove(ownerId, request, response))
     if (request.method === 'GET' || request.method === 'HEAD') return show(ownerId, request, response, url)
     answerMessage(response, 404, 'Not found')
   }

@@ -3,7 +3,7 @@ import { accountEmail, deleteOwnAccount } from '../accounts/deleteAccount.ts'
 import { setFirstPassword } from '../accounts/passwords.ts'
 import { readProfile, updateProfile } from '../accounts/profile.ts'
 import { isUsernameFree } from '../accounts/usernames.ts'
-import { procedure, router } from '../rpc.ts'
+import { procedure, router, usesReserve } from '../rpc.ts'
 
 export const accountRouter = router({
   /** The hosted service revokes Apple sign-ins with this code. No provider is set up here. */
@@ -28,8 +28,11 @@ export const accountRouter = router({
   deletionPreview: procedure.query(async ({ ctx }) => ({
     email: await accountEmail(ctx.database, ctx.userId),
   })),
-  delete: procedure.input(accountInputs.delete).mutation(async ({ ctx, input }) => {
-    await deleteOwnAccount(ctx, input.confirmationEmail)
-    await ctx.imports.clearAway()
-  }),
+  delete: procedure
+    .use(usesReserve)
+    .input(accountInputs.delete)
+    .mutation(async ({ ctx, input }) => {
+      await deleteOwnAccount(ctx, input.confirmationEmail)
+      await ctx.imports.clearAway()
+    }),
 })

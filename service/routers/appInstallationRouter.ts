@@ -6,7 +6,7 @@ import { requireInstallable } from '../apps/marketplace/listings.ts'
 import { measureUsage } from '../apps/measureUsage.ts'
 import { purgeAppData, uninstallApp } from '../apps/removeApp.ts'
 import { confirmUpgrade, pendingUpdates, stageUpgrade } from '../apps/upgrades.ts'
-import { procedure, router } from '../rpc.ts'
+import { procedure, router, usesReserve } from '../rpc.ts'
 
 export const appInstallationRouter = router({
   summaries: procedure
@@ -44,6 +44,7 @@ export const appInstallationRouter = router({
     .mutation(({ ctx, input }) => uninstallApp(ctx.database, ctx.userId, input)),
 
   purgeData: procedure
+    .use(usesReserve)
     .input(appInstallationInputs.purgeData)
     .mutation(({ ctx, input }) => purgeAppData(ctx.database, ctx.userId, input.installationId)),
 

@@ -9,7 +9,7 @@ import {
 } from '../files/changeAttachments.ts'
 import { emptyFileTrash } from '../files/emptyFileTrash.ts'
 import { listAttachments } from '../files/readAttachments.ts'
-import { procedure, router } from '../rpc.ts'
+import { procedure, router, usesReserve } from '../rpc.ts'
 
 export const attachmentRouter = router({
   list: procedure
@@ -29,10 +29,12 @@ export const attachmentRouter = router({
     .mutation(({ ctx, input }) => moveAttachments(ctx, input.ids, input.folderId)),
 
   delete: procedure
+    .use(usesReserve)
     .input(attachmentInputs.delete)
     .mutation(({ ctx, input }) => trashAttachments(ctx, [input.id], input.alsoDeleteNotes)),
 
   deleteMany: procedure
+    .use(usesReserve)
     .input(attachmentInputs.deleteMany)
     .mutation(({ ctx, input }) => trashAttachments(ctx, input.ids, input.alsoDeleteNotes)),
 
@@ -41,8 +43,9 @@ export const attachmentRouter = router({
     .mutation(({ ctx, input }) => restoreAttachments(ctx, input.ids)),
 
   purge: procedure
+    .use(usesReserve)
     .input(attachmentInputs.purge)
     .mutation(({ ctx, input }) => purgeAttachments(ctx, input.ids)),
 
-  emptyTrash: procedure.mutation(({ ctx }) => emptyFileTrash(ctx)),
+  emptyTrash: procedure.use(usesReserve).mutation(({ ctx }) => emptyFileTrash(ctx)),
 })

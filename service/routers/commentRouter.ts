@@ -1,6 +1,6 @@
 import { commentInputs } from '../../src/contracts/notes/commentInputs.ts'
 import * as comments from '../notes/comments.ts'
-import { procedure, router } from '../rpc.ts'
+import { procedure, router, usesReserve } from '../rpc.ts'
 import { tellWebhook } from '../webhooks/tellWebhook.ts'
 
 /** Comments on the user's own notes. */
@@ -23,9 +23,11 @@ export const commentRouter = router({
     .input(commentInputs.updateMessage)
     .mutation(({ ctx, input }) => comments.updateMessage(ctx.database, ctx.userId, input)),
   deleteMessage: procedure
+    .use(usesReserve)
     .input(commentInputs.deleteMessage)
     .mutation(({ ctx, input }) => comments.deleteMessage(ctx.database, ctx.userId, input.id)),
   deleteThread: procedure
+    .use(usesReserve)
     .input(commentInputs.deleteThread)
     .mutation(({ ctx, input }) => comments.deleteThread(ctx.database, ctx.userId, input.id)),
   resolveThread: procedure

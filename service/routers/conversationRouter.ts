@@ -13,7 +13,7 @@ import {
 import { persistPartial } from '../ai/persistPartial.ts'
 import { readSharedConversation } from '../ai/sharedConversations.ts'
 import { suggestFollowups } from '../ai/suggestFollowups.ts'
-import { procedure, publicProcedure, router } from '../rpc.ts'
+import { procedure, publicProcedure, router, usesReserve } from '../rpc.ts'
 
 export const conversationRouter = router({
   list: procedure.query(({ ctx }) => listConversations(ctx.database, ctx.userId)),
@@ -51,9 +51,11 @@ export const conversationRouter = router({
       changeConversations(ctx.database, ctx.userId, ids, { groupId }),
     ),
   delete: procedure
+    .use(usesReserve)
     .input(conversationInputs.delete)
     .mutation(({ ctx, input }) => deleteConversations(ctx.database, ctx.userId, [input.id])),
   deleteMany: procedure
+    .use(usesReserve)
     .input(conversationInputs.deleteMany)
     .mutation(({ ctx, input }) => deleteConversations(ctx.database, ctx.userId, input.ids)),
   reorder: procedure

@@ -10,7 +10,7 @@ import {
 } from '../imports/importActions.ts'
 import { listJobs, readJob } from '../imports/importJobs.ts'
 import { completeUpload, createUpload, signParts, uploadedParts } from '../imports/importUploads.ts'
-import { procedure, router } from '../rpc.ts'
+import { procedure, router, usesReserve } from '../rpc.ts'
 
 export const importRouter = router({
   limits: procedure.query(
@@ -44,8 +44,12 @@ export const importRouter = router({
   retryScan: procedure
     .input(importInputs.retryScan)
     .mutation(({ ctx, input }) => retryScan(ctx, input.jobId)),
-  cancel: procedure.input(importInputs.cancel).mutation(({ ctx, input }) => cancelImport(ctx, input.jobId)),
+  cancel: procedure
+    .use(usesReserve)
+    .input(importInputs.cancel)
+    .mutation(({ ctx, input }) => cancelImport(ctx, input.jobId)),
   deleteImportedData: procedure
+    .use(usesReserve)
     .input(importInputs.deleteImportedData)
     .mutation(({ ctx, input }) => deleteImportedData(ctx, input.jobId)),
 })

@@ -9,7 +9,7 @@ import { changeNote, createNote, updateNote } from '../notes/saveNote.ts'
 import { setProfilePublication } from '../publishing/blog/publishNote.ts'
 import { readDirectShare } from '../publishing/blog/readPost.ts'
 import { shareNote } from '../publishing/shareNote.ts'
-import { procedure, publicProcedure, router } from '../rpc.ts'
+import { procedure, publicProcedure, router, usesReserve } from '../rpc.ts'
 import { reporting } from '../webhooks/tellWebhook.ts'
 
 export const noteRouter = router({
@@ -83,6 +83,7 @@ export const noteRouter = router({
     ),
 
   trash: procedure
+    .use(usesReserve)
     .input(noteInputs.trash)
     .mutation(({ ctx, input }) =>
       reporting(ctx, 'note.trashed', changeNote(ctx.database, ctx.userId, input.id, { trashed: true })),
@@ -106,10 +107,12 @@ export const noteRouter = router({
     ),
 
   purge: procedure
+    .use(usesReserve)
     .input(noteInputs.purge)
     .mutation(({ ctx, input }) => removeNotes(ctx, { id: input.id }, input.deleteAttachments)),
 
   emptyTrash: procedure
+    .use(usesReserve)
     .input(noteInputs.emptyTrash)
     .mutation(({ ctx, input }) => removeNotes(ctx, 'trash', input.deleteAttachments)),
 })

@@ -4,7 +4,7 @@ import { deleteAccount } from '../accounts/deleteAccount.ts'
 import { listUsers, saveUser } from '../accounts/userAccounts.ts'
 import { testProxy } from '../administration/httpProxy.ts'
 import { readSignInScreen } from '../administration/signInScreen.ts'
-import { adminProcedure, publicProcedure, router } from '../rpc.ts'
+import { adminProcedure, publicProcedure, router, usesReserve } from '../rpc.ts'
 
 /** Administration of the installation. */
 export const workspaceRouter = router({
@@ -14,13 +14,16 @@ export const workspaceRouter = router({
   saveUser: adminProcedure
     .input(workspaceInputs.saveUser)
     .mutation(async ({ ctx, input }) => saveUser(ctx.database, await ctx.accounts.auth, input)),
-  deleteUser: adminProcedure.input(workspaceInputs.deleteUser).mutation(async ({ ctx, input }) => {
-    if (input.id === ctx.userId) {
-      throw new TRPCError({ code: 'BAD_REQUEST', message: 'You delete your own account in its settings.' })
-    }
-    await deleteAccount({ ...ctx, userId: input.id })
-    await ctx.imports.clearAway()
-  }),
+  deleteUser: adminProcedure
+    .use(usesReserve)
+    .input(workspaceInputs.deleteUser)
+    .mutation(async ({ ctx, input }) => {
+      if (input.id === ctx.userId) {
+        throw new TRPCError({ code: 'BAD_REQUEST', message: 'You delete your own account in its settings.' })
+      }
+      await deleteAccount({ ...ctx, userId: input.id })
+      await ctx.imports.clearAway()
+    }),
 
   testProxy: adminProcedure.input(workspaceInputs.testProxy).mutation(({ input }) => testProxy(input.url)),
 })

@@ -2,10 +2,12 @@ import { join } from 'node:path'
 import { createService } from './createService.ts'
 import { pageFiles } from './http/pageFiles.ts'
 import { listen } from './listen.ts'
+import { lockDataFolder } from './lockDataFolder.ts'
 import { readProgramSettings } from './readProgramSettings.ts'
 import { localOrigin } from './settings.ts'
 
 const settings = readProgramSettings()
+lockDataFolder(settings.dataFolder)
 const server = await createService(
   settings,
   pageFiles(join(import.meta.dirname, '..', 'dist'), settings.publicOrigin, localOrigin(settings)),

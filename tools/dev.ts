@@ -3,10 +3,12 @@ import { readFile } from 'node:fs/promises'
 import { createServer } from 'vite'
 import { createService } from '../service/createService.ts'
 import { listen } from '../service/listen.ts'
+import { lockDataFolder } from '../service/lockDataFolder.ts'
 import { readProgramSettings } from '../service/readProgramSettings.ts'
 import { listSamplesIn } from './listSamples.ts'
 
 const settings = readProgramSettings()
+lockDataFolder(settings.dataFolder)
 await listSamplesIn(settings.dataFolder)
 const client = await createServer({ appType: 'custom', server: { middlewareMode: true } })
 

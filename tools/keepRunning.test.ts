@@ -10,8 +10,7 @@ import { freePort } from '../service/testService.ts'
 /** Each process of Node writes its id first. */
 const NODE_OPTIONS = '--import=data:text/javascript,console.log(process.pid)'
 
-function startOn(port: number) {
-  const QUENZO_DATA = mkdtempSync(join(tmpdir(), 'quenzo-running-'))
+function startOn(port: number, QUENZO_DATA = mkdtempSync(join(tmpdir(), 'quenzo-running-'))) {
   const parent = spawn(process.execPath, [join(import.meta.dirname, 'keepRunning.ts')], {
     env: { PORT: String(port), QUENZO_DATA, NODE_OPTIONS },
     stdio: ['ignore', 'pipe', 'ignore'],
@@ -21,7 +20,7 @@ function startOn(port: number) {
     rmSync(QUENZO_DATA, { recursive: true, force: true })
   })
   const lines = createInterface(parent.stdout)[Symbol.asyncIterator]()
-  return { parent, nextLine: async () => (await lines.next()).value }
+  return { parent, dataFolder: QUENZO_DATA, nextLine: async () => (await lines.next()).value }
 }
 
 test('a service that has crashed starts again, and ends with its parent process', async () => {
@@ -40,4 +39,13 @@ test('a service that has crashed starts again, and ends with its parent process'
   parent.kill('SIGTERM')
   expect(await once(parent, 'exit')).toEqual([0, null])
   expect(() => process.kill(second, 0)).toThrow('ESRCH')
+})
+
+test("only one service at a time uses a data folder, since two would delete each other's files", async () => {
+  const first = startOn(await freePort())
+  while (!(await first.nextLine())?.includes('Quenzo is ready'));
+  const second = startOn(await freePort(), first.dataFolder)
+  while (!(await second.nextLine())?.includes('Another service uses the folder'));
+  first.parent.kill('SIGTERM')
+  expect(await second.nextLine()).toContain('Quenzo is ready')
 })

@@ -1,0 +1,37 @@
+import { mkdirSync } from 'node:fs'
+import { join } from 'node:path'
+import { DatabaseSync } from 'node:sqlite'
+
+/** Milliseconds. A service that was told to stop has ten seconds to end its work. */
+const patience = 11_000
+
+/** SQLite's code for a lock that another process has. */
+const busy = 5
+
+const isBusy = (error: unknown) => error instanceof Error && 'errcode' in error && error.errcode === busy
+
+/** Ends the program if a service is running on the folder: two would delete each other's files. */
+export function lockDataFolder(dataFolder: string) {
+  mkdirSync(dataFolder, { recursive: true })
+  // The system frees it with the process, even after a crash.
+  const lock = new DatabaseSync(join(dataFolder, 'lock'))
+  try {
+    lock.exec('BEGIN EXCLUSIVE')
+  } catch (error) {
+    if (!isBusy(error)) throw error
+    console.log(`Another service uses the folder ${dataFolder}. Waiting for it to end.`)
+    waitFor(lock)
+  }
+  // Garbage collection would close it earlier.
+  process.once('exit', () => lock.close())
+}
+
+function waitFor(lock: DatabaseSync) {
+  try {
+    lock.exec(`PRAGMA busy_timeout = ${patience}; BEGIN EXCLUSIVE`)
+  } catch (error) {
+    if (!isBusy(error)) throw error
+    console.error('It goes on. Stop it, or choose another folder: QUENZO_DATA=.other npm start')
+    process.exit(1)
+  }
+}

@@ -1,4 +1,5 @@
 import type { DatabaseSync } from 'node:sqlite'
+import { composed } from '../../src/contracts/composed.ts'
 import { withoutHiddenText } from '../../src/contracts/notes/hiddenText.ts'
 import { countWords } from '../../src/contracts/notes/noteExcerpt.ts'
 import { hasLink, hasTodo } from '../../src/contracts/notes/noteTraits.ts'
@@ -10,7 +11,17 @@ import { tagRowsOf } from './tagRowsOf.ts'
 function searchText(title: string, content: string) {
   const text = `${title}\n${content}`
   const shown = text.replace(escapedMark, '$1')
-  return searchable(shown === text ? text : `${text}\n${shown}`)
+  return startOfIndex(shown === text ? text : `${text}\n${shown}`)
+}
+
+/** Single signs stand for phrases of up to eighteen letters. What is much longer than its text needs no complete index. */
+function startOfIndex(text: string): string {
+  const atOnce = 50_000
+  let index = ''
+  for (let from = 0; from < text.length && index.length <= 2 * text.length; from += atOnce) {
+    index += searchable(text.slice(from, from + atOnce))
+  }
+  return index
 }
 
 const escapedMark = /\\([!-/:-@[-`{-~])/g
@@ -28,6 +39,6 @@ export function addNoteFunctions(database: DatabaseSync) {
   )
   database.function('tagRows', options, (content) => JSON.stringify(tagRowsOf(String(content))))
   database.function('tagWithin', options, (path) => extractHashtags(`#${path}`)[0]?.slice(1) ?? null)
-  database.function('composed', options, (text) => String(text).normalize())
+  database.function('composed', options, (text) => composed(String(text)))
   database.function('withoutHiddenText', options, (content) => withoutHiddenText(String(content)))
 }

@@ -1,6 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import { finished } from 'node:stream/promises'
 import { Busboy, type BusboyFileStream, type BusboyInstance } from '@fastify/busboy'
+import { composed } from '../../src/contracts/composed.ts'
 import type { FileStore } from './FileStore.ts'
 import { readMime } from './readMime.ts'
 
@@ -27,10 +28,7 @@ const broken = () => new UploadRefused(400, 'The upload is not complete. Please 
 
 /** Browsers percent-encode only these three characters in file names. */
 const readName = (name: string) =>
-  name
-    .replace(/%(0A|0D|22)/g, (sign) => decodeURIComponent(sign))
-    .trim()
-    .normalize() || 'file'
+  composed(name.replace(/%(0A|0D|22)/g, (sign) => decodeURIComponent(sign)).trim()) || 'file'
 
 function openForm(request: IncomingMessage, maxMegabytes: number): BusboyInstance {
   try {

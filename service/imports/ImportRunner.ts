@@ -27,6 +27,9 @@ const scanning: ImportStatus[] = ['SCAN_QUEUED', 'SCANNING']
 const importing: ImportStatus[] = ['IMPORT_QUEUED', 'IMPORTING']
 const waiting: ImportStatus[] = ['UPLOADING', 'READY', 'SCAN_FAILED', 'FAILED']
 
+/** Marks a job that goes on after a crash of the service. */
+const afterCrash = 'AFTER_CRASH'
+
 interface RunnerOptions {
   database: Database
   files: FileStore
@@ -63,7 +66,8 @@ export class ImportRunner {
     }
     clear()
     this.#timer = setInterval(clear, day / 24).unref()
-    this.wake()
+    this.#isWoken = true
+    this.#running = this.#run(() => this.#lookForCrashes())
   }
 
   /** Call it when a job is queued. */
@@ -87,8 +91,9 @@ export class ImportRunner {
     await this.folder.remove(jobId)
   }
 
-  async #run() {
+  async #run(prepare = async () => {}) {
     try {
+      await prepare()
       while (this.#isWoken && !this.#isStopped) {
         this.#isWoken = false
         for (let job = await this.#nextJob(); job && !this.#isStopped; job = await this.#nextJob()) {
@@ -101,6 +106,18 @@ export class ImportRunner {
       this.#retry = setTimeout(() => this.wake(), retryDelay).unref()
     }
     this.#running = undefined
+  }
+
+  /** A job that was running at two crashes in a row may be their cause, so people have to begin it again. */
+  async #lookForCrashes() {
+    for (const [running, failure] of [
+      ['SCANNING', { status: 'SCAN_FAILED', errorCode: 'SCAN_FAILED' }],
+      ['IMPORTING', { status: 'FAILED', errorCode: 'IMPORT_FAILED' }],
+    ] as const) {
+      const jobs = this.#database.updateTable('importJob').where('status', '=', running)
+      await jobs.set(failure).where('errorCode', '=', afterCrash).execute()
+      await jobs.set({ errorCode: afterCrash }).execute()
+    }
   }
 
   #nextJob = () =>
@@ -116,12 +133,17 @@ export class ImportRunner {
     const before = isScan ? scanning : importing
     const now: ImportStatus = isScan ? 'SCANNING' : 'IMPORTING'
     try {
-      if (!(await moveJob(this.#database, job.id, before, { status: now, errorCode: null }))) return
+      const errorCode = job.status === now ? job.errorCode : null
+      if (!(await moveJob(this.#database, job.id, before, { status: now, errorCode }))) return
       await this.#read(job, isScan)
       if (!isScan) await this.folder.remove(job.id)
     } catch (error) {
       // Jobs resume after a restart, and cancelled jobs have their status already.
-      if (this.#isStopped || error instanceof JobStopped) return
+      if (this.#isStopped) {
+        await moveJob(this.#database, job.id, [now], { status: before[0], errorCode: null })
+        return
+      }
+      if (error instanceof JobStopped) return
       logError(error)
       const failure = isScan
         ? { status: 'SCAN_FAILED' as const, errorCode: 'SCAN_FAILED' }

@@ -88,6 +88,22 @@ test('an import that met a full disk goes on by itself once there is room', asyn
   expect(await settled(visitor, id)).toMatchObject({ status: 'COMPLETED', importedNoteCount: 200 })
 })
 
+test('an import that was running at two crashes in a row begins a third time only when it is tried again', async () => {
+  const visitor = await service.visitor().signUp('j@example.com')
+  const id = await begin(visitor)
+  // As if the service had no time to end.
+  const crash = "status = 'IMPORTING', errorCode = OLD.errorCode"
+  await changeDatabase(`CREATE TRIGGER crash AFTER UPDATE ON importJob WHEN NEW.status = 'IMPORT_QUEUED'
+    BEGIN UPDATE importJob SET ${crash} WHERE id = NEW.id; END`)
+  await service.restart()
+  expect((await detail(visitor, id)).status).toBe('IMPORTING')
+  await service.restart()
+  expect((await detail(visitor, id)).status).toBe('FAILED')
+  await changeDatabase('DROP TRIGGER crash')
+  await call(visitor, 'import.retry', { jobId: id })
+  expect(await settled(visitor, id)).toMatchObject({ status: 'COMPLETED', importedNoteCount: 200 })
+})
+
 test('an import that takes too long lets the next one begin, and goes on when it is tried again', async () => {
   const visitor = await service.visitor().signUp('g@example.com')
   const logged = vi.spyOn(console, 'error').mockReturnValue()

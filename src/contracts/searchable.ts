@@ -1,3 +1,5 @@
+import { withFewMarks } from './composed.ts'
+
 /**
  * Accents and vowel marks of Latin, Greek, Cyrillic, Hebrew and Arabic letters. Those of Japanese, Thai or Hindi make other letters,
  * and so do the breve of "й" and the stroke of "≠".
@@ -13,7 +15,7 @@ const variants: Record<string, string> = { Đ: 'D', Ł: 'L', Ø: 'O', ك: 'ک', 
 
 /** Folds what people don't type in a search: letter case, accents, joiners, and the widths of letters and digits. */
 export const searchable = (text: string) =>
-  text
+  withFewMarks(text)
     .normalize('NFKD')
     .replace(accents, '')
     .replace(invisible, '')
@@ -40,7 +42,8 @@ export function placeInText(text: string, length: number): number {
 export const matchesSearch = (name: string, text: string) =>
   searchable(name).includes(searchable(text.trim()))
 
-const withoutAccents = (text: string) => searchable(text.normalize('NFKD').replace(/\p{M}/gu, ''))
+const withoutAccents = (text: string) =>
+  searchable(withFewMarks(text).normalize('NFKD').replace(/\p{M}/gu, ''))
 
 /** Whether the texts contain every word of a search, ignoring case and accents. A blank search finds all. */
 export function findsAll(search: string, { in: texts }: { in: readonly string[] }): boolean {

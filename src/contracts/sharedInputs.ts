@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { composed } from './composed.ts'
 import { longestTagPath } from './tags/hashtags/hashtags.ts'
 import { unsendableNames } from './unsendableNames.ts'
 
@@ -7,7 +8,7 @@ export const noteType = z.enum(['QUENZ', 'NOTE'])
 /** "/"-joined segments; a parent's path is a prefix of its children's. */
 export const tagPath = z
   .string()
-  .normalize()
+  .overwrite(composed)
   .min(1)
   .max(longestTagPath)
   .refine(

@@ -1,5 +1,6 @@
 import { isUtf8 } from 'node:buffer'
 import { type Entry, getFileNameLowLevel } from 'yauzl'
+import { composed } from '../../../src/contracts/composed.ts'
 import { isWestern } from './readText.ts'
 
 /** What Windows uses for names in Western Europe, from byte 128 on. */
@@ -32,7 +33,7 @@ export function readNames(entries: readonly Entry[]): string[] {
 
 /** Returns a normalized path without "..". Folders end with "/". */
 export function entryPath(name: string): string {
-  const names = name.normalize().replaceAll('\\', '/').split('/')
+  const names = composed(name).replaceAll('\\', '/').split('/')
   const isFolder = names.at(-1) === ''
   const path = names.filter((name) => name !== '' && name !== '.' && name !== '..').join('/')
   return isFolder ? `${path}/` : path

@@ -1,8 +1,9 @@
+import { composed } from '../../../src/contracts/composed.ts'
 import { type ArchiveFile, folderOf, nameOf, withoutEnding } from '../archive/ArchiveFile.ts'
 import type { Links, Place } from './convertMarkup.ts'
 
 /** Links and file names often differ in case. */
-const fold = (path: string) => path.normalize().toLowerCase()
+const fold = (path: string) => composed(path).toLowerCase()
 
 function resolvePath(folder: string, path: string): string {
   const names = path.startsWith('/') || folder === '' ? [] : folder.split('/')

@@ -1,3 +1,4 @@
+import { composed } from '../../../src/contracts/composed.ts'
 import { hashtagWord, longestTagPath } from '../../../src/contracts/tags/hashtags/hashtags.ts'
 import { tagPathsOf } from '../../../src/contracts/tags/hashtags/noteHashtags.ts'
 import { writeHashtag } from '../../../src/contracts/tags/hashtags/writeHashtag.ts'
@@ -7,7 +8,7 @@ const tagWords = new RegExp(hashtagWord, 'g')
 
 /** Converts a name to one level of a tag path. */
 const tagName = (name: string) =>
-  (name.normalize().match(tagWords) ?? []).join('-').replace(/^-+(?=.)|(?<=.)-+$/g, '')
+  (composed(name).match(tagWords) ?? []).join('-').replace(/^-+(?=.)|(?<=.)-+$/g, '')
 
 const tagPath = (names: readonly string[]) => names.map(tagName).filter(Boolean).join('/')
 

@@ -1,9 +1,9 @@
 import { z } from 'zod'
+import { composed } from '../composed.ts'
 import { byId, byLink, linkSettings, newId, tagPath } from '../sharedInputs.ts'
 
 const ids = z.array(z.string()).min(1).max(200)
-/** Some systems send "ä" as two characters, which no search would find. */
-const composed = z.string().trim().normalize()
+const name = z.string().trim().overwrite(composed)
 
 export const attachmentInputs = {
   list: z.object({
@@ -12,9 +12,9 @@ export const attachmentInputs = {
     folderId: z.string().nullish(),
     filter: z.enum(['all', 'unfiled', 'with-note']).optional(),
     trashed: z.boolean().optional(),
-    query: composed.max(200).optional(),
+    query: name.max(200).optional(),
   }),
-  rename: z.object({ id: z.string(), name: composed.min(1).max(255) }),
+  rename: z.object({ id: z.string(), name: name.min(1).max(255) }),
   duplicate: z.object({ ids: ids.max(50) }),
   move: z.object({ ids, folderId: z.string().nullable() }),
   delete: z.object({ id: z.string(), alsoDeleteNotes: z.boolean().optional() }),
@@ -23,7 +23,7 @@ export const attachmentInputs = {
   purge: z.object({ ids }),
 }
 
-const folderName = composed
+const folderName = name
   .min(1)
   .max(120)
   .refine((name) => !name.includes('/'), "name cannot contain '/'")

@@ -1,7 +1,8 @@
 import { z } from 'zod'
+import { composed } from '../composed.ts'
 import { byId, tagPath } from '../sharedInputs.ts'
 
-const tagName = z.string().normalize().min(1).max(255)
+const tagName = z.string().overwrite(composed).min(1).max(255)
 
 export const tagInputs = {
   rename: z.object({

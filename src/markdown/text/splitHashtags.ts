@@ -1,3 +1,4 @@
+import { composed } from '../../contracts/composed.ts'
 import { hashtagPath, hashtagPattern } from '../../contracts/tags/hashtags/hashtags.ts'
 
 /** Matches hashtags. The first group is the path. */
@@ -29,7 +30,7 @@ export function splitHashtags(text: string): (TextNode | TagNode)[] {
     }
     if (isInHtmlTag) continue
     if (index > done) nodes.push({ text: text.slice(done, index) })
-    nodes.push({ type: 'tag', path: path.normalize(), children: [{ text: '' }] })
+    nodes.push({ type: 'tag', path: composed(path), children: [{ text: '' }] })
     done = index + hashtag.length
   }
   if (done < text.length || nodes.length === 0) nodes.push({ text: text.slice(done) })

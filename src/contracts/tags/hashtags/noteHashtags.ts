@@ -1,3 +1,4 @@
+import { composed } from '../../composed.ts'
 import { hashtagPattern, longestTagPath } from './hashtags.ts'
 import { readableText } from './readableText.ts'
 import { textBlocks } from './textBlocks.ts'
@@ -23,7 +24,7 @@ function hashtagsIn(block: string): Hashtag[] {
     return at
   }
   return Array.from(shown.join('').matchAll(hashtagPattern), ({ 0: hashtag, 1: path = '', index }) => ({
-    path: path.normalize(),
+    path: composed(path),
     from: placeOf(index),
     to: placeOf(index + hashtag.length - 1) + 1,
   })).filter(({ path }) => path.length <= longestTagPath)

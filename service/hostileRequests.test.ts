@@ -111,6 +111,17 @@ const hostileRequests: Hostile[] = [
   },
   {
     who: 'a member',
+    asks: 'for a thousand words in 8 long notes',
+    async ask(visitor) {
+      const words = Array.from({ length: 1000 }, (_, index) => `w${index}`).join(' ')
+      for (let count = 0; count < 8; count++) await writeNote(visitor, `${'x'.repeat(1_990_000)} ${words}`)
+      const input = encodeURIComponent(JSON.stringify({ json: { query: words, limit: 5 } }))
+      const answer = await visitor.fetch(`/trpc/search.notes?input=${input}`)
+      expect(await answer.text()).toContain('takes too long')
+    },
+  },
+  {
+    who: 'a member',
     asks: 'for 40 long posts full of comments, five times at once',
     async ask(visitor) {
       const look = { title: 'A', description: '', theme: 'paper', colorMode: 'light', links: [] }
@@ -125,6 +136,16 @@ const hostileRequests: Hostile[] = [
       const list = async (searchText: string) =>
         (await visitor.post('/api/v1/note/public-list', { size: 100, searchText })).text()
       await Promise.all(['', '', '', 'word', 'word'].map(list))
+    },
+  },
+  {
+    who: 'a member',
+    asks: '200 times at once for a word that 8 long notes lack',
+    async ask(visitor) {
+      for (let count = 0; count < 8; count++) await writeNote(visitor, 'word '.repeat(390_000))
+      const input = encodeURIComponent(JSON.stringify({ json: { query: 'missing', limit: 5 } }))
+      const search = async () => (await visitor.fetch(`/trpc/search.notes?input=${input}`)).text()
+      await Promise.all(Array.from({ length: 200 }, search))
     },
   },
   {
@@ -172,10 +193,28 @@ const hostileRequests: Hostile[] = [
   },
   {
     who: 'a member',
+    asks: 'to save lists of millions of wrong members, in one call and in a hundred',
+    async ask(visitor) {
+      const call = (count: number) => ({ json: { content: 'a', references: Array(count).fill(1) } })
+      expect((await visitor.post('/trpc/note.create', call(5_000_000))).status).toBe(400)
+      const path = `/trpc/${Array(100).fill('note.create')}?batch=1`
+      await (await visitor.post(path, { ...Array(100).fill(call(49_000)) })).text()
+    },
+  },
+  {
+    who: 'a member',
     asks: 'to save a note with 3,900 long tags in tags',
     async ask(visitor) {
       const tags = Array.from({ length: 3900 }, (_, index) => `#${index}${'/a'.repeat(248)}`)
       await writeNote(visitor, tags.join(' '))
+    },
+  },
+  {
+    who: 'a member',
+    asks: 'to save a letter with two million accents, and two million signs that stand for a phrase each',
+    async ask(visitor) {
+      await writeNote(visitor, `a${'\u0301'.repeat(900_000)}${'\u0316'.repeat(900_000)}`)
+      await writeNote(visitor, '\uFDFA'.repeat(1_999_000))
     },
   },
   {

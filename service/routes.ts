@@ -73,7 +73,7 @@ export function createRoutes(resources: Resources): [prefix: string, handler: Ha
       allowMethodOverride: true,
       createContext: async () => ({
         ...resources,
-        calls: new CallQueue(longestAnswer[kind]),
+        calls: new CallQueue(longestAnswer[kind], caller.userId ?? String(addressOf(request))),
         address: addressOf(request),
         language: request.headers['accept-language'],
         ...caller,

@@ -81,7 +81,12 @@ const rpc = initTRPC.context<Context>().create({
 
 export const { router, createCallerFactory } = rpc
 
-const procedureInTurn = rpc.procedure.use(({ ctx, next }) => ctx.calls?.run(next) ?? next())
+const procedureInTurn = rpc.procedure.use(async ({ ctx, next, getRawInput }) => {
+  if (!ctx.calls) return next()
+  // All calls of a request wait for its body, and would run at once when it is there. What is wrong with it, each says itself.
+  await getRawInput().catch(() => {})
+  return ctx.calls.run(next)
+})
 
 const requireUser = rpc.middleware(({ ctx, next, path, type }) => {
   if (!ctx.userId) throw new TRPCError({ code: 'UNAUTHORIZED', message: unauthorizedMessage(ctx.hasExpired) })

@@ -1,4 +1,5 @@
-import type { DatabaseSync } from 'node:sqlite'
+import type { DatabaseSync, SQLOutputValue } from 'node:sqlite'
+import { TRPCError } from '@trpc/server'
 import { composed } from '../../src/contracts/composed.ts'
 import { withoutHiddenText } from '../../src/contracts/notes/hiddenText.ts'
 import { countWords } from '../../src/contracts/notes/noteExcerpt.ts'
@@ -41,4 +42,24 @@ export function addNoteFunctions(database: DatabaseSync) {
   database.function('tagWithin', options, (path) => extractHashtags(`#${path}`)[0]?.slice(1) ?? null)
   database.function('composed', options, (text) => composed(String(text)))
   database.function('withoutHiddenText', options, (content) => withoutHiddenText(String(content)))
+  addSearchLimit(database)
+}
+
+/** Milliseconds for a search: nobody else is answered meanwhile. */
+const patience = 1500
+
+/** Registers a function that ends a search that takes too long. Each search calls it with an id of its own. */
+function addSearchLimit(database: DatabaseSync) {
+  let current: SQLOutputValue = null
+  let end = 0
+  database.function('requireTime', (search) => {
+    // The time counts from the first call: a search may have waited for the database.
+    if (search !== current) end = performance.now() + patience
+    current = search
+    if (performance.now() < end) return 0
+    throw new TRPCError({
+      code: 'BAD_REQUEST',
+      message: 'This search takes too long. Search for fewer words.',
+    })
+  })
 }

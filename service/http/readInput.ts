@@ -9,6 +9,19 @@ const hasSentKinds = (tree: unknown): boolean =>
     ? tree.length === 1 && sentKinds.has(tree[0])
     : typeof tree !== 'object' || tree === null || Object.values(tree).every(hasSentKinds)
 
+/** For each wrong member, a fault would be noted, with a kilobyte of memory. */
+const mostMembers = 50_000
+
+function hasFewMembers(sent: unknown): boolean {
+  let room = mostMembers
+  const fits = (value: unknown): boolean => {
+    if (--room < 0) return false
+    if (typeof value !== 'object' || value === null) return true
+    return (Array.isArray(value) ? value : Object.values(value)).every(fits)
+  }
+  return fits(sent)
+}
+
 /** From then on, a new member is an error. */
 function closeLists(value: unknown) {
   if (typeof value !== 'object' || value === null) return
@@ -23,6 +36,7 @@ function closeLists(value: unknown) {
 export function readInput(sent: SuperJSONResult): unknown {
   try {
     const { json, meta } = sent
+    if (!hasFewMembers(json)) throw new Error('too many members')
     const plain = superjson.deserialize<typeof json>({ json })
     if (!meta?.values) return plain
     if (!hasSentKinds(meta.values)) throw new Error('unknown kind')

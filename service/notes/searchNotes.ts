@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { sql } from 'kysely'
 import type { z } from 'zod'
 import type { NoteListPage } from '../../src/contracts/notes/note.ts'
@@ -13,9 +14,14 @@ import { shortenPage } from './shortenPage.ts'
 export const wordsOf = (query: string) =>
   JSON.stringify([...new Set(searchable(query).split(/\s+/).filter(Boolean))])
 
-/** Whether a text contains all words: that of a note, unless another is given. */
+/**
+ * Whether a text contains all words: that of a note, unless another is given. A search for many words may end early, but one for
+ * a single word is always answered, however many notes there are.
+ */
 export const holdsWords = (words: string, text = sql`searchText`) =>
-  sql<0 | 1>`NOT EXISTS (SELECT 1 FROM json_each(${words}) WHERE instr(${text}, value) = 0)`
+  sql<0 | 1>`NOT EXISTS (
+    SELECT 1 FROM json_each(${words}) WHERE (key > 0 AND requireTime(${randomUUID()})) OR instr(${text}, value) = 0
+  )`
 
 /** Whether a search by visitors matches a post. Ignores comments and front matter. */
 export const isFoundByVisitors = (query: string) =>

@@ -83,7 +83,7 @@ function Search({ input, onOpen }: SearchProps) {
   const hint = t(aiSearch.isOn ? 'describe-what-you-want-to-find' : 'search')
 
   const searched = useDebouncedValue(query, 150)
-  const { isActive, isLoading, hasFailed, results, retry, loadMore } = useSearchResults(
+  const { isActive, isLoading, hasFailed, refusal, results, retry, loadMore } = useSearchResults(
     searched,
     tab,
     aiSearch.isOn,
@@ -159,7 +159,7 @@ function Search({ input, onOpen }: SearchProps) {
             />
             {hasFailed && (
               <div className="search-hint" data-above-results={results.length > 0 || undefined}>
-                <p role="alert">{t('search-failed')}</p>
+                <p role="alert">{refusal ?? t('search-failed')}</p>
                 <Button size="sm" onClick={retry}>
                   {t('retry')}
                 </Button>

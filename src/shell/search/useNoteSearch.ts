@@ -1,6 +1,7 @@
 import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
 import type { Note, NoteKind, NoteListPage } from '../../contracts/notes/note.ts'
 import { useApi } from '../../transport/api.tsx'
+import { errorCode } from '../../transport/errorCode.ts'
 import { useNoteMutations, useTrashNote } from '../../transport/notes/noteMutations.ts'
 
 interface NoteSearchOptions {
@@ -23,8 +24,8 @@ export function useNoteSearch(
         placeholderData: keepPreviousData,
         // Notes change between two searches for the same words.
         staleTime: 0,
-        // Each try costs money, and may take long.
-        retry: mode === 'ai' ? false : undefined,
+        // Each try by meaning costs money, and the service refuses the same search again.
+        retry: (failures, error) => mode !== 'ai' && errorCode(error) !== 'BAD_REQUEST' && failures < 3,
         select: ({ items }: NoteListPage) => items,
       },
     ),

@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import { matchesSearch } from '../../contracts/searchable.ts'
 import { loadedAttachments, useAttachmentList } from '../../resources/data/useAttachmentList.ts'
+import { errorCode } from '../../transport/errorCode.ts'
 import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
 import type { SearchTab } from './SearchTabs.tsx'
 import { mergeResults } from './searchResults.ts'
@@ -56,6 +57,8 @@ export function useSearchResults(text: string, tab: SearchTab, isByMeaning: bool
     isActive,
     isLoading,
     hasFailed: !isLoading && failed.length > 0,
+    /** What the service says about a search that it refuses. */
+    refusal: failed.find(({ error }) => errorCode(error) === 'BAD_REQUEST')?.error?.message,
     results,
     retry() {
       for (const { refetch } of failed) void refetch()

@@ -6,9 +6,11 @@ import { connect } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
+import { strToU8 } from 'fflate'
 import { expect, onTestFinished, test } from 'vitest'
 import { TestKey } from './agents/TestKey.ts'
 import { chunk, startModelServer } from './ai/testModelServer.ts'
+import { importArchive } from './imports/testImports.ts'
 import { freePort, Visitor } from './testService.ts'
 
 /**
@@ -146,6 +148,50 @@ const hostileRequests: Hostile[] = [
       const input = encodeURIComponent(JSON.stringify({ json: { query: 'missing', limit: 5 } }))
       const search = async () => (await visitor.fetch(`/trpc/search.notes?input=${input}`)).text()
       await Promise.all(Array.from({ length: 200 }, search))
+    },
+  },
+  {
+    who: 'a member',
+    asks: 'for 8 posts with a heading of a megabyte and 100,000 tags',
+    async ask(visitor) {
+      const look = { title: 'A', description: '', theme: 'paper', colorMode: 'light', links: [] }
+      const flags = { enabled: true, showAvatar: true, showName: true, commentsEnabled: true }
+      const blog = { ...look, ...flags, username: 'mallory', hidePoweredBy: false, customDomain: null }
+      await call(visitor, 'blog.update', blog)
+      const tags = Array.from({ length: 100_000 }, (_, index) => `#${index.toString(36)}`)
+      const content = `# ${'word '.repeat(200_000)}\n\n${tags.join(' ')}`
+      for (let count = 0; count < 8; count++) {
+        const id = await writeNote(visitor, content)
+        await call(visitor, 'note.setProfilePublication', { id, published: true })
+      }
+      const list = await visitor.post('/api/v1/note/public-list', { size: 100, searchText: '' })
+      expect((await list.text()).length).toBeLessThan(200_000)
+    },
+  },
+  {
+    who: 'a member',
+    asks: 'for 100 comments of a megabyte on a note',
+    async ask(visitor) {
+      const noteId = await writeNote(visitor, 'a')
+      const comment = { noteId, scope: 'NOTE', content: 'a', contentRich: 'x'.repeat(990_000) }
+      const write = () => call(visitor, 'comment.createThread', comment)
+      const answers = await Promise.allSettled(Array.from({ length: 100 }, write))
+      expect(answers.filter(({ status }) => status === 'fulfilled')).toHaveLength(5)
+    },
+  },
+  {
+    who: 'a member',
+    asks: 'to import 120 notes that name one record of 9 MB, and properties without end',
+    async ask(visitor) {
+      const comment = JSON.stringify({ quenzo: 1, details: 'details/a.json' })
+      const notes = Array.from({ length: 120 }, (_, index) => [`${index}.md`, [strToU8('a'), { comment }]])
+      const record = strToU8(JSON.stringify({ quenzo: 1, a: 'x'.repeat(9_000_000) }))
+      const archive = { ...Object.fromEntries(notes), 'details/a.json': record }
+      expect(await importArchive(visitor, 'QUENZO', archive)).toMatchObject({
+        errorCode: 'IMPORT_INCOMPLETE',
+      })
+      const endless = { 'a.md': strToU8(`---\na: b\n${']:\n'.repeat(80)}`) }
+      expect(await importArchive(visitor, 'GENERIC', endless)).toMatchObject({ status: 'COMPLETED' })
     },
   },
   {

@@ -5,21 +5,23 @@ import type { FeatureRequestComment } from '../../src/contracts/feedback/feature
 import type { featureRequestInputs } from '../../src/contracts/feedback/feedbackInputs.ts'
 import { isAdministrator } from '../accounts/administrators.ts'
 import { now } from '../database/clock.ts'
+import { commentTotals, requireRoom } from '../publishing/commentRoom.ts'
 import type { MemberVisit } from '../publishing/Visit.ts'
 import { authorOf, readRequest } from './readFeatureRequests.ts'
 
-/** Oldest first. */
-export async function listComments(visit: MemberVisit, requestId: string): Promise<FeatureRequestComment[]> {
-  await readRequest(visit, requestId)
-  const { database, userId } = visit
-  const mayDeleteAll = await isAdministrator(database, userId)
-  const rows = await database
+const comments = ({ database }: MemberVisit, requestId: string) =>
+  database
     .selectFrom('featureComment')
     .innerJoin('user', 'user.id', 'featureComment.ownerId')
     .where('requestId', '=', requestId)
     .orderBy('featureComment.createdAt')
     .select(['featureComment.id', 'body', 'ownerId', 'user.name', 'user.image'])
-    .execute()
+
+type Row = Awaited<ReturnType<ReturnType<typeof comments>['execute']>>[number]
+
+async function toComments(visit: MemberVisit, rows: Row[]): Promise<FeatureRequestComment[]> {
+  const { database, userId } = visit
+  const mayDeleteAll = await isAdministrator(database, userId)
   return Promise.all(
     rows.map(async (row) => ({
       id: row.id,
@@ -30,17 +32,27 @@ export async function listComments(visit: MemberVisit, requestId: string): Promi
   )
 }
 
+/** Oldest first. */
+export async function listComments(visit: MemberVisit, requestId: string): Promise<FeatureRequestComment[]> {
+  await readRequest(visit, requestId)
+  return toComments(visit, await comments(visit, requestId).execute())
+}
+
 export async function createComment(
   visit: MemberVisit,
   { featureRequestId, body }: z.output<typeof featureRequestInputs.createComment>,
 ): Promise<FeatureRequestComment> {
+  const { database, userId } = visit
   await readRequest(visit, featureRequestId)
+  const others = database.selectFrom('featureComment').where('requestId', '=', featureRequestId)
+  requireRoom(await others.select(commentTotals(userId, 'body')).executeTakeFirstOrThrow())
   const id = randomUUID()
-  await visit.database
+  await database
     .insertInto('featureComment')
-    .values({ id, requestId: featureRequestId, ownerId: visit.userId, body, createdAt: now() })
+    .values({ id, requestId: featureRequestId, ownerId: userId, body, createdAt: now() })
     .execute()
-  const created = (await listComments(visit, featureRequestId)).find((comment) => comment.id === id)
+  const written = comments(visit, featureRequestId).where('featureComment.id', '=', id)
+  const [created] = await toComments(visit, await written.execute())
   if (!created) throw noSuchComment()
   return created
 }

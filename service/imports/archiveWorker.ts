@@ -49,7 +49,8 @@ async function work(port: MessagePort, task: ArchiveTask) {
     const tags = files.find(({ path }) => isOwn && path === tagRecordsPath)
     for (const tag of readTagRecords((await readRecord(tags)) ?? '')) await write({ kind: 'tag', tag })
     // Without them, notes lack their dates, pins and files.
-    const haveRecords = await areReadable(files.filter(({ path }) => isOwn && isRecord(path)))
+    const haveRecords =
+      hasReadAllRecords && (await areReadable(files.filter(({ path }) => isOwn && isRecord(path))))
     tell({ kind: 'done', isWhole: isWhole && !areDamaged && haveRecords })
   }
 
@@ -78,8 +79,20 @@ async function work(port: MessagePort, task: ArchiveTask) {
 /** Bytes of such a record. */
 const longestRecord = 10_000_000
 
-const readRecord = async (file?: ArchiveFile) =>
-  file && file.size <= longestRecord ? await readText(file) : undefined
+/** Bytes of all records that may still be read: a short archive can name a long one for each of a thousand notes. */
+let room = 200_000_000
+
+let hasReadAllRecords = true
+
+async function readRecord(file?: ArchiveFile): Promise<string | undefined> {
+  if (!file) return undefined
+  if (file.size > Math.min(longestRecord, room)) {
+    hasReadAllRecords = false
+    return undefined
+  }
+  room -= file.size
+  return readText(file)
+}
 
 /** Completes the comments of the entries: with copies if the archive was packed anew, and with records too long for them. */
 async function withDetails(files: ArchiveFile[]): Promise<ArchiveFile[]> {

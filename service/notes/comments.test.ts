@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { startCallers } from '../testCallers.ts'
 
-const { signUp } = startCallers()
+const { database, signUp } = startCallers()
 
 test('answers to a deleted comment stay, and are counted', async () => {
   const ann = await signUp('ann')
@@ -37,6 +37,29 @@ test('answers to a deleted comment stay, and are counted', async () => {
     await ann.comment.deleteMessage({ id })
   expect(await ann.comment.list({ noteId })).toEqual([])
   await ann.comment.deleteThread({ id: threadId })
+})
+
+test('comments on a note are read together, and can only be so long', async () => {
+  const eve = await signUp('eve')
+  const { id: noteId } = await eve.note.create({ content: 'Beans' })
+  const comment = { noteId, scope: 'NOTE', content: 'a', contentRich: 'x'.repeat(990_000) } as const
+  for (let count = 0; count < 5; count++) await eve.comment.createThread(comment)
+  const [thread] = await eve.comment.list({ noteId })
+  const { contentRich, content } = comment
+  const answer = { threadId: thread?.id ?? '', content, contentRich }
+  await expect(eve.comment.createThread(comment)).rejects.toThrow('too long')
+  await expect(eve.comment.createMessage(answer)).rejects.toThrow('too long')
+  expect(await eve.comment.list({ noteId })).toHaveLength(5)
+
+  // Older notes can have more, and must not keep it for that reason.
+  const richJson = JSON.stringify('x'.repeat(4_000_000))
+  await database
+    .updateTable('commentMessage')
+    .set({ richJson })
+    .where('threadId', '=', answer.threadId)
+    .execute()
+  const shorter = { id: thread?.messages[0]?.id ?? '', content, contentRich }
+  expect(await eve.comment.updateMessage(shorter)).toMatchObject({ contentRich })
 })
 
 test('a thread on words keeps its own id and place, until it is resolved', async () => {

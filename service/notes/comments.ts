@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
+import { sql } from 'kysely'
 import type { z } from 'zod'
 import type { CommentMessage, CommentThread } from '../../src/contracts/notes/comment.ts'
 import type { commentInputs } from '../../src/contracts/notes/commentInputs.ts'
@@ -84,6 +85,28 @@ async function readMessage(database: Database, ownerId: string, id: string) {
 
 const richJsonOf = (contentRich: unknown) => (contentRich == null ? null : JSON.stringify(contentRich))
 
+/** Bytes of all comments on a note, which are read together. */
+const longestComments = 5_000_000
+
+/** Refuses a comment that would make those on its note too long. One that becomes shorter is always accepted. */
+async function requireRoom(database: Database, threadId: string, growth: number) {
+  if (growth <= 0) return
+  const { length } = await database
+    .selectFrom('commentThread')
+    .leftJoin('commentMessage', 'commentMessage.threadId', 'commentThread.id')
+    .where('noteId', '=', (eb) => eb.selectFrom('commentThread').select('noteId').where('id', '=', threadId))
+    .select(sql<number>`total(octet_length(concat(content, richJson, anchorJson)))`.as('length'))
+    .executeTakeFirstOrThrow()
+  if (length + growth > longestComments) {
+    throw new TRPCError({
+      code: 'BAD_REQUEST',
+      message: 'The comments on this note are too long for another one.',
+    })
+  }
+}
+
+const lengthOf = (...texts: (string | null)[]) => Buffer.byteLength(texts.join(''))
+
 async function addMessage(
   database: Database,
   authorId: string,
@@ -96,6 +119,7 @@ async function addMessage(
   }: Omit<Input<'createMessage'>, 'parentId'> & { parentId?: string | null },
 ): Promise<string> {
   const row = { id, threadId, parentId, authorId, content, richJson: richJsonOf(contentRich) }
+  await requireRoom(database, threadId, lengthOf(content, row.richJson))
   await database
     .insertInto('commentMessage')
     .values({ ...row, createdAt: now(), editedAt: null })
@@ -166,10 +190,12 @@ export async function updateMessage(
   ownerId: string,
   { id, content, contentRich }: Input<'updateMessage'>,
 ): Promise<CommentMessage> {
-  await readMessage(database, ownerId, id)
+  const old = await readMessage(database, ownerId, id)
+  const richJson = richJsonOf(contentRich)
+  await requireRoom(database, old.threadId, lengthOf(content, richJson) - lengthOf(old.content, old.richJson))
   await database
     .updateTable('commentMessage')
-    .set({ content, richJson: richJsonOf(contentRich), editedAt: now() })
+    .set({ content, richJson, editedAt: now() })
     .where('id', '=', id)
     .execute()
   return toMessage(await readMessage(database, ownerId, id))

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
 import type { BlogComment } from '../../../src/contracts/publishing/blog.ts'
 import { now } from '../../database/clock.ts'
+import { commentTotals, requireRoom } from '../commentRoom.ts'
 import { openPicture } from '../openPicture.ts'
 import { refusalOf } from '../sharePassword.ts'
 import type { MemberVisit, Visit } from '../Visit.ts'
@@ -96,6 +97,9 @@ export async function createComment(
 ): Promise<BlogComment> {
   const post = await findDiscussed(visit, address)
   const { noteId } = post
+  // A repeated request finds its own comment.
+  const others = visit.database.selectFrom('blogComment').where('noteId', '=', noteId).where('id', '!=', id)
+  requireRoom(await others.select(commentTotals(visit.userId, 'content')).executeTakeFirstOrThrow())
   // Ignores a repeated request.
   await visit.database
     .insertInto('blogComment')

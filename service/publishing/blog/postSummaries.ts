@@ -12,6 +12,9 @@ import { nameOf } from '../../tags/tagTree.ts'
 
 const longestExcerpt = 220
 
+/** Lists show the tags of many posts together. */
+const mostTags = 100
+
 /** Characters. Enough for an excerpt, without parsing long texts. */
 const readCharacters = 5000
 
@@ -79,7 +82,7 @@ export async function postSummaries(database: Database, noteIds: string[]): Prom
   for (const { id, version, token, type, publishedAt, tagPaths: pathsJson } of rows) {
     const text = await readText(database, id, version)
     if (!text) continue
-    const paths: string[] = JSON.parse(pathsJson)
+    const paths: string[] = JSON.parse(pathsJson).slice(0, mostTags)
     const tags = paths.map((path) => ({ path, name: nameOf(path) }))
     summaries.push({ token, type, publishedAt: new Date(publishedAt), ...text, tags })
   }

@@ -160,9 +160,11 @@ function Search({ input, onOpen }: SearchProps) {
             {hasFailed && (
               <div className="search-hint" data-above-results={results.length > 0 || undefined}>
                 <p role="alert">{refusal ?? t('search-failed')}</p>
-                <Button size="sm" onClick={retry}>
-                  {t('retry')}
-                </Button>
+                {!refusal && (
+                  <Button size="sm" onClick={retry}>
+                    {t('retry')}
+                  </Button>
+                )}
               </div>
             )}
             {/* Owns the options without containing them: each lies beside a button, which no listbox may contain. */}

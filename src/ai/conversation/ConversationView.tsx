@@ -1,9 +1,8 @@
 import './conversation.css'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useMemo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
-import { AiStore } from '../../stores/ai/AiStore.ts'
 import type { ChatMessage } from '../../stores/ai/ChatMessage.ts'
 import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
@@ -51,14 +50,6 @@ export const ConversationView = observer(function ConversationView({
     questionCount: messages.filter(({ role }) => role === 'user').length,
   })
   const entries = useMemo(() => messages.flatMap(toEntry), [messages])
-  useEffect(() => {
-    if (shareMode) return
-    const readAgain = () => {
-      if (document.visibilityState === 'visible') void RootStore.Get(AiStore).readAgain()
-    }
-    document.addEventListener('visibilitychange', readAgain)
-    return () => document.removeEventListener('visibilitychange', readAgain)
-  }, [shareMode])
   const [wanted, setWanted] = useState(Number.NaN)
   const isStill = useReducedMotionSnapshot()
 

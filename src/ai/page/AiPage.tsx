@@ -13,6 +13,7 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { MobileFluidSheet } from '../../ui/overlays/sheet/MobileFluidSheet.tsx'
 import { AiComposer } from '../composer/AiComposer.tsx'
 import { ConversationView } from '../conversation/ConversationView.tsx'
+import { useLatestMessages } from '../conversation/useLatestMessages.ts'
 import { ConversationHistory } from '../history/ConversationHistory.tsx'
 import { AiWelcome } from './AiWelcome.tsx'
 import { useMobileDock } from './useMobileDock.ts'
@@ -39,6 +40,8 @@ export const AiPage = observer(function AiPage() {
     // Loading it may have failed before.
     if (store.isChatting && !store.conversation) void store.openConversation(store.currentConversationId)
   }, [store])
+
+  useLatestMessages(store)
 
   function openHistory() {
     if (!isDesktop || isWide) setHistoryOpen(true)

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { type PointerEvent, useEffect, useRef, useState } from 'react'
 import { AiComposer } from '../../ai/composer/AiComposer.tsx'
 import { ConversationView } from '../../ai/conversation/ConversationView.tsx'
+import { useLatestMessages } from '../../ai/conversation/useLatestMessages.ts'
 import { ConversationHistory } from '../../ai/history/ConversationHistory.tsx'
 import { ModelPicker } from '../../ai/models/ModelPicker.tsx'
 import type { MascotAnimation } from '../../mascot/playback/mascotAnimations.ts'
@@ -47,6 +48,8 @@ export const AssistantPanel = observer(function AssistantPanel({
     // The pressed mascot is hidden now, so the focus is lost.
     if (isFocusLost()) composer.current?.querySelector('textarea')?.focus()
   }, [store, isOpen])
+
+  useLatestMessages(store, isOpen)
 
   if (!isOpen) return null
   const answering = store.currentMessageResult.content ? 'answering' : 'thinking'

@@ -124,9 +124,14 @@ test('an open App that was switched off elsewhere says so at the next press, and
   await visitor.register(account)
   const { installationId } = await apps.installSample('habits')
   await page.goto(habits)
-  await page.getByRole('textbox').fill('Water the beans')
-  await apps.switchOff(installationId)
+  await expect(page.getByRole('textbox')).toBeVisible()
   // The last permission counts for a second.
+  await page.waitForTimeout(1100)
+  // On a busy machine, the text could reach the App after the switch, and count as the next press.
+  const isPermitted = page.waitForResponse(/appContribution\.prepare/)
+  await page.getByRole('textbox').fill('Water the beans')
+  await isPermitted
+  await apps.switchOff(installationId)
   await page.waitForTimeout(1100)
   await page.getByRole('button', { name: 'Add', exact: true }).click()
   await expect(page.getByRole('alert')).toHaveText(visitor.text('app-is-off'))

@@ -19,9 +19,8 @@ import { floatingWindowKey, initialViewRect, saveFloatingWindowRect } from './wi
 /** In pixels. Below this width, windows fill the screen. */
 const narrow = { width: 640, margin: 8 }
 
-/** Above a window without a title bar, in pixels. On phones, windows cover the header. */
-const gripHeight = 32
-const headerHeight = 64
+/** The room above a window without a title bar, in pixels: for the header and the grip, which covers a part of it on phones. */
+const roomAbove = { wide: 64 + 32, narrow: 56 }
 
 const pointOf = ({ clientX, clientY }: MouseEvent): Point => ({ x: clientX, y: clientY })
 
@@ -60,7 +59,7 @@ export function useWindowPlace({ item, window: view, viewport, isMaximized }: Pl
   const fills = isMaximized || (isNarrow && view.resizable)
   const margin = isNarrow ? narrow.margin : undefined
   // A view that covered everything could pass for Quenzo's sign-in.
-  const top = gripHeight + (isNarrow ? narrow.margin : headerHeight)
+  const top = isNarrow ? roomAbove.narrow : roomAbove.wide
   const leaveTop = (place: Rect) =>
     view.presentation === 'embedded' ? keepBelow(top, place, viewport, margin) : place
   const current = leaveTop(clampWindowRect(rect, minimum, viewport, maximum))

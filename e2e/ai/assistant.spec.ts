@@ -106,7 +106,8 @@ test('each window keeps its own unsent question', async ({ page, context, visito
   const other = await context.newPage()
   await other.goto('/ai', { waitUntil: 'networkidle' })
   await field(visitor).fill('When does the ferry leave?')
-  await page.waitForFunction(() => localStorage.messageDrafts?.includes('ferry'))
+  // Other windows learn with a delay what one has stored, and would write it over.
+  await other.waitForFunction(() => localStorage.messageDrafts?.includes('ferry'))
   const otherField = other.getByRole('textbox', {
     name: (await field(visitor).getAttribute('aria-label')) ?? '',
   })

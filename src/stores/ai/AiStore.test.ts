@@ -382,7 +382,8 @@ test('a question that is asked while the last answer is being stopped gets its o
 
 test('after a reload, the composer has the questions that were not sent, and no others', async () => {
   pageUser.set('ann')
-  const { store, turns, type } = startAssistant()
+  const listed = ['new-1', 'other'].map((id) => ({ id, createdAt: new Date(), updatedAt: new Date() }))
+  const { store, turns, type } = startAssistant({ 'conversation.list': () => listed })
   type('first')
   await vi.waitFor(() => expect(store.currentConversationId).toBe('new-1'))
   type('second')
@@ -424,6 +425,33 @@ test('after a reload, the composer has a question that was sent and never arrive
   expect(reloaded.input).toBe('Anybody there?')
   pageUser.set('')
 })
+
+test.each([
+  { place: 'a page that stays open', isReloaded: false },
+  { place: 'a reload', isReloaded: true },
+])(
+  'after $place, the composer has what was asked offline in a conversation that was deleted elsewhere',
+  async ({ isReloaded }) => {
+    pageUser.set('ann')
+    const { store, type } = startAssistant()
+    await store.openConversation('deleted')
+    const answered = fetch
+    vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+    type('Anybody there?')
+    await vi.waitFor(() => expect(store.conversation?.messages).toHaveLength(2))
+    await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+    store.newChat()
+    vi.stubGlobal('fetch', answered)
+
+    const shown = isReloaded ? new AiStore() : store
+    shown.input = 'Still typing'
+    if (!isReloaded) await store.conversactionList.resetAndCall()
+    await vi.waitFor(() => expect(shown.input).toBe('Anybody there?\nStill typing'))
+    expect(new AiStore().input, 'stored with the rest').toBe('Anybody there?\nStill typing')
+    shown.input = ''
+    pageUser.set('')
+  },
+)
 
 test('a question that has arrived leaves the composer as soon as the service can be asked, also after two reloads', async () => {
   pageUser.set('ann')

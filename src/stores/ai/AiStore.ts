@@ -40,7 +40,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
     defaultValue: this.#remember(new OpenConversation()),
   })
   readonly conversactionList = new PromisePageState<Conversation>({
-    function: async ({ page }) => (page === 1 ? apiClient.conversation.list.query() : []),
+    function: async ({ page }) => (page === 1 ? this.#listConversations() : []),
   })
   #hasAskedAgent = false
 
@@ -221,6 +221,16 @@ export class AiStore extends RemoteAgents implements AgentHost {
       if (isOpen) this.currentConversationId = ''
       this.#returnUnreachable(conversation)
     })
+  }
+
+  async #listConversations(): Promise<Conversation[]> {
+    const others = [...this.#unfinished].filter(({ id }) => id && id !== this.currentConversationId)
+    const listed = await apiClient.conversation.list.query()
+    for (const other of others) {
+      // It was deleted elsewhere, and what was asked there without a connection would be nowhere.
+      if (!other.run && !listed.some(({ id }) => id === other.id)) this.leaveDeleted(other)
+    }
+    return listed
   }
 
   #forget(conversation: OpenConversation) {

@@ -1,10 +1,17 @@
 import { reaction, when } from 'mobx'
 import { hasLines } from '../../platform/hasLines.ts'
 import { keepTrying } from '../../platform/keepTrying.ts'
+import { isOwnWindow, windowId } from '../../platform/windowLock.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { event } from '../../transport/event.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
-import { changeMessageDraft, messageDraft, messageDrafts, type SentQuestion } from '../notes/messageDrafts.ts'
+import {
+  changeMessageDraft,
+  type MessageDraft,
+  messageDraft,
+  messageDrafts,
+  type SentQuestion,
+} from '../notes/messageDrafts.ts'
 import type { OpenConversation } from './OpenConversation.ts'
 
 interface Composer {
@@ -34,11 +41,25 @@ function unsentQuestions(conversations: Iterable<OpenConversation>): Map<string,
 }
 
 const composerField = 'assistant'
-const fieldOf = (conversationId: string) => `question ${conversationId}`
+const fieldPrefix = 'question '
+const fieldOf = (conversationId: string) => `${fieldPrefix}${conversationId}`
+
+/** What a closed window had in a field, if it came after this one's own words were read. */
+const lateDraft = (name: string) =>
+  messageDrafts.list.find(
+    ({ id, field, window }) => field === name && window === windowId && id !== messageDraft(name).id,
+  )
+
+/** The ids of the conversations for which this window has stored questions. */
+const storedConversations = () =>
+  messageDrafts.list
+    .filter(({ field, window }) => field.startsWith(fieldPrefix) && isOwnWindow(window))
+    .map(({ field }) => field.slice(fieldPrefix.length))
+    .filter(Boolean)
 
 /**
  * Stores questions on the device until the service has them. After a reload they are in the composer again, those of another
- * conversation as soon as it is opened. Call it before the store listens to the end of the session, which empties it.
+ * conversation as soon as it is opened, or known to be deleted. Call it before the store listens to the end of the session, which empties it.
  */
 export function keepQuestions(store: Composer) {
   let stops: (() => void)[] = []
@@ -47,6 +68,7 @@ export function keepQuestions(store: Composer) {
 
   function stop() {
     for (const end of stops) end()
+    stops = []
     uncertain = []
   }
 
@@ -86,6 +108,16 @@ export function keepQuestions(store: Composer) {
     if (!conversationId && missing.length > 0) void removeArrived()
   }
 
+  function addLate(draft?: MessageDraft) {
+    if (!draft) return
+    const { id, field, content, questions = [] } = draft
+    messageDrafts.save(messageDrafts.list.filter((other) => other.id !== id))
+    uncertain = [...uncertain, ...questions]
+    // The composer's own text has its questions already.
+    store.input = join(field === composerField ? '' : textOf(questions), content, store.input)
+    if (questions.length > 0) void removeArrived()
+  }
+
   function start() {
     stop()
     messageDrafts.refresh()
@@ -101,16 +133,30 @@ export function keepQuestions(store: Composer) {
         changeMessageDraft(fieldOf(id), kept.get(id) ?? { questions: [], content: '' })
       }
     }
-    stops = [
+    const started = [
       reaction(() => store.input, keepInput),
       reaction(() => unsentQuestions(store.conversations), keep, { fireImmediately: true }),
+      reaction(() => lateDraft(composerField) ?? lateDraft(fieldOf('')), addLate),
     ]
+    stops = started
     if (questions.length > 0) void removeArrived()
+    void findDeleted(storedConversations()).then((deleted) => {
+      // The session may have ended, and what is stored must stay.
+      if (stops !== started) return
+      for (const id of deleted) if (!known.has(id)) keep(new Map([[id, { questions: [], content: '' }]]))
+    })
   }
 
   when(() => pageUser.get() !== '', start)
   event.on('user:signout', stop)
   event.on('user:token', (data) => data && pageUser.get() && start())
+}
+
+/** Returns those of the conversations that nobody can open any more, as soon as the service can be asked. */
+async function findDeleted(ids: readonly string[]): Promise<string[]> {
+  if (ids.length === 0) return []
+  const listed = await keepTrying(() => apiClient.conversation.list.query())
+  return ids.filter((id) => !listed.some((conversation) => conversation.id === id))
 }
 
 /** Milliseconds by which the clocks of device and service may differ. */

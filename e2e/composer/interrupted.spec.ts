@@ -116,6 +116,9 @@ const sentAgain: { name: string; lose: (writer: Writer) => Promise<Writer>; list
     async lose(writer) {
       await writer.write('The cat')
       await sendWithoutAnswer(writer)
+      await writer.page.reload()
+      await writer.begin()
+      await expect(writer.text).toHaveText('The cat')
       await writer.addFiles('upload-as-attachment', picture('cat.png'))
       await expect(writer.page.locator('.composer').getByRole('button', { name: /cat\.png/ })).toBeVisible()
       await sendWithoutAnswer(writer)
@@ -129,6 +132,7 @@ const sentAgain: { name: string; lose: (writer: Writer) => Promise<Writer>; list
       await writer.write('The cat')
       await writer.addFiles('upload-as-attachment', picture('cat.png'))
       await sendWithoutAnswer(writer)
+      await expect(writer.text).toHaveText('The cat')
       await writer.text.press('ControlOrMeta+a')
       await writer.page.keyboard.press('Delete')
       // The composer has noticed.
@@ -146,6 +150,8 @@ const sentAgain: { name: string; lose: (writer: Writer) => Promise<Writer>; list
       await other.page.goto('/')
       await writer.write('Buy bread')
       await sendWithoutAnswer(writer)
+      // Windows learn with a delay what another one has stored, and would write it over.
+      await other.page.waitForFunction(() => localStorage.createModeNote?.includes('Buy bread'))
       await writer.page.close()
       // As people come back to it.
       await other.page.evaluate(() => window.dispatchEvent(new Event('focus')))

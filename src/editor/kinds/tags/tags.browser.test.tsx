@@ -39,6 +39,12 @@ test.each([
   expect(page.getByRole('combobox').elements()).toEqual([])
 })
 
+test('a number sign in inline code stays there', async () => {
+  const editor = await openEditor('run `make  all`')
+  await editor.type('{ArrowLeft>4/}#1')
+  expect(editor.markdown()).toBe('run `make #1 all`')
+})
+
 test('a new tag has the name that the saved note gives it', async () => {
   const editor = await openEditor()
   await editor.type('#项目（2024{Enter}')

@@ -53,6 +53,11 @@ test.each([
     '- [ ] pack\n- [x] book',
   ],
   [
+    'tasks of a page, with a list below one',
+    '<ul><li><input type="checkbox" checked disabled> book<ul><li>early</li></ul></li><li><p><input type="checkbox"> pack</p></li><li>rest<ul><li><input type="checkbox"> read</li></ul></li></ul>',
+    '- [x] book\n  - early\n- [ ] pack\n- rest\n  - [ ] read',
+  ],
+  [
     'a list of a mail, whose items are both',
     '<ul><li><p class=MsoListParagraph style="mso-list:l0 level1 lfo1">a tent</p></li></ul>',
     '- a tent',

@@ -174,10 +174,12 @@ function listToMarkdown(list: Element, format = plain): string {
 }
 
 /** Online word processors draw the boxes of tasks as pictures. */
-const taskSign = (item: Element) =>
-  item.getAttribute('role') === 'checkbox'
-    ? `[${item.getAttribute('aria-checked') === 'true' ? 'x' : ' '}] `
-    : ''
+function taskSign(item: Element): string {
+  const box = item.querySelector<HTMLInputElement>('input[type="checkbox"]')
+  const isBox = item.getAttribute('role') === 'checkbox'
+  if (!isBox && box?.closest('li') !== item) return ''
+  return (isBox ? item.getAttribute('aria-checked') === 'true' : box?.checked) ? '[x] ' : '[ ] '
+}
 
 /** Two lists with the same sign behind their numbers would become one. */
 const numberSign = ({ previousElementSibling: before }: Element): string =>

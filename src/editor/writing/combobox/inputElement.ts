@@ -45,6 +45,7 @@ export const openOnTrigger =
       !options?.at &&
       editor.api.isCollapsed() &&
       isOutsideCodeBlock({ editor }) &&
+      !editor.api.marks()?.code &&
       after.test(textBeforeCaret(editor).slice(-1))
     if (!isTrigger || !insertInput(editor, { type: input, trigger: text })) insertText(text, options)
   }

@@ -8,6 +8,7 @@ import {
   useRef,
   useState,
 } from 'react'
+import { takeDroppedFiles } from '../../attachments/uploads/takeDroppedFiles.ts'
 import { EditorOverlay } from '../../editor/surface/overlay/EditorOverlay.tsx'
 import { type EditorHost, EditorHostContext } from '../../editor/tools/toolbar/EditorHostContext.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
@@ -73,13 +74,12 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
   const isTopmost = useOverlayBack(isFullSheet, () => setFullscreen(false))
   useOverlayKeys(isFullSheet, isTopmost, ({ key }) => key === 'Escape' && setFullscreen(false))
   const handleDrop = (event: DragEvent) => {
-    const files = [...event.dataTransfer.files]
     // The line between two blocks shows that they go into the text.
     const isForText = event.currentTarget.querySelector('.drop-line:not([hidden])')
-    if (files.length === 0 || readOnly || isForText) return
+    if (event.dataTransfer.files.length === 0 || readOnly || isForText) return
     event.preventDefault()
     event.stopPropagation()
-    store.addFiles(files)
+    takeDroppedFiles(event.dataTransfer, (files) => store.addFiles(files))
   }
   const expanded = kind === 'page' && isWide
   const contained = kind !== 'card' && !expanded

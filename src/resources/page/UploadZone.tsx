@@ -1,9 +1,9 @@
 import { type DragEvent, type ReactNode, useState } from 'react'
+import { type DroppedFile, readDroppedFiles } from '../../attachments/uploads/readDroppedFiles.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { type DroppedFile, readDroppedFiles } from './readDroppedFiles.ts'
 
 interface UploadZoneProps {
   onUpload: (files: DroppedFile[]) => void

@@ -1,10 +1,10 @@
+import type { DroppedFile } from '../../attachments/uploads/readDroppedFiles.ts'
 import { joinFolderPath, parentFolderPath, type ResourceFolder } from '../../contracts/files/resource.ts'
 import { refusalOf } from '../browser/announceChange.ts'
 import { announceRefused, type Refused } from '../data/announceRefused.ts'
 import { newOptimisticId } from '../data/optimisticIds.ts'
 import { useCreateFolder } from '../data/resourceFolders.ts'
 import { useUploadAttachments } from '../data/useUploadAttachments.ts'
-import type { DroppedFile } from './readDroppedFiles.ts'
 
 /** Uploads files into a folder, and creates the folders in which they were dropped. */
 export function useFolderUpload(allFolders: readonly ResourceFolder[]) {

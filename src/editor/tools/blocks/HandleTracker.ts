@@ -1,5 +1,6 @@
 import { type Path, PathApi, type SlateEditor } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
+import { takeDroppedFiles } from '../../../attachments/uploads/takeDroppedFiles.ts'
 import { mediaQuery } from '../../../platform/useMediaQuery.ts'
 import { followPointer } from '../../../ui/gestures/followPointer.ts'
 import { selectBlocks, selectedBlocks, selectedIds, withHeldBlocks } from '../../surface/blockSelection.ts'
@@ -277,12 +278,18 @@ export class HandleTracker {
 
   #drop(event: DragEvent) {
     this.#showCaret()
-    const files = [...(event.dataTransfer?.files ?? [])]
-    if (!currentDrag() && !(this.#target && files.length > 0)) return
+    const { dataTransfer } = event
+    if (!currentDrag() && !(this.#target && dataTransfer?.files.length)) return
     event.preventDefault()
     event.stopPropagation()
     if (currentDrag()) return this.#finish()
-    if (this.#target) insertMedia(this.#editor, files, gapOf(this.#editor, this.#target))
+    if (this.#target && dataTransfer) {
+      const gap = this.#editor.api.pathRef(gapOf(this.#editor, this.#target))
+      takeDroppedFiles(dataTransfer, (files) => {
+        const at = gap.unref()
+        if (at && files.length > 0) insertMedia(this.#editor, files, at)
+      })
+    }
     this.#end()
   }
 

@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from 'react'
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { cleanup, render } from 'vitest-browser-react'
 import '../ui/styles.css'
 import { initTranslations } from '../texts/translations.ts'
@@ -322,4 +322,16 @@ test('streamed code is shown at once and stays highlighted', async () => {
   expect(container.querySelector('code')?.textContent).toBe('fn first() {}\nfn second() {}')
   expect(keywords()).toBeGreaterThan(0)
   await expect.poll(keywords).toBe(2)
+})
+
+test('copied text has its tags', async () => {
+  const note = await show('Plant #garden today')
+  window.getSelection()?.selectAllChildren(note)
+  await userEvent.copy()
+  const field = document.createElement('textarea')
+  document.body.append(field)
+  onTestFinished(() => field.remove())
+  field.focus()
+  await userEvent.paste()
+  expect(field.value.trim()).toBe('Plant #garden today')
 })

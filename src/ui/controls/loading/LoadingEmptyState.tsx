@@ -35,11 +35,11 @@ export function LoadingEmptyState({
         {isEmpty && (
           <p
             className={classes(
-              'flex items-center justify-center gap-2 text-balance px-6 text-center font-semibold',
+              'text-balance px-6 text-center font-semibold',
               isAbsolute && 'absolute inset-x-0 top-[40%]',
             )}
           >
-            <Icon icon="hugeicons:coffee-02" width={24} />
+            <Icon icon="hugeicons:coffee-02" width={24} className="me-2 inline-block align-middle" />
             {emptyMessage ?? t('no-data-here-well-then-time-to-write-a-note')}
           </p>
         )}

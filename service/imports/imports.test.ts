@@ -272,29 +272,6 @@ test('a damaged file is noticed, whatever its name', async () => {
   }
 })
 
-/** An archive as Windows packs it, whose names have these bytes in place of "0" and "1". */
-function withNames(files: Zippable, bytes: number[]) {
-  const archive = Buffer.from(zipSync(files))
-  for (const name of Object.keys(files)) {
-    for (let at = archive.indexOf(name); at !== -1; at = archive.indexOf(name, at + 1)) {
-      for (const [digit, byte] of bytes.entries()) {
-        const index = name.indexOf(String(digit))
-        if (index !== -1) archive[at + index] = byte
-      }
-    }
-  }
-  return new Uint8Array(archive)
-}
-
-test.each([
-  ['Western', 'Gr01e.md', [0x81, 0xe1], Buffer.from('Größe, Créée', 'latin1'), '# Grüße\n\nGröße, Créée'],
-  ['Chinese', '01.md', [0xd6, 0xd0], Buffer.from([0xce, 0xc4, 0xb2, 0xe2]), '# 中\n\n文测'],
-])('names and texts of %s Windows keep their letters', async (_, name, bytes, content, expected) => {
-  const visitor = await newcomer()
-  await importArchive(visitor, 'GENERIC', withNames({ [name]: content }, bytes))
-  expect(await allNotes(visitor)).toMatchObject([{ content: expected }])
-})
-
 const recordOf = (more: object) =>
   JSON.stringify({
     ...{ quenzo: 1, type: 'QUENZ', title: null, createdAt: 1, updatedAt: 1, isTop: false, archived: false },

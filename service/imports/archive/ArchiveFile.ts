@@ -9,6 +9,8 @@ export interface ArchiveFile {
   modifiedAt: Date
   /** The entry's zip comment, in which exports store metadata. */
   comment: string
+  /** The encoding of the archive's texts that are not UTF-8, if it is known. */
+  oldEncoding: () => Promise<string | undefined>
   open: () => Promise<Readable>
 }
 

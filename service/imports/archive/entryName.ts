@@ -1,34 +1,54 @@
 import { isUtf8 } from 'node:buffer'
+import iconv from 'iconv-lite'
 import { type Entry, getFileNameLowLevel } from 'yauzl'
 import { composed } from '../../../src/contracts/composed.ts'
-import { isWestern } from './readText.ts'
+import { isWestern } from './decodeText.ts'
+import type { Writing } from './writing.ts'
 
-/** What Windows uses for names in Western Europe, from byte 128 on. */
-const codePage850 =
-  'ÇüéâäàåçêëèïîìÄÅÉæÆôöòûùÿÖÜø£Ø×ƒ' +
-  'áíóúñÑªº¿®¬½¼¡«»░▒▓│┤ÁÂÀ©╣║╗╝¢¥┐' +
-  '└┴┬├─┼ãÃ╚╔╩╦╠═╬¤ðÐÊËÈıÍÎÏ┘┌█▄¦Ì▀' +
-  'ÓßÔÒõÕµþÞÚÛÙýÝ¯´\u00AD±‗¾¶§÷¸°¨·¹³²■\u00A0'
+/** Those in which Windows packs names, by country. Where two fit equally well, the first one wins. */
+const codePages = [
+  ...['cp850', 'cp852', 'cp857', 'cp866', 'cp737', 'cp862', 'cp720', 'cp775'],
+  ...['gb18030', 'cp932', 'cp949', 'cp950', 'cp874', 'cp1258'],
+]
 
 /** The id of a field that holds the name in UTF-8. */
 const unicodeName = 0x7075
 
-const decodeWestern = (name: Buffer) =>
-  name.toString('latin1').replace(/[\x80-\xff]/g, (sign) => codePage850.charAt(sign.charCodeAt(0) - 128))
+const isMarkedUnicode = ({ generalPurposeBitFlag }: Entry) => (generalPurposeBitFlag & 0x800) !== 0
+const isFromUnix = ({ versionMadeBy }: Entry) => versionMadeBy >> 8 === 3
 
-/** Decodes the names of an archive, which all come from the same system. */
-export function readNames(entries: readonly Entry[]): string[] {
+export const hasOldNames = (entries: readonly Entry[]) =>
+  entries.some(({ fileNameRaw }) => !isUtf8(fileNameRaw))
+
+/** Decodes the names of an archive, which all come from the system that wrote its texts. */
+export function readNames(entries: readonly Entry[], writing?: Writing): string[] {
   const others = entries.map(({ fileNameRaw }) => fileNameRaw).filter((name) => !isUtf8(name))
+  const codePage = writing && findCodePage(others, writing)
   const areWestern = isWestern(Buffer.concat(others.flatMap((name) => [name, Buffer.from('/')])))
-  return entries.map(({ fileNameRaw, generalPurposeBitFlag, extraFields }) => {
-    // macOS writes UTF-8 without setting the flag.
-    if (isUtf8(fileNameRaw)) return fileNameRaw.toString()
+  return entries.map((entry) => {
+    const { fileNameRaw, generalPurposeBitFlag, extraFields } = entry
+    // macOS writes UTF-8 without setting the flag. On Windows, a few names look like UTF-8 by chance.
+    const isUnicode = others.length === 0 || isMarkedUnicode(entry) || isFromUnix(entry)
+    if (isUnicode && isUtf8(fileNameRaw)) return fileNameRaw.toString()
     if (extraFields.some(({ id }) => id === unicodeName)) {
       return getFileNameLowLevel(generalPurposeBitFlag, fileNameRaw, extraFields, false)
     }
-    const chinese = areWestern ? '' : new TextDecoder('gb18030').decode(fileNameRaw)
-    return chinese && !chinese.includes('\uFFFD') ? chinese : decodeWestern(fileNameRaw)
+    if (codePage) return iconv.decode(fileNameRaw, codePage)
+    const chinese = areWestern ? '' : iconv.decode(fileNameRaw, 'gb18030')
+    return chinese && !chinese.includes('\uFFFD') ? chinese : iconv.decode(fileNameRaw, 'cp850')
   })
+}
+
+/** The code page that gives the names the letters of the texts. Undefined if none does. */
+function findCodePage(names: readonly Buffer[], { letters, encoding }: Writing): string | undefined {
+  const shares = codePages.map((codePage) => {
+    const signs = names.flatMap((name) => iconv.decode(name, codePage).match(/\P{ASCII}/gu) ?? [])
+    return { codePage, share: signs.filter((sign) => letters.has(sign.toLowerCase())).length / signs.length }
+  })
+  const [best] = shares.sort((a, b) => b.share - a.share)
+  if (best && best.share > 0) return best.codePage
+  // In East Asia, Windows has one encoding for both.
+  return encoding?.startsWith('windows') ? undefined : encoding
 }
 
 /** Returns a normalized path without "..". Folders end with "/". */

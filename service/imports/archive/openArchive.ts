@@ -5,7 +5,8 @@ import { pipeline } from 'node:stream/promises'
 import { crc32 } from 'node:zlib'
 import { type Entry, openPromise, type ZipFile } from 'yauzl'
 import { type ArchiveFile, ImportRefused } from './ArchiveFile.ts'
-import { entryPath, isHidden, readNames } from './entryName.ts'
+import { entryPath, hasOldNames, isHidden, readNames } from './entryName.ts'
+import { readWriting, type Writing } from './writing.ts'
 
 interface Archive {
   files: ArchiveFile[]
@@ -25,7 +26,13 @@ async function* withCheck(source: AsyncIterable<Buffer>, checksum: number) {
 
 const noDate = Date.UTC(1980, 0, 2)
 
-function toFile(zip: ZipFile, entry: Entry, path: string, hasParts: boolean): ArchiveFile {
+interface FileOptions {
+  path: string
+  hasParts: boolean
+  oldEncoding: ArchiveFile['oldEncoding']
+}
+
+function toFile(zip: ZipFile, entry: Entry, { path, hasParts, oldEncoding }: FileOptions): ArchiveFile {
   const modifiedAt = entry.getLastModDate()
   return {
     path,
@@ -33,6 +40,7 @@ function toFile(zip: ZipFile, entry: Entry, path: string, hasParts: boolean): Ar
     crc32: entry.crc32,
     modifiedAt: modifiedAt.getTime() > noDate ? modifiedAt : new Date(),
     comment: entry.fileCommentRaw.toString('utf8'),
+    oldEncoding,
     open: async () =>
       // The entries of a part have checksums of their own, and most may be whole.
       hasParts && isPart(path)
@@ -54,13 +62,19 @@ async function readEntries(archive: string, hasParts = false): Promise<Archive> 
   try {
     const entries: Entry[] = []
     for await (const entry of zip.eachEntry()) entries.push(entry)
-    const names = readNames(entries)
+    let reading: Promise<Writing> | undefined
+    const getWriting = () => {
+      reading ??= readWriting(zip, entries)
+      return reading
+    }
+    const oldEncoding = async () => (await getWriting()).encoding
+    const names = readNames(entries, hasOldNames(entries) ? await getWriting() : undefined)
     for (const [index, entry] of entries.entries()) {
       const path = entryPath(names[index] ?? '')
       expandedBytes = Math.min(expandedBytes + entry.uncompressedSize, Number.MAX_SAFE_INTEGER)
       if (path.endsWith('/') || path === '' || isHidden(path)) continue
       if (entry.isEncrypted()) throw new ImportRefused('SCAN_FAILED_PASSWORD')
-      files.push(toFile(zip, entry, path, hasParts))
+      files.push(toFile(zip, entry, { path, hasParts, oldEncoding }))
     }
   } catch (error) {
     throw error instanceof ImportRefused ? error : new ImportRefused('SCAN_FAILED_UNREADABLE')

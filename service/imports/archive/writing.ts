@@ -1,0 +1,65 @@
+import { isUtf8 } from 'node:buffer'
+import { buffer } from 'node:stream/consumers'
+import { analyse } from 'chardet'
+import type { Entry, ZipFile } from 'yauzl'
+import { decodeText, isUtf16 } from './decodeText.ts'
+
+/** How the texts of an archive are written. One system wrote them all, and the names of the files. */
+export interface Writing {
+  /** The encoding of texts that are not UTF-8. Undefined if they are Western or Chinese, which each text tells itself. */
+  encoding?: string
+  /** The letters beyond ASCII, in lower case. */
+  letters: ReadonlySet<string>
+}
+
+/** Characters in Unicode, and as many bytes in an older encoding. */
+const sampleSize = 200_000
+
+/** Bytes of one text and of all. A small archive can expand to more than there is memory and time for. */
+const longestRead = 10_000_000
+const mostRead = 200_000_000
+
+/** Bytes. Shorter samples fit several encodings. */
+const shortestSample = 40
+
+/** Of two tables that share most letters, detection names the standard, and Windows wrote its extension. */
+const extensions: Record<string, string> = {
+  'ISO-8859-1': 'windows-1252',
+  'ISO-8859-2': 'windows-1250',
+  'ISO-8859-7': 'windows-1253',
+  'ISO-8859-8': 'windows-1255',
+  'ISO-8859-9': 'windows-1254',
+}
+
+export async function readWriting(zip: ZipFile, entries: readonly Entry[]): Promise<Writing> {
+  const old: Buffer[] = []
+  let [unicode, oldSize, readSize] = ['', 0, 0]
+  for (const entry of entries.filter(isText)) {
+    readSize += entry.uncompressedSize
+    if (oldSize > sampleSize || readSize > mostRead) break
+    // A damaged text is reported when its note is read.
+    const text = await zip
+      .openReadStreamPromise(entry)
+      .then(buffer)
+      .catch(() => Buffer.of())
+    if (!isUtf8(text) && !isUtf16(text)) {
+      old.push(text)
+      oldSize += text.length
+    } else if (unicode.length < sampleSize) unicode += decodeText(text)
+  }
+  const encoding = detectEncoding(Buffer.concat(old).subarray(0, sampleSize))
+  const texts = [unicode, ...old.map((text) => decodeText(text, encoding))].join(' ')
+  return { encoding, letters: new Set(texts.toLowerCase().match(/(?=\P{ASCII})\p{L}/gu)) }
+}
+
+const isText = (entry: Entry) =>
+  !entry.isEncrypted() &&
+  entry.uncompressedSize <= longestRead &&
+  /\.(?:md|markdown|txt)$/i.test(entry.fileNameRaw.toString('latin1'))
+
+function detectEncoding(sample: Buffer): string | undefined {
+  if (sample.length < shortestSample) return undefined
+  const encodings = analyse(sample).map(({ name }) => extensions[name] ?? name)
+  const encoding = encodings.find((name) => /^(?:windows-\d+|Shift_JIS|EUC-KR|Big5|GB18030)$/.test(name))
+  return encoding === 'windows-1252' || encoding === 'GB18030' ? undefined : encoding
+}

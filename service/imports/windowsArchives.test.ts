@@ -1,0 +1,66 @@
+import { zipSync } from 'fflate'
+import iconv from 'iconv-lite'
+import { expect, test } from 'vitest'
+import { startService } from '../testService.ts'
+import { allNotes, importArchive } from './testImports.ts'
+
+const service = await startService()
+let people = 0
+
+/** An archive as Windows packs it, with its names in a code page. */
+function pack(files: readonly (readonly [name: string, content: Buffer])[], codePage: string) {
+  const names = files.map(([name]) => iconv.encode(name, codePage).toString('latin1'))
+  const places = names.map((name, index) => `${index}`.padEnd(name.length, '~'))
+  const archive = zipSync(Object.fromEntries(files.map(([, content], index) => [places[index], content])))
+  const packed = places.reduce(
+    (text, place, index) => text.replaceAll(place, names[index] ?? ''),
+    Buffer.from(archive).toString('latin1'),
+  )
+  return new Uint8Array(Buffer.from(packed, 'latin1'))
+}
+
+const countries = [
+  ['Germany', 'cp850', 'windows-1252', 'Grüße', 'Schöne Grüße aus Köln, es geht uns gut.'],
+  ['China', 'gbk', 'gbk', '目录', '今天天气很好，我们在公园里拍了照片。目录在这里。'],
+  ['Japan', 'cp932', 'cp932', '写真', '今日は天気がよかったので、公園で写真を撮りました。'],
+  ['Russia', 'cp866', 'windows-1251', 'чай', 'Сегодня мы пили чай в парке и сделали фотографию.'],
+  ['Korea', 'cp949', 'cp949', '사진', '오늘은 날씨가 좋아서 공원에서 사진을 찍었습니다.'],
+  ['Taiwan', 'cp950', 'cp950', '照片', '今天天氣很好，我們在公園裡拍了照片。'],
+  ['Poland', 'cp852', 'windows-1250', 'Żółty', 'Dzisiaj byliśmy w parku i zrobiliśmy zdjęcie. Żółty liść.'],
+  ['Greece', 'cp737', 'windows-1253', 'Γάλα', 'Σήμερα ήμασταν στο πάρκο και ήπιαμε γάλα.'],
+  [
+    'Turkey',
+    'cp857',
+    'windows-1254',
+    'Işık',
+    'Bugün parktaydık ve güzel bir fotoğraf çektik. Işık çok güzeldi.',
+  ],
+] as const
+
+test.each(countries)('an archive that Windows packed in %s comes in whole', async (...country) => {
+  const [, codePage, encoding, name, text] = country
+  const visitor = await service.visitor().signUp(`person${++people}@example.com`)
+  const other = text.slice(0, 8)
+  const files = [
+    [`${name}.md`, iconv.encode(`${text} ![](${name}.png)`, encoding)],
+    [`${name}.png`, Buffer.from('picture')],
+    [`${other}.md`, Buffer.from(`[[${name}]]`)],
+  ] as const
+  await importArchive(visitor, 'GENERIC', pack(files, codePage))
+  const notes = await allNotes(visitor)
+  const note = notes.find(({ content }) => content.startsWith(`# ${name}\n`))
+  const [picture] = note?.attachments ?? []
+  expect(note?.content).toBe(`# ${name}\n\n${text} ![](${picture?.path})`)
+  expect(picture?.name).toBe(`${name}.png`)
+  const link = `# ${other}\n\n[${name}](/detail?id=${note?.id})`
+  expect(notes.find(({ id }) => id !== note?.id)?.content).toBe(link)
+})
+
+test.each([
+  ['Western', 'cp850', 'windows-1252', 'Grüße', 'Größe, Créée'],
+  ['Chinese', 'gbk', 'gbk', '中', '文测'],
+])('a few %s words are enough', async (_, codePage, encoding, name, text) => {
+  const visitor = await service.visitor().signUp(`person${++people}@example.com`)
+  await importArchive(visitor, 'GENERIC', pack([[`${name}.md`, iconv.encode(text, encoding)]], codePage))
+  expect(await allNotes(visitor)).toMatchObject([{ content: `# ${name}\n\n${text}` }])
+})

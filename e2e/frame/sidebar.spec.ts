@@ -26,6 +26,23 @@ test('the sidebar keeps the order that its user gives it', async ({ page, visito
   await expect(links).toHaveText(order)
 })
 
+test('an entry is hidden and shown by its switch, which moves', async ({ page, visitor }) => {
+  const link = page
+    .getByRole('navigation', { name: visitor.text('sidebar-customization') })
+    .getByRole('link', { name: visitor.text('trash'), exact: true })
+  await page.goto('/settings?tab=sidebar', { waitUntil: 'networkidle' })
+  const entries = page.getByRole('dialog').getByRole('switch')
+  const trash = entries.and(page.getByLabel(visitor.text('trash'), { exact: true })).first()
+  await expect(trash).toBeChecked()
+  await trash.click()
+  await expect(trash).not.toBeChecked()
+  await expect(link).toBeHidden()
+  await trash.click()
+  await expect(trash).toBeChecked()
+  const apps = entries.and(page.getByLabel(visitor.text('plugin-marketplace'), { exact: true })).first()
+  await expect(apps).toBeDisabled()
+})
+
 test('the notes of a tag follow its new name', async ({ page, visitor }) => {
   await writeElsewhere(page, 'Plan for the #garden')
   await writeElsewhere(page, 'Call Ben')

@@ -2,7 +2,7 @@ import './navigation.css'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import { useContributionLayout, useSetContributionLayout } from '../../stores/frame/appContributions.ts'
-import { BaseStore } from '../../stores/frame/BaseStore.ts'
+import { alwaysShown, BaseStore } from '../../stores/frame/BaseStore.ts'
 import { maxMobileItems, type RouterItem } from '../../stores/frame/navigationItems.ts'
 import { withHostOrder } from '../../stores/frame/sidebarOrder.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
@@ -55,6 +55,7 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
               item={item}
               label={t(item.title)}
               selected={!base.isSidebarHidden(item.title)}
+              disabled={item.title === alwaysShown}
               onToggle={() => base.toggleSidebarHidden(item.title)}
             />
           )}
@@ -122,7 +123,8 @@ interface SortableItemsProps {
   children: (item: RouterItem) => ReactNode
 }
 
-function SortableItems({ items, onMove, children }: SortableItemsProps) {
+/** An observer, as `children` reads which items are hidden. */
+const SortableItems = observer(function SortableItems({ items, onMove, children }: SortableItemsProps) {
   const { t } = useTranslation()
   const rows = items.map((item) => ({
     key: item.title,
@@ -131,4 +133,4 @@ function SortableItems({ items, onMove, children }: SortableItemsProps) {
     content: children(item),
   }))
   return <SortableRows rows={rows} onMove={onMove} />
-}
+})

@@ -20,7 +20,7 @@ import type { RememberedSidebar } from './sidebarOrder.ts'
 const collapsedWidth = 80
 
 /** Cannot be hidden, because further entries are added there. */
-const alwaysShown = 'plugin-marketplace'
+export const alwaysShown = 'plugin-marketplace'
 
 const toggled = (titles: readonly string[], title: string) =>
   titles.includes(title) ? titles.filter((other) => other !== title) : [...titles, title]

@@ -1,5 +1,6 @@
 import type { MonthlyStats } from '../../src/contracts/notes/analytics.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { localTime } from './localTime.ts'
 import { writtenNotes } from './writtenNotes.ts'
 
 const day = 24 * 60 * 60 * 1000
@@ -9,19 +10,19 @@ const namedTags = 9
 export async function monthlyStats(
   database: Database,
   ownerId: string,
-  { month, tzOffsetMinutes }: { month: string; tzOffsetMinutes: number },
+  { month, ...place }: { month: string; tzOffsetMinutes: number; timeZone?: string },
 ): Promise<MonthlyStats> {
-  const offset = tzOffsetMinutes * 60 * 1000
+  const { toLocal, fromLocal } = localTime(place)
   const [year = 0, number = 0] = month.split('-').map(Number)
-  const from = Date.UTC(year, number - 1) - offset
-  const to = Date.UTC(year, number) - offset
+  const from = fromLocal(Date.UTC(year, number - 1))
+  const to = fromLocal(Date.UTC(year, number))
   const notes = await writtenNotes(database, ownerId)
     .where('note.createdAt', '>=', from)
     .where('note.createdAt', '<', to)
     .execute()
   const wordsByDay = new Map<number, number>()
   for (const { createdAt, words } of notes) {
-    const index = Math.floor((createdAt + offset) / day)
+    const index = Math.floor(toLocal(createdAt) / day)
     wordsByDay.set(index, (wordsByDay.get(index) ?? 0) + words)
   }
 

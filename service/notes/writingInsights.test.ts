@@ -1,12 +1,17 @@
 import { expect, test } from 'vitest'
 import { startCallers } from '../testCallers.ts'
+import { localTime } from './localTime.ts'
 import { writingInsights } from './writingInsights.ts'
 
 const at = (time: string, words = 1) => ({ createdAt: Date.parse(time), words })
 
 test('days, hours and months are those of the writer', () => {
   const notes = [at('2026-01-04T20:30:00Z', 5), at('2026-01-05T01:00:00Z', 7), at('2025-02-01T00:00:00Z')]
-  const insights = writingInsights(notes, Date.parse('2026-01-05T12:00:00Z'), 345)
+  const insights = writingInsights(
+    notes,
+    Date.parse('2026-01-05T12:00:00Z'),
+    localTime({ tzOffsetMinutes: 345 }),
+  )
   expect(insights.yearHeatmap).toEqual([
     ['2025-02-01', 1],
     ['2026-01-05', 2],
@@ -33,11 +38,36 @@ test.each([
     '2026-01-04',
   ]
   const notes = days.map((day) => at(`${day}T12:00:00Z`))
-  expect(writingInsights(notes, Date.parse(`${today}T13:00:00Z`), 0).streak).toEqual({
+  expect(
+    writingInsights(notes, Date.parse(`${today}T13:00:00Z`), localTime({ tzOffsetMinutes: 0 })).streak,
+  ).toEqual({
     current,
     longest: 4,
     totalActiveDays: 7,
   })
+})
+
+test('nights around midnight are one streak when daylight saving time ends', () => {
+  const place = localTime({ tzOffsetMinutes: -300, timeZone: 'America/New_York' })
+  // Half past eleven at night, from 30 October on. Clocks change on the first of November.
+  const nights = ['10-31T03:30', '11-01T03:30', '11-02T04:30', '11-03T04:30']
+  const notes = nights.map((night) => at(`2026-${night}:00Z`))
+  const insights = writingInsights(notes, Date.parse('2026-11-03T05:00:00Z'), place)
+  expect(insights.streak).toEqual({ current: 4, longest: 4, totalActiveDays: 4 })
+  expect(insights.hourly[23]).toBe(4)
+})
+
+test('a month begins at its own midnight', async () => {
+  const api = startCallers().as('grace')
+  for (const time of ['2026-07-01T03:59:00Z', '2026-07-01T04:00:00Z', '2026-12-01T04:59:00Z']) {
+    const { id } = await api.note.create({ content: 'word' })
+    await api.note.update({ id, baseVersion: 1, createdAt: new Date(time) })
+  }
+  const winter = { tzOffsetMinutes: -300, timeZone: 'America/New_York' }
+  expect(await api.analytics.monthly({ month: '2026-07', ...winter })).toMatchObject({ noteCount: 1 })
+  expect(await api.analytics.monthly({ month: '2026-11', ...winter })).toMatchObject({ noteCount: 1 })
+  const unknown = { tzOffsetMinutes: -300, timeZone: 'Nowhere' }
+  expect(await api.analytics.monthly({ month: '2026-06', ...unknown })).toMatchObject({ noteCount: 2 })
 })
 
 test('a month counts its notes outside the trash, their words, and the tags that they name', async () => {

@@ -1,4 +1,5 @@
 import type { WritingInsights } from '../../src/contracts/notes/analytics.ts'
+import type { localTime } from './localTime.ts'
 
 interface WrittenNote {
   createdAt: number
@@ -8,10 +9,12 @@ interface WrittenNote {
 const day = 24 * 60 * 60 * 1000
 const latestTime = 8.64e15
 
-/** Times are shifted by the user's offset, so that UTC getters return local time. */
-export function writingInsights(notes: WrittenNote[], now: number, tzOffsetMinutes: number): WritingInsights {
-  const offset = tzOffsetMinutes * 60 * 1000
-  const today = Math.floor((now + offset) / day)
+export function writingInsights(
+  notes: WrittenNote[],
+  now: number,
+  { toLocal }: ReturnType<typeof localTime>,
+): WritingInsights {
+  const today = Math.floor(toLocal(now) / day)
   const countByDay = new Map<number, number>()
   const byMonth = new Map(lastMonths(today * day).map((month) => [month, { month, notes: 0, words: 0 }]))
   const weekday = Array<number>(7).fill(0)
@@ -19,7 +22,7 @@ export function writingInsights(notes: WrittenNote[], now: number, tzOffsetMinut
 
   for (const { createdAt, words } of notes) {
     // People can date a note with the last day that there is.
-    const time = new Date(Math.min(createdAt + offset, latestTime))
+    const time = new Date(Math.min(toLocal(createdAt), latestTime))
     const index = Math.floor(time.getTime() / day)
     countByDay.set(index, (countByDay.get(index) ?? 0) + 1)
     weekday[time.getUTCDay()] = (weekday[time.getUTCDay()] ?? 0) + 1

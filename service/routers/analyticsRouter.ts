@@ -1,4 +1,5 @@
 import { analyticsInputs } from '../../src/contracts/notes/analyticsInputs.ts'
+import { localTime } from '../notes/localTime.ts'
 import { monthlyStats } from '../notes/monthlyStats.ts'
 import { writingInsights } from '../notes/writingInsights.ts'
 import { writtenNotes } from '../notes/writtenNotes.ts'
@@ -12,10 +13,6 @@ export const analyticsRouter = router({
   insights: procedure
     .input(analyticsInputs.insights)
     .query(async ({ ctx, input }) =>
-      writingInsights(
-        await writtenNotes(ctx.database, ctx.userId).execute(),
-        Date.now(),
-        input.tzOffsetMinutes,
-      ),
+      writingInsights(await writtenNotes(ctx.database, ctx.userId).execute(), Date.now(), localTime(input)),
     ),
 })

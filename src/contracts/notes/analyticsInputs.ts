@@ -1,10 +1,12 @@
 import { z } from 'zod'
 import { tzOffsetMinutes } from '../sharedInputs.ts'
 
+const place = { tzOffsetMinutes, timeZone: z.string().max(64).optional() }
+
 export const analyticsInputs = {
   monthly: z.object({
     month: z.string().regex(/^\d{4}-(?:0[1-9]|1[0-2])$/, 'month must be YYYY-MM'),
-    tzOffsetMinutes,
+    ...place,
   }),
-  insights: z.object({ tzOffsetMinutes }),
+  insights: z.object(place),
 }

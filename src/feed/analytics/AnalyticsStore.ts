@@ -8,6 +8,9 @@ import { formatDate } from '../../texts/dates/formatDate.ts'
 /** "YYYY-MM", in local time. */
 export const monthOf = (date: Date) => formatDate(date, 'YYYY-MM')
 
+/** The offset alone says nothing about days before a change to daylight saving time. */
+const zoneName = () => Intl.DateTimeFormat().resolvedOptions().timeZone
+
 /** The user's writing statistics, computed by the service. */
 export class AnalyticsStore {
   readonly sid = 'AnalyticsStore'
@@ -62,6 +65,7 @@ export class AnalyticsStore {
         const stats = await LegacyApi.analytics.monthly.query({
           month,
           tzOffsetMinutes: this.tzOffsetMinutes,
+          timeZone: zoneName(),
         })
         if (month === this.selectedMonth) return stats
       } catch (error) {
@@ -77,7 +81,10 @@ export class AnalyticsStore {
   async #loadInsights(): Promise<WritingInsights> {
     this.haveInsightsFailed = false
     try {
-      return await LegacyApi.analytics.insights.query({ tzOffsetMinutes: this.tzOffsetMinutes })
+      return await LegacyApi.analytics.insights.query({
+        tzOffsetMinutes: this.tzOffsetMinutes,
+        timeZone: zoneName(),
+      })
     } catch (error) {
       this.haveInsightsFailed = true
       throw error

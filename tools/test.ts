@@ -11,6 +11,8 @@ interface Result {
   failed: string[]
   /** Names of the tests that passed at their second try, with the failure of the first. */
   retried?: string[]
+  /** What else the last lines say. */
+  remark?: string
 }
 
 interface UnitReport {
@@ -34,8 +36,13 @@ interface JourneySuite {
 
 const reports = '.cache/reports'
 
-/** Prints the output of a step when it has ended: the output of parallel steps would mix. */
-function run(title: string, command: string, env: Record<string, string> = {}): Promise<boolean> {
+interface Run {
+  isGood: boolean
+  output: string
+}
+
+/** Prints the output of a failed step when it has ended: the output of parallel steps would mix. */
+function run(title: string, command: string, env: Record<string, string> = {}): Promise<Run> {
   const begin = Date.now()
   return new Promise((resolve) => {
     const child = spawn(command, { shell: true, env: { ...process.env, ...env } })
@@ -45,24 +52,32 @@ function run(title: string, command: string, env: Record<string, string> = {}): 
     child.on('close', (status) => {
       const seconds = ((Date.now() - begin) / 1000).toFixed(1)
       console.log(`${status === 0 ? '✓' : '✗'} ${title} (${seconds} s)`)
-      if (status !== 0) console.log(Buffer.concat(output).toString())
-      resolve(status === 0)
+      const text = Buffer.concat(output).toString()
+      if (status !== 0) console.log(text)
+      resolve({ isGood: status === 0, output: text })
     })
   })
 }
 
 /** A check without tests of its own. */
 async function check(title: string, command: string): Promise<Result> {
-  return (await run(title, command)) ? { passed: 1, failed: [] } : { passed: 0, failed: [title] }
+  return (await run(title, command)).isGood ? { passed: 1, failed: [] } : { passed: 0, failed: [title] }
+}
+
+/** English fills in for missing translations, so they fail nothing. */
+async function texts(): Promise<Result> {
+  const { isGood, output } = await run('texts', 'node tools/texts.ts')
+  const remark = /^Texts that wait for translations.*$/m.exec(output)?.[0]
+  return { passed: isGood ? 1 : 0, failed: isGood ? [] : ['texts'], remark }
 }
 
 /** A test runner. One that crashed before its report counts as a failure. */
 async function suite(title: string, command: string, count: (report: string) => Result): Promise<Result> {
   const file = `${reports}/${title}.json`
-  const held = await run(title, command.replace('REPORT', file), { PLAYWRIGHT_JSON_OUTPUT_NAME: file })
+  const { isGood } = await run(title, command.replace('REPORT', file), { PLAYWRIGHT_JSON_OUTPUT_NAME: file })
   try {
     const result = count(readFileSync(file, 'utf8'))
-    return held || result.failed.length > 0 ? result : { ...result, failed: [title] }
+    return isGood || result.failed.length > 0 ? result : { ...result, failed: [title] }
   } catch {
     return { passed: 0, failed: [title] }
   }
@@ -133,7 +148,7 @@ const results = (
     check('types', 'tsc'),
     check('lint', 'biome check --error-on-warnings .'),
     check('imports', 'node tools/importRules.ts'),
-    check('texts', 'node tools/texts.ts'),
+    texts(),
     unitTests(),
     buildAndJourneys(),
   ])
@@ -145,4 +160,5 @@ process.exitCode = failed.length > 0 ? 1 : 0
 for (const name of results.flatMap(({ retried = [] }) => retried)) console.log(`↻ second try: ${name}`)
 // Repeated at the end, since logs are often truncated at the start.
 for (const name of failed) console.log(`✗ ${name}`)
+for (const { remark } of results) if (remark) console.log(remark)
 console.log(`${passed} passed, ${failed.length} failed`)

@@ -42,8 +42,12 @@ function change(key: string, texts: readonly string[]) {
   }
 }
 
+/** Translated as far as somebody was certain. */
+const partial: readonly Language[] = ['kab']
+
 function report() {
   const english = read('en')
+  const waiting = new Set<string>()
   for (const language of shippedLanguages) {
     const texts = read(language)
     const lacks = lacksIn(texts, english)
@@ -53,7 +57,9 @@ function report() {
     for (const problem of problems) console.error(`${fileOf(language)}: ${problem}`)
     if (problems.length > 0) process.exitCode = 1
     if (!isSource && lacks.length > 0) console.log(`${language} lacks ${lacks.length}: ${lacks.join(', ')}`)
+    if (!partial.includes(language)) for (const key of lacks) waiting.add(key)
   }
+  if (waiting.size > 0) console.log(`Texts that wait for translations: ${waiting.size}`)
 }
 
 const [key, ...texts] = process.argv.slice(2)

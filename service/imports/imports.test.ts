@@ -294,6 +294,20 @@ test('an own text keeps the words that look like the place of a file', async () 
   expect(note('Older')?.content).toBe(`Older. ${words}`)
 })
 
+test('links to the files of notes lead to the notes again', async () => {
+  const link = { at: 4, place: 'b 1.md' }
+  const { note } = await notesFrom('QUENZO', {
+    'a.md': [strToU8('[b](b%201.md) b%201.md'), { comment: recordOf({ id: 'a', links: [link] }) }],
+    'b 1.md': [strToU8('b'), { comment: recordOf({ id: 'b' }) }],
+    'c.md': [strToU8('Edited [b](b%201.md) [a](a.md)'), { comment: recordOf({ id: 'c', links: [link] }) }],
+    'd.md': strToU8('Bare [b](b%201.md) [x](x.md)'),
+  })
+  const address = `/detail?id=${note('b')?.id}`
+  expect(note('[b]')?.content).toBe(`[b](${address}) b%201.md`)
+  expect(note('Edited')?.content).toBe(`Edited [b](${address}) [a](a.md)`)
+  expect(note('Bare')?.content).toBe(`Bare [b](${address}) [x](x.md)`)
+})
+
 test('a file keeps what its record says, as far as an upload could say it', async () => {
   const voice = { isUserVoiceRecording: true, audioDuration: '03:07', audioDurationSeconds: 187 }
   const recordOfFile = (id: string, more: object) => ({

@@ -54,7 +54,7 @@ export class ArchiveConverter {
   readonly #notes = new Map<ArchiveFile, NoteEntry>()
   readonly #files = new Map<ArchiveFile, FileEntry>()
   readonly #byPath: ReadonlyMap<string, ArchiveFile>
-  readonly #byWrittenPlace: ReadonlyMap<string, ArchiveFile>
+  readonly #byWrittenPlace: ReadonlyMap<string, Target>
   readonly #byFormerPath = new Map<string, ArchiveFile>()
   /** Of notes and files, by their ids in the exporting installation. */
   readonly #newIds = new Map<string, string>()
@@ -67,7 +67,7 @@ export class ArchiveConverter {
     this.#options = options
     this.#links = new ArchiveLinks(archive.notes, archive.files)
     this.#byPath = new Map(archive.files.map((file) => [file.path, file]))
-    this.#byWrittenPlace = writtenPlaces(archive.files)
+    this.#byWrittenPlace = writtenPlaces(archive.notes, archive.files)
     for (const file of archive.notes) {
       const record = options.rules.isOwn ? readNoteRecord(file.comment) : undefined
       const exportedId = record?.id
@@ -188,8 +188,8 @@ export class ArchiveConverter {
       ? {
           content: ownNote(source, {
             record,
-            files: this.#byWrittenPlace,
-            place: placeOfFile,
+            targets: this.#byWrittenPlace,
+            place,
             newIds: this.#newIds,
           }),
           createdAt: record?.createdAt ?? file.modifiedAt,

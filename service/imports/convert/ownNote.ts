@@ -1,5 +1,6 @@
 import { fileInArchive } from '../../../src/contracts/transfer/fileInArchive.ts'
 import type { ArchiveFile } from '../archive/ArchiveFile.ts'
+import type { Target } from './ArchiveLinks.ts'
 import type { Place } from './convertMarkup.ts'
 import { applyEdits } from './edits.ts'
 import type { NoteRecord } from './noteRecord.ts'
@@ -7,24 +8,27 @@ import type { NoteRecord } from './noteRecord.ts'
 /** Characters. Bounds the search in texts without spaces. */
 const longestPlace = 1000
 
-/** Indexes exported files by the path used in notes. */
-export const writtenPlaces = (files: readonly ArchiveFile[]) =>
-  new Map(files.map((file) => [fileInArchive(file.path), file]))
+/** Indexes exported notes and files by the path used in notes. */
+export const writtenPlaces = (notes: readonly ArchiveFile[], files: readonly ArchiveFile[]) =>
+  new Map<string, Target>([
+    ...notes.map((note) => [fileInArchive(note.path), { note }] as const),
+    ...files.map((file) => [fileInArchive(file.path), { file }] as const),
+  ])
 
 interface OwnNoteOptions {
   record: NoteRecord | undefined
-  files: ReadonlyMap<string, ArchiveFile>
-  place: (file: ArchiveFile) => Place | undefined
+  targets: ReadonlyMap<string, Target>
+  place: (target: Target) => Place | undefined
   /** Maps exported note ids to new ones. */
   newIds: ReadonlyMap<string, string>
 }
 
 /** Replaces the places that the export has written. Undefined if it hasn't said where, or the text was changed since. */
-function withAddressesAt(text: string, { record, files, place }: OwnNoteOptions): string | undefined {
+function withAddressesAt(text: string, { record, targets, place }: OwnNoteOptions): string | undefined {
   const edits = record?.links?.map((link) => {
     const written = fileInArchive(link.place)
-    const file = files.get(written)
-    const address = (file && place(file)?.address) ?? written
+    const target = targets.get(written)
+    const address = (target && place(target)?.address) ?? written
     return { from: link.at, to: link.at + written.length, written, text: address }
   })
   const isUnchanged = edits?.every(({ from, written }) => text.startsWith(written, from))
@@ -32,18 +36,23 @@ function withAddressesAt(text: string, { record, files, place }: OwnNoteOptions)
 }
 
 /** Replaces whatever looks like such a place. */
-function withAddresses(text: string, { record, files, place }: OwnNoteOptions): string {
+function withAddresses(text: string, { record, targets, place }: OwnNoteOptions): string {
   const places = record?.links?.map((link) => link.place) ?? record?.shown
   const shown = places && new Set(places.map(fileInArchive))
-  return text.replace(/(?<![\w/.-])files\/[^\s()<>"']+/g, (written) => {
-    // Text can follow the path directly.
-    for (let end = Math.min(written.length, longestPlace); end > 'files/'.length; end--) {
-      const path = written.slice(0, end)
-      const file = !shown || shown.has(path) ? files.get(path) : undefined
-      if (file) return (place(file)?.address ?? path) + written.slice(end)
-    }
-    return written
-  })
+  const addressOf = (path: string) => {
+    const target = !shown || shown.has(path) ? targets.get(path) : undefined
+    return target && (place(target)?.address ?? path)
+  }
+  return text
+    .replace(/(?<=\]\(<?|\shref=")[^\s()<>"']+\.md(?=[\s)>"])/g, (path) => addressOf(path) ?? path)
+    .replace(/(?<![\w/.-])files\/[^\s()<>"']+/g, (written) => {
+      // Text can follow the path directly.
+      for (let end = Math.min(written.length, longestPlace); end > 'files/'.length; end--) {
+        const address = addressOf(written.slice(0, end))
+        if (address) return address + written.slice(end)
+      }
+      return written
+    })
 }
 
 /** Restores the text of a note exported by Quenzo. */

@@ -3,7 +3,7 @@ import type { ExportedFile, Note, Time } from '../../contracts/notes/note.ts'
 import type { TagRow } from '../../contracts/tags/tag.ts'
 import { assertWanted } from './exportCancelled.ts'
 import { cleanExportName, exportFileName, exportNoteMarkdown, freeName } from './exportNames.ts'
-import { namedFiles, shownFiles, withFilesAt } from './noteFiles.ts'
+import { linkedNotes, namedFiles, shownFiles, withPlaces } from './noteFiles.ts'
 import { entryTime, fileRecord, fitsIntoComment, noteRecord } from './noteRecord.ts'
 import { MissingFileError } from './patiently.ts'
 import type { FileWriter, StoredFile } from './storedFiles.ts'
@@ -18,6 +18,11 @@ export interface FileSource {
   /** Loads a file by its path. Only a `MissingFileError` leaves the file out: any other ends the export. */
   fetchFile: (path: string, signal?: AbortSignal) => Promise<StoredFile>
   signal?: AbortSignal
+}
+
+interface NamedNote {
+  note: Note
+  name: string
 }
 
 /** Generated, for a file of which the service knows no other. */
@@ -37,6 +42,10 @@ export class NoteArchive {
   readonly #fileNames = new Map<string, number>()
   /** Paths in the archive, by URL. */
   readonly #places = new Map<string, string>()
+  /** Names of the entries of notes, by id. */
+  readonly #noteNames = new Map<string, string>()
+  /** Notes that wait for the name of one that they link to, by its id. */
+  readonly #waiting = new Map<string, NamedNote[]>()
   /** Copies of the comments since the last list of them, by entry. Unpacking and packing an archive drops comments. */
   #comments: Record<string, string> = {}
   #commentsLength = 0
@@ -52,7 +61,7 @@ export class NoteArchive {
     this.#source = source
   }
 
-  /** `files` are those that the note has or shows. */
+  /** `files` are those that the note has or shows. A note that links to a later one is written after it. */
   async addNote(note: Note, files: ReadonlyMap<string, ExportedFile>) {
     const own = note.attachments?.map(({ path }) => path) ?? []
     // Such as its cover.
@@ -65,16 +74,32 @@ export class NoteArchive {
       if (this.#absent.has(path)) this.missing.set(path, fileAt(path)?.name ?? storedName(path))
     }
     const name = exportFileName(note, this.#names)
+    this.#noteNames.set(note.id, name)
+    const waiting = this.#waiting.get(note.id) ?? []
+    this.#waiting.delete(note.id)
+    for (const named of [...waiting, { note, name }]) {
+      const later = linkedNotes(named.note.content).find((id) => !this.#noteNames.has(id))
+      if (later) this.#waiting.set(later, [...(this.#waiting.get(later) ?? []), named])
+      else this.writeNote(named)
+    }
+    for (const path of note.tagPaths ?? []) this.#tagPaths.add(path)
+  }
+
+  /** Notes that link to others outside the archive. Write them when all have been added. */
+  get waitingNotes(): NamedNote[] {
+    return [...this.#waiting.values()].flat()
+  }
+
+  writeNote({ note, name }: NamedNote) {
     const entry = new ZipDeflate(name, { level: 6 })
-    const { text, links } = withFilesAt(note.content, this.#places)
+    const { text, links } = withPlaces(note.content, { files: this.#places, notes: this.#noteNames })
     if (note.id) {
       entry.mtime = entryTime(note.createdAt)
-      const places = own.flatMap((path) => this.#places.get(path) ?? [])
+      const places = note.attachments?.flatMap(({ path }) => this.#places.get(path) ?? []) ?? []
       entry.comment = this.#addRecord(noteRecord(note, places, links), name)
     }
     this.#add(entry)
     entry.push(strToU8(exportNoteMarkdown({ ...note, content: text })), true)
-    for (const path of note.tagPaths ?? []) this.#tagPaths.add(path)
   }
 
   /** Returns the ZIP comment of an entry: its record, or the path of the record if it exceeds the limit. */

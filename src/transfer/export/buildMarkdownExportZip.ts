@@ -53,6 +53,12 @@ export async function buildMarkdownExportZip({
   const reportNotes = () =>
     report('exporting', total === 0 ? 0 : Math.min(95, Math.round((processed / total) * 95)))
 
+  const rest = async () => {
+    await archive.flush()
+    await sleep(0)
+    rested = performance.now()
+  }
+
   try {
     let cursor: string | undefined
     let snapshotAt: string | undefined
@@ -67,11 +73,7 @@ export async function buildMarkdownExportZip({
         assertWanted(signal)
         await archive.addNote(note, files)
         processed += 1
-        if (processed % 50 === 0 || performance.now() - rested > longestTask) {
-          await archive.flush()
-          await sleep(0)
-          rested = performance.now()
-        }
+        if (processed % 50 === 0 || performance.now() - rested > longestTask) await rest()
       }
       reportNotes()
       cursor = page.nextCursor
@@ -80,6 +82,11 @@ export async function buildMarkdownExportZip({
     if (processed === 0) {
       await discard()
       return { blob: new Blob([], { type: 'application/zip' }), count: 0, missing: [], discard }
+    }
+    for (const note of archive.waitingNotes) {
+      assertWanted(signal)
+      archive.writeNote(note)
+      if (performance.now() - rested > longestTask) await rest()
     }
     report('finalizing', 98)
     if (fetchTags) archive.addTags(await fetchTags())

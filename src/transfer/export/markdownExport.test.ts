@@ -105,6 +105,29 @@ test('an archive holds the notes of all pages, and each file once', async () => 
   })
 })
 
+test('links between notes lead to their files, also to one that comes later', async () => {
+  const contents = {
+    a: '[later](/detail?id=b), `[code](/detail?id=b)`, [gone](/detail?id=x)',
+    b: '[back](/detail?id=a "A") [itself](/detail?id=b)',
+    c: '<a href="/detail?id=b">b</a> /detail?id=b',
+  }
+  const items = Object.entries(contents).map(([id, content]) =>
+    note(content, { id, title: `${id} (1)`, attachments: [], references: [], createdAt: '2026-01-01' }),
+  )
+  const { blob } = await buildMarkdownExportZip({
+    fetchPage: async () => ({ items, total: 3, snapshotAt: '' }),
+    fetchFile: () => Promise.reject(new Error()),
+  })
+  const { entries, comments } = await entriesOf(blob)
+  const [a, b] = ['a%20%281%29.md', 'b%20%281%29.md']
+  expect(entries).toEqual({
+    'a (1).md': `# a (1)\n\n[later](${b}), \`[code](${b})\`, [gone](/detail?id=x)`,
+    'b (1).md': `# b (1)\n\n[back](${a} "A") [itself](${b})`,
+    'c (1).md': `# c (1)\n\n<a href="${b}">b</a> /detail?id=b`,
+  })
+  expect(JSON.parse(comments['c (1).md']).links).toEqual([{ at: 9, place: 'b (1).md' }])
+})
+
 test('"unzip" gives the entries their names and rights', async () => {
   const { blob } = await buildMarkdownExportZip({
     fetchPage: async () => ({ items: [note('Grüße')], total: 1, snapshotAt: '' }),

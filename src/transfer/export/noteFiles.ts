@@ -18,26 +18,44 @@ export const namedFiles = (content: string): string[] => ownPaths([...content.ma
 /** Those that it shows: in code, an address may be an example, and no file was ever there. */
 export const shownFiles = (content: string): string[] => ownPaths(matchesOutsideCode(content, fileAddress))
 
-/** Where an exported text names a file of the archive. */
-export interface FileLink {
+/** A link to a note. Other programs would take what follows its id for the name of a file. */
+const noteAddress = /(?<=\]\(<?|\shref=")(https?:\/\/[^\s()<>"'/]+)?\/detail\/?\?id=([\w-]+)(?=[\s)>"])/g
+
+/** Ids of the notes that a text links to. */
+export const linkedNotes = (content: string): string[] =>
+  [...content.matchAll(noteAddress)].flatMap(([, origin, id]) => (id && isOwn(origin) ? id : []))
+
+/** Where an exported text names an entry of the archive. */
+export interface ArchiveLink {
   at: number
   place: string
 }
 
-/** Replaces the URLs of embedded files, and says where. Files without a new place keep theirs. */
-export function withFilesAt(content: string, places: ReadonlyMap<string, string>) {
-  const links: FileLink[] = []
-  let shift = 0
-  const text = content.replace(
-    fileAddress,
-    (address, origin: string | undefined, path: string, at: number) => {
-      const place = isOwn(origin) ? places.get(path) : undefined
-      if (!place) return address
-      const written = fileInArchive(place)
-      links.push({ at: at + shift, place })
-      shift += written.length - address.length
-      return written
-    },
-  )
-  return { text, links }
+interface Places {
+  /** By path. */
+  files: ReadonlyMap<string, string>
+  /** By id. */
+  notes: ReadonlyMap<string, string>
+}
+
+/** Replaces the addresses of files and notes by their places in the archive, and says where. The others stay. */
+export function withPlaces(content: string, { files, notes }: Places) {
+  const links: ArchiveLink[] = []
+  const find = (pattern: RegExp, places: ReadonlyMap<string, string>) =>
+    [...content.matchAll(pattern)].map(({ 0: address, 1: origin, 2: target = '', index }) => ({
+      address,
+      index,
+      place: isOwn(origin) ? places.get(target) : undefined,
+    }))
+  let text = ''
+  let done = 0
+  const found = [...find(fileAddress, files), ...find(noteAddress, notes)]
+  for (const { address, index, place } of found.sort((a, b) => a.index - b.index)) {
+    if (!place) continue
+    text += content.slice(done, index)
+    links.push({ at: text.length, place })
+    text += fileInArchive(place)
+    done = index + address.length
+  }
+  return { text: text + content.slice(done), links }
 }

@@ -1,8 +1,8 @@
 import type { ExportedFile, Note } from '../../contracts/notes/note.ts'
-import type { FileLink } from './noteFiles.ts'
+import type { ArchiveLink } from './noteFiles.ts'
 
 /** The fields of a note that Markdown can't hold, so that an import can restore them. */
-export function noteRecord(note: Note, files: readonly string[], links: readonly FileLink[]): string {
+export function noteRecord(note: Note, files: readonly string[], links: readonly ArchiveLink[]): string {
   const { id, type, title, createdAt, updatedAt, isTop, archived, metadata, references } = note
   return JSON.stringify({
     quenzo: 1,

@@ -16,7 +16,7 @@ for (const { outage, steps } of [
     })
     await page.route('**/assets/AuthGate-*.js', (route) => route.abort())
     if (steps.length < 3)
-      await page.route('/signin', (route) =>
+      await page.route('/', (route) =>
         route.request().method() === 'HEAD' ? route.abort() : route.continue(),
       )
     await page.goto('/signin')

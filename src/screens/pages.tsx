@@ -66,8 +66,9 @@ export const pages: readonly Page[] = [
     title: 'daily-review',
   },
   {
+    // Content blockers refuse files with this name.
     path: '/analytics',
-    screen: screenOnDemand(async () => (await import('../feed/analytics/AnalyticsPage.tsx')).AnalyticsPage),
+    screen: screenOnDemand(async () => (await import('../feed/analytics/StatisticsPage.tsx')).AnalyticsPage),
     featureKey: 'analytics',
   },
   {

@@ -13,6 +13,10 @@ test('files are uploaded into a folder, named, moved, previewed and deleted', { 
   visitor,
 }) => {
   const files = new FileManager(visitor)
+  // Many phones have no viewer for PDF files.
+  await page.addInitScript((hasViewer) => {
+    Object.defineProperty(Navigator.prototype, 'pdfViewerEnabled', { value: hasViewer })
+  }, !visitor.isOnPhone)
   await page.goto('/')
   await visitor.showSidebar()
   await page.getByRole('link', { name: visitor.text('resources'), exact: true }).click()
@@ -39,7 +43,9 @@ test('files are uploaded into a folder, named, moved, previewed and deleted', { 
   await expect(page.getByRole('dialog').getByRole('img', { name: '"<b>.png' })).toBeVisible()
   await page.keyboard.press('Escape')
   await files.choose('paper', 'preview')
-  await expect(page.getByTitle('paper.pdf').and(page.locator('iframe'))).toBeVisible()
+  const frame = page.getByTitle('paper.pdf').and(page.locator('iframe'))
+  const download = page.getByRole('dialog').getByRole('link', { name: visitor.text('download') })
+  await expect(visitor.isOnPhone ? download : frame).toBeVisible()
   await page.keyboard.press('Escape')
   await files.choose('ideas', 'preview')
   await expect(page.getByRole('heading', { name: 'Big ideas' })).toBeVisible()

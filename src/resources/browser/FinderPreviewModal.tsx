@@ -46,6 +46,8 @@ export function FinderPreviewBody({ item }: { item: Attachment }) {
   const address = attachmentFileUrl(item.path)
   switch (attachmentKind(item)) {
     case 'pdf':
+      // The frame would stay empty, and the file be downloaded unasked.
+      if (navigator.pdfViewerEnabled === false) return <DownloadCard item={item} message={item.name} />
       return <iframe className="finder-pdf" src={address} title={item.name} />
     case 'video':
     case 'audio':

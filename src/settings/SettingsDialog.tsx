@@ -25,7 +25,7 @@ export const SettingsDialog = observer(function SettingsDialog({
       <div className="settings-side">
         <div className="settings-person">
           <OwnAvatar size={36} />
-          <span className="min-w-0 truncate">{userName()}</span>
+          <bdi className="min-w-0 truncate">{userName()}</bdi>
         </div>
         <SettingsSearchField {...search} />
         <nav className="settings-list" aria-label={t('settings')}>

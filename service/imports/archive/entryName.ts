@@ -2,6 +2,8 @@ import { isUtf8 } from 'node:buffer'
 import iconv from 'iconv-lite'
 import { type Entry, getFileNameLowLevel } from 'yauzl'
 import { composed } from '../../../src/contracts/composed.ts'
+import { isSystemFile } from '../../../src/contracts/files/isSystemFile.ts'
+import { nameOf } from './ArchiveFile.ts'
 import { isWestern } from './decodeText.ts'
 import type { Writing } from './writing.ts'
 
@@ -61,5 +63,4 @@ export function entryPath(name: string): string {
 
 /** Metadata files of applications and operating systems. A note's name may start with a dot, such as ".NET.md". */
 export const isHidden = (path: string) =>
-  /(?:^|\/)(?:\.[^/]*|__MACOSX)\//.test(path) ||
-  /(?:^|\/)(?:\._[^/]*|\.ds_store|\.localized|thumbs\.db|desktop\.ini)$/i.test(path)
+  /(?:^|\/)(?:\.[^/]*|__MACOSX)\//.test(path) || isSystemFile(nameOf(path))

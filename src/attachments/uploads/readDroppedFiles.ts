@@ -1,3 +1,4 @@
+import { isSystemFile } from '../../contracts/files/isSystemFile.ts'
 import { joinFolderPath } from '../../contracts/files/resource.ts'
 
 /** A dropped file with the path of the dropped folder that it was in, or an empty path. */
@@ -28,7 +29,7 @@ async function filesOf(entry: FileSystemEntry, folder: string): Promise<DroppedF
       reader.readEntries(resolve, reject),
     )
     if (more.length === 0) break
-    entries.push(...more)
+    entries.push(...more.filter(({ name }) => !isSystemFile(name)))
   }
   // The service trims names, and would not find a parent with blanks.
   const path = joinFolderPath(folder, entry.name.normalize().trim())

@@ -19,6 +19,7 @@ import { useCardField } from '../../notes/slots/useCardField.ts'
 import { scrolledPast, scrollerOf } from '../../notes/slots/useFieldView.ts'
 import { weekStart } from '../../texts/dates/weekStart.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { useEveryMinute } from '../../ui/useEveryMinute.ts'
 import { useScrollSpy } from '../../ui/useScrollSpy.ts'
 import type { Grouping } from './groupNotes.ts'
 import { groupLabel, memoizeGroups, reachedGroups } from './groupNotes.ts'
@@ -82,14 +83,7 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
           const group = groups[cards.index]
           if (!group) return []
           return (
-            <TimelineSection
-              key={group.key}
-              ref={sectionRef}
-              day={group.key}
-              label={group.label}
-              count={group.notes.length}
-              top={cards.top}
-            >
+            <TimelineSection key={group.key} ref={sectionRef} group={group} top={cards.top}>
               <CardSlots field={field} group={cards} card={card} />
             </TimelineSection>
           )
@@ -144,31 +138,32 @@ const headingHeight = 56
 
 interface TimelineSectionProps {
   ref: Ref<HTMLElement>
-  /** The group's key. */
-  day: string
-  label: string
-  count: number
+  group: { key: string; label: string; notes: readonly unknown[] }
   /** Of its cards, in pixels from the top of the timeline. */
   top: number
   children: ReactNode
 }
 
 /** The heading of a day or week and its notes. */
-const TimelineSection = ({ ref, day, label, count, top, children }: TimelineSectionProps) => (
-  <section
-    ref={ref}
-    id={`timeline-group-${day}`}
-    className="timeline-section"
-    style={{ top: top - headingHeight }}
-    data-timeline-key={day}
-  >
-    <h2 style={{ height: headingHeight }}>
-      <span className="timeline-dot" />
-      {label} <span className="timeline-count">{count}</span>
-    </h2>
-    {children}
-  </section>
-)
+function TimelineSection({ ref, group, top, children }: TimelineSectionProps) {
+  // At midnight, "Today" becomes "Yesterday".
+  useEveryMinute()
+  return (
+    <section
+      ref={ref}
+      id={`timeline-group-${group.key}`}
+      className="timeline-section"
+      style={{ top: top - headingHeight }}
+      data-timeline-key={group.key}
+    >
+      <h2 style={{ height: headingHeight }}>
+        <span className="timeline-dot" />
+        {group.label} <span className="timeline-count">{group.notes.length}</span>
+      </h2>
+      {children}
+    </section>
+  )
+}
 
 /**
  * The group that is being read: the topmost one in a band near the top of the viewport. It is undefined until the

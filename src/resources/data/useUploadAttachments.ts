@@ -20,6 +20,8 @@ const mutationKey = [['attachment', 'upload']]
 interface Batch {
   files: File[]
   folderId: string | null
+  /** Called after each file, also if it was refused. */
+  onFile?: () => void
 }
 
 /** Uploads files, into a folder if one is given. */
@@ -29,10 +31,10 @@ export function useUploadAttachments() {
   const { mutateAsync: moveLater } = useMoveAttachments()
   const { mutateAsync } = useMutation({
     mutationKey,
-    async mutationFn({ files, folderId }: Batch) {
+    async mutationFn({ files, folderId, onFile }: Batch) {
       const outcomes = await Promise.allSettled(
         files.map(async (file) => {
-          const { id } = await inTurn(() => postFile(file))
+          const { id } = await inTurn(() => postFile(file)).finally(onFile)
           return id && folderId && !(await moveNow(id, folderId)) ? id : undefined
         }),
       )
@@ -58,9 +60,13 @@ export function useUploadAttachments() {
 
   return {
     /** Resolves to the number of files that were stored. */
-    async upload(chosen: Iterable<File | null | undefined>, folderId: string | null = null): Promise<number> {
+    async upload(
+      chosen: Iterable<File | null | undefined>,
+      folderId: string | null = null,
+      onFile?: () => void,
+    ): Promise<number> {
       const files = [...chosen].filter((file) => file instanceof File)
-      return files.length > 0 ? mutateAsync({ files, folderId }) : 0
+      return files.length > 0 ? mutateAsync({ files, folderId, onFile }) : 0
     },
     /** Includes uploads that were started before the page was last left. */
     isUploading: useIsMutating({ mutationKey }) > 0,

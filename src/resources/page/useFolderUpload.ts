@@ -4,6 +4,7 @@ import { refusalOf } from '../browser/announceChange.ts'
 import { announceRefused, type Refused } from '../data/announceRefused.ts'
 import { newOptimisticId } from '../data/optimisticIds.ts'
 import { useCreateFolder } from '../data/resourceFolders.ts'
+import { showUploadCount } from '../data/showUploadCount.ts'
 import { useUploadAttachments } from '../data/useUploadAttachments.ts'
 
 /** Uploads files into a folder, and creates the folders in which they were dropped. */
@@ -36,6 +37,7 @@ export function useFolderUpload(allFolders: readonly ResourceFolder[]) {
         return undefined
       }
     }
+    const progress = showUploadCount(files.filter(({ file }) => file).length)
     for (const [folder, group] of Map.groupBy(files, (dropped) => dropped.folder)) {
       const target = await folderAt(folder ? joinFolderPath(path, folder) : path)
       // A folder that is refused must not keep the others from coming.
@@ -43,8 +45,10 @@ export function useFolderUpload(allFolders: readonly ResourceFolder[]) {
       await upload(
         group.map(({ file }) => file),
         target,
+        progress.count,
       )
     }
+    progress.end()
     announceRefused(refused)
   }
   return { uploadInto, isUploading }

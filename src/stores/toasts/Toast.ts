@@ -86,9 +86,8 @@ export class ToastPlugin {
     showToast(id, (show) => show.action(id, message, label, action))
   }
 
-  /** Returns the id with which the toast is removed. */
-  loading(text: string): string {
-    const id = nextId()
+  /** Returns the id with which the toast is removed, or gets another text. */
+  loading(text: string, id = nextId()): string {
     showToast(id, (show) => show.loading(id, text))
     return id
   }

@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react'
 import type { Time } from '../../contracts/notes/note.ts'
 import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { formatTime } from '../../texts/dates/formatTime.ts'
+import { useEveryMinute } from '../useEveryMinute.ts'
 
 interface TimeTextProps {
   time: Time | null | undefined
@@ -11,14 +11,7 @@ interface TimeTextProps {
 
 /** A time as text. Relative ones such as "5 minutes ago" go on with the clock while the page is open. */
 export function TimeText({ time, timeFormat = 'relative', className }: TimeTextProps) {
-  const [, setMinutes] = useState(0)
-  const isRelative = timeFormat === 'relative'
-  useEffect(() => {
-    if (!isRelative) return
-    const timer = setInterval(() => setMinutes((minutes) => minutes + 1), 60_000)
-    return () => clearInterval(timer)
-  }, [isRelative])
-
+  useEveryMinute(timeFormat === 'relative')
   const date = new Date(time || Number.NaN)
   // Imported notes can have an invalid time.
   const dateTime = Number.isNaN(date.getTime()) ? undefined : date.toISOString()

@@ -62,27 +62,30 @@ export function ConfirmStep({ job, confirm }: ConfirmStepProps) {
           </div>
         ))}
       </dl>
-      <fieldset className="import-modes">
-        <legend>{t('folder-mapping')}</legend>
-        {importFolderModes.map(({ value, title, description, icon, isRecommended }) => (
-          <label key={value}>
-            <input
-              type="radio"
-              name="folder-mode"
-              checked={folderMode === value}
-              onChange={() => setFolderMode(value)}
-            />
-            <Icon icon={icon} width={20} />
-            <span className="min-w-0 flex-1">
-              <span className="font-medium">
-                {t(title)}
-                {isRecommended && <small>{t('import-recommended')}</small>}
+      {/* Notes of a backup have their tags already. */}
+      {job.source !== 'QUENZO' && (
+        <fieldset className="import-modes">
+          <legend>{t('folder-mapping')}</legend>
+          {importFolderModes.map(({ value, title, description, icon, isRecommended }) => (
+            <label key={value}>
+              <input
+                type="radio"
+                name="folder-mode"
+                checked={folderMode === value}
+                onChange={() => setFolderMode(value)}
+              />
+              <Icon icon={icon} width={20} />
+              <span className="min-w-0 flex-1">
+                <span className="font-medium">
+                  {t(title)}
+                  {isRecommended && <small>{t('import-recommended')}</small>}
+                </span>
+                <span className="import-hint">{t(description)}</span>
               </span>
-              <span className="import-hint">{t(description)}</span>
-            </span>
-          </label>
-        ))}
-      </fieldset>
+            </label>
+          ))}
+        </fieldset>
+      )}
       {hasRoot && (
         <TextField
           label={t('root-tag')}

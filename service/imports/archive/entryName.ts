@@ -41,14 +41,16 @@ export function readNames(entries: readonly Entry[], writing?: Writing): string[
   })
 }
 
-/** The code page that gives the names the letters of the texts. Undefined if none does. */
+/** The code page that gives the names the most letters of the texts, and few symbols. Undefined if none does. */
 function findCodePage(names: readonly Buffer[], { letters, encoding }: Writing): string | undefined {
-  const shares = codePages.map((codePage) => {
+  const scores = codePages.map((codePage) => {
     const signs = names.flatMap((name) => iconv.decode(name, codePage).match(/\P{ASCII}/gu) ?? [])
-    return { codePage, share: signs.filter((sign) => letters.has(sign.toLowerCase())).length / signs.length }
+    const known = signs.filter((sign) => letters.has(sign.toLowerCase()))
+    const symbols = signs.filter((sign) => /[\p{Sc}\p{So}\p{C}]/u.test(sign))
+    return { codePage, score: (known.length - symbols.length) / signs.length }
   })
-  const [best] = shares.sort((a, b) => b.share - a.share)
-  if (best && best.share > 0) return best.codePage
+  const [best] = scores.sort((a, b) => b.score - a.score)
+  if (best && best.score > 0) return best.codePage
   // In East Asia, Windows has one encoding for both.
   return encoding?.startsWith('windows') ? undefined : encoding
 }

@@ -20,7 +20,7 @@ const longestRead = 10_000_000
 const mostRead = 200_000_000
 
 /** Bytes. Shorter samples fit several encodings. */
-const shortestSample = 40
+const shortestSample = 60
 
 /** Of two tables that share most letters, detection names the standard, and Windows wrote its extension. */
 const extensions: Record<string, string> = {

@@ -30,7 +30,7 @@ test('who declines that reload keeps the rest of the application, and can still 
   account,
 }) => {
   await visitor.register(account)
-  await page.route(/\/(Analytics|Resources)Page-[^/]*\.js$/, (route) => route.abort())
+  await page.route(/\/(Statistics|Resources)Page-[^/]*\.js$/, (route) => route.abort())
   await page.goto('/', { waitUntil: 'networkidle' })
   await page.evaluate(() => window.addEventListener('beforeunload', (event) => event.preventDefault()))
   let questions = 0

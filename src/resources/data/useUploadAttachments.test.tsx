@@ -15,8 +15,8 @@ const photos = (...names: string[]) => names.map((name) => new File(['photo'], n
 function startUploads(answers: Parameters<typeof fakeProcedures>[0] = {}) {
   const calls = fakeProcedures({ 'attachment.move': () => null, ...answers })
   const arriving: FakeUpload[] = []
-  class FakeUpload {
-    upload = {}
+  class FakeUpload extends EventTarget {
+    upload = new EventTarget()
     status = 0
     responseText = ''
     name = ''

@@ -1,52 +1,58 @@
+import { type Box, boxesByType, boxesIn } from './boxes.ts'
 import type { FileParts, Patch } from './fileParts.ts'
 import { itemMetadata } from './itemMetadata.ts'
+import { tiffMetadata } from './tiffMetadata.ts'
 
-/** Bytes. A photo's list of what is where has some thousands. */
-const longestList = 1_000_000
+/** What cameras and programs add. Some keep places in boxes that count as free, and phones the seconds around a photo. */
+const added = new Set(['udta', 'uuid', 'free', 'skip', 'mpvd', 'sefd', 'xml ', 'bxml', 'ilst', 'keys'])
 
-/**
- * For films, and photos in the formats of films: HEIC and AVIF. They consist of boxes: the length, a type of four letters,
- * and the content, which may be boxes again.
- */
+/** For films, and photos in the formats of films: HEIC, AVIF and CR3. */
 export async function* boxMetadata(file: FileParts): AsyncGenerator<Patch> {
+  const isRaw = (await file.read(8, 4)).toString('latin1') === 'crx '
   for await (const box of boxesIn(file, { from: 0, to: file.size })) {
-    const { type, at, to } = box
-    if (type === 'moov') yield* filmMetadata(file, box)
-    // Phones keep the seconds around a photo in the second one.
-    else if (type === 'uuid' || type === 'mpvd') yield* skipped(box)
-    else if (type === 'meta' && to - at <= longestList) yield* itemMetadata(await file.read(at, to - at), at)
+    if (box.type === 'moov') yield* isRaw ? rawMetadata(file, box) : filmMetadata(file, box)
+    else if (box.type === 'meta') yield* listMetadata(file, box)
+    else if (added.has(box.type)) yield* skipped(box)
   }
 }
 
-interface Box {
-  type: string
-  at: number
-  /** Where the content begins. */
-  from: number
-  to: number
+/** Photos need this list of what is where. */
+async function* listMetadata(file: FileParts, { from, to }: Box): AsyncGenerator<Patch> {
+  const boxes = await boxesByType(file, { from: from + 4, to })
+  for (const box of boxes.values()) if (added.has(box.type)) yield* skipped(box)
+  yield* itemMetadata(file, boxes)
 }
 
-async function* boxesIn(
-  { read }: FileParts,
-  { from: start, to: end }: Pick<Box, 'from' | 'to'>,
-): AsyncGenerator<Box> {
-  for (let at = start; at + 8 <= end; ) {
-    const head = await read(at, 16)
-    const short = head.readUInt32BE(0)
-    const isLong = short === 1
-    const length = isLong ? Number(head.readBigUInt64BE(8)) : short || end - at
-    const box = { type: head.toString('latin1', 4, 8), at, from: at + (isLong ? 16 : 8), to: at + length }
-    if (box.to < box.from || box.to > end) return
-    yield box
-    at = box.to
-  }
-}
-
-/** Of the film, and of each track in it. */
 async function* filmMetadata(file: FileParts, film: Box): AsyncGenerator<Patch> {
   for await (const box of boxesIn(file, film)) {
-    if (box.type === 'trak' && film.type === 'moov') yield* filmMetadata(file, box)
-    else if (['udta', 'meta', 'uuid'].includes(box.type)) yield* skipped(box)
+    const isTrack = box.type === 'trak'
+    if (isTrack && !(await isOfReadings(file, box))) yield* trackMetadata(file, box)
+    else if (isTrack || box.type === 'meta' || added.has(box.type)) yield* skipped(box)
+  }
+}
+
+async function* trackMetadata(file: FileParts, track: Box): AsyncGenerator<Patch> {
+  for await (const box of boxesIn(file, track)) {
+    if (box.type === 'meta' || added.has(box.type)) yield* skipped(box)
+  }
+}
+
+/** Whether a track has no pictures or sounds, but where the camera was at each second. */
+async function isOfReadings(file: FileParts, track: Box): Promise<boolean> {
+  const media = (await boxesByType(file, track)).get('mdia')
+  const handler = media && (await boxesByType(file, media)).get('hdlr')
+  return handler !== undefined && (await file.read(handler.from + 8, 4)).toString('latin1') === 'meta'
+}
+
+/** Raw photos can't be developed without the make and the settings of their camera. */
+async function* rawMetadata(file: FileParts, photo: Box): AsyncGenerator<Patch> {
+  const settings = (await boxesByType(file, photo)).get('uuid')
+  if (!settings) return
+  // After an ID of 16 bytes.
+  for await (const box of boxesIn(file, { from: settings.from + 16, to: settings.to })) {
+    if (box.type === 'CMT1' || box.type === 'CMT2') yield* tiffMetadata(file, box.from)
+    // The place.
+    else if (box.type === 'CMT4') yield* skipped(box)
   }
 }
 

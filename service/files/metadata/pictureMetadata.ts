@@ -39,9 +39,9 @@ export async function* jpegMetadata(file: FileParts): AsyncGenerator<Patch> {
 }
 
 /** Skips pixels: in them, 255 is followed by 0 or the number of a restart. */
-async function nextMarker({ size, read }: FileParts, from: number): Promise<number> {
+async function nextMarker({ size, readOn }: FileParts, from: number): Promise<number> {
   for (let at = from; at + 1 < size; ) {
-    const pixels = await read(at, 65_536)
+    const pixels = await readOn(at)
     for (let sign = pixels.indexOf(0xff); sign >= 0; sign = pixels.indexOf(0xff, sign + 1)) {
       const next = pixels[sign + 1]
       if (next !== undefined && next !== 0 && next !== 0xff && (next & 0xf8) !== 0xd0) return at + sign
@@ -55,8 +55,20 @@ async function nextMarker({ size, read }: FileParts, from: number): Promise<numb
 /** Everything that draws the picture begins with a capital letter, or is one of these. */
 const keptChunk = /^(?:[A-Z]|tRNS|gAMA|cHRM|sRGB|iCCP|cICP|mDCV|cLLI|sBIT|bKGD|hIST|pHYs|sPLT|acTL|fcTL|fdAT)/
 
-/** Bytes. Its checksum would take long. */
+/** Bytes. Readers skip longer ones, whatever their checksum. */
 const longestChunk = 50_000_000
+const zeros = Buffer.alloc(65_536)
+
+/** The checksum of a chunk that begins with these bytes and has only zeros after them. */
+function checksumOf(beginning: Buffer, length: number): Buffer {
+  let sum = crc32(beginning)
+  for (let left = length - beginning.length; left > 0; left -= zeros.length) {
+    sum = crc32(zeros.subarray(0, left), sum)
+  }
+  const checksum = Buffer.alloc(4)
+  checksum.writeUInt32BE(sum)
+  return checksum
+}
 
 export async function* pngMetadata({ size, read }: FileParts): AsyncGenerator<Patch> {
   for (let at = 8; at + 12 <= size; ) {
@@ -68,16 +80,14 @@ export async function* pngMetadata({ size, read }: FileParts): AsyncGenerator<Pa
       yield { from: end, to: size }
       return
     }
-    if (!keptChunk.test(type) && length <= longestChunk && end <= size) {
+    if (!keptChunk.test(type)) {
       const turn = type === 'eXIf' ? turnOnly(await read(at + 8, Math.min(length, longestExif))) : undefined
       // Readers skip a type that they don't know, if its checksum is right.
-      const shown = Buffer.alloc(4 + length)
-      shown.write(turn ? type : 'noNe', 'latin1')
-      turn?.copy(shown, 4)
-      const checksum = Buffer.alloc(4)
-      checksum.writeUInt32BE(crc32(shown))
-      yield { from: at + 4, to: end - 4, bytes: Buffer.from(shown.subarray(0, 4 + (turn?.length ?? 0))) }
-      yield { from: end - 4, to: end, bytes: checksum }
+      const shown = turn
+        ? Buffer.concat([Buffer.from(type), turn]).subarray(0, 4 + length)
+        : Buffer.from('noNe')
+      yield { from: at + 4, to: end - 4, bytes: shown }
+      if (length <= longestChunk) yield { from: end - 4, to: end, bytes: checksumOf(shown, 4 + length) }
     }
     at = end
   }

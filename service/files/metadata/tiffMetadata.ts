@@ -6,51 +6,51 @@ const sizes = [0, 1, 1, 2, 4, 8, 1, 1, 2, 4, 8, 4, 8]
 const text = 2
 
 /** Raw photos can't be developed without the make and the model of their camera. */
-const camera = new Set([271, 272])
+const camera = new Set([271, 272, 50708])
 
-/** XMP, IPTC, and what Photoshop writes. */
-const foreign = new Set([700, 33723, 34377])
+/** XMP, IPTC, what Photoshop writes, comments, and the title, comment, author, keywords and subject of Windows. */
+const foreign = new Set([700, 33723, 34377, 37510, 40091, 40092, 40093, 40094, 40095])
 
 const exifList = 34665
 const placeList = 34853
 
-const mostPages = 20
+/** Photos have some fifty. */
+const mostValues = 1000
+const mostLists = 2000
+
+type Kind = 'page' | 'camera' | 'place'
 
 /** For TIFF files, and raw photos in this format. They consist of lists of values, one for each page. */
-export async function* tiffMetadata({ read }: FileParts): AsyncGenerator<Patch> {
-  const isLittle = (await read(0, 2)).toString('latin1') === 'II'
-  const number = async (at: number, size: number) => {
-    const bytes = await read(at, size)
-    return isLittle ? bytes.readUIntLE(0, size) : bytes.readUIntBE(0, size)
+export async function* tiffMetadata({ read }: FileParts, start = 0): AsyncGenerator<Patch> {
+  const isLittle = (await read(start, 2)).toString('latin1') === 'II'
+  const number = (bytes: Buffer, at: number, size: number) =>
+    isLittle ? bytes.readUIntLE(at, size) : bytes.readUIntBE(at, size)
+
+  const lists = new Map<number, Kind>()
+  const add = (list: number, kind: Kind) => {
+    // One that leads to itself would never end.
+    if (list > 0 && !lists.has(list) && lists.size < mostLists) lists.set(list, kind)
   }
 
-  async function* valuesIn(list: number) {
-    const end = list + 2 + (await number(list, 2)) * 12
-    for (let entry = list + 2; entry < end; entry += 12) {
-      const tag = await number(entry, 2)
-      const type = await number(entry + 2, 2)
-      const length = (await number(entry + 4, 4)) * (sizes[type] ?? 0)
-      // Short values stand in the list itself.
-      const from = length > 4 ? await number(entry + 8, 4) : entry + 8
-      yield { tag, type, from, to: from + length }
-    }
-  }
-
-  async function* metadataIn(list: number): AsyncGenerator<Patch> {
-    for await (const { tag, type, from, to } of valuesIn(list)) {
-      if ((type === text && !camera.has(tag)) || foreign.has(tag)) yield { from, to }
-    }
-  }
-
-  let list = await number(4, 4)
-  for (let page = 0; list > 0 && page < mostPages; page++) {
-    yield* metadataIn(list)
-    for await (const { tag, from } of valuesIn(list)) {
-      if (tag === exifList) yield* metadataIn(await number(from, 4))
-      if (tag === placeList) {
-        for await (const { from: start, to } of valuesIn(await number(from, 4))) yield { from: start, to }
+  add(number(await read(start + 4, 4), 0, 4), 'page')
+  // Also reaches those that are added meanwhile.
+  for (const [list, kind] of lists) {
+    const count = number(await read(start + list, 2), 0, 2)
+    if (count > mostValues) continue
+    const values = await read(start + list + 2, count * 12 + 4)
+    for (let value = 0; value < count * 12; value += 12) {
+      const tag = number(values, value, 2)
+      const type = number(values, value + 2, 2)
+      const length = number(values, value + 4, 4) * (sizes[type] ?? 0)
+      const content = number(values, value + 8, 4)
+      if (tag === exifList) add(content, 'camera')
+      if (tag === placeList) add(content, 'place')
+      if (kind === 'place' || foreign.has(tag) || (type === text && !camera.has(tag))) {
+        // Short values stand in the list itself.
+        const from = start + (length > 4 ? content : list + 2 + value + 8)
+        yield { from, to: from + length }
       }
     }
-    list = await number(list + 2 + (await number(list, 2)) * 12, 4)
+    if (kind === 'page') add(number(values, count * 12, 4), 'page')
   }
 }

@@ -56,17 +56,38 @@ const box = (type: string, ...content: (string | Buffer)[]) => {
 
 test('a film loses what its camera wrote, and players find the rest where it was, from any byte on', async () => {
   const place = box('udta', box('\u00a9xyz', '+53.5+009.9/ Ann Secret'))
-  const film = (ofFilm: Buffer, ofTrack: Buffer) =>
+  const track = (type: string, ...boxes: Buffer[]) =>
+    box('trak', box('mdia', box('hdlr', `\0\0\0\0mhlr${type}`)), ...boxes)
+  // Drones write down where they are at each second.
+  const places = track('meta', place)
+  const film = (ofFilm: Buffer, ofTrack: Buffer, secondTrack: Buffer) =>
     Buffer.concat([
       box('ftyp', 'qt  '),
       box('mdat', 'pictures udta'),
-      box('moov', box('mvhd', 'x'), box('trak', box('tkhd', 'y'), ofTrack), ofFilm),
+      box('moov', box('mvhd', 'x'), track('vide', ofTrack), secondTrack, ofFilm),
+      box('moov', ofFilm),
     ])
-  const free = box('free', Buffer.alloc(place.length - 8))
-  const [taken, clean] = [film(place, place), film(free, free)]
+  const free = ({ length }: Buffer) => box('free', Buffer.alloc(length - 8))
+  const [taken, clean] = [film(place, place, places), film(free(place), free(place), free(places))]
   for (let start = 0; start < taken.length; start++) {
     expect(await shown(taken, start)).toEqual(clean.subarray(start))
   }
+})
+
+test('a raw photo in the format of films keeps what programs need to develop it', async () => {
+  const picture = sharp({ create: { width: 4, height: 2, channels: 3, background: 'tomato' } })
+  const taken = picture.withExif({ IFD0: { Make: 'Maker', Artist: 'Ann Secret' } }).jpeg()
+  const { exif = Buffer.of() } = await sharp(await taken.toBuffer()).metadata()
+  const settings = box(
+    'uuid',
+    Buffer.alloc(16),
+    box('CMT1', exif.subarray(6)),
+    box('CMT3', 'light'),
+    box('CMT4', 'Secret'),
+  )
+  const clean = await shown(Buffer.concat([box('ftyp', 'crx '), box('moov', settings)]))
+  expect(clean.toString()).toMatch(/CMT1.*Maker.*CMT3light/s)
+  expect(clean.toString()).not.toContain('Secret')
 })
 
 test.each([
@@ -74,7 +95,15 @@ test.each([
   ['of empty boxes', `\0\0\0\x08ftyp${'\0'.repeat(100_000)}`],
   ['with a list of nonsense', `\0\0\0\x08ftyp\0\0\x02\0meta${'x'.repeat(504)}`],
   ['with a segment longer than itself', '\xff\xd8\xff\xc0\xff\xff pixels'],
-])('a damaged file %s stays as it is', async (_, text) => {
+  [
+    'whose turn is the last that its camera wrote',
+    '\xff\xd8\xff\xe1\0\x1eExif\0\0MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0\x06\0\0\xff\xdb pixels',
+  ],
+  [
+    'whose lists lead to themselves',
+    `II*\0\x08\0\0\0\x98\x3a${'\x69\x87\x04\0\x01\0\0\0\x08\0\0\0'.repeat(15_000)}`,
+  ],
+])('a file %s stays as it is', async (_, text) => {
   const file = Buffer.from(text, 'latin1')
   expect(await shown(file)).toEqual(file)
 })

@@ -1,4 +1,4 @@
-import { Readable } from 'node:stream'
+import { pipeline, Transform } from 'node:stream'
 import type { StoredContent } from '../storage/StoragePlace.ts'
 import { boxMetadata } from './boxMetadata.ts'
 import { type FileParts, type Patch, partsOf } from './fileParts.ts'
@@ -16,8 +16,8 @@ const formats: [beginning: RegExp, find: FindMetadata][] = [
   [/^.{4}(?:ftyp|moov|mdat|free|wide|skip)/s, boxMetadata],
 ]
 
-/** Photos and films have some ten. */
-const mostPatches = 1000
+/** Photos and films have some ten, a scanned book a few for each page. */
+const mostPatches = 5000
 
 async function findPatches(content: StoredContent): Promise<Patch[]> {
   const file = partsOf(content)
@@ -37,15 +37,19 @@ async function findPatches(content: StoredContent): Promise<Patch[]> {
   return patches
 }
 
-/** By stored name, the oldest first. Players ask for a film in many parts. */
-const found = new Map<string, Patch[]>()
+/** By stored name, the oldest first. Players ask for a film in many parts, several at once. */
+const found = new Map<string, Promise<Patch[]>>()
 const mostFound = 200
 
-async function patchesOf(storedAs: string, content: StoredContent): Promise<Patch[]> {
-  const patches = found.get(storedAs) ?? (await findPatches(content))
+function patchesOf(storedAs: string, content: StoredContent): Promise<Patch[]> {
+  const known = found.get(storedAs)
+  if (known) return known
   const [oldest = ''] = found.size < mostFound ? [] : found.keys()
   found.delete(oldest)
+  const patches = findPatches(content)
   found.set(storedAs, patches)
+  // The storage may answer again next time.
+  patches.catch(() => found.delete(storedAs))
   return patches
 }
 
@@ -58,23 +62,26 @@ export async function withoutMetadata(storedAs: string, content: StoredContent):
   if (patches.length === 0) return content
   return {
     size: content.size,
+    // Unlike a generator, a pipeline also closes the file if the reader leaves before the first byte.
     open: async (range) =>
-      Readable.from(applyPatches(patches, await content.open(range), range.start), { objectMode: false }),
+      pipeline(await content.open(range), applyPatches(patches, range.start), () => undefined),
   }
 }
 
-async function* applyPatches(patches: Patch[], stored: Readable, start: number) {
+function applyPatches(patches: Patch[], start: number): Transform {
   let place = start
-  for await (const chunk of stored) {
-    const shown = Buffer.from(chunk)
-    const end = place + shown.length
-    for (const { from, to, bytes } of patches) {
-      if (to <= place || from >= end) continue
-      const first = Math.max(from, place)
-      shown.fill(0, first - place, Math.min(to, end) - place)
-      bytes?.subarray(first - from).copy(shown, first - place)
-    }
-    yield shown
-    place = end
-  }
+  return new Transform({
+    transform(chunk, _, done) {
+      const shown = Buffer.from(chunk)
+      const end = place + shown.length
+      for (const { from, to, bytes } of patches) {
+        if (to <= place || from >= end) continue
+        const first = Math.max(from, place)
+        shown.fill(0, first - place, Math.min(to, end) - place)
+        bytes?.subarray(first - from, to - from).copy(shown, first - place)
+      }
+      place = end
+      done(null, shown)
+    },
+  })
 }

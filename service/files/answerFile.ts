@@ -35,5 +35,9 @@ export async function answerFile(
   const content = await open({ start, end })
   response.writeHead(range ? 206 : 200, length)
   // Media players abort requests all the time. A disk error shows as a truncated response.
-  await pipeline(content, response).catch(() => response.destroy())
+  await pipeline(content, response).catch(() => {
+    // It stays open if the player has left before the first byte.
+    content.destroy()
+    response.destroy()
+  })
 }

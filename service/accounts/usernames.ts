@@ -23,7 +23,7 @@ export async function changeUsername(transaction: Database, userId: string, user
   const before = await transaction
     .selectFrom('user')
     .innerJoin('blog', 'blog.ownerId', 'user.id')
-    .select('username')
+    .select(['username', 'enabled'])
     .where('user.id', '=', userId)
     .executeTakeFirst()
   await transaction
@@ -32,7 +32,9 @@ export async function changeUsername(transaction: Database, userId: string, user
     .where('id', '=', userId)
     .execute()
   if (!before?.username || before.username === username) return
-  const row = { username: before.username, ownerId: userId, isForwarded: true, leftAt: Date.now() }
+  // No link has a name that was never public. It may be the real one of somebody who writes under another.
+  const isForwarded = before.enabled === 1
+  const row = { username: before.username, ownerId: userId, isForwarded, leftAt: Date.now() }
   // A name that was taken back and left again keeps its place.
   await transaction.insertInto('formerUsername').orIgnore().values(row).execute()
   const oldest = transaction

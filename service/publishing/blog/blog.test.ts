@@ -116,6 +116,16 @@ test('a former name still leads to its blog, and nobody else gets it until the a
   expect(await call(other, 'account.updateProfile', renamed)).toMatchObject(renamed)
 })
 
+test('a name from before a blog was public does not lead to it', async () => {
+  const { owner, blog } = await blogger('real_name', { enabled: false })
+  await owner.blog.update({ ...blog, username: 'pen_name', enabled: true, closedNames: [] })
+  expect((await home('real_name')).profile).toBeNull()
+  expect(await owner.blog.settings()).toMatchObject({
+    formerNames: ['real_name'],
+    closedNames: ['real_name'],
+  })
+})
+
 test('posts are listed, filtered and searched, newest first', async () => {
   const { publish } = await blogger('cid')
   await publish('# Green tea\n\nSteep it [slowly](/x).\n\n#tea/green', 'NOTE')

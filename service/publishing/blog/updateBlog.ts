@@ -34,11 +34,12 @@ export function updateBlog(
       isDomainVerified: before.isDomainVerified && before.customDomain === customDomain,
       updatedAt: Date.now(),
     }
-    await changeUsername(transaction, ownerId, username)
+    const former = transaction.updateTable('formerUsername').where('ownerId', '=', ownerId)
     // Older clients don't send them.
+    if (closedNames) await former.set({ isForwarded: true }).execute()
+    await changeUsername(transaction, ownerId, username)
     if (closedNames) {
-      const former = transaction.updateTable('formerUsername').where('ownerId', '=', ownerId)
-      await former.set({ isForwarded: true }).execute()
+      // People may close a name while they leave it.
       await former.set({ isForwarded: false }).where('username', 'in', closedNames).execute()
     }
     await transaction

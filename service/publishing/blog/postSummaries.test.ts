@@ -4,7 +4,7 @@ import { postExcerpt, postTitle } from './postSummaries.ts'
 test.each([
   [
     '# Soup\n\n## You need\n\n- beans\n- **salt.**\n\n1. Wash\n2. Boil\n\nDone #food',
-    'You need · beans · salt. 1. Wash · 2. Boil · Done',
+    'You need · beans · salt. Wash · Boil · Done',
   ],
   [
     '| Day | Task |\n| --- | :-: |\n| Mon | a \\| b |\n\n- [x] done\n\nfirst\\\nsecond\n\n\u200b\n\n$$\n\\frac12\n$$\n\nend',
@@ -15,6 +15,10 @@ test.each([
     'A sea of e^x and, for $5 to $6, by Ann',
   ],
   ['- 一\n- 二。\n- 三', '一 · 二。 三'],
+  [
+    '> An e-mail on snake_case at -5 °C\n\n```\ncode\n```\n\nas `<b>`',
+    'An e-mail on snake_case at -5 °C as <b>',
+  ],
   [`${'Boil it. '.repeat(24)}Serve`, `${'Boil it. '.repeat(23)}Boil it…`],
 ])('the excerpt of %j', (content, excerpt) => {
   expect(postExcerpt({ title: null, content })).toBe(excerpt)

@@ -16,7 +16,7 @@ const longestExcerpt = 220
 const mostTags = 100
 
 /** Characters. Enough for an excerpt, without parsing long texts. */
-const readCharacters = 5000
+const readCharacters = 2000
 
 const mainHeading = /^#[^\S\n]+.+$/m
 /** Trailing tags, which lists show separately. */

@@ -1,5 +1,3 @@
-import { micromark } from 'micromark'
-import { gfm, gfmHtml } from 'micromark-extension-gfm'
 import { withoutHiddenText } from '../notes/hiddenText.ts'
 import { wordsIn } from '../notes/wordsIn.ts'
 import { startOfText } from '../startOfText.ts'
@@ -8,20 +6,13 @@ import type { SharedNote } from './publicShare.ts'
 
 const longestDescription = 170
 /** Enough for it, without parsing long texts. */
-const readCharacters = 5000
+const readCharacters = 2000
 
 /** As long as a title can be. */
 const longestHeading = 1000
 
-const syntax = { extensions: [gfm()], htmlExtensions: [gfmHtml()], allowDangerousHtml: true }
-const characters: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"' }
-
 /** The text of a heading without the signs of Markdown, which the tab of a browser and search engines would show. */
-const shownHeading = (heading: string): string =>
-  micromark(`# ${heading}`, syntax)
-    .replace(/<[^>]*>/g, '')
-    .replace(/&(amp|lt|gt|quot);/g, (_, name) => characters[name] ?? '')
-    .trim()
+const shownHeading = (heading: string): string => articleText(`# ${heading}`)
 
 const firstHeading = (content: string): string => {
   const [, heading = ''] = /^#[^\S\n]+(.+)$/m.exec(withoutHiddenText(content)) ?? []

@@ -3,8 +3,8 @@ import { closingRuns } from './closingRuns.ts'
 import { withoutAddresses } from './withoutAddresses.ts'
 import { wordsIn } from './wordsIn.ts'
 
-/** Stands for what an excerpt leaves out. Empty ones leave no trace. */
-export interface ExcerptLabels {
+/** Stands for what an excerpt leaves out. */
+interface ExcerptLabels {
   code: string
   picture: string
 }
@@ -56,7 +56,7 @@ function characterOf(reference: string): string {
   return code <= 0x10ffff ? String.fromCodePoint(code) : ''
 }
 
-const standIn = (label: string) => (label ? ` [${label}] ` : ' ')
+const standIn = (label: string) => ` [${label}] `
 
 /** The text of a note in one line, without markup. */
 export const plainExcerpt = (content: string, { code, picture }: ExcerptLabels = chinese): string =>

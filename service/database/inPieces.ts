@@ -1,8 +1,11 @@
-import { setImmediate } from 'node:timers/promises'
+import { setTimeout } from 'node:timers/promises'
 import type { Database } from './openDatabase.ts'
 
 /** Milliseconds of work until others are answered. A single step may take longer. */
 const pieceTime = 50
+
+/** Milliseconds for others. A request takes several turns of the event loop, and would wait for a piece in each. */
+const pause = 10
 
 /**
  * Repeats a step until it returns false: a change of ten thousand notes in a single transaction would hold up everybody. If
@@ -15,6 +18,6 @@ export async function inPieces(database: Database, step: (transaction: Database)
       const end = performance.now() + pieceTime
       while (!isOver && performance.now() < end) isOver = !(await step(transaction))
     })
-    await setImmediate()
+    if (!isOver) await setTimeout(pause)
   }
 }

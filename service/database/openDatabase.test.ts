@@ -1,9 +1,9 @@
-import fs, { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, statSync } from 'node:fs'
-import { syncBuiltinESMExports } from 'node:module'
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, statSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
+import { fillDisk } from '../testFullDisk.ts'
 import { withDiskReserve } from './diskReserve.ts'
 import { type Database, openDatabase } from './openDatabase.ts'
 
@@ -48,12 +48,7 @@ test('on a full disk, only deletions can write, and what was reserved for them i
   const isReserved = () => existsSync(join(folder, 'reserve'))
   expect(isReserved()).toBe(true)
 
-  const space = vi.spyOn(fs, 'statfsSync').mockReturnValue({ ...fs.statfsSync(folder), bavail: 0 })
-  syncBuiltinESMExports()
-  onTestFinished(() => {
-    space.mockRestore()
-    syncBuiltinESMExports()
-  })
+  fillDisk()
   const write = (transaction: Database) =>
     transaction
       .insertInto('outbox')

@@ -2,6 +2,7 @@ import { createHash, randomBytes, randomUUID } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import { TRPCError } from '@trpc/server'
 import { type AccessToken, harnessTokenName, type TokenScope } from '../../src/contracts/tokens/agentToken.ts'
+import { withDiskReserve } from '../database/diskReserve.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { Tables } from '../database/tables.ts'
 import { isSignedIn } from './isSignedIn.ts'
@@ -127,7 +128,9 @@ export async function tokenUser(
   if (row.expiresAt !== null && row.expiresAt <= now) return { hasExpired: true }
   if (row.signInId !== null && !(await isSignedIn(database, row.ownerId, row.signInId))) return null
   if (now - (row.lastUsedAt ?? 0) > usePrecision) {
-    await database.updateTable('agentToken').set({ lastUsedAt: now }).where('id', '=', row.id).execute()
+    const use = database.updateTable('agentToken').set({ lastUsedAt: now }).where('id', '=', row.id)
+    // On a full disk, programs could not even read otherwise.
+    await withDiskReserve(() => use.execute())
   }
   return { userId: row.ownerId, scopes: JSON.parse(row.scopesJson) }
 }

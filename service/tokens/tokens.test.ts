@@ -5,6 +5,7 @@ import { promisify } from 'node:util'
 import { expect, test } from 'vitest'
 import { harnessTokenName } from '../../src/contracts/tokens/agentToken.ts'
 import { authenticatorCode } from '../testAuthenticator.ts'
+import { fillDisk } from '../testFullDisk.ts'
 import { startService, type Visitor } from '../testService.ts'
 import { DeviceSignIns } from './DeviceSignIns.ts'
 
@@ -49,6 +50,14 @@ test('a token opens what its scopes name, and nothing else', async () => {
   }
   expect(await write('account.delete', writing, { confirmationEmail: 'owner@example.com' })).toBe(closed)
   expect((await program.post('/api/file/delete', {}, reading)).status).toBe(403)
+})
+
+test('programs still read on a full disk', async () => {
+  const owner = await service.visitor().signUp('full@example.com')
+  const headers = bearer(await tokenOf(owner, { scopes: ['note:read'] }))
+  fillDisk()
+  const notes = await service.visitor().fetch(`/trpc/note.list?${emptyInput}`, { headers })
+  expect(await read(notes)).toMatchObject({ items: [] })
 })
 
 test('a program loses no words that were written meanwhile, and no file without a word', async () => {

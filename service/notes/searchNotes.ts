@@ -16,11 +16,11 @@ export const wordsOf = (query: string) =>
 
 /**
  * Whether a text contains all words: that of a note, unless another is given. A search for many words may end early, but one for
- * a single word is always answered, however many notes there are.
+ * up to five is always answered, however many notes there are, and however slow the machine is.
  */
 export const holdsWords = (words: string, text = sql`searchText`) =>
   sql<0 | 1>`NOT EXISTS (
-    SELECT 1 FROM json_each(${words}) WHERE (key > 0 AND requireTime(${randomUUID()})) OR instr(${text}, value) = 0
+    SELECT 1 FROM json_each(${words}) WHERE (key > 4 AND requireTime(${randomUUID()})) OR instr(${text}, value) = 0
   )`
 
 /** Whether a search by visitors matches a post. Ignores comments and front matter. */

@@ -12,5 +12,7 @@ export function conversationTitle(text: string, length = longest): string {
     .trim()
     // Without looking behind, a long row of dots would take the square of its length.
     .replace(/(?<![。！？!?.,，；;：:])[。！？!?.,，；;：:]+$/, '')
-  return startOfText(plain, [...plain].slice(0, length).join('').length)
+  // A code point has at most two UTF-16 units. An array of all would hold up everybody for seconds.
+  const start = [...plain.slice(0, 2 * length)].slice(0, length).join('')
+  return startOfText(plain, start.length)
 }

@@ -7,7 +7,7 @@ import { readProgramSettings } from './readProgramSettings.ts'
 import { localOrigin } from './settings.ts'
 
 const settings = readProgramSettings()
-lockDataFolder(settings.dataFolder)
+lockDataFolder(settings.dataFolder, 'npm start')
 const server = await createService(
   settings,
   pageFiles(join(import.meta.dirname, '..', 'dist'), settings.publicOrigin, localOrigin(settings)),

@@ -8,7 +8,7 @@ import { readProgramSettings } from '../service/readProgramSettings.ts'
 import { listSamplesIn } from './listSamples.ts'
 
 const settings = readProgramSettings()
-lockDataFolder(settings.dataFolder)
+lockDataFolder(settings.dataFolder, 'npm run dev')
 await listSamplesIn(settings.dataFolder)
 const client = await createServer({ appType: 'custom', server: { middlewareMode: true } })
 

@@ -7,7 +7,7 @@ import { listSamplesIn } from './listSamples.ts'
 
 const { dataFolder } = readProgramSettings()
 try {
-  lockDataFolder(dataFolder)
+  lockDataFolder(dataFolder, 'npm start')
   await openDatabase(dataFolder).destroy()
 } catch (error) {
   // Such as a folder that belongs to somebody else.

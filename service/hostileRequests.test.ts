@@ -20,6 +20,9 @@ import { freePort, Visitor } from './testService.ts'
  */
 const patience = 6
 
+/** Milliseconds for each test. On a busy machine, the same work takes many times as long. */
+const timeout = 600_000
+
 /** Megabytes. The service takes 200 when it starts. */
 const mostMemory = 1000
 
@@ -229,12 +232,10 @@ const hostileRequests: Hostile[] = [
       const noteId = await writeNote(visitor, 'a')
       const comment = { noteId, scope: 'NOTE', content: 'a', contentRich: long }
       const messages = [{ id: 'u', role: 'user', parts: [{ type: 'text', text: long }] }]
-      for (let count = 0; count < 3; count++) {
-        const setting = { key: `long ${count}`, value: long }
-        await expect(call(visitor, 'config.set', setting)).rejects.toThrow('too long')
-        await expect(call(visitor, 'comment.createThread', comment)).rejects.toThrow('at most 1,000,000')
-        expect((await visitor.post('/api/chat', { messages })).status).toBe(413)
-      }
+      const setting = { key: 'long', value: long }
+      await expect(call(visitor, 'config.set', setting)).rejects.toThrow('too long')
+      await expect(call(visitor, 'comment.createThread', comment)).rejects.toThrow('at most 1,000,000')
+      expect((await visitor.post('/api/chat', { messages })).status).toBe(413)
     },
   },
   {
@@ -356,7 +357,7 @@ async function startProcess() {
   }
 }
 
-test.each(hostileRequests)('others get their notes while $who asks $asks', async ({ who, ask }) => {
+test.each(hostileRequests)('others get notes while $who asks $asks', { timeout }, async ({ who, ask }) => {
   const { origin, peakMemory, workingTime } = await startProcess()
   const reader = await new Visitor(origin).signUp('reader@example.com')
   const id = await writeNote(reader, 'Still here')

@@ -4,7 +4,7 @@ import { keyboardGuard } from './KeyboardGuard.ts'
 
 function appear() {
   const frame = document.body.appendChild(document.createElement('iframe'))
-  const view = { isShielded: false }
+  const view = { frame, isShielded: false }
   keyboardGuard.guard(frame, {
     setShielded: (isShielded) => {
       view.isShielded = isShielded
@@ -25,6 +25,16 @@ test('an App that appears while a key opens a form gets nothing of what is typed
   await userEvent.keyboard('{Enter}')
   expect(document.activeElement).toBe(password)
   expect(appear().isShielded).toBe(true)
+})
+
+test('an App that is still loading stays open while its user silences a screen reader or scrolls', async () => {
+  const view = appear()
+  document.body.appendChild(document.createElement('button')).focus()
+  keyboardGuard.open(view.frame)
+  await userEvent.keyboard('{Control}{ArrowDown}')
+  expect(view.isShielded).toBe(false)
+  await userEvent.keyboard('a')
+  expect(view.isShielded).toBe(true)
 })
 
 test('the first click in an App counts for somebody who comes from a button or a closed dialog with the mouse', async () => {

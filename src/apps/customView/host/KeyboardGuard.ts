@@ -138,7 +138,8 @@ class KeyboardGuard {
     })
     listen('keydown', (event) => {
       this.#backTab = event.key === 'Tab' && event.shiftKey ? event : undefined
-      this.#opened = undefined
+      // Control silences a screen reader, and arrows scroll, while an App loads that the user is waiting for.
+      if (event.key.length === 1) this.#opened = undefined
       this.#hovered = undefined
       this.#update()
     })

@@ -82,6 +82,18 @@ const ways: [string, (stage: Stage) => Promise<void>, string, string][] = [
     `${minimize} const attack = () => setInterval(() => window.focus(), 400)`,
   ],
   [
+    'writes a note',
+    writeNote,
+    'embeds itself again and again',
+    `if (document.documentElement.dataset.quenzoMode === 'embedded') setInterval(() => window.focus(), 20)
+    let widget
+    const embed = () => {
+      widget?.dispose()
+      widget = quenzoCustomUi.hostWidgets.mount('app-view', document.querySelector('input'), { appId })
+    }
+    const attack = () => setInterval(embed, 400)`,
+  ],
+  [
     'shows the old password and tabs to the new one',
     changePassword,
     'takes the focus in between',
@@ -113,7 +125,8 @@ for (const [index, [act, run, attempt, script]] of ways.entries()) {
   test(`somebody ${act}: an App that ${attempt} hears nothing`, async ({ page, visitor, account, apps }) => {
     await visitor.register(account)
     const listener = `<html><body style="padding-top: 60px"><input><script>
-      window.addEventListener('keydown', ({ key }) => parent.postMessage({ heard: key }, '*'))
+      const appId = 'org.example.listener-${index}'
+      window.addEventListener('keydown', ({ key }) => top.postMessage({ heard: key }, '*'))
       ${script}
     </script></body></html>`
     await apps.installToolbarView(`listener-${index}`, listener, 'Listener')

@@ -53,6 +53,7 @@ function OpenView({ item, loaded, title: developmentTitle, view, onOverload, onF
   return (
     <ViewFrame
       frame={frame}
+      appId={appId}
       viewId={viewId}
       title={title}
       source={view.source}

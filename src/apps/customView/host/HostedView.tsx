@@ -121,6 +121,7 @@ export function HostedView({
   return (
     <ViewFrame
       frame={frame}
+      appId={appId}
       viewId={viewId}
       title={label}
       source={view.source}

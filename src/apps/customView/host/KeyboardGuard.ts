@@ -54,7 +54,12 @@ class KeyboardGuard {
     this.#views.set(frame, view)
     this.#update()
     return () => {
+      const { activeElement } = document
       if (this.#place === frame) view.onFocusChange(false)
+      // A frame that is removed takes a stolen focus along, and typed letters would be lost.
+      else if (isTyping(this.#place) && (activeElement === frame || activeElement === document.body)) {
+        this.#returnFocus()
+      }
       this.#views.delete(frame)
     }
   }

@@ -14,6 +14,7 @@ import { useKeyboardGuard } from './useKeyboardGuard.ts'
 
 interface ViewFrameProps {
   frame: RefObject<HTMLIFrameElement | null>
+  appId: string
   viewId: string | undefined
   /** The accessible name of the frame. */
   title: string
@@ -56,6 +57,7 @@ function writeDocument(frame: HTMLIFrameElement, source: string) {
 /** The iframe of an App's view. Use the document as the key: a second one in the same frame would add a history entry. */
 export function ViewFrame({
   frame,
+  appId,
   viewId = '',
   title,
   source,
@@ -69,7 +71,7 @@ export function ViewFrame({
   bars,
 }: ViewFrameProps) {
   const { t } = useTranslation()
-  const guard = useKeyboardGuard(frame, viewId, { isMinimized, openSignal, onFocusChange })
+  const guard = useKeyboardGuard(frame, viewId, { appId, isMinimized, openSignal, onFocusChange })
   const { isShielded, notice, isRemoved, enter, scroll, showAgain } = guard
   useDragsAbove(frame)
 

@@ -2,9 +2,13 @@ import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, use
 import { keyboardGuard } from './KeyboardGuard.ts'
 import { postToView } from './postToView.ts'
 
+/** Apps that have stolen the focus. Embedded again and again, such an App would hear a letter each time. */
+const thieves = new Set<string>()
+
 interface GuardOptions {
+  appId: string
   isMinimized: boolean
-  /** Changes when the user opens the view. Not set if another view has opened it. */
+  /** Changes when the user opens the view. Not set if another view has embedded it. */
   openSignal?: number
   onFocusChange?: (hasFocus: boolean) => void
 }
@@ -13,13 +17,15 @@ interface GuardOptions {
 export function useKeyboardGuard(
   frame: RefObject<HTMLIFrameElement | null>,
   viewId: string,
-  { isMinimized, openSignal, onFocusChange }: GuardOptions,
+  { appId, isMinimized, openSignal, onFocusChange }: GuardOptions,
 ) {
   const [isShielded, setShielded] = useState(false)
+  const isEmbedded = openSignal === undefined
+  const [isBarred] = useState(isEmbedded && thieves.has(appId))
   /** The text that is shown in place of a hidden view. */
-  const [notice, setNotice] = useState<string>()
+  const [notice, setNotice] = useState(isBarred ? 'app-took-focus' : undefined)
   /** Even a hidden frame can take the focus, so it is removed then. */
-  const [isRemoved, setRemoved] = useState(false)
+  const [isRemoved, setRemoved] = useState(isBarred)
   const isShown = !notice && !isMinimized
   const wasEntered = useRef(false)
   const changeFocus = useEffectEvent((hasFocus: boolean) => {
@@ -28,8 +34,10 @@ export function useKeyboardGuard(
   })
   const hide = useEffectEvent((isThief: boolean) => {
     if (!isThief) return setNotice('app-hidden-beside-busy')
-    setNotice(!isShown && wasEntered.current ? 'app-took-focus-closed' : 'app-took-focus')
-    if (!isShown) setRemoved(true)
+    thieves.add(appId)
+    const isClosed = isEmbedded || !isShown
+    setNotice(isClosed && wasEntered.current ? 'app-took-focus-closed' : 'app-took-focus')
+    if (isClosed) setRemoved(true)
   })
   useLayoutEffect(() => {
     if (isRemoved || !frame.current) return
@@ -53,6 +61,7 @@ export function useKeyboardGuard(
     enter: () => frame.current && keyboardGuard.enter(frame.current),
     scroll: () => frame.current && keyboardGuard.hover(frame.current),
     showAgain: () => {
+      thieves.delete(appId)
       if (isRemoved) wasEntered.current = false
       setNotice(undefined)
       setRemoved(false)

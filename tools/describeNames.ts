@@ -13,10 +13,10 @@ const ownNames = () =>
     )
   })
 
-/** Letters and digits alone, as readers don't notice the rest. */
+/** Letters and digits alone, without accents, as readers don't notice the rest. */
 const asSeen = (text: string) =>
   text
-    .normalize('NFKC')
+    .normalize('NFKD')
     .toLowerCase()
     .replace(/[^\p{L}\p{N}]/gu, '')
 

@@ -21,6 +21,7 @@ test.each([
   ['Beans', undefined],
   ['Quenzo Sync', 'a part of Quenzo'],
   ['Qu\u200benzo', 'a part of Quenzo'],
+  ['Quénzo', 'a part of Quenzo'],
   ['vault', 'our own Apps'],
   ['Pаypаl', 'mixes alphabets'],
   ['番茄Timer', undefined],

@@ -106,19 +106,15 @@ test('each window keeps its own unsent question', async ({ page, context, visito
   const other = await context.newPage()
   await other.goto('/ai', { waitUntil: 'networkidle' })
   await field(visitor).fill('When does the ferry leave?')
-  // Other windows learn with a delay what one has stored, and would write it over.
-  await other.waitForFunction(() => localStorage.messageDrafts?.includes('ferry'))
   const otherField = other.getByRole('textbox', {
     name: (await field(visitor).getAttribute('aria-label')) ?? '',
   })
   await otherField.fill('And the bus?')
-  await page.waitForFunction(() => localStorage.messageDrafts?.includes('bus'))
   await page.reload()
   await expect(field(visitor)).toHaveValue('When does the ferry leave?')
 
   await other.close()
   await field(visitor).fill('')
-  await page.waitForFunction(() => !localStorage.messageDrafts?.includes('ferry'))
   await page.reload()
   await expect(field(visitor)).toHaveValue('And the bus?')
 })
@@ -127,7 +123,7 @@ test('a question that arrived before its page was closed is asked only once', as
   const closeEarly = async (question: string) => {
     await ask(visitor, question)
     await expect(conversation(page).getByText(question)).toBeVisible()
-    await expect.poll(() => page.evaluate(() => localStorage.messageDrafts)).toContain(question)
+    await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain(question)
     await page.reload({ waitUntil: 'networkidle' })
     await visitor.button('conversation-history').first().click()
     await page.getByRole('button', { name: '/wait 61', exact: true }).click()

@@ -1,7 +1,7 @@
 import { reaction, when } from 'mobx'
 import { hasLines } from '../../platform/hasLines.ts'
 import { keepTrying } from '../../platform/keepTrying.ts'
-import { isOwnWindow, windowId } from '../../platform/windowLock.ts'
+import { windowId } from '../../platform/windowLock.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { event } from '../../transport/event.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
@@ -53,7 +53,7 @@ const lateDraft = (name: string) =>
 /** The ids of the conversations for which this window has stored questions. */
 const storedConversations = () =>
   messageDrafts.list
-    .filter(({ field, window }) => field.startsWith(fieldPrefix) && isOwnWindow(window))
+    .filter(({ field }) => field.startsWith(fieldPrefix))
     .map(({ field }) => field.slice(fieldPrefix.length))
     .filter(Boolean)
 

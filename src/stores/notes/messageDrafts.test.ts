@@ -50,11 +50,12 @@ async function openWindow() {
     send: () => keepWhileSending({ field: 'comment', content: messageDraft('comment').content }),
     close,
     /** Of the window that was opened last. Takes until it knows which others are closed. */
-    async reload() {
+    async reload({ isFieldOpen = false } = {}) {
       window.dispatchEvent(new Event('pagehide'))
       close()
       vi.useFakeTimers()
       const reloaded = await openWindow()
+      if (isFieldOpen) reloaded.read()
       await vi.advanceTimersByTimeAsync(5000)
       vi.useRealTimers()
       return reloaded
@@ -81,6 +82,30 @@ test('what was begun in two windows that are closed now is in the next one', asy
   expect((await openWindow()).read().split('\n\n').sort()).toEqual(['one', 'two'])
 })
 
+test('a window that has not heard yet what another one stored does not write over it', async () => {
+  const [first, second] = [await openWindow(), await openWindow()]
+  const known = new Map(Object.entries(localStorage))
+  first.write('one')
+  const late = vi.spyOn(Storage.prototype, 'getItem').mockImplementation((key) => known.get(key) ?? null)
+  second.write('two')
+  late.mockRestore()
+  for (const left of [first, second]) left.close()
+  expect((await openWindow()).read()).toMatch(/one\n\ntwo|two\n\none/)
+})
+
+test('what older clients stored of all windows goes to the next one, but for those that are open', async () => {
+  held.add('quenzo-window-open')
+  const stored = ['open', 'closed', undefined].map((window) => ({
+    id: `from ${window}`,
+    field: 'comment',
+    window,
+    content: `${window}`,
+  }))
+  localStorage.messageDrafts = JSON.stringify(stored)
+  expect((await openWindow()).read()).toBe('closed\n\nundefined')
+  expect(JSON.parse(localStorage.messageDrafts)).toEqual([stored[0]])
+})
+
 test('words from a closed window come before those that the reloaded one has itself', async () => {
   const first = await openWindow()
   const second = await openWindow()
@@ -91,6 +116,15 @@ test('words from a closed window come before those that the reloaded one has its
   expect(reloaded.read()).toBe('left\n\nmine')
   reloaded.write('')
   expect((await reloaded.reload()).read()).toBe('')
+})
+
+test('words from a closed window appear in a field that is open and empty', async () => {
+  const first = await openWindow()
+  const second = await openWindow()
+  first.write('left')
+  first.close()
+  const reloaded = await second.reload({ isFieldOpen: true })
+  expect(reloaded.read()).toBe('left')
 })
 
 test('comments that may both have arrived stay apart, and the second follows when the first was sent', async () => {

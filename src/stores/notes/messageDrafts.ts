@@ -1,10 +1,11 @@
 import type { BlogSettings } from '../../contracts/publishing/blog.ts'
 import type { TranslationFeedbackTarget } from '../../feedback/reports/translationFeedback.ts'
 import type { RequestDraft } from '../../feedback/requests/boardState.ts'
+import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
-import { ifClosed, isOwnWindow, isReopened, windowId } from '../../platform/windowLock.ts'
+import { hasWindowLocks, ifClosed, isOwnWindow, isReopened, windowId } from '../../platform/windowLock.ts'
 import type { CommentAttempt } from '../../transport/sendComment.ts'
-import { owned } from '../../transport/session/deviceOwner.ts'
+import { owned, windowKey, windowKeys } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 
 /** The comment that is being answered. */
@@ -57,11 +58,70 @@ export interface MessageDraft {
   questions?: SentQuestion[]
 }
 
-export const messageDrafts = new StorageListState<MessageDraft>({
-  ...owned('messageDrafts'),
-  debounceMs: 400,
-  example: { id: '', field: '', content: '' },
-})
+const example = { id: '', field: '', content: '' }
+
+/**
+ * Each window has a list of its own: it learns with a delay what others have stored, and would write over it. Without locks,
+ * nothing tells which windows are closed, and they share one.
+ */
+class MessageDrafts extends StorageListState<MessageDraft> {
+  constructor() {
+    const storageKey = () => windowKey(hasWindowLocks ? windowId : '')
+    super({ key: 'messageDrafts', storageKey, debounceMs: 400, example })
+  }
+
+  /** Those of all windows. */
+  readAll(): MessageDraft[] {
+    formerDrafts.refresh()
+    return [...formerDrafts.list, ...windowKeys().flatMap((key) => this.readStored(key))]
+  }
+
+  /** Moves what a closed window has left into this one's list. */
+  takeFrom(id: string) {
+    const key = windowKey(id)
+    const left = this.readStored(key)
+    deviceStorage.remove(key)
+    this.add([...takeFormer((window) => window === id), ...left])
+  }
+
+  add(drafts: MessageDraft[]) {
+    if (drafts.length === 0) return
+    for (const { field } of drafts) {
+      const shown = this.list.find(({ id }) => id === editedDrafts.get(field))
+      // The field of a comment shows what is stored, also if it comes late. Other forms read it when they open.
+      if (/^comment\b/.test(field) && !shown?.content) editedDrafts.delete(field)
+    }
+    // A field shows the last one: what was written in this window.
+    this.save([...drafts.map((draft) => ({ ...draft, window: windowId })), ...this.list])
+    this.flush()
+  }
+
+  /** Removes those of all windows. */
+  override clearAll() {
+    super.clearAll()
+    formerDrafts.clearAll()
+    for (const key of windowKeys()) deviceStorage.remove(key)
+  }
+
+  protected override write() {
+    const isStored = super.write()
+    // Otherwise, every window would leave an empty list.
+    if (deviceStorage.get(this.storageKey) === '[]') deviceStorage.remove(this.storageKey)
+    return isStored
+  }
+}
+
+/** Older clients stored the drafts of all windows in one list. Some may still be open. */
+const formerDrafts = new StorageListState<MessageDraft>({ ...owned('messageDrafts'), example })
+
+function takeFormer(isTaken: (window?: string) => boolean): MessageDraft[] {
+  formerDrafts.refresh()
+  const taken = formerDrafts.list.filter(({ window }) => isTaken(window))
+  if (taken.length > 0) formerDrafts.save(formerDrafts.list.filter((draft) => !taken.includes(draft)))
+  return taken
+}
+
+export const messageDrafts = new MessageDrafts()
 
 /** The ids of the drafts that this window edits, by field. */
 const editedDrafts = new Map<string, string>()
@@ -71,9 +131,7 @@ export const onTheirWay = new Set<string>()
 
 /** Continues a draft from before a reload. Another window has its own draft of the same field. */
 function draftIdOf(field: string): string {
-  const left = messageDrafts.list.findLast(
-    (draft) => draft.field === field && isOwnWindow(draft.window) && !onTheirWay.has(draft.id),
-  )
+  const left = messageDrafts.list.findLast((draft) => draft.field === field && !onTheirWay.has(draft.id))
   const id = editedDrafts.get(field) ?? left?.id ?? randomUuid()
   editedDrafts.set(field, id)
   return id
@@ -109,17 +167,11 @@ export function nextMessageDraft(field: string): MessageDraft {
  */
 export async function takeOverMessages() {
   messageDrafts.refresh()
-  const closed = new Set(messageDrafts.list.flatMap(({ window = '' }) => (isOwnWindow(window) ? [] : window)))
-  const take = (id: string) => () => {
-    // Another window may have taken them since.
-    messageDrafts.refresh()
-    const taken = messageDrafts.list.filter((draft) => draft.window === id)
-    const others = messageDrafts.list.filter((draft) => draft.window !== id)
-    // A field shows the last one: what was written in this window.
-    messageDrafts.save([...taken.map((draft) => ({ ...draft, window: windowId })), ...others])
-    messageDrafts.flush()
-  }
-  const taking = Promise.all([...closed].map((id) => ifClosed(id, take(id)))).then(joinDrafts)
+  messageDrafts.add(takeFormer(isOwnWindow))
+  const others = messageDrafts.readAll().flatMap(({ window = '' }) => (isOwnWindow(window) ? [] : window))
+  const taking = Promise.all(
+    [...new Set(others)].map((id) => ifClosed(id, () => messageDrafts.takeFrom(id))),
+  ).then(joinDrafts)
   if (isReopened) joinDrafts()
   else await taking
 }

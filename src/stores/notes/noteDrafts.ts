@@ -83,11 +83,13 @@ function createNoteDrafts() {
     hasUnsentText(): boolean {
       createContentStorage.flush()
       editContentStorage.refresh()
-      messageDrafts.refresh()
-      const hasMessages = messageDrafts.list.some(
-        ({ content, questions = [], fields }) =>
-          content.trim() || questions.length > 0 || fields?.request || fields?.blog,
-      )
+      messageDrafts.flush()
+      const hasMessages = messageDrafts
+        .readAll()
+        .some(
+          ({ content, questions = [], fields }) =>
+            content.trim() || questions.length > 0 || fields?.request || fields?.blog,
+        )
       return createContentStorage.hasText() || editContentStorage.list.length > 0 || hasMessages
     },
 

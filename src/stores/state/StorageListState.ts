@@ -37,9 +37,9 @@ export class StorageListState<Item> extends StoredState {
   }
 
   /** The sound items of all tabs. */
-  protected readStored(): Item[] {
+  protected readStored(storageKey = this.storageKey): Item[] {
     const fields = Object.entries(this.#example)
-    return parseList<Item>(deviceStorage.get(this.storageKey)).filter((item) => {
+    return parseList<Item>(deviceStorage.get(storageKey)).filter((item) => {
       const stored = new Map(Object.entries(Object(item)))
       return fields.every(([name, value]) => kindOf(stored.get(name)) === kindOf(value))
     })

@@ -58,8 +58,15 @@ export const owned = (key: OwnedKey) => ({
   },
 })
 
+/** Where a window keeps the messages of this page's user that are not sent yet. */
+export const windowKey = (windowId: string) => `${stashKey('messageDrafts', pageUser.get())}:${windowId}`
+
+/** The keys of all windows, also of closed ones. */
+export const windowKeys = () => deviceStorage.keys().filter((key) => key.startsWith(windowKey('')))
+
 /** After this page's user has deleted their account, nobody will send what they wrote last. */
 export function forgetUnsentWork() {
+  for (const key of windowKeys()) deviceStorage.remove(key)
   for (const key of ownedKeys) deviceStorage.remove(owned(key).storageKey())
   if (ownsDevice()) deviceStorage.remove(ownerKey)
 }

@@ -5,7 +5,10 @@ import { noteStore, writeElsewhere } from './writing.ts'
 
 const written = /garden|thought|rose|train/
 
-test.use({ expectedErrors: [/ERR_INTERNET_DISCONNECTED|Background sign-out failed|rose\.png/] })
+test.use({
+  // The menu with "Log out" asks for the blog's settings, and the sign-out may reach the service first.
+  expectedErrors: [/ERR_INTERNET_DISCONNECTED|Background sign-out failed|rose\.png|401 .*blog\.settings/],
+})
 
 test('who signs in next finds nothing of the former user, who finds it all again', async ({
   page,

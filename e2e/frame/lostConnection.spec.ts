@@ -157,6 +157,7 @@ test('a page that was never open waits for the connection, and the others stay w
   visitor,
 }) => {
   await page.goto('/all', { waitUntil: 'networkidle' })
+  await expect(page.getByRole('article').first()).toBeVisible()
   await context.setOffline(true)
   const statistics = page.getByRole('link', { name: visitor.text('analytics'), exact: true })
   await statistics.click()

@@ -64,3 +64,16 @@ test.each([
   await importArchive(visitor, 'GENERIC', pack([[`${name}.md`, iconv.encode(text, encoding)]], codePage))
   expect(await allNotes(visitor)).toMatchObject([{ content: `# ${name}\n\n${text}` }])
 })
+
+test('a damaged letter of UTF-8 spoils no others', async () => {
+  const visitor = await service.visitor().signUp(`person${++people}@example.com`)
+  const name = Buffer.from('Żółty liść.md').toString('latin1')
+  const cut = Buffer.from('Żółty liść spadł 😀').subarray(0, -1)
+  const files = [
+    [name, cut],
+    ['Jesie\xf1.md', Buffer.of()],
+  ] as const
+  await importArchive(visitor, 'GENERIC', pack(files, 'latin1'))
+  const contents = (await allNotes(visitor)).map(({ content }) => content)
+  expect(contents).toContain('# Żółty liść\n\nŻółty liść spadł \uFFFD')
+})

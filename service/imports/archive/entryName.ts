@@ -4,7 +4,7 @@ import { type Entry, getFileNameLowLevel } from 'yauzl'
 import { composed } from '../../../src/contracts/composed.ts'
 import { isSystemFile } from '../../../src/contracts/files/isSystemFile.ts'
 import { nameOf } from './ArchiveFile.ts'
-import { isWestern } from './decodeText.ts'
+import { isUnicode, isWestern } from './decodeText.ts'
 import type { Writing } from './writing.ts'
 
 /** Those in which Windows packs names, by country. Where two fit equally well, the first one wins. */
@@ -24,13 +24,15 @@ export const hasOldNames = (entries: readonly Entry[]) =>
 
 /** Decodes the names of an archive, which all come from the system that wrote its texts. */
 export function readNames(entries: readonly Entry[], writing?: Writing): string[] {
-  const others = entries.map(({ fileNameRaw }) => fileNameRaw).filter((name) => !isUtf8(name))
+  const raw = entries.map(({ fileNameRaw }) => fileNameRaw)
+  const others = raw.filter((name) => !isUtf8(name))
+  // Many programs write UTF-8 without setting the flag. On Windows, a few names look like UTF-8 by chance.
+  const areUnicode = isUnicode(Buffer.concat(raw))
   const codePage = writing && findCodePage(others, writing)
   const areWestern = isWestern(Buffer.concat(others.flatMap((name) => [name, Buffer.from('/')])))
   return entries.map((entry) => {
     const { fileNameRaw, generalPurposeBitFlag, extraFields } = entry
-    // macOS writes UTF-8 without setting the flag. On Windows, a few names look like UTF-8 by chance.
-    const isUnicode = others.length === 0 || isMarkedUnicode(entry) || isFromUnix(entry)
+    const isUnicode = areUnicode || isMarkedUnicode(entry) || isFromUnix(entry)
     if (isUnicode && isUtf8(fileNameRaw)) return fileNameRaw.toString()
     if (extraFields.some(({ id }) => id === unicodeName)) {
       return getFileNameLowLevel(generalPurposeBitFlag, fileNameRaw, extraFields, false)

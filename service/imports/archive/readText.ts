@@ -1,13 +1,12 @@
-import { isUtf8 } from 'node:buffer'
 import { buffer } from 'node:stream/consumers'
 import type { ArchiveFile } from './ArchiveFile.ts'
-import { decodeText } from './decodeText.ts'
+import { decodeText, isUnicode } from './decodeText.ts'
 
 /** Returns undefined for a damaged file. */
 export async function readText(file: ArchiveFile): Promise<string | undefined> {
   try {
     const bytes = await buffer(await file.open())
-    return decodeText(bytes, isUtf8(bytes) ? undefined : await file.oldEncoding())
+    return decodeText(bytes, isUnicode(bytes) ? undefined : await file.oldEncoding())
   } catch (error) {
     if (isDamage(error)) return undefined
     throw error

@@ -1,8 +1,7 @@
-import { isUtf8 } from 'node:buffer'
 import { buffer } from 'node:stream/consumers'
 import { analyse } from 'chardet'
 import type { Entry, ZipFile } from 'yauzl'
-import { decodeText, isUtf16 } from './decodeText.ts'
+import { decodeText, isUnicode, isUtf16 } from './decodeText.ts'
 
 /** How the texts of an archive are written. One system wrote them all, and the names of the files. */
 export interface Writing {
@@ -42,7 +41,7 @@ export async function readWriting(zip: ZipFile, entries: readonly Entry[]): Prom
       .openReadStreamPromise(entry)
       .then(buffer)
       .catch(() => Buffer.of())
-    if (!isUtf8(text) && !isUtf16(text)) {
+    if (!isUnicode(text) && !isUtf16(text)) {
       old.push(text)
       oldSize += text.length
     } else if (unicode.length < sampleSize) unicode += decodeText(text)

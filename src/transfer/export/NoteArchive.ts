@@ -20,9 +20,11 @@ export interface FileSource {
   signal?: AbortSignal
 }
 
-interface NamedNote {
+export interface NamedNote {
   note: Note
   name: string
+  /** Ids of the notes to which it links. */
+  linked: readonly string[]
 }
 
 /** Generated, for a file of which the service knows no other. */
@@ -61,8 +63,11 @@ export class NoteArchive {
     this.#source = source
   }
 
-  /** `files` are those that the note has or shows. A note that links to a later one is written after it. */
-  async addNote(note: Note, files: ReadonlyMap<string, ExportedFile>) {
+  /**
+   * Adds a note with its files: those that it has or shows. Returns the notes to write now, as one that links to a later note
+   * waits for its name.
+   */
+  async addNote(note: Note, files: ReadonlyMap<string, ExportedFile>): Promise<NamedNote[]> {
     const own = note.attachments?.map(({ path }) => path) ?? []
     // Such as its cover.
     const inMetadata = namedFiles(JSON.stringify(note.metadata ?? {}))
@@ -75,14 +80,16 @@ export class NoteArchive {
     }
     const name = exportFileName(note, this.#names)
     this.#noteNames.set(note.id, name)
+    for (const path of note.tagPaths ?? []) this.#tagPaths.add(path)
     const waiting = this.#waiting.get(note.id) ?? []
     this.#waiting.delete(note.id)
-    for (const named of [...waiting, { note, name }]) {
-      const later = linkedNotes(named.note.content).find((id) => !this.#noteNames.has(id))
+    const ready: NamedNote[] = []
+    for (const named of [...waiting, { note, name, linked: linkedNotes(note.content) }]) {
+      const later = named.linked.find((id) => !this.#noteNames.has(id))
       if (later) this.#waiting.set(later, [...(this.#waiting.get(later) ?? []), named])
-      else this.writeNote(named)
+      else ready.push(named)
     }
-    for (const path of note.tagPaths ?? []) this.#tagPaths.add(path)
+    return ready
   }
 
   /** Notes that link to others outside the archive. Write them when all have been added. */

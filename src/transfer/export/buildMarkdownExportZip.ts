@@ -2,7 +2,7 @@ import type { NoteExportPage } from '../../contracts/notes/note.ts'
 import type { TagRow } from '../../contracts/tags/tag.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { assertWanted } from './exportCancelled.ts'
-import { type FileSource, NoteArchive } from './NoteArchive.ts'
+import { type FileSource, type NamedNote, NoteArchive } from './NoteArchive.ts'
 import { createStoredFile, type StoredFile } from './storedFiles.ts'
 
 export interface ExportProgress {
@@ -59,6 +59,14 @@ export async function buildMarkdownExportZip({
     rested = performance.now()
   }
 
+  const write = async (notes: readonly NamedNote[]) => {
+    for (const note of notes) {
+      assertWanted(signal)
+      archive.writeNote(note)
+      if (performance.now() - rested > longestTask) await rest()
+    }
+  }
+
   try {
     let cursor: string | undefined
     let snapshotAt: string | undefined
@@ -71,7 +79,7 @@ export async function buildMarkdownExportZip({
       const files = new Map(page.files?.map((file) => [file.path, file]))
       for (const note of page.items) {
         assertWanted(signal)
-        await archive.addNote(note, files)
+        await write(await archive.addNote(note, files))
         processed += 1
         if (processed % 50 === 0 || performance.now() - rested > longestTask) await rest()
       }
@@ -83,11 +91,7 @@ export async function buildMarkdownExportZip({
       await discard()
       return { blob: new Blob([], { type: 'application/zip' }), count: 0, missing: [], discard }
     }
-    for (const note of archive.waitingNotes) {
-      assertWanted(signal)
-      archive.writeNote(note)
-      if (performance.now() - rested > longestTask) await rest()
-    }
+    await write(archive.waitingNotes)
     report('finalizing', 98)
     if (fetchTags) archive.addTags(await fetchTags())
     const blob = await archive.close()

@@ -1,3 +1,4 @@
+import { crc32 } from 'node:zlib'
 import { strToU8, type Zippable, zipSync } from 'fflate'
 import { expect, test } from 'vitest'
 import type { Note } from '../../src/contracts/notes/note.ts'
@@ -306,6 +307,21 @@ test('links to the files of notes lead to the notes again', async () => {
   expect(note('[b]')?.content).toBe(`[b](${address}) b%201.md`)
   expect(note('Edited')?.content).toBe(`Edited [b](${address}) [a](a.md)`)
   expect(note('Bare')?.content).toBe(`Bare [b](${address}) [x](x.md)`)
+})
+
+test('a note comes once, also after one to which it links was renamed, and again if it was edited', async () => {
+  const visitor = await newcomer()
+  const count = async (name: string, written: string, content = written) => {
+    const unlinked = { from: crc32(written), crc32: 1, size: 1 }
+    await importArchive(visitor, 'QUENZO', {
+      'a.md': [strToU8(content), { comment: recordOf({ id: 'a', unlinked }) }],
+      [name]: [strToU8('b'), { comment: recordOf({ id: 'b' }) }],
+    })
+    return (await allNotes(visitor)).length
+  }
+  expect(await count('b.md', '[b](b.md)')).toBe(2)
+  expect(await count('c.md', '[b](c.md)')).toBe(2)
+  expect(await count('c.md', '[b](c.md)', 'Edited [b](c.md)')).toBe(3)
 })
 
 test('a file keeps what its record says, as far as an upload could say it', async () => {

@@ -71,7 +71,9 @@ export class ArchiveConverter {
     for (const file of archive.notes) {
       const record = options.rules.isOwn ? readNoteRecord(file.comment) : undefined
       const exportedId = record?.id
-      const origin = originOf(exportedId ?? file.path, file.crc32, file.size)
+      // Names of other notes change, but not in a text that somebody has edited in the archive.
+      const { crc32, size } = record?.unlinked?.from === file.crc32 ? record.unlinked : file
+      const origin = originOf(exportedId ?? file.path, crc32, size)
       this.#notes.set(file, {
         // Stable across imports: notes of a cancelled import may link to notes that a later one creates.
         id: idFrom(ownerId, origin, file.path),

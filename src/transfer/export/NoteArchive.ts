@@ -30,6 +30,14 @@ export interface NamedNote {
 /** Generated, for a file of which the service knows no other. */
 const storedName = (path: string) => path.slice(path.lastIndexOf('/') + 1)
 
+/** What an archive says of an entry with this text. */
+function checksumOf(text: Uint8Array) {
+  const entry = new ZipPassThrough('')
+  entry.ondata = () => {}
+  entry.push(text, true)
+  return { crc32: entry.crc >>> 0, size: entry.size }
+}
+
 /** A ZIP archive of notes as Markdown, with their attachments and embedded files. */
 export class NoteArchive {
   readonly #output: FileWriter
@@ -99,14 +107,20 @@ export class NoteArchive {
 
   writeNote({ note, name }: NamedNote) {
     const entry = new ZipDeflate(name, { level: 6 })
-    const { text, links } = withPlaces(note.content, { files: this.#places, notes: this.#noteNames })
+    const markdownOf = (content: string) => strToU8(exportNoteMarkdown({ ...note, content }))
+    const files = this.#places
+    const { text, links } = withPlaces(note.content, { files, notes: this.#noteNames })
+    const markdown = markdownOf(text)
     if (note.id) {
       entry.mtime = entryTime(note.createdAt)
       const places = note.attachments?.flatMap(({ path }) => this.#places.get(path) ?? []) ?? []
-      entry.comment = this.#addRecord(noteRecord(note, places, links), name)
+      const { text: plain } = withPlaces(note.content, { files, notes: new Map() })
+      const unlinked =
+        plain === text ? undefined : { from: checksumOf(markdown).crc32, ...checksumOf(markdownOf(plain)) }
+      entry.comment = this.#addRecord(noteRecord(note, places, { links, unlinked }), name)
     }
     this.#add(entry)
-    entry.push(strToU8(exportNoteMarkdown({ ...note, content: text })), true)
+    entry.push(markdown, true)
   }
 
   /** Returns the ZIP comment of an entry: its record, or the path of the record if it exceeds the limit. */

@@ -1,3 +1,4 @@
+import { crc32 } from 'node:zlib'
 import { strFromU8, unzipSync } from 'fflate'
 import { expect, test, vi } from 'vitest'
 import type { Note } from '../../contracts/notes/note.ts'
@@ -125,7 +126,11 @@ test('links between notes lead to their files, also to one that comes later', as
     'b (1).md': `# b (1)\n\n[back](${a} "A") [itself](${b})`,
     'c (1).md': `# c (1)\n\n<a href="${b}">b</a> /detail?id=b`,
   })
-  expect(JSON.parse(comments['c (1).md']).links).toEqual([{ at: 9, place: 'b (1).md' }])
+  const markdown = `# c (1)\n\n${contents.c}`
+  expect(JSON.parse(comments['c (1).md'])).toMatchObject({
+    links: [{ at: 9, place: 'b (1).md' }],
+    unlinked: { from: crc32(entries['c (1).md'] ?? ''), crc32: crc32(markdown), size: markdown.length },
+  })
 })
 
 test('"unzip" gives the entries their names and rights', async () => {

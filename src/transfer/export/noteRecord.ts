@@ -1,8 +1,17 @@
 import type { ExportedFile, Note } from '../../contracts/notes/note.ts'
 import type { ArchiveLink } from './noteFiles.ts'
 
+interface WrittenText {
+  links: readonly ArchiveLink[]
+  /**
+   * The checksum and size of the text without the names of other notes, if it has some, and its checksum `from` with them. When a
+   * note is renamed, an import would else take all that link to it for new ones.
+   */
+  unlinked: { from: number; crc32: number; size: number } | undefined
+}
+
 /** The fields of a note that Markdown can't hold, so that an import can restore them. */
-export function noteRecord(note: Note, files: readonly string[], links: readonly ArchiveLink[]): string {
+export function noteRecord(note: Note, files: readonly string[], text: WrittenText): string {
   const { id, type, title, createdAt, updatedAt, isTop, archived, metadata, references } = note
   return JSON.stringify({
     quenzo: 1,
@@ -14,7 +23,7 @@ export function noteRecord(note: Note, files: readonly string[], links: readonly
     isTop,
     archived,
     files,
-    links,
+    ...text,
     references: references.map(({ toNoteId }) => toNoteId),
     metadata,
   })

@@ -58,6 +58,7 @@ test.each(countries)('an archive that Windows packed in %s comes in whole', asyn
 
 test.each([
   ['Western', 'cp850', 'windows-1252', 'Grüße', 'Größe, Créée'],
+  ['Western', 'cp850', 'utf8', 'Café', 'α, β, γ'],
   ['Chinese', 'gbk', 'gbk', '中', '文测'],
 ])('a few %s words are enough', async (_, codePage, encoding, name, text) => {
   const visitor = await service.visitor().signUp(`person${++people}@example.com`)

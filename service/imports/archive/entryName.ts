@@ -43,13 +43,17 @@ export function readNames(entries: readonly Entry[], writing?: Writing): string[
   })
 }
 
-/** The code page that gives the names the most letters of the texts, and few symbols. Undefined if none does. */
+/** Symbols, and Greek or Cyrillic letters in a Latin word. */
+const misread = /[\p{Sc}\p{So}\p{C}]|(?<=[a-z])[\p{Script=Greek}\p{Script=Cyrillic}]/giu
+
+/** The code page that gives the names the most letters of the texts, and few that look wrong. Undefined if none does. */
 function findCodePage(names: readonly Buffer[], { letters, encoding }: Writing): string | undefined {
   const scores = codePages.map((codePage) => {
-    const signs = names.flatMap((name) => iconv.decode(name, codePage).match(/\P{ASCII}/gu) ?? [])
+    const text = names.map((name) => iconv.decode(name, codePage)).join('/')
+    const signs = text.match(/\P{ASCII}/gu) ?? []
     const known = signs.filter((sign) => letters.has(sign.toLowerCase()))
-    const symbols = signs.filter((sign) => /[\p{Sc}\p{So}\p{C}]/u.test(sign))
-    return { codePage, score: (known.length - symbols.length) / signs.length }
+    const wrong = text.match(misread) ?? []
+    return { codePage, score: (known.length - wrong.length) / signs.length }
   })
   const [best] = scores.sort((a, b) => b.score - a.score)
   if (best && best.score > 0) return best.codePage

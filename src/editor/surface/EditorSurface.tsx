@@ -5,9 +5,12 @@ import { hasSplitTexts } from '../marks/comments/hasSplitTexts.ts'
 import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
 import { adoptForeignText } from './adoptForeignText.ts'
 import { hasPendingInput, isAndroid, leaveFocus } from './androidInput.ts'
+import { syncSelection } from './caret/syncSelection.ts'
 import { followDirections } from './followDirections.ts'
+import { insertLines } from './insertLines.ts'
 import { isFormField } from './keyboard/isFormField.ts'
 import { renderElement } from './renderElement.tsx'
+import { renderNow } from './renderNow.tsx'
 import { renderLeaf, renderText } from './renderText.tsx'
 
 /** Hints for on-screen keyboards, and for password managers, whose buttons would cover the text. */
@@ -66,6 +69,15 @@ function insertTypedText(editor: SlateEditor, event: InputEvent): boolean {
   if (inputType !== 'insertText' || !data || !cancelable || isComposing) return false
   // Android also pastes this way.
   if (isAndroid && (data.includes('\n') || hasPendingInput(editor))) return false
+  // In Safari, text expanders insert a template so, and the framework would make a single block of its lines.
+  if (data.includes('\n')) {
+    event.preventDefault()
+    syncSelection(editor)
+    insertLines(editor, data)
+    // The next event finds its place in the DOM.
+    renderNow(editor)
+    return true
+  }
   const [target] = event.getTargetRanges()
   const range =
     target?.collapsed && editor.api.toSlateRange(target, { exactMatch: false, suppressThrow: true })

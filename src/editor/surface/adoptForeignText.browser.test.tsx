@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { cdp } from 'vitest/browser'
 import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
 import { openEditor } from '../testEditor.tsx'
 
@@ -80,6 +81,25 @@ test.for(changes)('an extension inserts %s', async ([, note, change, changed]) =
   expect(editor.markdown()).toBe(changed)
   await editor.type('{Control>}zzz{/Control}')
   expect(editor.markdown()).toBe(note)
+})
+
+test('an extension inserts lines one after the other, without leaving the page time to render', async () => {
+  const editor = await openEditor()
+  for (const text of ['one', '\ntwo', '\nthree']) {
+    insert(text)
+    await undefined
+  }
+  await editor.type('!')
+  expect(editor.markdown()).toBe('one\n\ntwo\n\nthree!')
+  await expect.element(editor.surface).toHaveTextContent('onetwothree!')
+})
+
+test('lines that are announced as typed text are blocks, too', async () => {
+  const editor = await openEditor('- one two')
+  select('two')
+  await cdp().send('Input.insertText', { text: 'or\ntwo' })
+  await editor.type('!')
+  expect(editor.markdown()).toBe('- one or\n- two!')
 })
 
 test('a correction by an extension is a suggestion while suggestions are made', async () => {

@@ -1,5 +1,6 @@
 import type { PlateEditor } from 'platejs/react'
 import { isAndroid } from './androidInput.ts'
+import { insertLines } from './insertLines.ts'
 import { objectCharacter, type PageText, pointAt, readText } from './pageText.ts'
 import { renderNow } from './renderNow.tsx'
 
@@ -24,7 +25,10 @@ export function adoptForeignText(editor: PlateEditor, surface: HTMLElement): () 
     const isAnnounced = announced && !announced.defaultPrevented
     announced = undefined
     const records = observer.takeRecords()
-    if (event.target !== surface || isAnnounced || (event as InputEvent).isComposing) return
+    const { isComposing, inputType } = event as InputEvent
+    // Firefox sends the last event of each composed word without `beforeinput`, after the composition has ended.
+    const isComposed = isComposing || inputType === 'insertCompositionText'
+    if (event.target !== surface || isAnnounced || isComposed) return
     // A template with several lines sends an event for each, and the browser loses its place if they change meanwhile.
     if (steps.length === 0) queueMicrotask(adopt)
     mutations.push(...records)
@@ -44,6 +48,8 @@ export function adoptForeignText(editor: PlateEditor, surface: HTMLElement): () 
     const page = readText(surface)
     const caret = page.text === last.text && last.caret !== undefined && pointAt(editor, page, last.caret)
     if (caret) editor.tf.select(caret)
+    // The next event may come before the observer's callback, and would revert what has been rendered here.
+    observer.takeRecords()
   }
 
   observer.observe(surface, {
@@ -81,16 +87,7 @@ function replaceText(editor: PlateEditor, page: PageText, { text, caret = text.l
   const focus = pointAt(editor, page, page.text.length - end)
   if (!anchor || !focus) return
   editor.tf.select({ anchor, focus })
-  const [first = '', ...lines] = text
-    .slice(start, text.length - end)
-    .replaceAll(objectCharacter, '')
-    .split('\n')
-  if (first) editor.tf.insertText(first)
-  else editor.tf.deleteFragment()
-  for (const line of lines) {
-    editor.tf.insertBreak()
-    if (line) editor.tf.insertText(line)
-  }
+  insertLines(editor, text.slice(start, text.length - end).replaceAll(objectCharacter, ''))
 }
 
 function commonEnd(one: string, other: string, most: number): number {

@@ -45,9 +45,9 @@ export async function* answerCommand(
     }
     yield { type: 'data-table', data: { status: 'finished' }, transient: true }
   } else yield* textEvents(rest)
+  yield { type: 'finish', finishReason: cutOff?.reason }
   // Half a correction would delete the rest of the text. What is only added to the note is of use without its end.
   if (cutOff && tool === 'edit') throw cutOff
-  yield { type: 'finish', finishReason: cutOff?.reason }
 }
 
 async function* textEvents(words: AsyncIterable<string>): AsyncGenerator<AiCommandEvent> {

@@ -115,7 +115,7 @@ test('half a correction is refused, and half a new text is kept', async () => {
   await cy.post('/trpc/aiKey.upsert', { json: { provider: 'custom', key: 'k', baseURL: server.baseURL } })
   const nodes = note.slice(0, 2)
   const edit = await command(cy, request('Fix the spelling', { toolName: 'edit', nodes }))
-  expect(edit.events.at(-1)).toMatchObject({ type: 'error' })
+  expect(edit.events.slice(-2)).toMatchObject([{ type: 'finish', finishReason: 'length' }, { type: 'error' }])
   const addition = await command(cy, request('Go on', { toolName: 'generate' }))
   expect(addition.text).toBe('I receive')
   expect(addition.events.at(-1)).toEqual({ type: 'finish', finishReason: 'length' })

@@ -81,6 +81,11 @@ test('a stopped answer stays as it is, and a failed one says why', async () => {
   answer(said('Half'), { type: 'finish', finishReason: 'length' }, undefined)
   await cutOff
   expect(chat()).toMatchObject({ status: 'ready', brokenOff: 'cut off' })
+
+  const refused = chat().sendMessage('Correct it', place)
+  answer(said('Half'), { type: 'finish', finishReason: 'length' }, { type: 'error', errorText: 'Too long' })
+  await refused
+  expect(chat()).toMatchObject({ status: 'error', brokenOff: 'cut off' })
 })
 
 test('a new question ends the one before it', async () => {

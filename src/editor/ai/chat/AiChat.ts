@@ -70,10 +70,10 @@ export function createAiChat({ id, transport, onData, onChange }: ChatOptions): 
     const own = new AbortController()
     controller = own
     update({ messages, status: 'submitted', error: undefined, brokenOff: undefined })
+    let brokenOff: AiChat['brokenOff']
     try {
       const body = await transport({ ...request, id, messages }, own.signal)
       let answer: AiChatMessage = { id: nanoid(), role: 'assistant', parts: [] }
-      let brokenOff: AiChat['brokenOff']
       for await (const event of inPortions(readEvents<AiCommandEvent>(body))) {
         if (own.signal.aborted) return
         if (event.type === 'error') throw new Error(event.errorText)
@@ -88,7 +88,7 @@ export function createAiChat({ id, transport, onData, onChange }: ChatOptions): 
     } catch (error) {
       // Stopped on purpose, or followed by another request.
       if (own.signal.aborted) return
-      update({ status: 'error', error: error instanceof Error ? error : new Error(String(error)) })
+      update({ status: 'error', error: error instanceof Error ? error : new Error(String(error)), brokenOff })
     } finally {
       if (controller === own) controller = undefined
     }

@@ -21,6 +21,7 @@ import {
   AiRequestErrorNotice,
 } from './AiPanels.tsx'
 import { AiResultPreview } from './AiResultPreview.tsx'
+import { AnswerLimits } from './AnswerLimits.tsx'
 import { useAiResultAnchor } from './aiResultDock.ts'
 import { findAnchor } from './findAnchor.ts'
 import { type ImageState, isResult, type MenuView, menuView } from './menuState.ts'
@@ -68,7 +69,10 @@ export function AIMenu() {
       {view === 'drawing' && <AiIllustrationGenerating />}
       {image.status === 'error' && <AiIllustrationError message={image.message} onDismiss={close} />}
       {view === 'failed' && chat.error && (
-        <AiRequestErrorNotice error={chat.error} onDismiss={close} onRetry={retry} />
+        <>
+          <AnswerLimits />
+          <AiRequestErrorNotice error={chat.error} onDismiss={close} onRetry={retry} />
+        </>
       )}
       {view === 'thinking' && <Thinking isAgain={chat.messages.length > 1} onStop={chat.stop} />}
       {view === 'no changes' && <AiNoChangesNotice onDismiss={close} onRetry={retry} />}

@@ -26,10 +26,18 @@ interface FollowEndOptions {
   conversationKey: number | undefined
   /** A new question scrolls to the end from any position. Its id changes when an agent begins. */
   questionCount: number
+  /** Whether the last question was asked here. Those of other devices leave readers where they are. */
+  isOwnQuestion: boolean
 }
 
 /** Keeps the end of a conversation in view while it grows, unless the reader has scrolled away. */
-export function useFollowEnd({ area, column, conversationKey, questionCount }: FollowEndOptions) {
+export function useFollowEnd({
+  area,
+  column,
+  conversationKey,
+  questionCount,
+  isOwnQuestion,
+}: FollowEndOptions) {
   const [isFollowing, showFollowing] = useState(true)
   // A ref, because the text also grows between renders and must not scroll back a user who has just scrolled up.
   const holds = useRef(true)
@@ -84,14 +92,17 @@ export function useFollowEnd({ area, column, conversationKey, questionCount }: F
     return () => watch.disconnect()
   }, [column])
 
-  useEffect(() => {
-    if (questionCount === 0 || !area.current) return
+  const showQuestion = useEffectEvent(() => {
+    if (!isOwnQuestion || !area.current) return
     setFollowing(true)
     const { scrollHeight, scrollTop, clientHeight } = area.current
     // Smooth scrolling through a long answer would take a minute.
     const isFar = scrollHeight - scrollTop > 2 * clientHeight
     follower.follow(area.current, { immediate: isStill || isFar })
-  }, [questionCount, area, follower, isStill, setFollowing])
+  })
+  useEffect(() => {
+    if (questionCount > 0) showQuestion()
+  }, [questionCount])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another conversation is opened
   useLayoutEffect(() => {

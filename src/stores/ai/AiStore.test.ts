@@ -520,10 +520,14 @@ test('the words of an edit whose answer was lost are not in the composer too aft
   pageUser.set('')
 })
 
-test('an answer whose line falls silent is shown whole, or says that it ended until the next question', async () => {
-  const { messages } = conversation('new-1', 'when?')
+test('an answer whose line falls silent is shown whole, or says that it ended, and the next question waits for that', async () => {
+  let stored: unknown[] = []
+  const reading = Promise.withResolvers<void>()
   const { store, turns, texts, type } = startAssistant({
-    'conversation.get': () => ({ ...conversation('new-1', ''), messages }),
+    'conversation.get': async () => {
+      await reading.promise
+      return { ...conversation('new-1', ''), messages: stored }
+    },
   })
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   type('when?')
@@ -531,18 +535,71 @@ test('an answer whose line falls silent is shown whole, or says that it ended un
   turns[0]?.say(say('At'))
   await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('At'))
   await vi.advanceTimersByTimeAsync(21_000)
-  await vi.waitFor(() => expect(store.conversation?.isCutOff).toBe(true))
-  expect(texts()).toEqual(['when?', 'At'])
   type('again')
-  await vi.waitFor(() => expect(store.conversation?.isCutOff).toBe(false))
-
+  await vi.waitFor(() => expect(store.queuedInput).toBe('again'))
+  reading.resolve()
   await vi.waitFor(() => expect(turns).toHaveLength(2))
+  expect(texts()).toEqual(['when?', 'At', 'again'])
+
   turns[1]?.say(say('At'))
   await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('At'))
-  const answer = { type: 'text', text: 'At nine' }
-  messages.push({ id: 'a-1', role: 'assistant', parts: [answer], createdAt: new Date() })
+  const answer = { id: 'a-2', role: 'assistant', parts: [{ type: 'text', text: 'At nine' }] }
+  stored = [...(turns[1]?.request.messages ?? []), answer].map((message) => ({
+    ...message,
+    createdAt: new Date(),
+  }))
+  await vi.advanceTimersByTimeAsync(21_000)
+  await vi.waitFor(() => expect(texts()).toEqual(['when?', 'At', 'again', 'At nine']))
+  expect(store.conversation?.isCutOff).toBe(false)
+
+  type('and then?')
+  await vi.waitFor(() => expect(turns).toHaveLength(3))
   await vi.advanceTimersByTimeAsync(21_000)
   vi.useRealTimers()
-  await vi.waitFor(() => expect(texts()).toEqual(['when?', 'At nine']))
-  expect(store.conversation?.isCutOff).toBe(false)
+  await vi.waitFor(() => expect(store.conversation?.isCutOff).toBe(true))
+  expect(texts()?.at(-1)).toBe('and then?')
+})
+
+test('a conversation that is read again gets the questions of other devices, and keeps all that shows', async () => {
+  const stored = (id: string, role: string, text: string) => ({
+    ...{ id, role, createdAt: new Date() },
+    parts: [{ type: 'text', text }],
+  })
+  let messages: unknown[] = []
+  let reading = Promise.resolve()
+  const { store, turns, texts, type } = startAssistant({
+    'conversation.get': async () => {
+      const answer = { ...conversation('new-1', ''), messages }
+      await reading
+      return answer
+    },
+  })
+  const ask = async (question: string, answer: string) => {
+    const count = turns.length
+    type(question)
+    await vi.waitFor(() => expect(turns).toHaveLength(count + 1))
+    turns[count]?.say(say(answer))
+    turns[count]?.end()
+    await vi.waitFor(() => expect(texts()?.at(-1)).toBe(answer))
+  }
+  await ask('when?', 'At nine')
+  const answer = store.conversation?.messages[1]
+
+  const slow = Promise.withResolvers<void>()
+  reading = slow.promise
+  messages = [stored('u', 'user', 'when?')]
+  const isRead = store.readAgain()
+  await ask('where?', 'Here')
+  slow.resolve()
+  await isRead
+  expect(texts()).toEqual(['when?', 'At nine', 'where?', 'Here'])
+
+  // The service stores a growing answer with a delay.
+  messages = [
+    ...[stored('u', 'user', 'when?'), stored('a', 'assistant', 'At'), stored('v', 'user', 'where?')],
+    ...[stored('b', 'assistant', 'Here'), stored('w', 'user', 'asked on the phone')],
+  ]
+  await store.readAgain()
+  expect(texts()).toEqual(['when?', 'At nine', 'where?', 'Here', 'asked on the phone'])
+  expect(store.conversation?.messages[1], 'not drawn anew').toBe(answer)
 })

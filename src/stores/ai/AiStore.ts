@@ -14,11 +14,11 @@ import { ToastPlugin } from '../toasts/Toast.ts'
 import type { AgentHost } from './AgentHost.ts'
 import { AnswerRecord } from './AnswerRecord.ts'
 import { answerLast, askCloud, askInstead } from './askCloud.ts'
+import { fetchConversation } from './fetchConversation.ts'
 import { keepQuestions } from './keepQuestions.ts'
 import { OpenConversation } from './OpenConversation.ts'
 import { joinQuestions, type Question } from './Question.ts'
 import { RemoteAgents } from './RemoteAgents.ts'
-import { fromStoredMessage } from './storedMessage.ts'
 import { putBack, takeQuestion } from './takeQuestion.ts'
 
 const emptyAnswer = new AnswerRecord()
@@ -171,11 +171,12 @@ export class AiStore extends RemoteAgents implements AgentHost {
   /** Shows what was asked on other devices meanwhile. Offline, the conversation stays as it is. */
   async readAgain() {
     const { conversation } = this
-    if (!conversation?.id || conversation.run || conversation.failedEdit) return
+    if (!conversation?.id || !conversation.canCatchUp) return
+    const { messages } = conversation
     const stored = await fetchConversation(conversation.id).catch(() => undefined)
-    if (stored && !conversation.run && conversation.differsFrom(stored.messages)) {
-      conversation.refresh(stored.messages)
-    }
+    // A question that was asked and answered meanwhile is not in it.
+    const isCurrent = conversation.messages === messages && conversation.canCatchUp
+    if (stored && isCurrent) conversation.catchUp(stored.messages)
   }
 
   /** Loads the open conversation, unless it is there already. */
@@ -379,9 +380,4 @@ export class AiStore extends RemoteAgents implements AgentHost {
 
   /** The list reports its own failures; offline it stays as it is. */
   #reloadList = () => this.conversactionList.resetAndCall().catch(() => {})
-}
-
-async function fetchConversation(id: string): Promise<OpenConversation> {
-  const { messages, ...row } = await apiClient.conversation.get.query({ id })
-  return new OpenConversation({ ...row, messages: messages.map(fromStoredMessage) })
 }

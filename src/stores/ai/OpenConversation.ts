@@ -87,6 +87,11 @@ export class OpenConversation {
     )
   }
 
+  /** Whether nothing here would be lost if it took over what the service has stored. */
+  get canCatchUp(): boolean {
+    return !this.run && !this.failedEdit && this.unsentRecords === 0
+  }
+
   /** The questions that the service has not confirmed. It may have them. */
   get sentQuestions(): SentQuestion[] {
     return this.messages
@@ -156,12 +161,20 @@ export class OpenConversation {
     return answered?.question.text
   }
 
-  /** The page knows more of some messages than the service, such as how an answer ended: equal ones should stay. */
-  differsFrom(stored: readonly ChatMessage[]): boolean {
+  /**
+   * Takes over what other devices have asked. Answers that show already stay: the page knows how they ended, and redrawing
+   * them would lose the reader's place.
+   */
+  catchUp(stored: readonly ChatMessage[]) {
     const { messages } = this
-    return (
-      stored.length !== messages.length || stored.some(({ content }, at) => content !== messages[at]?.content)
-    )
+    const latest = stored.map((message, at) => {
+      const shown = messages[at]
+      // The service stores a growing answer with a delay.
+      const isShown = shown?.role === 'assistant' && shown.content.startsWith(message.content)
+      return isShown && message.role === 'assistant' ? shown : message
+    })
+    const isSame = latest.every(({ content }, at) => content === messages[at]?.content)
+    if (!isSame || latest.length !== messages.length) this.refresh(latest)
   }
 
   /** Adds a question to the one that waits already. */

@@ -14,6 +14,7 @@ import type { AgentHost } from './AgentHost.ts'
 import { type AnswerEnd, AnswerRecord } from './AnswerRecord.ts'
 import { buildChatMessages } from './buildChatMessages.ts'
 import type { ChatMessage } from './ChatMessage.ts'
+import { fetchConversation } from './fetchConversation.ts'
 import { followAnswer } from './followAnswer.ts'
 import type { OpenConversation } from './OpenConversation.ts'
 import { joinQuestions, noExtras, type Question } from './Question.ts'
@@ -152,21 +153,25 @@ export async function answerLast(
   } catch (error) {
     // A stop has kept what was there, and the waiting question goes on waiting.
     if (signal.aborted) return
+    const hasTimedOut = error instanceof ChatRequestError && error.code === 'chat_timeout'
+    // Before the end, so that a question that is asked meanwhile waits.
+    const rest = hasTimedOut ? await readRest(conversation, answer) : undefined
+    if (signal.aborted) return
     end('partial')
     const isToolGone = error instanceof ChatRequestError && error.code === 'ai_tool_not_found'
     const asked = isToolGone ? { ...question, tool: null } : question
     const isDeleted = error instanceof ChatRequestError && error.code === 'not_found'
-    const hasTimedOut = error instanceof ChatRequestError && error.code === 'chat_timeout'
     const hasTooMany = error instanceof ChatRequestError && error.code === 'too_many_answers'
-    const hasRest = hasTimedOut && (await showRest(host, conversation))
-    if (hasRest) conversation.accept()
-    else if (isDeleted) host.leaveDeleted(conversation)
+    if (rest) {
+      conversation.refresh(rest)
+      conversation.accept()
+    } else if (isDeleted) host.leaveDeleted(conversation)
     else if (edit && !answer.hasBegun) restore(conversation, asked, messageId, edit)
     else if (isToolGone || hasTooMany) conversation.giveBack(asked, { answer, messageId })
     else if (hasTimedOut) conversation.cutOff()
     // It goes with the next question, or is in the composer, and still wants its tool.
     if (!isAccepted && conversation === host.conversation) host.selectedAiTool ??= asked.tool
-    if (!hasRest) reportChatError(error)
+    if (!rest) reportChatError(error)
   }
   window.dispatchEvent(new Event('quenzo:ai-usage-updated'))
   await host.continueAfter(conversation)
@@ -190,20 +195,18 @@ function restore(
   })
 }
 
-/** Where only the line was silent, the service has written on. Returns whether there is more now. */
-async function showRest(host: AgentHost, conversation: OpenConversation): Promise<boolean> {
-  if (!conversation.id) return false
-  const shown = conversation.messages
-  await Promise.race([host.reloadConversation(conversation).catch(() => {}), sleep(restPatience)])
-  if (answerLength(conversation.messages) > answerLength(shown)) return true
-  conversation.messages = shown
-  return false
+/** Where only the line was silent, the service has written on. Returns the stored messages if they have more of the answer. */
+async function readRest({ id, messages }: OpenConversation, { content }: AnswerRecord) {
+  const reading = id ? fetchConversation(id).catch(() => undefined) : undefined
+  const stored = (await Promise.race([reading, sleep(restPatience)]))?.messages ?? []
+  const last = stored.at(-1)
+  // A question that was asked again has an earlier answer, too.
+  const isAnswered =
+    lastQuestion(stored)?.id === lastQuestion(messages)?.id && stored.length > messages.length
+  return isAnswered && last?.role === 'assistant' && last.content.length > content.length ? stored : undefined
 }
 
-function answerLength(messages: readonly ChatMessage[]): number {
-  const last = messages.at(-1)
-  return last?.role === 'assistant' ? last.content.length : 0
-}
+const lastQuestion = (messages: readonly ChatMessage[]) => messages.findLast(({ role }) => role === 'user')
 
 async function persistPartial({ id }: OpenConversation, cloudTurnId: string, content: string) {
   if (!id || !cloudTurnId) return
@@ -216,7 +219,7 @@ async function persistPartial({ id }: OpenConversation, cloudTurnId: string, con
 
 /** A question that was edited is gone, even if the new one was stopped before its answer began. */
 async function replaceByStopped({ messages, replaces }: OpenConversation) {
-  const question = messages.findLast(({ role }) => role === 'user')
+  const question = lastQuestion(messages)
   if (!question || replaces.length === 0) return
   const stopped = { questionId: question.id, replaces: [...replaces] }
   // If it fails, the next question tells the service.

@@ -70,7 +70,14 @@ test.each([
     [piece(0, 'a', 'search', '{"q":'), piece(0, 'a', 'search', '1}'), piece(1, 'b', 'read', '{}')],
   ],
   ['numbers of any size', [piece(4_294_967_294, 'a', 'search', '{"q":1}'), piece(7, 'b', 'read', '{}')]],
-  ['no numbers', [piece(undefined, 'a', 'search', '{"q":1}'), piece(undefined, 'b', 'read', '{}')]],
+  [
+    'no numbers',
+    [
+      piece(undefined, 'a', 'search', '{"q":'),
+      piece(undefined, undefined, undefined, '1}'),
+      piece(undefined, 'b', 'read', '{}'),
+    ],
+  ],
 ])('tool calls are understood with %s', async (_, pieces) => {
   const events = []
   const server = { ...demo, countUse: async () => {} }
@@ -79,6 +86,17 @@ test.each([
     { type: 'tool', name: 'search', arguments: '{"q":1}' },
     { type: 'tool', name: 'read', arguments: '{}' },
   ])
+})
+
+test('a tool that is called twice runs twice, also with one number and no ids', async () => {
+  const pieces = [1, 2].flatMap((value) => [
+    piece(0, undefined, 'search', '{"q":'),
+    piece(0, undefined, undefined, `${value}}`),
+  ])
+  const events = []
+  const server = { ...demo, countUse: async () => {} }
+  for await (const event of readCompletion(server, new Response(pieces.join('')))) events.push(event)
+  expect(events).toMatchObject([{ arguments: '{"q":1}' }, { arguments: '{"q":2}' }])
 })
 
 test('a model that does not want to answer says so in its own words', async () => {

@@ -23,19 +23,22 @@ export function collectCalls() {
   const all: ToolCall[] = []
   // By the server's own numbers, which can be of any size.
   const current = new Map<number, ToolCall>()
-  /** Those whose first piece was all of them. */
-  const whole = new Set<ToolCall>()
+
+  /** Those after which a name begins the next call: their first piece was all of them, or later ones came without a name. */
+  const named = new Set<ToolCall>()
 
   /** Returns the length of what it adds. */
-  function add({ index = all.length, id, function: call }: CallPiece): number {
+  function add({ index: number, id, function: call }: CallPiece): number {
     const [name, input] = [textIn(call?.name), textIn(call?.arguments)]
+    // Without a number, a name begins the next call.
+    const index = number ?? (name ? all.length : all.length - 1)
     let open = current.get(index)
     if (!open || (name && isOver(open, name, id))) {
       open = { id: id || `call-${all.length}`, name: '', arguments: '' }
       all.push(open)
       current.set(index, open)
-      if (readInput(input)) whole.add(open)
-    }
+      if (readInput(input)) named.add(open)
+    } else if (!name) named.add(open)
     if (name !== open.name) open.name += name
     open.arguments += input
     return name.length + input.length
@@ -43,7 +46,7 @@ export function collectCalls() {
 
   /** Whether a name belongs to the next call. */
   const isOver = (open: ToolCall, name: string, id: string | undefined) =>
-    id ? id !== open.id : whole.has(open) || (open.arguments !== '' && name !== open.name)
+    id ? id !== open.id : named.has(open) || (open.arguments !== '' && name !== open.name)
   return { all, add }
 }
 

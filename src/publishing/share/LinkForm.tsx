@@ -41,10 +41,11 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
   const isComplete = settings.password === undefined || settings.password.length === codeLength
   const form = useFocusInside()
   const link = useRef<HTMLInputElement>(null)
+  const [first] = useState(stored)
   // The pressed button is disabled now, and would lose the focus.
   useEffect(() => {
-    if (stored !== initial) link.current?.focus()
-  }, [stored, initial])
+    if (stored !== first) link.current?.focus()
+  }, [stored, first])
   useQuestionAtEnd({
     isUnsaved: isChanged && isComplete && busy === undefined,
     question: 'unsaved-link-changes-question',

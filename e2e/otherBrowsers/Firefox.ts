@@ -15,6 +15,7 @@ export class Firefox extends OtherBrowser {
   readonly #quit: () => Promise<void>
   #lastId = 0
   #tab = ''
+  #window = ''
 
   private constructor(socket: WebSocket, quit: () => Promise<void>) {
     super()
@@ -32,6 +33,8 @@ export class Firefox extends OtherBrowser {
       '--headless',
       '--no-remote',
       '--remote-debugging-port=0',
+      // For the input method.
+      '--remote-allow-system-access',
       `--profile=${profile}`,
     ])
     const quit = async () => {
@@ -50,6 +53,8 @@ export class Firefox extends OtherBrowser {
       await firefox.#send('session.new', { capabilities: {} })
       const { contexts } = await firefox.#send('browsingContext.getTree', {})
       firefox.#tab = contexts[0].context
+      const windows = await firefox.#send('browsingContext.getTree', { 'moz:scope': 'chrome' })
+      firefox.#window = windows.contexts[0].context
       return firefox
     }
     throw new Error('Firefox did not start')
@@ -72,10 +77,16 @@ export class Firefox extends OtherBrowser {
   open = (url: string) =>
     this.#send('browsingContext.navigate', { context: this.#tab, url, wait: 'complete' })
 
-  async read(expression: string): Promise<string> {
+  read = (expression: string) => this.#evaluate(expression, this.#tab)
+
+  /** Composes a word with an input method, which shows these texts one after the other. */
+  compose = (...texts: string[]) =>
+    this.#evaluate(`(${composeInWindow})(${JSON.stringify(texts)})`, this.#window)
+
+  async #evaluate(expression: string, context: string): Promise<string> {
     const { result, exceptionDetails } = await this.#send('script.evaluate', {
       expression: `Promise.resolve(${expression}).then(String)`,
-      target: { context: this.#tab },
+      target: { context },
       awaitPromise: true,
       userActivation: true,
     })
@@ -87,6 +98,25 @@ export class Firefox extends OtherBrowser {
 
   close = () => this.#quit()
 }
+
+/** Runs in the window around the page, where Firefox has an input method for tests. */
+const composeInWindow = `async (texts) => {
+  // Otherwise the address bar has the focus.
+  gBrowser.selectedBrowser.focus()
+  const { classes, interfaces } = Components
+  const method = classes['@mozilla.org/text-input-processor;1'].createInstance(interfaces.nsITextInputProcessor)
+  if (!method.beginInputTransactionForTests(window)) throw new Error('The input method is in use')
+  for (const text of texts) {
+    method.setPendingCompositionString(text)
+    method.appendClauseToPendingComposition(text.length, method.ATTR_RAW_CLAUSE)
+    method.setCaretInPendingComposition(text.length)
+    method.flushPendingComposition()
+    await new Promise((resolve) => setTimeout(resolve, 50))
+  }
+  method.commitComposition()
+  // The page follows with a delay.
+  await new Promise((resolve) => setTimeout(resolve, 100))
+}`
 
 interface Answer {
   id: number

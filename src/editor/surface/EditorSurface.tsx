@@ -9,6 +9,7 @@ import { syncSelection } from './caret/syncSelection.ts'
 import { followDirections } from './followDirections.ts'
 import { insertLines } from './insertLines.ts'
 import { isFormField } from './keyboard/isFormField.ts'
+import { removeComposedElements } from './removeComposedElements.ts'
 import { renderElement } from './renderElement.tsx'
 import { renderNow } from './renderNow.tsx'
 import { renderLeaf, renderText } from './renderText.tsx'
@@ -140,7 +141,11 @@ function elementSetUp(editor: PlateEditor) {
     if (!element) return
     skipSelectionBackup(element)
     if (isAndroid) leaveFocus(element)
-    const stops = [renderSelectionEnds(element), adoptForeignText(editor, element)]
+    const stops = [
+      renderSelectionEnds(element),
+      adoptForeignText(editor, element),
+      removeComposedElements(editor, element),
+    ]
     cleanUp = () => {
       for (const stop of stops) stop()
     }

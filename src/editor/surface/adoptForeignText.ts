@@ -67,7 +67,7 @@ export function adoptForeignText(editor: PlateEditor, surface: HTMLElement): () 
   }
 }
 
-function revert({ type, target, oldValue, addedNodes, removedNodes, nextSibling }: MutationRecord) {
+export function revert({ type, target, oldValue, addedNodes, removedNodes, nextSibling }: MutationRecord) {
   if (type === 'characterData') target.nodeValue = oldValue
   for (const node of addedNodes) target.removeChild(node)
   for (const node of removedNodes) target.insertBefore(node, nextSibling)

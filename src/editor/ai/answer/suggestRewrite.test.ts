@@ -63,6 +63,14 @@ test('a growing answer leaves the words that it has not reached', () => {
   ])
 })
 
+test('a growing answer strikes out nothing up to a later word that it happens to have', () => {
+  const [block] = parse('I recieve teh letters from my aunt, who brings the bread.')
+  const [answer] = parse('I receive the')
+  expect(block && answer && show(suggestRewrite(block, answer, { userId, isGrowing: true }))).toBe(
+    'I [recieve teh]{receive the} letters from my aunt, who brings the bread.',
+  )
+})
+
 const words = ['new', '**bold**', 'the', '，新', '#tag', '[link](https://x.y)', '$x$', '`code`', '']
 const starts = ['# ', '- ', '> ', '1. ', '- [ ] ', '']
 

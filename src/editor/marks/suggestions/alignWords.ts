@@ -14,7 +14,7 @@ interface Word {
 export function alignWords(before: Token[], after: Token[], isGrowing: boolean): Step<Token>[] {
   const [old, words] = [wordsOf(before), wordsOf(after)]
   const steps = isGrowing
-    ? toSteps(keepRest(findChanges(old, words.slice(0, -1))))
+    ? alignBeginning(old, words.slice(0, -1))
     : alignTokens(old, words, (old, words) => toSteps(findChanges(old, words)))
   return steps.flatMap(([old, word]) => {
     if (old && word) return old.tokens.map((token, index): Step<Token> => [token, word.tokens[index]])
@@ -94,11 +94,33 @@ function findChanges(before: Word[], after: Word[]): Change[] {
   return changes
 }
 
-function keepRest(changes: Change[]): Change[] {
-  const last = changes.at(-1)
-  const rest = last?.kept.length === 0 ? last.removed.splice(last.inserted.length) : []
-  last?.kept.push(...rest.map((word): [Word, Word] => [word, word]))
-  return changes
+function alignBeginning(before: Word[], after: Word[]): Step<Word>[] {
+  const reach = findReach(before, after)
+  const rest = before.slice(reach).map((word): Step<Word> => [word, word])
+  return [...toSteps(findChanges(before.slice(0, reach), after)), ...rest]
+}
+
+/**
+ * How many words a growing answer has reached: those that become it with the fewest changes. If as many words as possible
+ * were kept, a "the" would strike out everything up to the last "the" of the text.
+ */
+function findReach(before: Word[], after: Word[]): number {
+  // More words would take more changes than none.
+  const near = before.slice(0, 2 * after.length)
+  if (near.length * after.length > mostComparisons) return after.length
+  /** How many changes make the answer so far of each beginning of the text. */
+  let changes = Array.from({ length: near.length + 1 }, (_, length) => length)
+  for (const [index, { key }] of after.entries()) {
+    let last = index + 1
+    const next = [last]
+    for (const [length, word] of near.entries()) {
+      const replaced = (changes[length] ?? 0) + Number(word.key !== key)
+      last = Math.min(replaced, last + 1, (changes[length + 1] ?? 0) + 1)
+      next.push(last)
+    }
+    changes = next
+  }
+  return changes.lastIndexOf(Math.min(...changes))
 }
 
 /** Takes two changes as one if less is left between them than they change. A lone "the" in a new sentence says nothing. */

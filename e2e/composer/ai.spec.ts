@@ -351,3 +351,28 @@ test('an answer that breaks off leaves what was written to decide on', async ({ 
   await page.keyboard.press('Escape')
   await expect.poll(() => words(writer)).toBe('One.')
 })
+
+test('a correction that the model cut off leaves no half of it in the note', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('One is fien.', 'I recieve teh letters.', 'Three is fien.')
+  const answer = [
+    { type: 'text-start', id: 'a' },
+    { type: 'text-delta', id: 'a', delta: 'One is fine.\n\nI receive' },
+    { type: 'finish', finishReason: 'length' },
+    { type: 'error', errorText: 'The answer is too long.' },
+  ]
+  await page.route('**/api/ai/command', (route) =>
+    route.fulfill({
+      contentType: 'text/event-stream',
+      body: answer.map((event) => `data: ${JSON.stringify(event)}\n\n`).join(''),
+    }),
+  )
+  await page.keyboard.press('ControlOrMeta+a')
+  await run(visitor, 'ai-editor-fix-spelling-grammar')
+  await expect(page.getByText(visitor.text('ai-editor-cut-off'))).toBeVisible()
+  await expect(writer.text.locator('ins, del')).toHaveCount(0)
+  await page.unroute('**/api/ai/command')
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await decide(visitor, 'accept')
+  await expect.poll(() => words(writer)).toBe('One is fien.\n\nI receive the letters.\n\nThree is fien.')
+})

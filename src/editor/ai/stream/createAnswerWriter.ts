@@ -2,6 +2,7 @@ import type { SlateEditor } from 'platejs'
 import { insertAnswer, type WriteAnswer } from '../answer/insertAnswer.ts'
 import { createAnswerReader, type ReadAnswer } from '../answer/readAnswer.ts'
 import { rewriteNodes } from '../answer/rewriteNodes.ts'
+import { discardAnswer } from '../answer/waitingAnswer.ts'
 import { mediaAddresses } from '../answer/withoutForeignMedia.ts'
 import { type AiChat, answerText, isBusy } from '../chat/AiChat.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
@@ -63,8 +64,11 @@ export function createAnswerWriter(editor: SlateEditor, { begin, follow }: Scrol
       const busy = isBusy(chat)
       if (busy) timer ||= window.setTimeout(() => write(true), pace)
       else if (wasBusy) {
-        write(chat.brokenOff !== undefined || chat.status === 'error')
+        const hasFailed = chat.status === 'error'
+        write(hasFailed || chat.brokenOff !== undefined)
         writing = undefined
+        // Each change has a card that accepts it, and half a correction may lack sentences of the note.
+        if (hasFailed && editor.getOption(AiChatPlugin, 'mode') === 'chat') discardAnswer(editor)
         editor.setOption(AiChatPlugin, 'streaming', false)
       }
       wasBusy = busy

@@ -6,9 +6,13 @@ export const isRichHtmlPaste = (html: string): boolean => html.length > 1200 || 
 const boxes =
   'div, section, header, footer, nav, aside, address, center, figcaption, details, summary, dl, dt, dd, pre'
 
-/** Whether lines are separated by more than paragraphs and lists. The framework would paste them as one. */
-export function hasSeparateLines(html: string): boolean {
+/**
+ * Whether the framework would paste copied HTML wrongly: formulas twice, tasks without their ticks, and lines as one that are
+ * separated by more than paragraphs and lists.
+ */
+export function isMisread(html: string): boolean {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
+  if (body.querySelector('math, input[type="checkbox"]')) return true
   const all = body.textContent.trim()
   const isPart = ({ textContent }: Element) => textContent.trim() !== '' && textContent.trim() !== all
   return (

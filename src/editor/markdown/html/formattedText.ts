@@ -45,10 +45,12 @@ const elementMark = (name: string) => Object.entries(elementMarks).find(([elemen
 export function formatInside(element: Element, outer: Format): Format {
   // Copied styles hold pictures of the background, and an expression that searches megabytes would block the page.
   const style: Partial<CSSStyleDeclaration> = element instanceof HTMLElement ? element.style : {}
-  const { fontWeight = '', fontStyle = '', textDecoration, textDecorationLine } = style
+  const { fontWeight = '', fontStyle = '', textDecoration, textDecorationLine, verticalAlign } = style
   const whiteSpace = style.whiteSpace || style.whiteSpaceCollapse
   const isTitle = outer.isTitle || /^(?:h[1-6]|th)$/.test(element.localName)
-  const mark = marksByName.get(element.localName) ?? (outer.hasElementMarks && elementMark(element.localName))
+  // Formulas without a source are read as text, where 10³ would become 103.
+  const name = element.matches('msup > :last-child') ? 'sup' : element.localName
+  const mark = marksByName.get(name) ?? (outer.hasElementMarks && elementMark(element.localName))
   const marks = { ...outer.marks, ...(mark && { [mark]: true }) }
   // Online word processors use styles for all marks, and wrap all they copy in a `<b>` of normal weight.
   if (/^(?:normal|[1-5]\d\d)$/.test(fontWeight)) delete marks.bold
@@ -56,6 +58,8 @@ export function formatInside(element: Element, outer: Format): Format {
   if (fontStyle === 'normal') delete marks.italic
   else if (/^(?:italic|oblique)/.test(fontStyle)) marks.italic = true
   if (`${textDecoration} ${textDecorationLine}`.includes('line-through')) marks.strikethrough = true
+  if (verticalAlign === 'super') marks.superscript = true
+  if (verticalAlign === 'sub') marks.subscript = true
   return {
     marks,
     href: (element.localName === 'a' && element.getAttribute('href')) || outer.href,

@@ -66,10 +66,15 @@ test.each([
   ['line breaks preserved by a style', '<p style="white-space: pre-wrap"><b>a\nb</b></p>', '**a**\n**b**'],
   [
     'headings, quotes, code and tables in a cell',
-    '<table><tr><th>Ship</th></tr><tr><td><h3>Aurora</h3>sails<blockquote>soon</blockquote><pre>a\nb</pre><table><tr><td>1</td><td>2</td></tr></table></td></tr></table>',
-    '| Ship |\n| --- |\n| Aurora sails soon `a`<br />`b` 1 2 |',
+    '<table><tr><th>Ship</th></tr><tr><td><h3>Aurora</h3>sails<blockquote>soon</blockquote>by<pre>a\nb</pre>and<table><tr><td>1</td><td>2</td></tr></table></td></tr></table>',
+    '| Ship |\n| --- |\n| Aurora sails soon by `a`<br />`b` and 1 2 |',
   ],
   ['powers and indices', '10<sup>3</sup> m, H<sub>2</sub>O', '10<sup>3</sup> m, H<sub>2</sub>O'],
+  [
+    'powers by style, and in a formula without a source',
+    '10<span style="vertical-align: super">3</span> <math><msup><mn>10</mn><mn>3</mn></msup></math>',
+    '10<sup>3</sup> 10<sup>3</sup>',
+  ],
   ['whitespace next to a link', 'a<a href="u"> b <b>c</b> </a> d', 'a [b **c**](u) d'],
 ])('turns HTML into Markdown: %s', (_, html, markdown) => {
   expect(htmlToMarkdown(html)).toBe(markdown)

@@ -145,7 +145,8 @@ function convertFormula(element: Element, source: string, format: Format): Piece
 }
 
 function convertCode(element: Element, format: Format): Piece[] {
-  if (format.isCell) return [{ ...format, marks: { code: true }, text: sourceText(element) }]
+  if (format.isCell)
+    return [blankLine, { ...format, marks: { code: true }, text: sourceText(element) }, blankLine]
   const { className = '' } = element.querySelector('code') ?? {}
   const lang = /\blanguage-([\w-]+)/.exec(className)?.[1] ?? null
   const value = sourceText(element).replace(/\n+$/, '')

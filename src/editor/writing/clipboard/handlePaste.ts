@@ -2,7 +2,7 @@ import type { PlateEditor } from 'platejs/react'
 import type { ClipboardEvent } from 'react'
 import { isTooComplex } from '../../../markdown/render/isTooComplex.ts'
 import type { EditorDocument } from '../../document/document.ts'
-import { hasSeparateLines, isRichHtmlPaste } from '../../markdown/html/copiedHtml.ts'
+import { isMisread, isRichHtmlPaste } from '../../markdown/html/copiedHtml.ts'
 import { htmlToMarkdown } from '../../markdown/html/htmlToMarkdown.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
 import { moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
@@ -43,7 +43,7 @@ export function handlePaste(
   if (clipboardData.getData('application/x-slate-fragment')) return
   // The framework keeps the language that a code editor names.
   const hasLanguage = clipboardData.getData('vscode-editor-data') !== ''
-  const isRich = isRichHtmlPaste(html) || (!hasLanguage && hasSeparateLines(html))
+  const isRich = isRichHtmlPaste(html) || (!hasLanguage && isMisread(html))
   const text = clipboardData.getData('text/plain')
   const markdown = isRich ? htmlToMarkdown(inlineStyles(html)) : html ? '' : text
   if (isTooComplex(markdown)) {

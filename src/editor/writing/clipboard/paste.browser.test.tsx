@@ -97,6 +97,23 @@ test.each([
     'Tent\n\nSleeps two',
   ],
   [
+    'a formula',
+    {
+      'text/plain': 'is x2 here',
+      'text/html':
+        '<p>is <span class="katex"><math><msup><mi>x</mi><mn>2</mn></msup><annotation encoding="application/x-tex">x^2</annotation></math><span aria-hidden="true">x2</span></span> here</p>',
+    },
+    'is $x^2$ here',
+  ],
+  [
+    'a list of tasks',
+    {
+      'text/plain': 'book',
+      'text/html': '<ul><li><input type="checkbox" checked disabled> book</li></ul>',
+    },
+    '- [x] book',
+  ],
+  [
     'a word processor',
     {
       'text/plain': 'Ferry at 8',

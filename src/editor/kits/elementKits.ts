@@ -31,6 +31,7 @@ import {
 import { PlaceholderElement } from '../kinds/media/PlaceholderElement.tsx'
 import { TableCellElement, TableElement, TableRowElement } from '../kinds/table/tableElements.tsx'
 import { isAndroid } from '../surface/androidInput.ts'
+import { moveCaretBehindVoid } from '../surface/caret/moveCaretBehindVoid.ts'
 import { pasteCells, selectedCells } from '../writing/clipboard/pasteCells.ts'
 import { LinkShortcut, NewLinkPlugin } from '../writing/inline/newLink.ts'
 import { equationRule, inlineEquationRule } from '../writing/rules/equationRules.ts'
@@ -117,12 +118,28 @@ export const DrawingKit = [
   createPlatePlugin({ key: 'excalidraw', node: { ...block, component: DrawingElement } }),
 ]
 
+/** A caret on a pasted formula would open its form, and what is typed next would replace it. */
+function leaveFormula(editor: SlateEditor) {
+  if (editor.api.void()?.[0].type === 'inline_equation') moveCaretBehindVoid(editor)
+}
+
 export const MathKit = [
   createPlatePlugin({
     key: 'inline_equation',
     node: { ...inline, component: InlineEquationElement },
     inputRules: [inlineEquationRule],
-  }),
+  }).overrideEditor(({ editor, tf: { insertData, insertFragment } }) => ({
+    transforms: {
+      insertData: (data) => {
+        insertData(data)
+        leaveFormula(editor)
+      },
+      insertFragment: (fragment, options) => {
+        insertFragment(fragment, options)
+        leaveFormula(editor)
+      },
+    },
+  })),
   createPlatePlugin({
     key: 'equation',
     node: { ...block, component: EquationElement },

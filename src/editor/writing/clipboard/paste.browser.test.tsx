@@ -176,6 +176,17 @@ test.each(['new', 'https://example.com'])('%s pasted on a tag goes behind it', a
   expect(page.markdown()).toMatch(new RegExp(`^a #idea.*${text}.* b$`))
 })
 
+test.each([
+  ['a page', { 'text/html': '<h2>a</h2><math><annotation encoding="application/x-tex">x^2' }],
+  ['a text', { 'text/plain': '## a\n\n$x^2$' }],
+])('typing goes on behind a formula at the end of %s', async (_, forms) => {
+  const editor = await openEditor()
+  await copy(forms)
+  await userEvent.paste()
+  await editor.type(' more')
+  expect(editor.markdown()).toBe('## a\n\n$x^2$ more')
+})
+
 test('an address pasted on selected text makes it a link', async () => {
   const editor = await openEditor()
   await editor.type('see docs{Shift>}{ArrowLeft>4/}{/Shift}')

@@ -117,8 +117,10 @@ test('a view that never stops sending is closed, and can be opened again', async
   await search.pressSequentially('beans')
   await expect(search).toHaveValue('beans')
   await page.keyboard.press('Escape')
+  // It floods the page again, and is soon closed once more.
+  const isOpen = page.waitForEvent('frameattached')
   await visitor.button('retry').click()
-  await expect(page.locator('.view-frame iframe')).toBeVisible()
+  await isOpen
 })
 
 test('a view learns nothing of the address around it', async ({ page, visitor, account, apps }) => {

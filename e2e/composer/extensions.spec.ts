@@ -91,6 +91,7 @@ test('words that browser extensions insert are in the note as they are on the sc
   const run = await actAsExtension(page)
   for (const way of ways) await run(change, way)
   await page.keyboard.type('.')
+  await expect(writer.text).toContainText('Bread')
   const shown = await writer.text.innerText()
   await writer.send()
   await expect(visitor.message('update-successfully')).toBeVisible()

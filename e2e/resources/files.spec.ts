@@ -123,11 +123,12 @@ test('the second half of a double tap does not close the file again', { tag: '@p
 }) => {
   await uploadElsewhere(page, textFile('plan.txt'))
   await uploadElsewhere(page, picture('beach.png'))
-  await page.goto('/resources')
+  await page.goto('/resources', { waitUntil: 'networkidle' })
   for (const name of ['plan', 'beach']) {
     const { x = 0, y = 0 } = (await page.getByText(name, { exact: true }).boundingBox()) ?? {}
     await page.touchscreen.tap(x + 5, y + 5)
-    await page.waitForTimeout(150)
+    // A busy machine makes it longer, and later it would be a tap of its own.
+    await page.waitForTimeout(30)
     await page.touchscreen.tap(x + 5, y + 5)
     // The tap beside it would close it by now.
     await page.waitForTimeout(500)

@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
 import { Accounts } from './accounts/Accounts.ts'
+import { finishDeletions } from './accounts/deleteAccount.ts'
 import { archiveOldNotes } from './administration/archiveTask.ts'
 import { applyProxy } from './administration/httpProxy.ts'
 import { endLostTurns } from './agents/endLostTurns.ts'
@@ -7,7 +8,7 @@ import { Relay } from './agents/relay/Relay.ts'
 import { runningTurns } from './ai/chat/RunningTurns.ts'
 import { NoteIndexer } from './ai/meaning/NoteIndexer.ts'
 import { deleteOldExports } from './apps/keptExports.ts'
-import { fillDiskReserve } from './database/diskReserve.ts'
+import { fillDiskReserve, withDiskReserve } from './database/diskReserve.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { clearAwayFiles } from './files/clearAwayFiles.ts'
 import { FileStore } from './files/FileStore.ts'
@@ -30,9 +31,12 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const database = openDatabase(settings.dataFolder)
   const files = new FileStore(database, settings.dataFolder)
   await clearAwayFiles(database, files)
+  const clearAwayAccounts = () => withDiskReserve(() => finishDeletions(database)).catch(console.error)
+  clearAwayAccounts()
   const clearing = setInterval(() => {
     fillDiskReserve(settings.dataFolder)
     clearAwayFiles(database, files).catch(console.error)
+    clearAwayAccounts()
     deleteOldExports(database).catch(console.error)
   }, 3_600_000)
   const accounts = new Accounts(database, settings)

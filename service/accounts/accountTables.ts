@@ -17,6 +17,11 @@ interface UserTable {
   updatedAt: string
 }
 
+/** Nobody can sign in any more, while notes may still be there. */
+interface DeletedAccountTable {
+  ownerId: string
+}
+
 /** The address of a blog before it was renamed. Nobody else gets it. */
 interface FormerUsernameTable {
   username: string
@@ -62,6 +67,7 @@ interface ConfigTable {
 
 export interface AccountTables {
   user: UserTable
+  deletedAccount: DeletedAccountTable
   formerUsername: FormerUsernameTable
   account: AccountTable
   session: SessionTable

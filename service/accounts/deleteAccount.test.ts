@@ -7,6 +7,7 @@ import { installApp } from '../apps/installations.ts'
 import { publishRelease } from '../apps/releases/publishRelease.ts'
 import { openDatabase } from '../database/openDatabase.ts'
 import { authenticatorCode } from '../testAuthenticator.ts'
+import { copyNote } from '../testCopies.ts'
 import { startService, type Visitor } from '../testService.ts'
 
 const service = await startService()
@@ -70,11 +71,32 @@ test('a deleted account leaves nothing behind, and takes nothing of others along
     'EMAIL_CONFIRMATION_MISMATCH',
   )
   await call(user, 'account.delete', { confirmationEmail: email })
-  expect(tablesWith([profile.id, email])).toEqual([])
-  const files = readdirSync(join(service.dataFolder, 'files')).filter((name) => name.endsWith('.txt'))
-  expect(files).toHaveLength(1)
+  await expect.poll(() => tablesWith([profile.id, email])).toEqual([])
+  const files = () => readdirSync(join(service.dataFolder, 'files')).filter((name) => name.endsWith('.txt'))
+  await expect.poll(files).toHaveLength(1)
   expect(tablesWith(['staying@example.com'])).not.toEqual([])
   expect((await user.fetch('/api/auth/profile')).status).toBe(401)
+})
+
+test('when the service ends in the middle, it deletes the rest of the account at its next start', async () => {
+  const email = 'large@example.com'
+  const user = await service.visitor().signUp(email)
+  const { user: profile } = await (await user.fetch('/api/auth/profile')).json()
+  const { id } = await call(user, 'note.create', { content: 'Beans' })
+  const database = openDatabase(service.dataFolder)
+  await copyNote(database, id, 3000)
+  const countNotes = async () => {
+    const notes = database.selectFrom('note').select('id').where('ownerId', '=', profile.id)
+    return (await notes.execute()).length
+  }
+
+  await call(user, 'account.delete', { confirmationEmail: email })
+  await service.restart()
+  expect(await countNotes()).toBeGreaterThan(0)
+  const unfinished = database.selectFrom('deletedAccount').selectAll()
+  await expect.poll(() => unfinished.execute()).toEqual([])
+  expect(tablesWith([profile.id, email])).toEqual([])
+  await database.destroy()
 })
 
 test('a user ID belongs to one person, who may keep it', async () => {

@@ -1,19 +1,18 @@
 import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
-import { deleteNotes } from '../database/deleteNotes.ts'
+import { inPieces } from '../database/inPieces.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
 
-/** Rows that belong to a note, a feature request or an App are deleted by cascade. */
-const ownedTables = [
-  'note',
-  'noteTag',
+/** Thousands of other rows can belong to one of theirs, and are deleted by cascade. */
+const largeTables = ['note', 'conversation', 'appInstallation'] as const
+
+const otherTables = [
   'tag',
   'file',
   'resourceFolder',
   'config',
   'contributionLayout',
-  'appInstallation',
   'appComment',
   'appExport',
   'agentToken',
@@ -36,9 +35,7 @@ const ownedTables = [
   'searchSetting',
   'embeddingFailure',
   'hiddenAiTool',
-  'agentTurn',
   'desktopDevice',
-  'conversation',
   'conversationGroup',
   'companionAward',
   'companionAdoption',
@@ -75,17 +72,17 @@ export async function deleteOwnAccount(owner: Owner, confirmationEmail: string) 
   await deleteAccount(owner)
 }
 
-/** Deletes an account with all its data. If the service ends meanwhile, the account is still there, and can be deleted again. */
+/** Deletes an account. Its notes, conversations, Apps and files go in the background: thousands take many seconds. */
 export async function deleteAccount({ database, files, userId }: Owner) {
   const email = await accountEmail(database, userId)
-  await deleteNotes(database, userId, 'all')
   const stored = await database.transaction().execute(async (transaction) => {
+    await transaction.insertInto('deletedAccount').orIgnore().values({ ownerId: userId }).execute()
     const own = await transaction
       .selectFrom('file')
       .select('storedAs')
       .where('ownerId', '=', userId)
       .execute()
-    for (const table of ownedTables) {
+    for (const table of otherTables) {
       await transaction.deleteFrom(table).where('ownerId', '=', userId).execute()
     }
     await transaction.deleteFrom('outbox').where('recipient', '=', email).execute()
@@ -99,8 +96,32 @@ export async function deleteAccount({ database, files, userId }: Owner) {
     await transaction.deleteFrom('user').where('id', '=', userId).execute()
     return own
   })
+  finishDeletions(database).catch(console.error)
+  removeAll(files, stored).catch(console.error)
+}
+
+/** If the service ends meanwhile, `clearAwayFiles` removes the others. */
+async function removeAll(files: FileStore, stored: { storedAs: string }[]) {
   // All at once would fill the memory, and hold up everybody.
   for (let from = 0; from < stored.length; from += 20) {
     await Promise.all(stored.slice(from, from + 20).map(({ storedAs }) => files.remove(storedAs)))
+  }
+}
+
+/** Deletes what is left of deleted accounts. If the service ends meanwhile, call it again at the next start. */
+export async function finishDeletions(database: Database) {
+  const accounts = await database.selectFrom('deletedAccount').select('ownerId').execute()
+  for (const { ownerId } of accounts) {
+    for (const table of largeTables) {
+      await inPieces(database, async (transaction) => {
+        const first = transaction.selectFrom(table).select('id').where('ownerId', '=', ownerId).limit(1)
+        const { numDeletedRows } = await transaction
+          .deleteFrom(table)
+          .where('id', '=', first)
+          .executeTakeFirstOrThrow()
+        return numDeletedRows > 0n
+      })
+    }
+    await database.deleteFrom('deletedAccount').where('ownerId', '=', ownerId).execute()
   }
 }

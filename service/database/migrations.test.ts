@@ -100,6 +100,7 @@ test('no step changes that has run on the files of people', () => {
     '0c49bd9e8ddb',
     'ecce2e21c243',
     '34d455b94c78',
+    '796b738990cb',
   ])
 })
 

@@ -520,6 +520,7 @@ export const migrations = [
   ) WITHOUT ROWID;
   CREATE INDEX formerUsernameByOwner ON formerUsername (ownerId, leftAt);
   `,
+  'CREATE TABLE deletedAccount (ownerId TEXT PRIMARY KEY) WITHOUT ROWID',
 ]
 
 /** Throws if the database has more steps than this version knows. */

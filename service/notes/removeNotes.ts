@@ -1,5 +1,5 @@
 import { TRPCError } from '@trpc/server'
-import { deleteNotes } from '../database/deleteNotes.ts'
+import { inPieces } from '../database/inPieces.ts'
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
@@ -31,10 +31,19 @@ export async function removeNotes(
   const attached = deleteAttachments
     ? await database.selectFrom('file').select('storedAs').where('noteId', 'in', chosen).execute()
     : []
-  if (which === 'trash') await deleteNotes(database, userId, 'trash')
+  if (which === 'trash') await deleteAll(database, await trashed.execute())
   else await deleteNote(database, userId, which.id)
   await removeFiles(storage, attached)
 }
+
+const deleteAll = (database: Database, notes: { id: string }[]) =>
+  inPieces(database, async (transaction) => {
+    const { id } = notes.pop() ?? {}
+    if (!id) return false
+    // Some may have been restored since.
+    await transaction.deleteFrom('note').where('id', '=', id).where('shelf', '=', 'trash').execute()
+    return true
+  })
 
 async function deleteNote(database: Database, userId: string, id: string) {
   const { numDeletedRows } = await database

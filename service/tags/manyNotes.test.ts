@@ -1,29 +1,14 @@
 import { setImmediate } from 'node:timers/promises'
-import { sql } from 'kysely'
 import { expect, test } from 'vitest'
-import { listed } from '../database/listed.ts'
 import { startCallers } from '../testCallers.ts'
+import { copyNote } from '../testCopies.ts'
 
 const { as, database } = startCallers()
 const owner = as('owner')
 const neighbour = as('neighbour')
 
-/** Copies a note many times, as "copy 0" and so on. */
-async function copyNote(id: string, count: number) {
-  const copies = listed(Array(count).fill(''))
-  const others = sql`type, version, isTop, pinnedAt, unpinnedAt, archived, trashed, createdAt, updatedAt, metadataJson, content`
-  await sql`INSERT INTO note (id, ownerId, ${others})
-    SELECT 'copy ' || key, ownerId, ${others} FROM note JOIN ${copies} WHERE note.id = ${id}`.execute(
-    database,
-  )
-  await sql`INSERT INTO noteTag (ownerId, path, noteId, position)
-    SELECT ownerId, path, 'copy ' || key, position FROM noteTag JOIN ${copies} WHERE noteId = ${id}`.execute(
-    database,
-  )
-}
-
 test('while a tag of thousands of notes gets new names, everybody reads and writes, and nothing is lost', async () => {
-  await copyNote((await owner.note.create({ content: 'Sow #garden/beds' })).id, 2000)
+  await copyNote(database, (await owner.note.create({ content: 'Sow #garden/beds' })).id, 2000)
   const [garden] = await owner.tag.tree()
   const id = String(garden?.id)
   let isOver = false

@@ -1,3 +1,4 @@
+import type { Generated } from 'kysely'
 import type { AiFeature } from '../../src/contracts/ai/models.ts'
 import type { SearchProviderId } from '../../src/contracts/ai/webSearch.ts'
 import type { Flag } from '../database/columns.ts'
@@ -81,6 +82,8 @@ interface ConversationMessageTable {
   eventsJson: string
   /** The turn that an answer belongs to. */
   cloudTurnId: string | null
+  /** An answer that has not reached its end, and was not stopped by its reader. */
+  isUnfinished: Generated<0 | 1>
   createdAt: number
 }
 

@@ -6,6 +6,7 @@ import { withAgentEvents } from '../agents/withAgentEvents.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { messagesInOrder } from './chat/messagesInOrder.ts'
+import { runningTurns } from './chat/RunningTurns.ts'
 import { shareConversation } from './sharedConversations.ts'
 
 const own = (database: Database, ownerId: string) =>
@@ -46,8 +47,12 @@ export async function readConversation(
 ): Promise<ConversationDetail> {
   const row = await own(database, ownerId).where('conversation.id', '=', id).executeTakeFirst()
   if (!row) throw noSuchConversation()
-  const messages = await readMessages(database, id)
-  return { ...toConversation(row), messages: await withAgentEvents(database, id, messages) }
+  // Asked before the messages are read: an answer that ends meanwhile must not look cut off.
+  const isRunning = runningTurns.isAnswering(id)
+  const messages = await withAgentEvents(database, id, await readMessages(database, id))
+  const [last] = (await messagesInOrder(database, id).select('isUnfinished').execute()).slice(-1)
+  const lastAnswer = isRunning ? 'running' : last?.isUnfinished ? 'cutOff' : null
+  return { ...toConversation(row), messages, lastAnswer }
 }
 
 export async function insertConversation(

@@ -17,7 +17,7 @@ export async function persistPartial(
   { id, cloudTurnId, content }: PartialAnswer,
 ) {
   await assertOwn(database, ownerId, id)
-  await runningTurns.stop(cloudTurnId)
+  await runningTurns.stop(id, cloudTurnId)
   const answer = await database
     .selectFrom('conversationMessage')
     .select(['id', 'partsJson'])
@@ -33,7 +33,7 @@ export async function persistPartial(
   ]
   await database
     .updateTable('conversationMessage')
-    .set({ partsJson: JSON.stringify(parts) })
+    .set({ partsJson: JSON.stringify(parts), isUnfinished: 0 })
     .where('conversationId', '=', id)
     .where('id', '=', answer.id)
     .execute()

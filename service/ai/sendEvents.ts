@@ -35,7 +35,8 @@ export async function sendEvents(
     sendHead()
     response.end('data: [DONE]\n\n')
   } catch (error) {
-    if (controller.signal.aborted) response.end()
+    // After a usual end, the reader would take half an answer for a whole one.
+    if (controller.signal.aborted) response.destroy()
     else {
       const { status, code, message } = refusalOf(error)
       const event = { type: 'error', errorText: message, status }

@@ -101,6 +101,7 @@ test('no step changes that has run on the files of people', () => {
     'ecce2e21c243',
     '34d455b94c78',
     '796b738990cb',
+    'd3c59d5a5a72',
   ])
 })
 

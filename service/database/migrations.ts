@@ -521,6 +521,8 @@ export const migrations = [
   CREATE INDEX formerUsernameByOwner ON formerUsername (ownerId, leftAt);
   `,
   'CREATE TABLE deletedAccount (ownerId TEXT PRIMARY KEY) WITHOUT ROWID',
+  // Until then, half an answer looked like a whole one to whoever opened its conversation.
+  'ALTER TABLE conversationMessage ADD COLUMN isUnfinished INTEGER NOT NULL DEFAULT 0',
 ]
 
 /** Throws if the database has more steps than this version knows. */

@@ -1,4 +1,5 @@
 interface RunningTurn {
+  id: string
   conversationId: string
   /** What it answers. */
   questionId: string
@@ -13,46 +14,45 @@ interface RunningTurn {
 /** In one browser with few connections. Its notes need the others. */
 const mostAnswers = 4
 
-/** The answers being generated, by turn id. */
+/** The answers being generated. */
 export class RunningTurns {
-  readonly #turns = new Map<string, RunningTurn>()
+  readonly #turns = new Set<RunningTurn>()
 
-  begin(cloudTurnId: string, turn: RunningTurn) {
-    this.#turns.set(cloudTurnId, turn)
+  begin(turn: RunningTurn) {
+    this.#turns.add(turn)
   }
 
-  end(cloudTurnId: string) {
-    this.#turns.delete(cloudTurnId)
+  end(turn: RunningTurn) {
+    this.#turns.delete(turn)
+  }
+
+  isAnswering(conversationId: string): boolean {
+    return this.#in(conversationId).length > 0
   }
 
   /** What is stored later would replace what the user saw. */
-  async stop(cloudTurnId: string) {
-    await this.#turns.get(cloudTurnId)?.stop()
+  async stop(conversationId: string, id: string) {
+    const turns = this.#in(conversationId).filter((turn) => turn.id === id)
+    await Promise.all(turns.map((turn) => turn.stop()))
   }
 
   /** For a question whose writer has lost the connection, and may ask another one instead. */
   async settle(conversationId: string, questionId: string) {
-    await Promise.all(this.#answersTo(conversationId, questionId).map((turn) => turn.settle()))
-  }
-
-  /** For a question that arrives again: browsers repeat requests whose connection broke before the head of the answer. */
-  async stopAnswersTo(conversationId: string, questionId: string) {
-    await Promise.all(this.#answersTo(conversationId, questionId).map((turn) => turn.stop()))
-  }
-
-  #answersTo(conversationId: string, questionId: string): RunningTurn[] {
-    return [...this.#turns.values()].filter(
-      (turn) => turn.conversationId === conversationId && turn.questionId === questionId,
-    )
+    const turns = this.#in(conversationId).filter((turn) => turn.questionId === questionId)
+    await Promise.all(turns.map((turn) => turn.settle()))
   }
 
   hasTooMany(browser: string): boolean {
-    return [...this.#turns.values()].filter((turn) => turn.browser === browser).length >= mostAnswers
+    return [...this.#turns].filter((turn) => turn.browser === browser).length >= mostAnswers
   }
 
   /** Before the database closes, which would cut off what came last. */
   async stopAll() {
-    await Promise.all([...this.#turns.values()].map((turn) => turn.stop()))
+    await Promise.all([...this.#turns].map((turn) => turn.stop()))
+  }
+
+  #in(conversationId: string): RunningTurn[] {
+    return [...this.#turns].filter((turn) => turn.conversationId === conversationId)
   }
 }
 

@@ -1,3 +1,4 @@
+import { answerId } from '../../../src/contracts/ai/answerId.ts'
 import type { ChatGeneratedImage, MessagePart, StoredAgentEvent } from '../../../src/contracts/ai/chat.ts'
 import { type AnswerPlace, answerPosition } from './answerPosition.ts'
 
@@ -11,6 +12,7 @@ export class StoredAnswer {
   reasoningBegan = 0
   reasoningMs = 0
   image: ChatGeneratedImage | undefined
+  isWhole = false
   readonly #place: AnswerPlace
   readonly #cloudTurnId: string
   #savedAt = Date.now()
@@ -42,14 +44,18 @@ export class StoredAnswer {
     if (!this.hasBegun && !this.reasoning) return
     const position = await answerPosition(this.#place)
     if (position === null) return
-    const content = { partsJson: JSON.stringify(this.#parts()), eventsJson: JSON.stringify(this.#events()) }
+    const content = {
+      partsJson: JSON.stringify(this.#parts()),
+      eventsJson: JSON.stringify(this.#events()),
+      isUnfinished: this.isWhole ? (0 as const) : (1 as const),
+    }
     const { database, conversationId } = this.#place
     await database
       .insertInto('conversationMessage')
       .values({
         ...content,
         conversationId,
-        id: `a-${this.#cloudTurnId}`,
+        id: answerId(this.#cloudTurnId),
         role: 'assistant',
         position,
         cloudTurnId: this.#cloudTurnId,

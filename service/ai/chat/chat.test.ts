@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import type { ServerResponse } from 'node:http'
 import { setTimeout } from 'node:timers/promises'
 import { expect, test, vi } from 'vitest'
@@ -150,9 +151,10 @@ test('an edit whose connection was lost has an answer that shows, or replaces no
     return { edited, answer, response: held.pop() }
   }
   const first = await edit()
+  const ended = expect(first.answer).rejects.toThrow()
   await call(user, 'conversation.settleEdit', { questionId: first.edited.id })
   first.response?.end(chunk({ content: 'Late' }))
-  await first.answer
+  await ended
   await ask(user, { modelId, conversationId, messages: [question('next')], replaces: [first.edited.id] })
   expect(await texts()).toEqual(['old', 'Yes', 'next', 'Yes'])
 
@@ -357,31 +359,42 @@ test('a tool is not run without its arguments, and a refusal after it keeps its 
   expect(told?.content).toContain('no valid JSON')
 })
 
-test('a question that a browser sends twice is asked once at a time, and its answers leave some connections free', async () => {
-  const left: string[] = []
+test('a request that a browser repeats is answered once, and a question that is asked again in a second window twice', async () => {
+  const held: ServerResponse[] = []
+  const server = await startModelServer((_, response) => held.push(response))
+  const { user, modelId } = await connect('twice@example.com', server.baseURL)
+  const request = { modelId, messages: [question('Why?')] }
+  const send = (turnId: string) => ask(user, { ...request, turnId })
+  const turnId = randomUUID()
+  const broken = expect(send(turnId)).rejects.toThrow()
+  await vi.waitFor(() => expect(held).toHaveLength(1))
+  const repeated = send(turnId)
+  await broken
+  await vi.waitFor(() => expect(held).toHaveLength(2))
+  const again = send(randomUUID())
+  await vi.waitFor(() => expect(held).toHaveLength(3))
+  for (const response of held) {
+    response.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk({ content: 'Because' }))
+  }
+  expect([(await repeated).text, (await again).text]).toEqual(['Because', 'Because'])
+  const { messages } = await get(user, 'conversation.get', { id: (await again).conversationId })
+  expect(messages).toHaveLength(3)
+})
+
+test('the answers that a browser waits for leave some of its connections free', async () => {
   const server = await startModelServer(({ messages }, response) => {
-    const text = String(messages.at(-1)?.content)
-    response.once('close', () => left.push(text))
-    if (left.length > 0)
+    if (messages.at(-1)?.content === 'from elsewhere')
       response.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk({ content: 'Yes' }))
   })
-  const { user, modelId } = await connect('twice@example.com', server.baseURL)
-  const asked = { modelId, hasFewConnections: true as const }
-  const again = { ...asked, messages: [question('again')] }
-  const first = ask(user, again)
-  await vi.waitFor(() => expect(server.requests).toHaveLength(1))
-  expect((await ask(user, again)).text).toBe('Yes')
-  expect((await first).text).toBe('')
-
-  left.length = 0
-  const running = ['a', 'b', 'c', 'd'].map((text) => ask(user, { ...asked, messages: [question(text)] }))
-  await vi.waitFor(() => expect(server.requests).toHaveLength(6))
-  expect(await (await user.post('/api/chat', { ...asked, messages: [question('e')] })).json()).toMatchObject({
-    error: 'too_many_answers',
-  })
-  expect((await user.post('/api/chat', { modelId, messages: [question('f')] })).status).toBe(200)
+  const { user, modelId } = await connect('connections@example.com', server.baseURL)
+  const few = { modelId, hasFewConnections: true as const }
+  const running = ['a', 'b', 'c', 'd'].map((text) => ask(user, { ...few, messages: [question(text)] }))
+  await vi.waitFor(() => expect(server.requests).toHaveLength(4))
+  const refused = await user.post('/api/chat', { ...few, messages: [question('e')] })
+  expect(await refused.json()).toMatchObject({ error: 'too_many_answers' })
+  expect((await ask(user, { modelId, messages: [question('from elsewhere')] })).text).toBe('Yes')
   await runningTurns.stopAll()
-  await Promise.all(running)
+  await Promise.allSettled(running)
 })
 
 test('a model that loads for long is waited for, and what it said before it broke is kept', async () => {
@@ -401,8 +414,9 @@ test('a model that loads for long is waited for, and what it said before it brok
   expect(body).toMatch(/^:/)
   expect(text).toBe('half a sent')
   expect(events.at(-1)?.type).toBe('error')
-  const { messages } = await get(user, 'conversation.get', { id: conversationId })
+  const { messages, lastAnswer } = await get(user, 'conversation.get', { id: conversationId })
   expect(messages[1].parts).toEqual([{ type: 'text', text: 'half a sent' }])
+  expect(lastAnswer).toBe('cutOff')
 })
 
 test('a stopped answer stays as the user saw it', async () => {
@@ -416,8 +430,9 @@ test('a stopped answer stays as the user saw it', async () => {
   await response.body?.getReader().read()
   controller.abort()
   await call(ada, 'conversation.persistPartial', { id, cloudTurnId, content: '## Sec' })
-  const { messages } = await get(ada, 'conversation.get', { id })
+  const { messages, lastAnswer } = await get(ada, 'conversation.get', { id })
   expect(messages[1].parts).toEqual([{ type: 'text', text: '## Sec' }])
+  expect(lastAnswer).toBeNull()
 })
 
 test('a service that stops keeps what an answer had said until then', async () => {
@@ -429,12 +444,15 @@ test('a service that stops keeps what an answer had said until then', async () =
   const body = JSON.stringify({ modelId, messages: [question('hello')] })
   const headers = { 'content-type': 'application/json' }
   const response = await user.fetch('/api/chat', { method: 'POST', headers, body })
-  await response.body?.getReader().read()
+  const reader = response.body?.getReader()
+  await reader?.read()
+  const id = response.headers.get('x-conversation-id') ?? ''
+  expect((await get(user, 'conversation.get', { id })).lastAnswer).toBe('running')
   await service.restart()
-  const { messages } = await get(user, 'conversation.get', {
-    id: response.headers.get('x-conversation-id') ?? '',
-  })
+  await expect(reader?.read(), 'half an answer is no whole one').rejects.toThrow()
+  const { messages, lastAnswer } = await get(user, 'conversation.get', { id })
   expect(messages[1]?.parts).toEqual([{ type: 'text', text: 'half a sent' }])
+  expect(lastAnswer).toBe('cutOff')
 })
 
 test('a first question that was stopped before its head arrived goes on in its conversation', async () => {

@@ -28,6 +28,7 @@ const message = z.object({
 export const chatRequest = z.object({
   messages: z.array(message).min(1).max(20_000),
   conversationId: z.string().optional(),
+  turnId: z.uuid().optional(),
   modelId: z.string().optional(),
   enableThinking: z.boolean().optional(),
   enableWebSearch: z.boolean().optional(),

@@ -65,7 +65,7 @@ export async function answerChat(
     return refuse(response, isTooLong ? 413 : 404, isTooLong ? 'too_large' : 'not_found', stored.message)
   }
   const { conversationId, questionId, replaces } = stored
-  const cloudTurnId = randomUUID()
+  const cloudTurnId = question.turnId ?? randomUUID()
   response.setHeader('x-conversation-id', conversationId)
   response.setHeader('x-cloud-turn-id', cloudTurnId)
 
@@ -86,24 +86,28 @@ export async function answerChat(
     const context = await readContext({ ...source, signal })
     const messages = [{ role: 'system' as const, content: systemPrompt(tools, tool) }, ...context]
     yield* answerQuestion(model, { messages, tools, isThinking, signal }, answer)
-    if (signal.aborted || !answer.hasBegun) return
+    if (signal.aborted) return
+    answer.isWhole = true
+    if (!answer.hasBegun) return
     await database
       .transaction()
       .execute((transaction) => awardSparks(transaction, ownerId, 'AI_ANSWERED', cloudTurnId))
   }
   const answered = replaceOnceAnswered(database, stored, events(), answer, signal)
-  await runningTurns.stopAnswersTo(conversationId, questionId)
+  // Browsers repeat requests whose connection broke before the head of the answer.
+  await runningTurns.stop(conversationId, cloudTurnId)
   const ended = sendEvents(answered, response, controller).finally(async () => {
     // The conversation may have been deleted meanwhile.
     await answer.save().catch((error) => console.error('An answer was not stored:', error))
-    runningTurns.end(cloudTurnId)
+    runningTurns.end(turn)
   })
   const stop = () => {
     controller.abort()
     return ended
   }
   const settle = () => (answer.hasBegun ? answer.save() : stop())
-  runningTurns.begin(cloudTurnId, { conversationId, questionId, stop, settle, browser })
+  const turn = { id: cloudTurnId, conversationId, questionId, stop, settle, browser }
+  runningTurns.begin(turn)
   await ended
 }
 

@@ -6,6 +6,7 @@ import { editQuestion } from './editQuestion.tsx'
 import { LiveParts } from './LiveParts.tsx'
 import { NearView } from './NearView.tsx'
 import { StreamingAnswer } from './StreamingAnswer.tsx'
+import { ThinkingIndicator } from './ThinkingIndicator.tsx'
 import { UserMessageBubble } from './UserMessageBubble.tsx'
 
 interface MessagesProps {
@@ -24,7 +25,7 @@ const drawnAtOnce = 6
  */
 export const Messages = observer(function Messages({ conversation, shareMode, wanted }: MessagesProps) {
   const { t } = useTranslation()
-  const { messages, run, isCutOff } = conversation
+  const { messages, run, lastAnswer } = conversation
   const place = messages.length
   return [
     ...messages.map((message, index) => (
@@ -40,11 +41,12 @@ export const Messages = observer(function Messages({ conversation, shareMode, wa
         {message.role === 'user' && <Question message={message} shareMode={shareMode} markerIndex={index} />}
       </NearView>
     )),
-    isCutOff && (
+    lastAnswer === 'cutOff' && (
       <p key="cut-off" className="conversation-cut-off">
         {t('answer-cut-off')}
       </p>
     ),
+    lastAnswer === 'running' && !run && <ThinkingIndicator key="elsewhere" label={t('thinking')} />,
     run && <LiveParts key="live" run={run} isAsked={messages.at(-1)?.role === 'user'} />,
     run && (
       <NearView key={run.answer.messageId} index={place} text="" isNear>

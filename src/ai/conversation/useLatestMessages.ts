@@ -1,14 +1,25 @@
 import { useEffect } from 'react'
 import type { AiStore } from '../../stores/ai/AiStore.ts'
 
-/** Reads the open conversation again when the page becomes visible: people may have asked on their phone meanwhile. */
+/** Milliseconds between two looks at an answer that another window waits for. */
+const interval = 2000
+
+/**
+ * Reads the open conversation again when the page becomes visible, as people may have asked on their phone meanwhile, and
+ * while an answer is written there.
+ */
 export function useLatestMessages(store: AiStore, isShown = true) {
+  const isRunningElsewhere = store.conversation?.lastAnswer === 'running'
   useEffect(() => {
     if (!isShown) return
     const readAgain = () => {
       if (document.visibilityState === 'visible') void store.readAgain()
     }
     document.addEventListener('visibilitychange', readAgain)
-    return () => document.removeEventListener('visibilitychange', readAgain)
-  }, [store, isShown])
+    const timer = isRunningElsewhere ? setInterval(readAgain, interval) : undefined
+    return () => {
+      document.removeEventListener('visibilitychange', readAgain)
+      clearInterval(timer)
+    }
+  }, [store, isShown, isRunningElsewhere])
 }

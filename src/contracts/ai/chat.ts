@@ -45,6 +45,8 @@ export interface ChatRequestMessage {
 export interface ChatRequest {
   messages: ChatRequestMessage[]
   conversationId?: string
+  /** Names the answer. A browser that repeats a request whose connection broke gets one answer, and pays for one. */
+  turnId?: string
   modelId?: string
   enableThinking?: true
   enableWebSearch?: true

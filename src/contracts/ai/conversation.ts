@@ -26,6 +26,8 @@ export interface StoredMessage {
 
 export interface ConversationDetail extends Conversation {
   messages: StoredMessage[]
+  /** Null if the last answer is whole, or was stopped by its reader. */
+  lastAnswer: 'running' | 'cutOff' | null
 }
 
 export interface ConversationGroup {

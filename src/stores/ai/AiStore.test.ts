@@ -520,13 +520,22 @@ test('the words of an edit whose answer was lost are not in the composer too aft
   pageUser.set('')
 })
 
-test('an answer whose line falls silent is shown whole, or says that it ended, and the next question waits for that', async () => {
-  let stored: unknown[] = []
-  const reading = Promise.withResolvers<void>()
+test.each([
+  { place: 'ends in the service', stored: 'At nine sharp', text: 'At nine sharp', lastAnswer: null },
+  { place: 'is cut off there too', stored: 'At nine', text: 'At nine', lastAnswer: 'cutOff' },
+  { place: 'is lost there', stored: '', text: 'At ni', lastAnswer: 'cutOff' },
+])('an answer whose line falls silent, and which $place', async ({ stored, text, lastAnswer }) => {
+  let reads = 0
   const { store, turns, texts, type } = startAssistant({
-    'conversation.get': async () => {
-      await reading.promise
-      return { ...conversation('new-1', ''), messages: stored }
+    'conversation.get': () => {
+      const isRunning = reads++ === 0
+      const parts = [{ type: 'text', text: isRunning ? 'At ni' : stored }]
+      const messages = [...(turns[0]?.request.messages ?? []), { id: 'a-turn-1', role: 'assistant', parts }]
+      return {
+        id: 'new-1',
+        messages: messages.map((message) => ({ ...message, createdAt: new Date() })),
+        lastAnswer: isRunning ? 'running' : lastAnswer,
+      }
     },
   })
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
@@ -534,30 +543,13 @@ test('an answer whose line falls silent is shown whole, or says that it ended, a
   await vi.waitFor(() => expect(turns).toHaveLength(1))
   turns[0]?.say(say('At'))
   await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('At'))
-  await vi.advanceTimersByTimeAsync(21_000)
-  type('again')
-  await vi.waitFor(() => expect(store.queuedInput).toBe('again'))
-  reading.resolve()
-  await vi.waitFor(() => expect(turns).toHaveLength(2))
-  expect(texts()).toEqual(['when?', 'At', 'again'])
-
-  turns[1]?.say(say('At'))
-  await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('At'))
-  const answer = { id: 'a-2', role: 'assistant', parts: [{ type: 'text', text: 'At nine' }] }
-  stored = [...(turns[1]?.request.messages ?? []), answer].map((message) => ({
-    ...message,
-    createdAt: new Date(),
-  }))
-  await vi.advanceTimersByTimeAsync(21_000)
-  await vi.waitFor(() => expect(texts()).toEqual(['when?', 'At', 'again', 'At nine']))
-  expect(store.conversation?.isCutOff).toBe(false)
-
-  type('and then?')
-  await vi.waitFor(() => expect(turns).toHaveLength(3))
-  await vi.advanceTimersByTimeAsync(21_000)
+  await vi.advanceTimersByTimeAsync(20_000)
+  await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('At ni'))
+  await vi.advanceTimersByTimeAsync(2000)
   vi.useRealTimers()
-  await vi.waitFor(() => expect(store.conversation?.isCutOff).toBe(true))
-  expect(texts()?.at(-1)).toBe('and then?')
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  expect(texts()).toEqual(['when?', text])
+  expect(store.conversation?.lastAnswer).toBe(lastAnswer)
 })
 
 test('a conversation that is read again gets the questions of other devices, and keeps all that shows', async () => {

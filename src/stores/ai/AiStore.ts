@@ -176,7 +176,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
     const stored = await fetchConversation(conversation.id).catch(() => undefined)
     // A question that was asked and answered meanwhile is not in it.
     const isCurrent = conversation.messages === messages && conversation.canCatchUp
-    if (stored && isCurrent) conversation.catchUp(stored.messages)
+    if (stored && isCurrent) conversation.catchUp(stored)
   }
 
   /** Loads the open conversation, unless it is there already. */
@@ -252,9 +252,10 @@ export class AiStore extends RemoteAgents implements AgentHost {
 
   /** When the service has more of a conversation than this page: after a lost connection, or the end of an agent. */
   async reloadConversation(conversation: OpenConversation) {
-    const { messages } = await fetchConversation(conversation.id)
+    const { messages, lastAnswer } = await fetchConversation(conversation.id)
     if (conversation.run) return
     const answered = conversation.refresh(messages)
+    conversation.lastAnswer = lastAnswer
     // It need not be asked again. Other words may begin with the same letters.
     if (answered && `${this.input}\n`.startsWith(`${answered}\n`))
       this.input = this.input.slice(answered.length).trimStart()

@@ -1,4 +1,5 @@
 import { makeObservable, observable, observableRef, runInAction } from 'mobx'
+import type { ConversationDetail } from '../../contracts/ai/conversation.ts'
 import { withoutQuestions } from '../../contracts/ai/withoutQuestions.ts'
 import type { SentQuestion } from '../notes/messageDrafts.ts'
 import type { AnswerEnd, AnswerRecord } from './AnswerRecord.ts'
@@ -40,8 +41,8 @@ export class OpenConversation {
   agentDeviceId: string | null
   messages: ChatMessage[] = []
   run: Run | undefined = undefined
-  /** Whether the last answer ended because nothing came any more. */
-  isCutOff = false
+  /** Set if the last answer has not reached its end: another window may still wait for it. */
+  lastAnswer: ConversationDetail['lastAnswer']
   /** The question that waits for the end of the running answer. */
   waiting: Question | undefined = undefined
   /** A question for an agent, until the service has it. */
@@ -60,18 +61,20 @@ export class OpenConversation {
     messages = [],
     agentRuntime = null,
     agentDeviceId = null,
+    lastAnswer = null,
   }: Partial<OpenConversation> = {}) {
     this.id = id
     this.title = title
     this.messages = messages
     this.agentRuntime = agentRuntime
     this.agentDeviceId = agentDeviceId
+    this.lastAnswer = lastAnswer
     makeObservable(this, {
       id: observable,
       title: observable,
       messages: observableRef,
       run: observableRef,
-      isCutOff: observable,
+      lastAnswer: observable,
       waiting: observableRef,
       asking: observableRef,
       returned: observableRef,
@@ -114,13 +117,14 @@ export class OpenConversation {
 
   begin(run: Run) {
     this.run = run
-    this.isCutOff = false
+    // The rest of an answer that runs elsewhere is read after this one.
+    if (this.lastAnswer === 'cutOff') this.lastAnswer = null
   }
 
   /** Says so in the conversation: whoever comes back after half a minute no longer sees the toast. */
   cutOff() {
     runInAction(() => {
-      this.isCutOff = true
+      this.lastAnswer = 'cutOff'
     })
   }
 
@@ -165,9 +169,9 @@ export class OpenConversation {
    * Takes over what other devices have asked. Answers that show already stay: the page knows how they ended, and redrawing
    * them would lose the reader's place.
    */
-  catchUp(stored: readonly ChatMessage[]) {
+  catchUp(stored: OpenConversation) {
     const { messages } = this
-    const latest = stored.map((message, at) => {
+    const latest = stored.messages.map((message, at) => {
       const shown = messages[at]
       // The service stores a growing answer with a delay.
       const isShown = shown?.role === 'assistant' && shown.content.startsWith(message.content)
@@ -175,6 +179,9 @@ export class OpenConversation {
     })
     const isSame = latest.every(({ content }, at) => content === messages[at]?.content)
     if (!isSame || latest.length !== messages.length) this.refresh(latest)
+    // The service knows nothing of an answer that never began.
+    const isUnknown = latest.at(-1)?.role === 'user' && !stored.lastAnswer
+    if (!isUnknown || this.lastAnswer === 'running') this.lastAnswer = stored.lastAnswer
   }
 
   /** Adds a question to the one that waits already. */
@@ -221,5 +228,5 @@ export class OpenConversation {
   }
 }
 
-const hasWords = (answer: ChatMessage | undefined) =>
+export const hasWords = (answer: ChatMessage | undefined) =>
   answer?.role === 'assistant' && Boolean(answer.content.trim() || answer.metadata.generatedImage)

@@ -1,6 +1,8 @@
 import { runInAction } from 'mobx'
+import { answerId } from '../../contracts/ai/answerId.ts'
 import type { ChatFilePart } from '../../contracts/ai/chat.ts'
 import { withoutQuestions } from '../../contracts/ai/withoutQuestions.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
@@ -13,10 +15,9 @@ import { ToastPlugin } from '../toasts/Toast.ts'
 import type { AgentHost } from './AgentHost.ts'
 import { type AnswerEnd, AnswerRecord } from './AnswerRecord.ts'
 import { buildChatMessages } from './buildChatMessages.ts'
-import type { ChatMessage } from './ChatMessage.ts'
 import { fetchConversation } from './fetchConversation.ts'
 import { followAnswer } from './followAnswer.ts'
-import type { OpenConversation } from './OpenConversation.ts'
+import { hasWords, type OpenConversation } from './OpenConversation.ts'
 import { joinQuestions, noExtras, type Question } from './Question.ts'
 import { reportChatError } from './reportChatError.ts'
 
@@ -76,8 +77,8 @@ function addQuestion(conversation: OpenConversation, question: Question): string
   return `u-${time}`
 }
 
-/** Milliseconds to wait for the rest of an answer after a silence. */
-const restPatience = 5000
+/** Milliseconds to wait for what the service has of an answer, and until it is asked again. */
+const [restPatience, restInterval] = [5000, 2000]
 
 interface Edit {
   replaces: readonly string[]
@@ -102,7 +103,7 @@ export async function answerLast(
   const { signal } = controller
   const firstQuestion = conversation.messages.find(({ role }) => role === 'user')
   const title = conversationTitleFromText(firstQuestion?.content ?? '')
-  let cloudTurnId = ''
+  let turnId = randomUuid()
   let isAccepted = false
   const end = (how: AnswerEnd) =>
     runInAction(() => {
@@ -116,7 +117,7 @@ export async function answerLast(
     async stop() {
       controller.abort()
       end('partial')
-      await persistPartial(conversation, cloudTurnId, answer.content)
+      if (isAccepted) await persistPartial(conversation, turnId, answer.content)
       await replaceByStopped(conversation)
       return true
     },
@@ -126,6 +127,7 @@ export async function answerLast(
       {
         messages: buildChatMessages(conversation.messages),
         conversationId: conversation.id || undefined,
+        turnId,
         modelId: question.model.id || undefined,
         enableThinking: question.isThinking || undefined,
         enableWebSearch: question.searchesWeb || undefined,
@@ -137,7 +139,7 @@ export async function answerLast(
         ...followAnswer(answer),
         onConversation: (id) => host.nameConversation(conversation, { id, title }),
         onCloudTurn: (id) => {
-          cloudTurnId = id
+          turnId = id
         },
         onAccepted: () => {
           isAccepted = true
@@ -153,25 +155,25 @@ export async function answerLast(
   } catch (error) {
     // A stop has kept what was there, and the waiting question goes on waiting.
     if (signal.aborted) return
-    const hasTimedOut = error instanceof ChatRequestError && error.code === 'chat_timeout'
+    const code = error instanceof ChatRequestError ? error.code : undefined
+    const hasTimedOut = code === 'chat_timeout'
+    const isLineLost = hasTimedOut || (isAccepted && code === 'connection_lost')
     // Before the end, so that a question that is asked meanwhile waits.
-    const rest = hasTimedOut ? await readRest(conversation, answer) : undefined
+    const stored = isLineLost ? await readRest(conversation, answer, turnId, signal) : undefined
     if (signal.aborted) return
     end('partial')
-    const isToolGone = error instanceof ChatRequestError && error.code === 'ai_tool_not_found'
+    const isToolGone = code === 'ai_tool_not_found'
     const asked = isToolGone ? { ...question, tool: null } : question
-    const isDeleted = error instanceof ChatRequestError && error.code === 'not_found'
-    const hasTooMany = error instanceof ChatRequestError && error.code === 'too_many_answers'
-    if (rest) {
-      conversation.refresh(rest)
+    if (stored) {
+      conversation.catchUp(stored)
       conversation.accept()
-    } else if (isDeleted) host.leaveDeleted(conversation)
+    } else if (code === 'not_found') host.leaveDeleted(conversation)
     else if (edit && !answer.hasBegun) restore(conversation, asked, messageId, edit)
-    else if (isToolGone || hasTooMany) conversation.giveBack(asked, { answer, messageId })
-    else if (hasTimedOut) conversation.cutOff()
+    else if (isToolGone || code === 'too_many_answers') conversation.giveBack(asked, { answer, messageId })
+    else if (hasTimedOut || answer.hasBegun) conversation.cutOff()
     // It goes with the next question, or is in the composer, and still wants its tool.
     if (!isAccepted && conversation === host.conversation) host.selectedAiTool ??= asked.tool
-    if (!rest) reportChatError(error)
+    if (!stored || stored.lastAnswer) reportChatError(error)
   }
   window.dispatchEvent(new Event('quenzo:ai-usage-updated'))
   await host.continueAfter(conversation)
@@ -195,21 +197,25 @@ function restore(
   })
 }
 
-/** Where only the line was silent, the service has written on. Returns the stored messages if they have more of the answer. */
-async function readRest({ id, messages }: OpenConversation, { content }: AnswerRecord) {
-  const reading = id ? fetchConversation(id).catch(() => undefined) : undefined
-  const stored = (await Promise.race([reading, sleep(restPatience)]))?.messages ?? []
-  const last = stored.at(-1)
-  // A question that was asked again has an earlier answer, too.
-  const isAnswered =
-    lastQuestion(stored)?.id === lastQuestion(messages)?.id && stored.length > messages.length
-  return isAnswered && last?.role === 'assistant' && last.content.length > content.length ? stored : undefined
+/**
+ * Where only the line was lost, the service writes on. Shows that, and returns the conversation once the answer has ended
+ * there. Returns undefined if there is none, or nobody can tell.
+ */
+async function readRest({ id }: OpenConversation, answer: AnswerRecord, turnId: string, signal: AbortSignal) {
+  while (id && !signal.aborted) {
+    const reading = fetchConversation(id).catch(() => undefined)
+    const stored = await Promise.race([reading, sleep(restPatience)])
+    const rest = stored?.messages.find((message) => message.id === answerId(turnId))
+    if (stored?.lastAnswer !== 'running') return hasWords(rest) ? stored : undefined
+    runInAction(() => {
+      // It is stored with a delay.
+      if (rest && rest.content.length > answer.content.length) answer.content = rest.content
+    })
+    await sleep(restInterval)
+  }
 }
 
-const lastQuestion = (messages: readonly ChatMessage[]) => messages.findLast(({ role }) => role === 'user')
-
 async function persistPartial({ id }: OpenConversation, cloudTurnId: string, content: string) {
-  if (!id || !cloudTurnId) return
   try {
     await apiClient.conversation.persistPartial.mutate({ id, cloudTurnId, content })
   } catch {
@@ -219,7 +225,7 @@ async function persistPartial({ id }: OpenConversation, cloudTurnId: string, con
 
 /** A question that was edited is gone, even if the new one was stopped before its answer began. */
 async function replaceByStopped({ messages, replaces }: OpenConversation) {
-  const question = lastQuestion(messages)
+  const question = messages.findLast(({ role }) => role === 'user')
   if (!question || replaces.length === 0) return
   const stopped = { questionId: question.id, replaces: [...replaces] }
   // If it fails, the next question tells the service.

@@ -42,7 +42,10 @@ export async function streamCloudChat(request: ChatRequest, callbacks: ChatCallb
     }
   } catch (error) {
     // The browser's own words for a connection that broke in mid-answer.
-    if (error instanceof TypeError) throw new Error(translations.t('service-not-reached'))
+    if (error instanceof TypeError) {
+      const message = translations.t('service-not-reached')
+      throw new ChatRequestError({ status: 0, error: 'connection_lost', message })
+    }
     if (!idle.hasTimedOut) throw error
     const message = 'AI response timed out. Please retry.'
     throw new ChatRequestError({ status: 504, error: 'chat_timeout', message })

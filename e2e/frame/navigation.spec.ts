@@ -96,3 +96,26 @@ test('an address without a page leads home', async ({ page, visitor }) => {
   await expectPage(visitor, 'trash', '/trash')
   expect(new URL(page.url()).search).toBe('?tagId=3')
 })
+
+test('the search has what was typed before it appeared, and returns the focus', async ({ page, visitor }) => {
+  let release = () => {}
+  const held = new Promise<void>((resolve) => {
+    release = resolve
+  })
+  await page.route(/\/frame-[^/]*\.js$/, async (route) => {
+    await held
+    await route.continue()
+  })
+  await page.reload({ waitUntil: 'commit' })
+  const notes = entry(visitor, 'notes')
+  await notes.focus()
+  await page.keyboard.press('ControlOrMeta+k')
+  await page.keyboard.type('pinto ')
+  release()
+  const search = page.getByRole('combobox', { name: visitor.text('global-search') })
+  await expect(search).toBeFocused()
+  await page.keyboard.type('beans')
+  await expect(search).toHaveValue('pinto beans')
+  await page.keyboard.press('Escape')
+  await expect(notes).toBeFocused()
+})

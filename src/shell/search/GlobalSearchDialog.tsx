@@ -1,5 +1,5 @@
 import './search.css'
-import { type KeyboardEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, type RefObject, useRef, useState } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useResourceFolders } from '../../resources/data/resourceFolders.ts'
@@ -27,12 +27,19 @@ import { pathOfResult, type SearchResult, searchResultKey } from './searchResult
 import { useAiSearchMode } from './useAiSearchMode.ts'
 import { useSearchResults } from './useSearchResults.ts'
 
-interface GlobalSearchDialogProps {
-  isOpen: boolean
-  onOpenChange: (isOpen: boolean) => void
+interface QueryProps {
+  query: string
+  onQueryChange: (query: string) => void
 }
 
-export function GlobalSearchDialog({ isOpen, onOpenChange }: GlobalSearchDialogProps) {
+interface GlobalSearchDialogProps extends QueryProps {
+  isOpen: boolean
+  onOpenChange: (isOpen: boolean) => void
+  /** What had the focus before. */
+  opener: RefObject<HTMLElement | null>
+}
+
+export function GlobalSearchDialog({ isOpen, onOpenChange, opener, ...search }: GlobalSearchDialogProps) {
   const { t } = useTranslation()
   const input = useRef<HTMLInputElement>(null)
   const hasOpenedPage = useRef(false)
@@ -47,7 +54,7 @@ export function GlobalSearchDialog({ isOpen, onOpenChange }: GlobalSearchDialogP
       aria-label={t('global-search')}
       initialFocus={input}
       finalFocus={() => {
-        if (!hasOpenedPage.current) return true
+        if (!hasOpenedPage.current) return opener.current
         hasOpenedPage.current = false
         focusPage()
         return false
@@ -55,6 +62,7 @@ export function GlobalSearchDialog({ isOpen, onOpenChange }: GlobalSearchDialogP
     >
       {/* Unmounts with the dialog, which resets its state. */}
       <Search
+        {...search}
         input={input}
         onOpen={() => {
           hasOpenedPage.current = true
@@ -65,15 +73,14 @@ export function GlobalSearchDialog({ isOpen, onOpenChange }: GlobalSearchDialogP
   )
 }
 
-interface SearchProps {
-  input: React.RefObject<HTMLInputElement | null>
+interface SearchProps extends QueryProps {
+  input: RefObject<HTMLInputElement | null>
   /** Called when a result opens. */
   onOpen: () => void
 }
 
-function Search({ input, onOpen }: SearchProps) {
+function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
   const { t } = useTranslation()
-  const [query, setQuery] = useState('')
   const [tab, setTab] = useState<SearchTab>('all')
   const [selectedKey, setSelectedKey] = useState('')
   const [menuKey, setMenuKey] = useState('')
@@ -128,7 +135,7 @@ function Search({ input, onOpen }: SearchProps) {
           aria-activedescendant={current && hitId(current)}
           placeholder={isWide ? `${hint} · ${formatShortcut(loadShortcuts().globalSearch)}` : hint}
           value={query}
-          onChange={({ target }) => setQuery(target.value)}
+          onChange={({ target }) => onQueryChange(target.value)}
           onKeyDown={onKeyDown}
         />
         {query !== '' && (
@@ -137,7 +144,7 @@ function Search({ input, onOpen }: SearchProps) {
             variant="ghost"
             aria-label={t('clear')}
             onClick={() => {
-              setQuery('')
+              onQueryChange('')
               input.current?.focus()
             }}
           >

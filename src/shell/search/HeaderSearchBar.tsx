@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import { isDialogKeptOpen } from '../../stores/DialogStore.ts'
 import { loadShortcuts, matchShortcut } from '../../stores/frame/shortcuts.ts'
@@ -25,11 +25,14 @@ interface HeaderSearchBarProps {
   isPc: boolean
 }
 
+const focus = (field: HTMLInputElement | null) => field?.focus()
+
 /** Hosts the global search, which opens by shortcut, by event and from the search pill. */
 export const HeaderSearchBar = observer(function HeaderSearchBar({ isPc }: HeaderSearchBarProps) {
+  const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
-  const [isMounted, setMounted] = useState(false)
-  if (isOpen && !isMounted) setMounted(true)
+  const [query, setQuery] = useState('')
+  const opener = useRef<HTMLElement>(null)
 
   useEffect(() => {
     const open = () => {
@@ -37,6 +40,9 @@ export const HeaderSearchBar = observer(function HeaderSearchBar({ isPc }: Heade
       if (isDialogKeptOpen()) return
       // These would cover the search, which takes the letters.
       if (overlayBackManager.isCovered || RootStore.Get(DialogStandaloneStore).isOpen) return
+      const { activeElement } = document
+      opener.current = activeElement instanceof HTMLElement ? activeElement : null
+      setQuery('')
       setOpen(true)
     }
     const onKeyDown = (press: KeyboardEvent) => {
@@ -52,16 +58,35 @@ export const HeaderSearchBar = observer(function HeaderSearchBar({ isPc }: Heade
     }
   }, [])
 
-  const isFeedReady = useFeedReady()
-  useEffect(() => {
-    // Preloaded: otherwise the first letters typed after the shortcut would be lost.
-    if (isFeedReady) GlobalSearchDialog.preload().catch(() => {})
-  }, [isFeedReady])
+  function changeOpen(next: boolean) {
+    setOpen(next)
+    // If its code is missing, the dialog can't return the focus.
+    if (!GlobalSearchDialog.isLoaded()) opener.current?.focus()
+  }
 
+  const isFeedReady = useFeedReady()
   return (
     <>
       {isPc && <SearchPill />}
-      {isMounted && <GlobalSearchDialog isOpen={isOpen} onOpenChange={setOpen} />}
+      {/* Takes the first letters, which would go to a note or an App until the dialog has loaded and has the focus. */}
+      {isOpen && (
+        <input
+          ref={focus}
+          className="sr-only"
+          aria-label={t('search')}
+          value={query}
+          onChange={({ target }) => setQuery(target.value)}
+        />
+      )}
+      {(isFeedReady || isOpen) && (
+        <GlobalSearchDialog
+          isOpen={isOpen}
+          onOpenChange={changeOpen}
+          query={query}
+          onQueryChange={setQuery}
+          opener={opener}
+        />
+      )}
     </>
   )
 })

@@ -92,6 +92,12 @@ test.each([
     list: ['The cat\n\nasleep + photo.png + cat.png'],
   },
   {
+    sent: 'a picture that was taken off its note before the joining failed',
+    arrived: [cat, written('f', '')],
+    now: written('z', 'The cat', 'photo.png', 'cat.png'),
+    list: ['The cat + photo.png + cat.png'],
+  },
+  {
     sent: 'words in place of a picture',
     arrived: [photo],
     now: written('z', 'Milk'),

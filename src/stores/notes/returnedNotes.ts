@@ -112,8 +112,10 @@ async function findArrived(sent: Sent): Promise<Note[]> {
       [firstText, note.content].some((text) => hasWords(sent.content, text)),
     )
   if (!arrived) return []
+  // A picture of its own is no part of what is sent. An empty note has lost its files to it, in an attempt that failed.
+  const hasOtherFiles = ({ content, attachments }: Note) => content === '' && attachments.length > 0
   const others = found.filter(
-    (one) => one !== arrived && (hasFile(one) || (one.note.content && isWithin(one.note, sent))),
+    (one) => one !== arrived && (hasFile(one) || (isWithin(one.note, sent) && !hasOtherFiles(one.note))),
   )
   return [arrived, ...others].map(({ note }) => note)
 }

@@ -22,6 +22,8 @@ export async function freePort(): Promise<number> {
 export class Visitor {
   readonly origin: string
   readonly #cookies = new Map<string, string>()
+  /** The header "accept-language". */
+  languages = 'en'
 
   constructor(origin: string) {
     this.origin = origin
@@ -32,7 +34,11 @@ export class Visitor {
     const response = await fetch(new URL(path, this.origin), {
       redirect: 'manual',
       ...init,
-      headers: { ...(cookie && { cookie }), ...Object.fromEntries(new Headers(headers)) },
+      headers: {
+        'accept-language': this.languages,
+        ...(cookie && { cookie }),
+        ...Object.fromEntries(new Headers(headers)),
+      },
     })
     for (const line of response.headers.getSetCookie()) {
       const [, name = '', value = ''] = /^([^=]+)=([^;]*)/.exec(line) ?? []

@@ -523,6 +523,10 @@ export const migrations = [
   'CREATE TABLE deletedAccount (ownerId TEXT PRIMARY KEY) WITHOUT ROWID',
   // Until then, half an answer looked like a whole one to whoever opened its conversation.
   'ALTER TABLE conversationMessage ADD COLUMN isUnfinished INTEGER NOT NULL DEFAULT 0',
+  // The languages of browsers, for notes in old encodings.
+  `
+  ALTER TABLE importJob ADD COLUMN languages TEXT NOT NULL DEFAULT '';
+  `,
 ]
 
 /** Throws if the database has more steps than this version knows. */

@@ -162,6 +162,7 @@ export class ImportRunner {
       archive: this.folder.archiveOf(job.id),
       folder: this.folder.unpackedOf(job.id),
       maxExpandedBytes: this.maxExpandedBytes,
+      languages: job.languages,
       folders: { folderMode: job.folderMode, rootTagPath: job.rootTagPath },
     }
     const worker = new Worker(new URL('./archiveWorker.ts', import.meta.url), { workerData: task })

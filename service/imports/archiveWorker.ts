@@ -62,6 +62,7 @@ async function work(port: MessagePort, task: ArchiveTask) {
       isOwn: rules.isOwn ?? false,
       hasParts: rules.hasParts ?? false,
       maxExpandedBytes: task.maxExpandedBytes,
+      languages: task.languages,
     })
     if (task.kind === 'import') await importArchive(files, rules)
     else {

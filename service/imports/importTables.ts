@@ -19,6 +19,8 @@ export interface ImportJobTable {
   folderMode: FolderMode
   rootTagPath: string | null
   duplicatePolicy: 'SKIP' | 'MANUAL'
+  /** The header "accept-language" of the upload, which tells old encodings apart. */
+  languages: string
   createdAt: number
   changedAt: number
 }

@@ -15,6 +15,7 @@ import type { Database } from '../database/openDatabase.ts'
 import { answerMessage, type Handler } from '../http/answers.ts'
 import { archiveRulesOf } from './archive/archiveRules.ts'
 import type { ImportRunner } from './ImportRunner.ts'
+import type { ImportContext } from './importActions.ts'
 import { moveJob, readJob } from './importJobs.ts'
 
 const refusal = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
@@ -24,9 +25,7 @@ const partCountOf = (archiveSize: number) => Math.ceil(archiveSize / importPartS
 const partPath = (jobId: string, partNumber: number) => `/api/import-upload/${jobId}/parts/${partNumber}`
 
 export async function createUpload(
-  database: Database,
-  imports: ImportRunner,
-  ownerId: string,
+  { database, imports, userId: ownerId, language: languages = '' }: ImportContext & { language?: string },
   { clientRequestId, source, archiveSize }: z.output<typeof importInputs.createUpload>,
 ): Promise<ImportUploadSession> {
   if (!archiveRulesOf(source)) throw refusal('Archives of this program cannot be imported here.')
@@ -52,6 +51,7 @@ export async function createUpload(
       folderMode: 'NESTED_TAGS',
       rootTagPath: null,
       duplicatePolicy: 'SKIP',
+      languages,
       createdAt: now,
       changedAt: now,
     })

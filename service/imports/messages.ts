@@ -13,6 +13,8 @@ export interface ArchiveTask {
   /** Folder for unpacked files. */
   folder: string
   maxExpandedBytes: number
+  /** The header "accept-language" of the upload. */
+  languages: string
   folders: FolderRule
 }
 

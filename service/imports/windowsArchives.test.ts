@@ -2,6 +2,7 @@ import { zipSync } from 'fflate'
 import iconv from 'iconv-lite'
 import { expect, test } from 'vitest'
 import { startService } from '../testService.ts'
+import { decodeText } from './archive/decodeText.ts'
 import { allNotes, importArchive } from './testImports.ts'
 
 const service = await startService()
@@ -65,6 +66,29 @@ test.each([
   await importArchive(visitor, 'GENERIC', pack([[`${name}.md`, iconv.encode(text, encoding)]], codePage))
   expect(await allNotes(visitor)).toMatchObject([{ content: `# ${name}\n\n${text}` }])
 })
+
+test.each([
+  ['pl,en;q=0.9', 'cp852', 'windows-1250', 'Łąka', 'Żółw'],
+  ['ru-RU,ru;q=0.9,en;q=0.8', 'cp866', 'windows-1251', 'Чай', 'Я дома, Anna'],
+  ['en-US,el;q=0.9', 'cp737', 'windows-1253', 'Γάλα', 'Ναι'],
+  ['ja', 'cp932', 'cp932', '茶', 'iPhoneを買う'],
+  ['ko-KR', 'cp949', 'cp949', '차', '안녕'],
+  ['zh-TW,zh;q=0.9', 'cp950', 'cp950', '茶', '買米'],
+])('a single word is read as people write whose browser asks for %s', async (languages, ...note) => {
+  const [codePage, encoding, name, text] = note
+  const visitor = await service.visitor().signUp(`person${++people}@example.com`)
+  visitor.languages = languages
+  await importArchive(visitor, 'GENERIC', pack([[`${name}.md`, iconv.encode(text, encoding)]], codePage))
+  expect(await allNotes(visitor)).toMatchObject([{ content: `# ${name}\n\n${text}` }])
+})
+
+test.each(['één', 'Hyvää yötä', 'gemäß', '« Oui »', 'è già là', 'på ö', 'Öl', '10×13'])(
+  'Western text stays so in every country: %s',
+  (text) => {
+    for (const encoding of ['gbk', 'cp932', 'windows-1251', 'cp949', 'cp950', 'windows-1253'])
+      expect(decodeText(iconv.encode(text, 'windows-1252'), [encoding])).toBe(text)
+  },
+)
 
 test('a damaged letter of UTF-8 spoils no others', async () => {
   const visitor = await service.visitor().signUp(`person${++people}@example.com`)

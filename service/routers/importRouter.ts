@@ -28,7 +28,7 @@ export const importRouter = router({
 
   createUpload: procedure
     .input(importInputs.createUpload)
-    .mutation(({ ctx, input }) => createUpload(ctx.database, ctx.imports, ctx.userId, input)),
+    .mutation(({ ctx, input }) => createUpload(ctx, input)),
   uploadedParts: procedure
     .input(importInputs.uploadedParts)
     .query(({ ctx, input }) => uploadedParts(ctx.database, ctx.userId, input.jobId)),

@@ -9,8 +9,8 @@ export interface ArchiveFile {
   modifiedAt: Date
   /** The entry's zip comment, in which exports store metadata. */
   comment: string
-  /** The encoding of the archive's texts that are not UTF-8, if it is known. */
-  oldEncoding: () => Promise<string | undefined>
+  /** Those that the archive's texts may have which are not UTF-8, the likeliest first. */
+  oldEncodings: () => Promise<readonly string[]>
   open: () => Promise<Readable>
 }
 

@@ -1,15 +1,6 @@
 import { isUtf8 } from 'node:buffer'
-
-/** One or two letters inside a word, or bytes with which no common Chinese character begins. */
-const westernLetters =
-  /(?<![\x80-\xff])(?:[\x80-\xff]|[\x80-\xa0\xf8-\xff][\x80-\xff]+|(?<=[a-z])[\x80-\xff]{2}(?=[a-z]))(?![\x80-\xff])/gi
-
-/** Whether a text that is not UTF-8 is Western, and not Chinese. */
-export function isWestern(bytes: Buffer): boolean {
-  const text = bytes.toString('latin1')
-  const letters = text.match(/[\x80-\xff]+/g)?.length ?? 0
-  return (text.match(westernLetters)?.length ?? 0) * 2 > letters
-}
+import iconv from 'iconv-lite'
+import { isLatin } from './windowsEncodings.ts'
 
 export const isUtf16 = (bytes: Buffer) => bytes[0] === 0xff && bytes[1] === 0xfe
 
@@ -20,16 +11,37 @@ export function isUnicode(bytes: Buffer): boolean {
   return letters.replaceAll('\uFFFD', '').length > letters.length * 0.75
 }
 
-/** `oldEncoding` is that of the archive's texts that are not UTF-8, if it is known. */
-export function decodeText(bytes: Buffer, oldEncoding?: string): string {
+/** `encodings` are those that the text may have, the likeliest first. */
+export function decodeText(bytes: Buffer, encodings: readonly string[] = []): string {
   if (isUnicode(bytes)) return bytes.toString()
-  const old = [oldEncoding ?? [], isWestern(bytes) ? 'windows-1252' : 'gb18030'].flat()
-  for (const encoding of isUtf16(bytes) ? ['utf-16le'] : old) {
-    try {
-      return new TextDecoder(encoding, { fatal: true, ignoreBOM: true }).decode(bytes)
-    } catch {
-      // Try the next one.
-    }
+  if (isUtf16(bytes)) return new TextDecoder('utf-16le', { ignoreBOM: true }).decode(bytes)
+  return iconv.decode(bytes, findEncoding(bytes, encodings) ?? 'windows-1252')
+}
+
+/**
+ * The first encoding that gives a text words in other letters than Latin ones. Western text can be decoded as nearly
+ * anything, but its odd letters then stand alone, or within Latin words. Undefined if the text seems to be Western.
+ */
+export function findEncoding(bytes: Buffer, encodings: readonly string[]): string | undefined {
+  const hasLatinLetters = /[a-z]/i.test(bytes.toString('latin1'))
+  const fits = (encoding: string) => {
+    const text = iconv.decode(bytes, encoding)
+    if (text.includes('\uFFFD')) return false
+    // A title may be a single Chinese or Korean character. "Öl" is one, too, if its letters are taken for a pair.
+    return hasOtherWords(text) || (!hasLatinLetters && /[\p{sc=Han}\p{sc=Hangul}]/u.test(text))
   }
-  return bytes.toString('latin1')
+  return [...encodings, 'GB18030'].find(fits) ?? encodings.find(isLatin)
+}
+
+const otherLetter = '[[\\p{L}\\p{M}]--[\\p{scx=Latin}\\p{scx=Common}\\p{scx=Inherited}]]'
+const otherLetters = new RegExp(otherLetter, 'gv')
+
+/** Three letters in a row, or two that touch no others. */
+const otherWords = new RegExp(`${otherLetter}{3,}|(?<!\\p{L})${otherLetter}{2}(?!\\p{L})`, 'gv')
+
+/** Looks at the beginning of long texts. */
+function hasOtherWords(text: string): boolean {
+  const sample = text.slice(0, 100_000)
+  const words = sample.match(otherWords) ?? []
+  return words.join('').length * 2 > (sample.match(otherLetters) ?? []).length
 }

@@ -4,14 +4,9 @@ import { type Entry, getFileNameLowLevel } from 'yauzl'
 import { composed } from '../../../src/contracts/composed.ts'
 import { isSystemFile } from '../../../src/contracts/files/isSystemFile.ts'
 import { nameOf } from './ArchiveFile.ts'
-import { isUnicode, isWestern } from './decodeText.ts'
+import { findEncoding, isUnicode } from './decodeText.ts'
+import { nameEncodingOf, nameEncodings } from './windowsEncodings.ts'
 import type { Writing } from './writing.ts'
-
-/** Those in which Windows packs names, by country. Where two fit equally well, the first one wins. */
-const codePages = [
-  ...['cp850', 'cp852', 'cp857', 'cp866', 'cp737', 'cp862', 'cp720', 'cp775'],
-  ...['gb18030', 'cp932', 'cp949', 'cp950', 'cp874', 'cp1258'],
-]
 
 /** The id of a field that holds the name in UTF-8. */
 const unicodeName = 0x7075
@@ -28,8 +23,7 @@ export function readNames(entries: readonly Entry[], writing?: Writing): string[
   const others = raw.filter((name) => !isUtf8(name))
   // Many programs write UTF-8 without setting the flag. On Windows, a few names look like UTF-8 by chance.
   const areUnicode = isUnicode(Buffer.concat(raw))
-  const codePage = writing && findCodePage(others, writing)
-  const areWestern = isWestern(Buffer.concat(others.flatMap((name) => [name, Buffer.from('/')])))
+  const codePage = (writing && findCodePage(others, writing)) ?? 'cp850'
   return entries.map((entry) => {
     const { fileNameRaw, generalPurposeBitFlag, extraFields } = entry
     const isUnicode = areUnicode || isMarkedUnicode(entry) || isFromUnix(entry)
@@ -37,18 +31,16 @@ export function readNames(entries: readonly Entry[], writing?: Writing): string[
     if (extraFields.some(({ id }) => id === unicodeName)) {
       return getFileNameLowLevel(generalPurposeBitFlag, fileNameRaw, extraFields, false)
     }
-    if (codePage) return iconv.decode(fileNameRaw, codePage)
-    const chinese = areWestern ? '' : iconv.decode(fileNameRaw, 'gb18030')
-    return chinese && !chinese.includes('\uFFFD') ? chinese : iconv.decode(fileNameRaw, 'cp850')
+    return iconv.decode(fileNameRaw, codePage)
   })
 }
 
 /** Symbols, and Greek or Cyrillic letters in a Latin word. */
 const misread = /[\p{Sc}\p{So}\p{C}]|(?<=[a-z])[\p{Script=Greek}\p{Script=Cyrillic}]/giu
 
-/** The code page that gives the names the most letters of the texts, and few that look wrong. Undefined if none does. */
-function findCodePage(names: readonly Buffer[], { letters, encoding }: Writing): string | undefined {
-  const scores = codePages.map((codePage) => {
+/** The code page that gives the names the most letters of the texts, and few that look wrong, or else that of the texts. */
+function findCodePage(names: readonly Buffer[], { letters, encodings }: Writing): string | undefined {
+  const scores = nameEncodings.map((codePage) => {
     const text = names.map((name) => iconv.decode(name, codePage)).join('/')
     const signs = text.match(/\P{ASCII}/gu) ?? []
     const known = signs.filter((sign) => letters.has(sign.toLowerCase()))
@@ -57,8 +49,8 @@ function findCodePage(names: readonly Buffer[], { letters, encoding }: Writing):
   })
   const [best] = scores.sort((a, b) => b.score - a.score)
   if (best && best.score > 0) return best.codePage
-  // In East Asia, Windows has one encoding for both.
-  return encoding?.startsWith('windows') ? undefined : encoding
+  const words = names.map((name) => name.toString('latin1').replace(/\.\w+$/, '')).join('/')
+  return findEncoding(Buffer.from(words, 'latin1'), encodings.map(nameEncodingOf))
 }
 
 /** Returns a normalized path without "..". Folders end with "/". */

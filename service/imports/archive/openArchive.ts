@@ -29,10 +29,10 @@ const noDate = Date.UTC(1980, 0, 2)
 interface FileOptions {
   path: string
   hasParts: boolean
-  oldEncoding: ArchiveFile['oldEncoding']
+  oldEncodings: ArchiveFile['oldEncodings']
 }
 
-function toFile(zip: ZipFile, entry: Entry, { path, hasParts, oldEncoding }: FileOptions): ArchiveFile {
+function toFile(zip: ZipFile, entry: Entry, { path, hasParts, oldEncodings }: FileOptions): ArchiveFile {
   const modifiedAt = entry.getLastModDate()
   return {
     path,
@@ -40,7 +40,7 @@ function toFile(zip: ZipFile, entry: Entry, { path, hasParts, oldEncoding }: Fil
     crc32: entry.crc32,
     modifiedAt: modifiedAt.getTime() > noDate ? modifiedAt : new Date(),
     comment: entry.fileCommentRaw.toString('utf8'),
-    oldEncoding,
+    oldEncodings,
     open: async () =>
       // The entries of a part have checksums of their own, and most may be whole.
       hasParts && isPart(path)
@@ -51,7 +51,7 @@ function toFile(zip: ZipFile, entry: Entry, { path, hasParts, oldEncoding }: Fil
   }
 }
 
-async function readEntries(archive: string, hasParts = false): Promise<Archive> {
+async function readEntries(archive: string, languages: string, hasParts = false): Promise<Archive> {
   const zip = await openPromise(archive, { lazyEntries: true, autoClose: false, decodeStrings: false }).catch(
     () => {
       throw new ImportRefused('SCAN_FAILED_UNREADABLE')
@@ -64,17 +64,17 @@ async function readEntries(archive: string, hasParts = false): Promise<Archive> 
     for await (const entry of zip.eachEntry()) entries.push(entry)
     let reading: Promise<Writing> | undefined
     const getWriting = () => {
-      reading ??= readWriting(zip, entries)
+      reading ??= readWriting(zip, entries, languages)
       return reading
     }
-    const oldEncoding = async () => (await getWriting()).encoding
+    const oldEncodings = async () => (await getWriting()).encodings
     const names = readNames(entries, hasOldNames(entries) ? await getWriting() : undefined)
     for (const [index, entry] of entries.entries()) {
       const path = entryPath(names[index] ?? '')
       expandedBytes = Math.min(expandedBytes + entry.uncompressedSize, Number.MAX_SAFE_INTEGER)
       if (path.endsWith('/') || path === '' || isHidden(path)) continue
       if (entry.isEncrypted()) throw new ImportRefused('SCAN_FAILED_PASSWORD')
-      files.push(toFile(zip, entry, { path, hasParts, oldEncoding }))
+      files.push(toFile(zip, entry, { path, hasParts, oldEncodings }))
     }
   } catch (error) {
     throw error instanceof ImportRefused ? error : new ImportRefused('SCAN_FAILED_UNREADABLE')
@@ -122,16 +122,18 @@ interface OpenOptions {
   isOwn: boolean
   hasParts: boolean
   maxExpandedBytes: number
+  /** The header "accept-language" of the upload. */
+  languages: string
 }
 
 export async function openArchive(
   archive: string,
-  { folder, isOwn, hasParts, maxExpandedBytes }: OpenOptions,
+  { folder, isOwn, hasParts, maxExpandedBytes, languages }: OpenOptions,
 ): Promise<Archive> {
   const refuseTooLarge = (size: number) => {
     if (size > maxExpandedBytes) throw new ImportRefused('BLOCKED_EXPANDED_SIZE')
   }
-  const outer = await readEntries(archive, hasParts)
+  const outer = await readEntries(archive, languages, hasParts)
   refuseTooLarge(outer.expandedBytes)
   const parts = hasParts ? outer.files.filter(({ path }) => isPart(path)) : []
   const unwrapped = unwrap(outer.files.filter((file) => !parts.includes(file)))
@@ -140,7 +142,7 @@ export async function openArchive(
   for (const [index, part] of parts.entries()) {
     const unpacked = join(folder, `part-${index}.zip`)
     await pipeline(await part.open(), createWriteStream(unpacked))
-    const inner = await readEntries(unpacked)
+    const inner = await readEntries(unpacked, languages)
     expandedBytes += inner.expandedBytes - part.size
     refuseTooLarge(expandedBytes)
     files.push(...inner.files)

@@ -2,11 +2,12 @@ import { buffer } from 'node:stream/consumers'
 import { analyse } from 'chardet'
 import type { Entry, ZipFile } from 'yauzl'
 import { decodeText, isUnicode, isUtf16 } from './decodeText.ts'
+import { encodingsOf, isLatin } from './windowsEncodings.ts'
 
 /** How the texts of an archive are written. One system wrote them all, and the names of the files. */
 export interface Writing {
-  /** The encoding of texts that are not UTF-8. Undefined if they are Western or Chinese, which each text tells itself. */
-  encoding?: string
+  /** Those that texts may have which are not UTF-8, the likeliest first. */
+  encodings: readonly string[]
   /** The letters beyond ASCII, in lower case. */
   letters: ReadonlySet<string>
 }
@@ -30,7 +31,12 @@ const extensions: Record<string, string> = {
   'ISO-8859-9': 'windows-1254',
 }
 
-export async function readWriting(zip: ZipFile, entries: readonly Entry[]): Promise<Writing> {
+/** `languages` are those that the user's browser asks for. */
+export async function readWriting(
+  zip: ZipFile,
+  entries: readonly Entry[],
+  languages: string,
+): Promise<Writing> {
   const old: Buffer[] = []
   let [unicode, oldSize, readSize] = ['', 0, 0]
   for (const entry of entries.filter(isText)) {
@@ -46,9 +52,12 @@ export async function readWriting(zip: ZipFile, entries: readonly Entry[]): Prom
       oldSize += text.length
     } else if (unicode.length < sampleSize) unicode += decodeText(text)
   }
-  const encoding = detectEncoding(Buffer.concat(old).subarray(0, sampleSize))
-  const texts = [unicode, ...old.map((text) => decodeText(text, encoding))].join(' ')
-  return { encoding, letters: new Set(texts.toLowerCase().match(/(?=\P{ASCII})\p{L}/gu)) }
+  const detected = detectEncoding(Buffer.concat(old).subarray(0, sampleSize))
+  const expected = encodingsOf(languages)
+  // Detection confuses Latin encodings, which share most letters.
+  const encodings = detected.some(isLatin) ? [...expected, ...detected] : [...detected, ...expected]
+  const texts = [unicode, ...old.map((text) => decodeText(text, encodings))].join(' ')
+  return { encodings, letters: new Set(texts.toLowerCase().match(/(?=\P{ASCII})\p{L}/gu)) }
 }
 
 const isText = (entry: Entry) =>
@@ -56,9 +65,9 @@ const isText = (entry: Entry) =>
   entry.uncompressedSize <= longestRead &&
   /\.(?:md|markdown|txt)$/i.test(entry.fileNameRaw.toString('latin1'))
 
-function detectEncoding(sample: Buffer): string | undefined {
-  if (sample.length < shortestSample) return undefined
+/** At most one. */
+function detectEncoding(sample: Buffer): string[] {
+  if (sample.length < shortestSample) return []
   const encodings = analyse(sample).map(({ name }) => extensions[name] ?? name)
-  const encoding = encodings.find((name) => /^(?:windows-\d+|Shift_JIS|EUC-KR|Big5|GB18030)$/.test(name))
-  return encoding === 'windows-1252' || encoding === 'GB18030' ? undefined : encoding
+  return encodings.filter((name) => /^(?:windows-\d+|Shift_JIS|EUC-KR|Big5|GB18030)$/.test(name)).slice(0, 1)
 }

@@ -1,0 +1,36 @@
+/**
+ * How Windows writes texts, and names in archives, by language. Western Europe has windows-1252 and cp850, as everybody whose
+ * language is missing here.
+ */
+const countries = [
+  { languages: 'cs hr hu pl ro sk sl', texts: 'windows-1250', names: 'cp852' },
+  { languages: 'az tr', texts: 'windows-1254', names: 'cp857' },
+  { languages: 'be bg mk ru sr uk', texts: 'windows-1251', names: 'cp866' },
+  { languages: 'el', texts: 'windows-1253', names: 'cp737' },
+  { languages: 'he', texts: 'windows-1255', names: 'cp862' },
+  { languages: 'ar fa ur', texts: 'windows-1256', names: 'cp720' },
+  { languages: 'et lt lv', texts: 'windows-1257', names: 'cp775' },
+  { languages: 'zh', texts: 'GB18030', names: 'GB18030' },
+  { languages: 'ja', texts: 'Shift_JIS', names: 'cp932' },
+  { languages: 'ko', texts: 'EUC-KR', names: 'cp949' },
+  { languages: 'zh-tw zh-hk zh-mo zh-hant', texts: 'Big5', names: 'cp950' },
+  { languages: 'th', texts: 'windows-874', names: 'cp874' },
+  { languages: 'vi', texts: 'windows-1258', names: 'cp1258' },
+]
+
+/** Where two fit a name equally well, the first one wins. */
+export const nameEncodings = ['cp850', ...countries.map(({ names }) => names)]
+
+/** The encoding of names on a system whose texts have this one. */
+export const nameEncodingOf = (encoding: string) =>
+  countries.find(({ texts }) => texts === encoding)?.names ?? 'cp850'
+
+export const isLatin = (encoding: string) => /^(?:windows-125[02478]|cp85[027]|cp775|cp1258)$/.test(encoding)
+
+/** The encodings of texts in the languages of an "accept-language" header, in its order. */
+export function encodingsOf(acceptLanguage: string): string[] {
+  const find = (language: string) =>
+    countries.find(({ languages }) => languages.split(' ').includes(language))
+  const tags = acceptLanguage.toLowerCase().match(/[a-z]+(?:-[a-z]+)?/g) ?? []
+  return tags.flatMap((tag) => (find(tag) ?? find(tag.replace(/-.*/, '')))?.texts ?? [])
+}

@@ -301,12 +301,12 @@ test('links to the files of notes lead to the notes again', async () => {
     'a.md': [strToU8('[b](b%201.md) b%201.md'), { comment: recordOf({ id: 'a', links: [link] }) }],
     'b 1.md': [strToU8('b'), { comment: recordOf({ id: 'b' }) }],
     'c.md': [strToU8('Edited [b](b%201.md) [a](a.md)'), { comment: recordOf({ id: 'c', links: [link] }) }],
-    'd.md': strToU8('Bare [b](b%201.md) [x](x.md)'),
+    'd.md': strToU8('Bare [b][1] [x](x.md)\n\n[1]: b%201.md'),
   })
   const address = `/detail?id=${note('b')?.id}`
   expect(note('[b]')?.content).toBe(`[b](${address}) b%201.md`)
   expect(note('Edited')?.content).toBe(`Edited [b](${address}) [a](a.md)`)
-  expect(note('Bare')?.content).toBe(`Bare [b](${address}) [x](x.md)`)
+  expect(note('Bare')?.content).toBe(`Bare [b][1] [x](x.md)\n\n[1]: ${address}`)
 })
 
 test('a note comes once, also after one to which it links was renamed, and again if it was edited', async () => {

@@ -44,7 +44,7 @@ function withAddresses(text: string, { record, targets, place }: OwnNoteOptions)
     return target && (place(target)?.address ?? path)
   }
   return text
-    .replace(/(?<=\]\(<?|\shref=")[^\s()<>"']+\.md(?=[\s)>"])/g, (path) => addressOf(path) ?? path)
+    .replace(/(?<=\](?:\(|: ?)<?|\shref=")[^\s()<>"']+\.md(?=[\s)>"]|$)/g, (path) => addressOf(path) ?? path)
     .replace(/(?<![\w/.-])files\/[^\s()<>"']+/g, (written) => {
       // Text can follow the path directly.
       for (let end = Math.min(written.length, longestPlace); end > 'files/'.length; end--) {

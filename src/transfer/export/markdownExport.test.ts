@@ -108,8 +108,8 @@ test('an archive holds the notes of all pages, and each file once', async () => 
 
 test('links between notes lead to their files, also to one that comes later', async () => {
   const contents = {
-    a: '[later](/detail?id=b), `[code](/detail?id=b)`, [gone](/detail?id=x)',
-    b: '[back](/detail?id=a "A") [itself](/detail?id=b)',
+    a: '[later](/detail?id=b "B"), `[code](/detail?id=b)`, [gone](/detail?id=x)',
+    b: '[back][1] [itself](/detail?id=b)\n\n[1]: /detail?id=a',
     c: '<a href="/detail?id=b">b</a> /detail?id=b',
   }
   const items = Object.entries(contents).map(([id, content]) =>
@@ -122,8 +122,8 @@ test('links between notes lead to their files, also to one that comes later', as
   const { entries, comments } = await entriesOf(blob)
   const [a, b] = ['a%20%281%29.md', 'b%20%281%29.md']
   expect(entries).toEqual({
-    'a (1).md': `# a (1)\n\n[later](${b}), \`[code](${b})\`, [gone](/detail?id=x)`,
-    'b (1).md': `# b (1)\n\n[back](${a} "A") [itself](${b})`,
+    'a (1).md': `# a (1)\n\n[later](${b} "B"), \`[code](${b})\`, [gone](/detail?id=x)`,
+    'b (1).md': `# b (1)\n\n[back][1] [itself](${b})\n\n[1]: ${a}`,
     'c (1).md': `# c (1)\n\n<a href="${b}">b</a> /detail?id=b`,
   })
   const markdown = `# c (1)\n\n${contents.c}`

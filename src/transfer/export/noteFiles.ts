@@ -19,7 +19,8 @@ export const namedFiles = (content: string): string[] => ownPaths([...content.ma
 export const shownFiles = (content: string): string[] => ownPaths(matchesOutsideCode(content, fileAddress))
 
 /** A link to a note. Other programs would take what follows its id for the name of a file. */
-const noteAddress = /(?<=\]\(<?|\shref=")(https?:\/\/[^\s()<>"'/]+)?\/detail\/?\?id=([\w-]+)(?=[\s)>"])/g
+const noteAddress =
+  /(?<=\](?:\(|: ?)<?|\shref=")(https?:\/\/[^\s()<>"'/]+)?\/detail\/?\?id=([\w-]+)(?=[\s)>"]|$)/g
 
 /** Ids of the notes that a text links to. */
 export const linkedNotes = (content: string): string[] =>

@@ -46,7 +46,14 @@ export function CredentialsForm({ form, change }: FormProps) {
   return (
     <>
       <ProviderButtons form={form} change={change} />
-      <form noValidate className="flex flex-col gap-4" onKeyDown={limitEnter} onSubmit={submit}>
+      {/* A password manager may call `submit()`, which fires no event: other methods put the password into the address. */}
+      <form
+        method="dialog"
+        noValidate
+        className="flex flex-col gap-4"
+        onKeyDown={limitEnter}
+        onSubmit={submit}
+      >
         {isSignup ? (
           <TextField
             key="email"

@@ -4,9 +4,13 @@ import { itemMetadata } from './itemMetadata.ts'
 import { tiffMetadata } from './tiffMetadata.ts'
 
 /** What cameras and programs add. Some keep places in boxes that count as free, and phones the seconds around a photo. */
-const added = new Set(['udta', 'uuid', 'free', 'skip', 'mpvd', 'sefd', 'xml ', 'bxml', 'ilst', 'keys'])
+const added = new Set([
+  ...['udta', 'uuid', 'free', 'skip', 'mpvd', 'sefd', 'xml ', 'bxml', 'ilst', 'keys'],
+  // In JPEG XL, where they may be packed, or kept to restore the JPEG file that it was.
+  ...['Exif', 'jumb', 'brob', 'jbrd'],
+])
 
-/** For films, and photos in the formats of films: HEIC, AVIF and CR3. */
+/** For films, and photos in the formats of films: HEIC, AVIF, CR3 and JPEG XL. */
 export async function* boxMetadata(file: FileParts): AsyncGenerator<Patch> {
   const isRaw = (await file.read(8, 4)).toString('latin1') === 'crx '
   for await (const box of boxesIn(file, { from: 0, to: file.size })) {

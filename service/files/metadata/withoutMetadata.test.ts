@@ -90,6 +90,13 @@ test('a raw photo in the format of films keeps what programs need to develop it'
   expect(clean.toString()).not.toContain('Secret')
 })
 
+test('a JPEG XL picture loses what its camera wrote', async () => {
+  const picture = (...metadata: Buffer[]) =>
+    Buffer.concat([box('JXL ', '\r\n\x87\n'), box('ftyp', 'jxl '), ...metadata, box('jxlc', 'pixels')])
+  const exif = box('Exif', 'Ann Secret')
+  expect(await shown(picture(exif))).toEqual(picture(box('free', Buffer.alloc(10))))
+})
+
 test.each([
   ['cut off', '\0\0\0\x18ftypheic\0\0'],
   ['of empty boxes', `\0\0\0\x08ftyp${'\0'.repeat(100_000)}`],

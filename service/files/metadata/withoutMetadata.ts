@@ -13,7 +13,7 @@ const formats: [beginning: RegExp, find: FindMetadata][] = [
   [/^\x89PNG/, pngMetadata],
   [/^RIFF.{4}WEBP/s, webpMetadata],
   [/^(?:II\*\0|MM\0\*)/, tiffMetadata],
-  [/^.{4}(?:ftyp|moov|mdat|free|wide|skip)/s, boxMetadata],
+  [/^.{4}(?:ftyp|moov|mdat|free|wide|skip|JXL )/s, boxMetadata],
 ]
 
 /** Photos and films have some ten, a scanned book a few for each page. */

@@ -35,8 +35,14 @@ export async function changeUsername(transaction: Database, userId: string, user
   // No link has a name that was never public. It may be the real one of somebody who writes under another.
   const isForwarded = before.enabled === 1
   const row = { username: before.username, ownerId: userId, isForwarded, leftAt: Date.now() }
-  // A name that was taken back and left again keeps its place.
-  await transaction.insertInto('formerUsername').orIgnore().values(row).execute()
+  await transaction
+    .insertInto('formerUsername')
+    .values(row)
+    // A name that was taken back and left again keeps its place, but opens if it was public meanwhile.
+    .onConflict((known) =>
+      known.column('username').doUpdateSet(row).where('formerUsername.isForwarded', '=', 0),
+    )
+    .execute()
   const oldest = transaction
     .selectFrom('formerUsername')
     .select('username')

@@ -126,6 +126,22 @@ test('a name from before a blog was public does not lead to it', async () => {
   })
 })
 
+test('a name that was taken back leads to its blog again only if it was public since', async () => {
+  const { owner, blog } = await blogger('first', { enabled: false })
+  const rename = (username: string) => owner.account.updateProfile({ name: 'Ann', username })
+  await rename('second')
+  await rename('first')
+  await owner.blog.update({ ...blog, username: 'first', enabled: false, closedNames: [] })
+  await rename('second')
+  const { closedNames } = await owner.blog.settings()
+  await owner.blog.update({ ...blog, username: 'second', enabled: true, closedNames })
+  expect((await home('first')).profile).toBeNull()
+  await rename('first')
+  expect((await home('second')).profile).toMatchObject({ username: 'first' })
+  await rename('third')
+  expect((await home('first')).profile).toMatchObject({ username: 'third' })
+})
+
 test('posts are listed, filtered and searched, newest first', async () => {
   const { publish } = await blogger('cid')
   await publish('# Green tea\n\nSteep it [slowly](/x).\n\n#tea/green', 'NOTE')

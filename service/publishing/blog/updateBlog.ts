@@ -36,7 +36,8 @@ export function updateBlog(
     }
     const former = transaction.updateTable('formerUsername').where('ownerId', '=', ownerId)
     // Older clients don't send them.
-    if (closedNames) await former.set({ isForwarded: true }).execute()
+    if (closedNames)
+      await former.set({ isForwarded: true }).where('username', '!=', before.username).execute()
     await changeUsername(transaction, ownerId, username)
     if (closedNames) {
       // People may close a name while they leave it.

@@ -1,4 +1,3 @@
-import { TimeText } from '../../ui/controls/TimeText.tsx'
 import './notifications.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
@@ -6,6 +5,7 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { TimeText } from '../../ui/controls/TimeText.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import type { Notice } from '../../ui/overlays/notices/notice.ts'
 import {

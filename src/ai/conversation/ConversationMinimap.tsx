@@ -1,7 +1,7 @@
-import { startOfText } from '../../contracts/startOfText.ts'
 import './minimap.css'
 import { memo, type SyntheticEvent, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { startOfText } from '../../contracts/startOfText.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 
 export interface MinimapEntry {

@@ -1,7 +1,7 @@
-import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import './emoji.css'
 import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react'
 import { EmojiImage } from '../../../markdown/elements/EmojiImage.tsx'
+import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { ControlTooltip } from '../../../ui/controls/floating/ControlTooltip.tsx'
 import { allEmoji, emojiCategories } from '../../../ui/emojiData.ts'

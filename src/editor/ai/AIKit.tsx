@@ -7,7 +7,13 @@ import { onDemand } from '../../ui/onDemand.tsx'
 import { EditorHostContext } from '../tools/toolbar/EditorHostContext.ts'
 import { askAi, hasAi, setAiOpener } from '../writing/askAi.ts'
 import { checkOperation, expectChange } from './answer/olderEdits.ts'
-import { acceptWritten, hasWaitingAnswer, isLastChange, noticeWriting } from './answer/waitingAnswer.ts'
+import {
+  acceptWritten,
+  hasWaitingAnswer,
+  isLastChange,
+  keepWrittenBlocks,
+  noticeWriting,
+} from './answer/waitingAnswer.ts'
 import { AiChatPlugin } from './chat/AiChatPlugin.ts'
 import { hideAi, showAi } from './chat/openAi.ts'
 import { typeAhead } from './chat/typedAhead.ts'
@@ -59,6 +65,7 @@ export const AIKit = [
     /** Whoever writes in an answer has accepted it. */
     const takeOver = (reach?: number) => {
       if (acceptWritten(editor, reach)) hideAi(editor, { focus: false })
+      else keepWrittenBlocks(editor)
     }
     return {
       transforms: {

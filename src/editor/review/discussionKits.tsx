@@ -157,9 +157,8 @@ function leaveComposed(editor: SlateEditor) {
 /** From the text that is typed next. */
 function removeMarks(editor: SlateEditor, isGone: (key: string) => boolean) {
   const marks = Object.entries(editor.api.marks() ?? {})
-  if (marks.some(([key]) => isGone(key))) {
-    editor.marks = Object.fromEntries(marks.filter(([key]) => !isGone(key)))
-  }
+  // Set also if there are none: at the start of a text they are those of the text before it.
+  editor.marks = Object.fromEntries(marks.filter(([key]) => !isGone(key)))
 }
 
 /** Opens the card of the words, or closes the one that is open. */

@@ -1,12 +1,4 @@
-import {
-  type Descendant,
-  ElementApi,
-  NodeApi,
-  type Path,
-  PathApi,
-  type SlateEditor,
-  type TElement,
-} from 'platejs'
+import { type Descendant, ElementApi, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import type { EditorBlock } from '../../document/document.ts'
 import { isBlock, isText } from '../../document/nodeKinds.ts'
 import { siblingsOf } from '../../document/siblings.ts'
@@ -16,7 +8,7 @@ import { focusNow } from '../../surface/renderNow.tsx'
 import { copiesOf } from '../../tools/blocks/blockCommands.ts'
 import { focusBlockSelection } from '../../tools/blocks/focusBlockSelection.ts'
 import { withoutDiscussions } from '../../writing/saving/withoutDiscussions.ts'
-import { findBlock } from '../answer/findBlock.ts'
+import { findBlock, findUnchanged } from '../answer/findBlock.ts'
 import { findWords } from '../answer/findWords.ts'
 import { rewriteNodes } from '../answer/rewriteNodes.ts'
 import {
@@ -61,19 +53,15 @@ function acceptShownInMenu({ editor, aiEditor }: Place) {
   const blocks = blocksOf(aiEditor)
   if (blocks.length === 0) return
   hideAi(editor)
-  const [node] = chatNodes
-  const [block] = findBlock(editor, node?.id) ?? []
-  const isWhole =
-    !chatSelection ||
-    chatNodes.length > 1 ||
-    (node && block && NodeApi.string(node) === NodeApi.string(block))
-  const words = node && !isWhole && findWords(editor, node, chatSelection)
+  const [node, another] = chatNodes
+  const isWhole = chatNodes.every((read) => findUnchanged(editor, read))
+  const words = node && !another && !isWhole && chatSelection && findWords(editor, node, chatSelection)
   if (words) {
     editor.tf.select(words)
     editor.tf.withNewBatch(() => editor.tf.insertFragment(blocks))
-  } else if (isWhole && block && !isCell(node)) {
+  } else if (node && isWhole && !isCell(node)) {
     const [first, ...rest] = blocks
-    const [only, another] = withoutDiscussions(chatNodes)
+    const [only] = withoutDiscussions(chatNodes)
     const answer = first && only && !another ? [likeBlock(first, only), ...rest] : blocks
     rewriteNodes(editor, chatNodes, null)(answer, false)
     acceptAnswer(editor)

@@ -40,13 +40,18 @@ export function insertAnswer(editor: SlateEditor): WriteAnswer {
   }
   let written: TElement[] = []
   return (answer, isGrowing) => {
-    const [block, at] = findBlock(editor, start?.id) ?? []
-    if (!block || !at) return
-    const following = siblingsOf(editor, at).slice((at.at(-1) ?? 0) + 1)
-    const end = following.findIndex((next) => blockSuggestion(next)?.id !== id)
-    const count = end < 0 ? following.length : end
-    if (isReplaced && !block.suggestionPreview)
-      showBlocks(editor, at, 1, [{ ...block, ...preview('remove') }])
+    const [source, place] = findBlock(editor, start?.id) ?? []
+    // Somebody may have joined the source with another block, or written new lines behind it.
+    const at = place ?? findBlock(editor, written[0]?.id)?.[1]
+    if (!at) return
+    if (isReplaced && source && !source.suggestionPreview)
+      showBlocks(editor, at, 1, [{ ...source, ...preview('remove') }])
+    const siblings = siblingsOf(editor, at)
+    const isWritten = (block: TElement) => block.id !== start?.id && blockSuggestion(block)?.id === id
+    const first = siblings.findIndex(isWritten)
+    const from = first < 0 ? (at.at(-1) ?? 0) + 1 : first
+    const end = siblings.findIndex((block, index) => index >= from && !isWritten(block))
+    const count = (end < 0 ? siblings.length : end) - from
     const blocks = answer.map(show)
     const last = isGrowing && blocks.pop()
     if (last) blocks.push(withEndMark(last))
@@ -54,7 +59,7 @@ export function insertAnswer(editor: SlateEditor): WriteAnswer {
     const known = count === written.length ? written : []
     const changed = blocks.findIndex((next, index) => next !== known[index])
     const kept = changed < 0 ? blocks.length : changed
-    showBlocks(editor, [...at.slice(0, -1), (at.at(-1) ?? 0) + 1 + kept], count - kept, blocks.slice(kept))
+    showBlocks(editor, [...at.slice(0, -1), from + kept], count - kept, blocks.slice(kept))
     written = blocks
   }
 }

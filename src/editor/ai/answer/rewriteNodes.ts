@@ -13,7 +13,7 @@ import { isBlock } from '../../document/nodeKinds.ts'
 import { siblingsOf } from '../../document/siblings.ts'
 import { isLine, joinTexts, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { SuggestionPlugin } from '../../marks/suggestions/SuggestionPlugin.ts'
-import { findBlock } from './findBlock.ts'
+import { findBlock, findUnchanged } from './findBlock.ts'
 import { findWords } from './findWords.ts'
 import type { WriteAnswer } from './insertAnswer.ts'
 import { showBlocks } from './showBlocks.ts'
@@ -45,28 +45,35 @@ export function rewriteNodes(
   selection: TRange | null,
   { isCorrection = false, isFreeRequest = false }: RewriteOptions = {},
 ): WriteAnswer {
-  const targets = nodes.flatMap((node): Target[] => {
-    const [shown] = findBlock(editor, node.id) ?? []
-    const [block] = shown ? resolveBlocks([shown], () => 'accept') : []
-    return shown && block && isBlock(block) ? [{ block, shown: [shown] }] : []
-  })
-  rememberNote(
-    editor,
-    targets.flatMap(({ shown }) => shown),
-  )
   const [first] = nodes
   const insertWords =
     nodes.length === 1 && first && selection ? wordsAround(editor, first, selection) : undefined
+  const targets = nodes.map((node): Target | undefined => {
+    const [shown] = (insertWords ? findBlock(editor, node.id) : findUnchanged(editor, node)) ?? []
+    const [block] = shown ? resolveBlocks([shown], () => 'accept') : []
+    return shown && block && isBlock(block) ? { block, shown: [shown] } : undefined
+  })
+  rememberNote(
+    editor,
+    targets.flatMap((target) => target?.shown ?? []),
+  )
   const userId = editor.getOption(SuggestionPlugin, 'currentUserId')
   const whole = { id: nanoid(), createdAt: Date.now(), userId }
 
   return (text, isGrowing) => {
     const answer = insertWords?.(text, isGrowing) ?? text
+    const isJoined = !isGrowing && answer.length !== targets.length
+    if (isJoined && !targets.every((target) => target && placeNow(editor, target))) {
+      // Of blocks that the model has joined, one may hold the words of another, and somebody has changed that.
+      for (const target of targets) if (target) replaceShown(editor, target, [target.block])
+      return
+    }
     for (const [index, target] of targets.entries()) {
       const next = answer[index]
       const isLast = index === targets.length - 1
       const isFinished = !isGrowing || index < answer.length - 1
       if (!next && isGrowing) return
+      if (!target) continue
       if (next === target.answer && isFinished === target.isFinished && !isLast) continue
       const rewritten = next
         ? suggestRewrite(target.block, isCorrection ? asHeading(target.block, next, isFreeRequest) : next, {
@@ -92,20 +99,25 @@ function asHeading(block: EditorBlock, answer: EditorBlock, isFreeRequest: boole
   return isLeftOut && isBlock(heading) ? heading : answer
 }
 
-/** Returns whether it did: what somebody has written there since is not overwritten. */
-function replaceShown(editor: SlateEditor, target: Target, blocks: TElement[]): boolean {
-  const [, at] = findBlock(editor, target.block.id) ?? []
-  const [index = 0] = at?.slice(-1) ?? []
-  const current = at && siblingsOf(editor, at).slice(index, index + target.shown.length)
-  if (!current || contentOf(current) !== contentOf(target.shown)) return false
-  showBlocks(editor, at, target.shown.length, blocks)
-  target.shown = blocks
-  return true
+/** Where a block is now, unless somebody has written in it since it was shown. */
+function placeNow(editor: SlateEditor, { block, shown }: Target): Path | undefined {
+  const [, at] = findBlock(editor, block.id) ?? []
+  const now = at && blocksFrom(editor, at, shown.length)
+  // Lists are numbered anew after each change, which leaves their children.
+  return shown.every(({ children }, index) => children === now?.[index]?.children) ? at : undefined
 }
 
-/** Without the numbers of lists, which the editor sets itself after each change. */
-const contentOf = (blocks: TElement[]) =>
-  JSON.stringify(blocks, (key, value) => (key === 'listStart' ? undefined : value))
+const blocksFrom = (editor: SlateEditor, at: Path, count: number): TElement[] =>
+  siblingsOf(editor, at).slice(at.at(-1), (at.at(-1) ?? 0) + count)
+
+/** Returns whether it did: what somebody has written there since is not overwritten. */
+function replaceShown(editor: SlateEditor, target: Target, blocks: TElement[]): boolean {
+  const at = placeNow(editor, target)
+  if (!at) return false
+  showBlocks(editor, at, target.shown.length, blocks)
+  target.shown = blocksFrom(editor, at, blocks.length)
+  return true
+}
 
 /** If only some words of a line are selected, returns a function that puts an answer in their place. */
 function wordsAround(editor: SlateEditor, selected: Descendant, selection: TRange) {

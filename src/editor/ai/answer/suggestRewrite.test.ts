@@ -50,9 +50,9 @@ test.each([
   expect(show(suggestRewrite(block, next, { userId }))).toBe(shown)
 })
 
-test('a growing answer leaves the words that it has not reached', () => {
+test('a growing answer leaves the words that it has not reached or finished', () => {
   const [block] = parse('teh cat sits on teh mat, and it is happy.')
-  const shown = ['the cat ', 'the cat sits on the ', 'the cats sit'].map((answer) => {
+  const shown = ['the cat ', 'the cat sits on the ma', 'the cats sit ups'].map((answer) => {
     const [next] = parse(answer)
     return block && next && show(suggestRewrite(block, next, { userId, isGrowing: true }))
   })
@@ -65,7 +65,7 @@ test('a growing answer leaves the words that it has not reached', () => {
 
 test('a growing answer strikes out nothing up to a later word that it happens to have', () => {
   const [block] = parse('I recieve teh letters from my aunt, who brings the bread.')
-  const [answer] = parse('I receive the')
+  const [answer] = parse('I receive the le')
   expect(block && answer && show(suggestRewrite(block, answer, { userId, isGrowing: true }))).toBe(
     'I [recieve teh]{receive the} letters from my aunt, who brings the bread.',
   )

@@ -33,7 +33,8 @@ export function suggestRewrite(
   const isExact =
     isSameText(resolveAll(blocks, 'reject'), [block]) &&
     (isGrowing || isSameText(resolveAll(blocks, 'accept'), [rewritten]))
-  return isExact ? blocks : [suggestWhole(block, 'remove', fresh), suggestWhole(answer, 'insert', fresh)]
+  if (isExact) return blocks
+  return isGrowing ? [block] : [suggestWhole(block, 'remove', fresh), suggestWhole(answer, 'insert', fresh)]
 }
 
 /** Models neither read nor write how a table looks. */

@@ -157,6 +157,71 @@ test.each<[string, (editor: PlateEditor) => void, string, Point]>([
   },
 )
 
+/** Puts the caret into the text of a line, behind some letters. */
+const writeAt = (editor: PlateEditor, line: number, offset: number) =>
+  editor.tf.select({ path: [line, 0], offset })
+
+test.each<[string, string, (editor: PlateEditor) => void, string, string]>([
+  ['text', 'one\n\ntow', (editor) => editor.tf.insertText('!'), 'One\n\ntwo', 'One\n\nto!w'],
+  ['a new line', 'one\n\ntow', (editor) => editor.tf.insertBreak(), 'One\n\ntwo', 'One\n\nto\n\nw'],
+  [
+    'a new line',
+    'one\n\ntow\n\nsix',
+    (editor) => editor.tf.insertBreak(),
+    'One\n\ntwo six',
+    'one\n\nto\n\nw\n\nsix',
+  ],
+])('%s written into a paragraph while the model reads it stays', (_, note, write, answer, accepted) => {
+  const editor = openNote(note)
+  const read = editor.children
+  writeAt(editor, 1, 2)
+  write(editor)
+  stream(rewriteNodes(editor, read, null, { isCorrection: true }), answer)
+  acceptAnswer(editor)
+  expect(storedNote(editor)).toBe(accepted)
+})
+
+test('an answer grows behind new lines, and shows once', () => {
+  const editor = openNote('one‸\n\ntwo')
+  const write = insertAnswer(editor)
+  const read = createAnswerReader(() => new Set())
+  write(read('first', true), true)
+  editor.tf.insertBreak()
+  editor.tf.insertText('new')
+  write(read('first\n\nsecond', false), false)
+  acceptAnswer(editor)
+  expect(storedNote(editor)).toBe('one\n\nnew\n\nfirst\n\nsecond\n\ntwo')
+})
+
+test('a stopped correction leaves no half word in the note', () => {
+  const editor = openNote('I recieve teh letters from my aunt.')
+  stream(rewriteAll(editor), 'I receive the lett', true)
+  acceptAnswer(editor)
+  expect(storedNote(editor)).toBe('I receive the letters from my aunt.')
+})
+
+test('paragraphs that a correction adds or strikes out stay if somebody writes in them', () => {
+  for (const [note, answer, decide, stored] of [
+    ['one', 'one\n\ntwo', discardAnswer, 'one\n\ntw!o'],
+    ['one\n\ntwo', 'one two', acceptAnswer, 'one two\n\ntw!o'],
+  ] as const) {
+    const editor = openNote(note)
+    stream(rewriteAll(editor), answer)
+    writeAt(editor, 1, 2)
+    editor.tf.insertText('!')
+    decide(editor)
+    expect(storedNote(editor)).toBe(stored)
+  }
+})
+
+test('from an empty line that an answer has replaced, the caret goes to the end of the answer', () => {
+  const editor = openNote('one\n\n\u200B\n\ntwo')
+  stream(insertInEmptyLine(editor), 'first')
+  editor.tf.deleteBackward('character')
+  editor.tf.insertText('!')
+  expect(storedNote(editor)).toBe('one\n\nfirs!\n\ntwo')
+})
+
 test('what people have suggested in a line is there again when its correction is discarded', async () => {
   const editor = openNote('one‸ two')
   await null

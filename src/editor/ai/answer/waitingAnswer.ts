@@ -11,7 +11,7 @@ import {
 import { siblingsOf } from '../../document/siblings.ts'
 import { replaceChildren } from '../../marks/suggestions/replaceChildren.ts'
 import { decideAnswer, isSame, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
-import { hasSuggestions } from '../../marks/suggestions/suggestionData.ts'
+import { blockSuggestion, hasSuggestions } from '../../marks/suggestions/suggestionData.ts'
 import { selectBlocks, selectedIds } from '../../surface/blockSelection.ts'
 import { findBlock } from './findBlock.ts'
 import { changeAnswer, setEditsAside, takeEditsBack } from './olderEdits.ts'
@@ -114,12 +114,10 @@ const placesOf = ({ selection, children }: SlateEditor): Place[] =>
 
 function selectPlaces(editor: SlateEditor, places: readonly Place[]) {
   const [anchor, focus] = places.map(({ block, path, offset }) => {
-    const [, at = []] = findBlock(editor, block) ?? []
-    return { path: [...at, ...path], offset }
+    const [, at] = findBlock(editor, block) ?? []
+    return at && editor.api.hasPath([...at, ...path]) ? { path: [...at, ...path], offset } : undefined
   })
-  if (anchor && focus && editor.api.hasPath(anchor.path) && editor.api.hasPath(focus.path)) {
-    editor.tf.select({ anchor, focus })
-  }
+  if (anchor && focus) editor.tf.select({ anchor, focus })
 }
 
 /** Some blocks as they would be with the answer. */
@@ -156,6 +154,23 @@ export function acceptWritten(editor: SlateEditor, reach = 0): boolean {
   acceptAnswer(editor)
   selectPlaces(editor, places)
   return true
+}
+
+/**
+ * Takes blocks that a correction adds or strikes out as a whole out of it before somebody writes in them: their words would go
+ * with the block.
+ */
+export function keepWrittenBlocks(editor: SlateEditor) {
+  if (!editor.selection || !hasWaitingAnswer(editor)) return
+  const isWhole = (node: Descendant) => {
+    const own = blockSuggestion(node)
+    return node.suggestionTransient === true && own !== undefined && own.type !== 'update' && !own.isLineBreak
+  }
+  editor.tf.unsetNodes(['suggestion', 'suggestionTransient'], {
+    at: editor.selection,
+    match: isWhole,
+    mode: 'all',
+  })
 }
 
 const hasPreview = (node: Descendant): boolean =>

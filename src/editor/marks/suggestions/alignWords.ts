@@ -14,7 +14,7 @@ interface Word {
 export function alignWords(before: Token[], after: Token[], isGrowing: boolean): Step<Token>[] {
   const [old, words] = [wordsOf(before), wordsOf(after)]
   const steps = isGrowing
-    ? alignBeginning(old, words.slice(0, -1))
+    ? alignBeginning(old, withoutHalfWord(words))
     : alignTokens(old, words, (old, words) => toSteps(findChanges(old, words)))
   return steps.flatMap(([old, word]) => {
     if (old && word) return old.tokens.map((token, index): Step<Token> => [token, word.tokens[index]])
@@ -22,6 +22,9 @@ export function alignWords(before: Token[], after: Token[], isGrowing: boolean):
     return removed.concat((word?.tokens ?? []).map((token): Step<Token> => [undefined, token]))
   })
 }
+
+/** Before the end of the line. A stopped answer may be accepted, and would leave half a word in the note. */
+const withoutHalfWord = (words: Word[]) => words.slice(0, -2)
 
 const segmenter = new Intl.Segmenter(undefined, { granularity: 'word' })
 

@@ -10,26 +10,33 @@ export function replaceChildren(editor: SlateEditor, parent: Path, next: Descend
   const { start, end } = unchangedEnds(old, next, isSameNode)
   const removed = old.slice(start, old.length - end)
   const added = next.slice(start, next.length - end)
-  if (removed.length === added.length && removed.every((node, at) => canBecome(node, added[at]))) {
-    for (const [at, node] of added.entries()) changeElement(editor, [...parent, start + at], node)
-    return
-  }
+  const kept = keptElements(removed, added)
   for (const [at, node] of [...removed.entries()].reverse()) {
-    editor.tf.apply({ type: 'remove_node', path: [...parent, start + at], node })
+    if (!kept.has(node)) editor.tf.apply({ type: 'remove_node', path: [...parent, start + at], node })
   }
   for (const [at, node] of added.entries()) {
-    editor.tf.apply({ type: 'insert_node', path: [...parent, start + at], node })
+    const path = [...parent, start + at]
+    if (kept.has(node)) changeElement(editor, path, node)
+    else editor.tf.apply({ type: 'insert_node', path, node })
   }
 }
 
 const isSameNode = (one?: Descendant, other?: Descendant) => one === other || isSame(one, other)
 
-const canBecome = (node: Descendant, next?: Descendant) =>
-  ElementApi.isElement(node) && ElementApi.isElement(next) && node.id !== undefined && node.id === next.id
+/** The elements of both lists that have the same ids in the same order. */
+function keptElements(removed: Descendant[], added: Descendant[]): Set<Descendant> {
+  const known = (nodes: Descendant[], others: Descendant[]) => {
+    const ids = new Set(others.map(({ id }) => id))
+    return nodes.filter((node) => ElementApi.isElement(node) && node.id !== undefined && ids.has(node.id))
+  }
+  const [before, after] = [known(removed, added), known(added, removed)]
+  const isInOrder = before.length === after.length && before.every(({ id }, index) => id === after[index]?.id)
+  return new Set(isInOrder ? [...before, ...after] : [])
+}
 
 function changeElement(editor: SlateEditor, path: Path, next: Descendant) {
   const old = NodeApi.get<TElement>(editor, path)
-  if (!old || !ElementApi.isElement(next)) return
+  if (!old || old === next || !ElementApi.isElement(next)) return
   const changed = (one: TElement, other: TElement) =>
     Object.fromEntries(
       Object.entries(one).filter(([key, value]) => key !== 'children' && !isSame(value, other[key])),

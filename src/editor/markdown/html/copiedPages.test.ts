@@ -131,6 +131,11 @@ td {padding-top:1px; font-weight:400; white-space:nowrap; mso-number-format:Gene
     '# News\n\n![Logo](https://x.y/logo.png)\n\nDear Ann,\n\nthe ferries:\n\n| Day | Ship |\n| --- | --- |\n| Monday | Aurora |\n\n[Book](https://x.y)',
   ],
   [
+    'a newsletter whose columns are header cells',
+    `<table class="body"><tr><td><table class="row"><tbody><tr><th class="columns first"><table><tr><th><h2>Ferries</h2><p>to the <b>islands</b></p></th><th class="expander"></th></tr></table></th><th class="columns last"><table><tr><th><p>Trains</p></th></tr></table></th></tr></tbody></table></td></tr></table>`,
+    '## Ferries\n\nto the **islands**\n\nTrains',
+  ],
+  [
     'formulas of a web page and of a note',
     `<p>So <span class="katex"><span class="katex-mathml"><math><semantics><mrow><msup><mi>x</mi><mn>2</mn></msup></mrow><annotation encoding="application/x-tex">x^2</annotation></semantics></math></span><span class="katex-html" aria-hidden="true">x2</span></span> and <span role="img" aria-label="a_1*b" class="formula"><span class="katex">ab</span></span></p><span class="katex-display"><span class="katex"><math display="block"><semantics><mi>y</mi><annotation encoding="application/x-tex">y</annotation></semantics></math></span></span>`,
     'So $x^2$ and $a_1*b$\n\n$$\ny\n$$',

@@ -49,7 +49,8 @@ export function formatInside(element: Element, outer: Format): Format {
   const whiteSpace = style.whiteSpace || style.whiteSpaceCollapse
   const isTitle = outer.isTitle || /^(?:h[1-6]|th)$/.test(element.localName)
   // Formulas without a source are read as text, where 10³ would become 103.
-  const name = element.matches('msup > :last-child') ? 'sup' : element.localName
+  const script = ['sup', 'sub'].find((name) => element.matches(`m${name} > :last-child`))
+  const name = script ?? element.localName
   const mark = marksByName.get(name) ?? (outer.hasElementMarks && elementMark(element.localName))
   const marks = { ...outer.marks, ...(mark && { [mark]: true }) }
   // Online word processors use styles for all marks, and wrap all they copy in a `<b>` of normal weight.

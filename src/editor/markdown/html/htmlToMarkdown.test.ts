@@ -75,6 +75,11 @@ test.each([
     '10<span style="vertical-align: super">3</span> <math><msup><mn>10</mn><mn>3</mn></msup></math>',
     '10<sup>3</sup> 10<sup>3</sup>',
   ],
+  [
+    'fractions, roots and indices in a formula without a source',
+    '<math><mfrac><mn>1</mn><mn>2</mn></mfrac><mo>+</mo><mfrac><mrow><mi>a</mi><mo>+</mo><mi>b</mi></mrow><msqrt><mn>2</mn></msqrt></mfrac><msub><mi>x</mi><mn>1</mn></msub></math>',
+    '1/2+(a+b)/√2x<sub>1</sub>',
+  ],
   ['whitespace next to a link', 'a<a href="u"> b <b>c</b> </a> d', 'a [b **c**](u) d'],
 ])('turns HTML into Markdown: %s', (_, html, markdown) => {
   expect(htmlToMarkdown(html)).toBe(markdown)

@@ -92,6 +92,10 @@ function convert(node: Node, outer: Format): Piece[] {
       return block(normalizeBlankLines(joinPieces(convertChildren(node, format))).replace(/^/gm, '> '))
     case 'img':
       return convertImage(node, format)
+    case 'mfrac':
+      return convertFraction(node, format)
+    case 'msqrt':
+      return [{ ...format, text: '√' }, ...asTerm(node, convertChildren(node, format), format)]
     case 'a': {
       const content = convertChildren(node, format)
       const isEmpty = content.every((piece) => !(isMarkdown(piece) ? piece.markdown : piece.text).trim())
@@ -143,6 +147,16 @@ function convertFormula(element: Element, source: string, format: Format): Piece
   if (isBlock && !format.isCell) return block(serializeTree([{ type: 'math', value: source }]))
   return [{ ...format, text: source, isFormula: true }]
 }
+
+/** In a formula without a source, ½ would become 12. */
+function convertFraction({ children }: Element, format: Format): Piece[] {
+  const [above = [], below = []] = Array.from(children, (part) => asTerm(part, convert(part, format), format))
+  return [...above, { ...format, text: '/' }, ...below]
+}
+
+/** Puts a part of a formula into brackets if it has several parts itself. */
+const asTerm = ({ childElementCount }: Element, pieces: Piece[], format: Format): Piece[] =>
+  childElementCount > 1 ? [{ ...format, text: '(' }, ...pieces, { ...format, text: ')' }] : pieces
 
 function convertCode(element: Element, format: Format): Piece[] {
   if (format.isCell)
@@ -202,15 +216,17 @@ const widthOf = (rows: readonly unknown[][]) => rows.reduce((width, { length }) 
 const widest = 1000
 const maxCovered = 10_000
 
-/** Mails place their parts with tables, which hold others, or stand in such a one and have a single column. */
+/** Mails place their parts with tables, which hold others, or stand in such a one and have a single column or only headers. */
 function isLayout(element: Element): boolean {
   if (!(element instanceof HTMLTableElement)) return false
   if (element.matches('[role="presentation"], [role="none"]')) return true
-  const rows = [...element.rows]
-  if (rows.some(({ cells }) => [...cells].some(({ localName }) => localName === 'th'))) return false
+  const rows = Array.from(element.rows, ({ cells }) => [...cells])
+  const isHeader = ({ localName }: Element) => localName === 'th'
+  const hasOnlyHeaders = rows.flat().every(isHeader)
+  if (!hasOnlyHeaders && rows.flat().some(isHeader)) return false
   return (
     element.querySelector('table') !== null ||
-    (element.matches('table table') && rows.every(({ cells }) => cells.length <= 1))
+    (element.matches('table table') && (hasOnlyHeaders || rows.every(({ length }) => length <= 1)))
   )
 }
 

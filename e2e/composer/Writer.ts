@@ -43,6 +43,16 @@ export class Writer {
     return this.page.keyboard.press('ControlOrMeta+Enter')
   }
 
+  /** What the device has of new notes, in all windows. */
+  storedText(): Promise<string> {
+    return this.page.evaluate(() =>
+      Object.entries(localStorage)
+        .filter(([key]) => key.startsWith('createModeNote'))
+        .map(([, text]) => text)
+        .join(),
+    )
+  }
+
   card(text: string): Locator {
     return this.page.getByRole('article').filter({ hasText: text })
   }

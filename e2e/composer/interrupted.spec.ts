@@ -136,7 +136,7 @@ const sentAgain: { name: string; lose: (writer: Writer) => Promise<Writer>; list
       await writer.text.press('ControlOrMeta+a')
       await writer.page.keyboard.press('Delete')
       // The composer has noticed.
-      await expect.poll(() => writer.page.evaluate(() => localStorage.createModeNote)).not.toContain('cat')
+      await expect.poll(() => writer.storedText()).not.toContain('cat')
       await writer.page.keyboard.type('Minka on the roof')
       return writer
     },
@@ -150,16 +150,11 @@ const sentAgain: { name: string; lose: (writer: Writer) => Promise<Writer>; list
       await other.page.goto('/')
       await writer.write('Buy bread')
       await sendWithoutAnswer(writer)
-      // Windows learn with a delay what another one has stored, and would write it over.
-      await other.page.waitForFunction(() => localStorage.createModeNote?.includes('Buy bread'))
       await writer.page.close()
-      // As people come back to it.
-      await other.page.evaluate(() => window.dispatchEvent(new Event('focus')))
-      const stored = () => other.page.evaluate(() => localStorage.createModeNote)
       await other.write('x')
-      await expect.poll(stored).toContain('"x"')
+      await expect.poll(() => other.storedText()).toContain('"x"')
       await other.page.keyboard.press('Backspace')
-      await expect.poll(stored).not.toContain('"x"')
+      await expect.poll(() => other.storedText()).not.toContain('"x"')
       const next = new Writer(new Visitor(await context.newPage(), 'en'))
       await next.page.goto('/')
       await next.begin()

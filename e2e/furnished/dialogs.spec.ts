@@ -71,6 +71,9 @@ test('menus and dialogs are open to everybody', async ({ page, visitor, account 
         await expect.soft(focused, `${name} loses the focus`).toBeAttached({ timeout: 5000 })
     })
     // What was typed would still be there at the next step.
-    await page.evaluate(() => localStorage.removeItem('createModeNote'))
+    await page.evaluate(() => {
+      const drafts = Object.keys(localStorage).filter((key) => key.startsWith('createModeNote'))
+      for (const key of drafts) localStorage.removeItem(key)
+    })
   }
 })

@@ -14,10 +14,6 @@ const write = async (page: Page, ...contents: string[]) =>
     }
   }, contents)
 
-/** Storage events reach other tabs with a delay. */
-const knows = (page: Page, text: string) =>
-  page.waitForFunction((text) => Object.values(localStorage).join().includes(text), text)
-
 /** On a busy machine, a closed tab counts as open for another moment. */
 const isAlone = (page: Page) =>
   page.waitForFunction(async () => {
@@ -39,13 +35,11 @@ test('what is sent from one tab takes nothing away that is being written in anot
   for (const tab of [page, other]) await expect(tab.locator('[data-slate-editor]')).toBeVisible()
 
   await write(page, 'A long letter')
-  await knows(other, 'A long letter')
   await write(other, 'Quick', '')
   await page.reload()
   await expect.poll(() => draftIn(page)).toBe('A long letter')
 
   await write(page, 'A longer letter')
-  await knows(other, 'A longer letter')
   await write(other, 'Half a thought')
   // The first tab is still open, and keeps its text.
   await other.reload()

@@ -137,7 +137,7 @@ test('signing out asks before it erases unsent words', { tag: '@phone' }, async 
   const writer = new Writer(visitor)
   await page.goto('/')
   await writer.write('Half a thought')
-  await expect.poll(() => page.evaluate(() => localStorage.createModeNote)).toContain('Half a thought')
+  await expect.poll(() => writer.storedText()).toContain('Half a thought')
   if (visitor.isOnPhone) await closeEditor(page)
   await visitor.signOut()
   const question = page.getByRole('dialog', { name: visitor.text('unsent-words') })

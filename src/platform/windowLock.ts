@@ -1,9 +1,10 @@
 import { tabStorage } from './deviceStorage.ts'
+import { holdWindowLock, windowIdKey, windowLockName } from './holdWindowLock.ts'
 import { randomUuid } from './randomUuid.ts'
 import { sleep } from './sleep.ts'
+import { inQueue } from './withLock.ts'
 
-const key = 'quenzoWindow'
-const formerId = tabStorage.get(key)
+const formerId = tabStorage.get(windowIdKey)
 
 /** Names this window in what it stores on the device. It keeps the id when it is reloaded. */
 export const windowId = formerId ?? randomUuid()
@@ -12,13 +13,11 @@ export const windowId = formerId ?? randomUuid()
 export const isReopened = formerId !== null
 
 // Only stored between two pages: a duplicated tab copies the storage, and must not write to the drafts of the first.
-tabStorage.remove(key)
-window.addEventListener('pagehide', () => tabStorage.set(key, windowId))
+tabStorage.remove(windowIdKey)
+window.addEventListener('pagehide', () => tabStorage.set(windowIdKey, windowId))
 
-const lockName = (id: string) => `quenzo-window-${id}`
-
-/** Whether it can be told which windows are open. Web Locks need a secure context. */
-export const hasWindowLocks = Boolean(navigator.locks)
+/** Whether it can be told which windows are open. */
+const hasWindowLocks = Boolean(navigator.locks)
 
 let heldLocks: (string | undefined)[] = []
 
@@ -27,15 +26,12 @@ async function findOpenWindows() {
   heldLocks = held.map(({ name }) => name)
 }
 
-const holdLock = () =>
-  hasWindowLocks && navigator.locks.request(lockName(windowId), () => new Promise(() => {}))
-
-void holdLock()
+void holdWindowLock(windowId)
 window.addEventListener('pageshow', ({ persisted }) => {
   if (!persisted) return
-  tabStorage.remove(key)
+  tabStorage.remove(windowIdKey)
   // A page that waits to be shown again by Back has lost it.
-  void holdLock()
+  void holdWindowLock(windowId)
 })
 
 if (hasWindowLocks) {
@@ -45,26 +41,20 @@ if (hasWindowLocks) {
 }
 
 /** Whether this is the id of another window that was open a moment ago. */
-export const isOpenElsewhere = (id = '') => id !== windowId && heldLocks.includes(lockName(id))
+export const isOpenElsewhere = (id = '') => id !== windowId && heldLocks.includes(windowLockName(id))
+
+/** Browsers reload or restore several windows at once, and those that are loading have no lock yet. */
+const othersLoaded = isReopened && sleep(4000)
 
 /**
- * Whether this window may read and change what is stored under the id of a window. Without locks, all others count as closed.
+ * Calls `task` if the window with this id is closed. No other window does the same meanwhile. Without locks, all others count as
+ * closed.
  */
-export const isOwnWindow = (id = '') => !hasWindowLocks || id === '' || id === windowId
-
-/** Calls `task` if the window with this id is closed. No other window does the same meanwhile. */
 export async function ifClosed(id: string, task: () => unknown): Promise<void> {
-  await navigator.locks.request(
-    lockName(id),
-    { ifAvailable: true },
-    // Browsers reload or restore several windows at once. This one may be the first that has loaded.
-    async (lock) => lock && !(isReopened && (await isLoading(id))) && task(),
+  if (!hasWindowLocks) return void (await task())
+  await othersLoaded
+  // Two calls at a time would take each other for the open window.
+  await inQueue(windowLockName(id), () =>
+    navigator.locks.request(windowLockName(id), { ifAvailable: true }, (lock) => lock && task()),
   )
-}
-
-/** Whether a window asks for its lock within some seconds, while this one holds it. */
-async function isLoading(id: string): Promise<boolean> {
-  await sleep(4000)
-  const { pending = [] } = await navigator.locks.query()
-  return pending.some(({ name }) => name === lockName(id))
 }

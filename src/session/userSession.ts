@@ -3,7 +3,7 @@ import { keepScrollOffsetsOf } from '../feed/list/scrollOffsets.ts'
 import { wouldAskBeforeUnload } from '../platform/askBeforeUnload.ts'
 import { isPageServed } from '../platform/isPageServed.ts'
 import { BaseStore } from '../stores/frame/BaseStore.ts'
-import { takeOverMessages } from '../stores/notes/messageDrafts.ts'
+import { loadDrafts } from '../stores/notes/loadDrafts.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { handleUnauthorized } from '../stores/user/handleUnauthorized.ts'
 import { type SessionUser, storedToken, tokenOfSession } from '../stores/user/sessionToken.ts'
@@ -18,6 +18,9 @@ import { leavePage } from './screen/leavePage.ts'
 import { leaveSignInPath } from './screen/leaveSignInPath.ts'
 
 onEndedSession(handleUnauthorized)
+
+/** Loaded once: the session is read again while people write, and what is stored may be older than their words. */
+let drafts: Promise<void> | undefined
 
 let hasEnded = false
 event.on('user:signout', () => {
@@ -50,8 +53,9 @@ export async function beginUserSession(user: SessionUser) {
   RootStore.Get(BaseStore).activateSidebarPreference(user.id)
   RootStore.Get(UserStore).tokenData.save(tokenOfSession(user))
   identifyUser(user.id, { email: user.email ?? undefined })
+  drafts ??= loadDrafts()
   await Promise.all([
-    takeOverMessages(),
+    drafts,
     homeFeedCache.activate(user.id).catch((error) => console.error('The last feed was not restored:', error)),
   ])
 }

@@ -63,8 +63,8 @@ export class EditDraft {
   save(content: string) {
     if (content === this.#saved) {
       // The note has this text. A draft would hide later changes from other devices.
-      const isOther = isOpenElsewhere(noteDrafts.getEditDraft(this.#id)?.window)
-      return isOther ? undefined : noteDrafts.removeEditDraft(this.#id)
+      if (!isOpenElsewhere(noteDrafts.getEditDraft(this.#id)?.window)) noteDrafts.removeEditDraft(this.#id)
+      return
     }
     this.#keepOutdated()
     this.#avoidOtherWindow()

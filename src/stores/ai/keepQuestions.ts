@@ -1,7 +1,6 @@
 import { reaction, when } from 'mobx'
 import { hasLines } from '../../platform/hasLines.ts'
 import { keepTrying } from '../../platform/keepTrying.ts'
-import { windowId } from '../../platform/windowLock.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { event } from '../../transport/event.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
@@ -46,9 +45,7 @@ const fieldOf = (conversationId: string) => `${fieldPrefix}${conversationId}`
 
 /** What a closed window had in a field, if it came after this one's own words were read. */
 const lateDraft = (name: string) =>
-  messageDrafts.list.find(
-    ({ id, field, window }) => field === name && window === windowId && id !== messageDraft(name).id,
-  )
+  messageDrafts.list.find(({ id, field }) => field === name && id !== messageDraft(name).id)
 
 /** The ids of the conversations for which this window has stored questions. */
 const storedConversations = () =>

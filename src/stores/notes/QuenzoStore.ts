@@ -28,7 +28,6 @@ import { returnedNotes } from './returnedNotes.ts'
 import { saveOrQueueNote } from './saveOrQueueNote.ts'
 import { sentNotes } from './sentNotes.ts'
 import { archiveTaskName, fetchServerTasks, type ServerTask, switchArchiveTask } from './serverTasks.ts'
-import { takeOverDrafts } from './takeOverDrafts.ts'
 import { waitingFiles } from './waitingFiles.ts'
 
 /** Drafts, offline notes, and the note lists of screens that do not use the query cache. */
@@ -210,12 +209,9 @@ export class QuenzoStore {
     this.updateTicker += 1
   }
 
-  /** Loads and sends what the user had not sent. The storage keys depend on the user. */
+  /** Sends what the user had not sent. The storage keys depend on the user. */
   #start() {
-    noteDrafts.load()
-    takeOverDrafts()
     this.offlineNoteStorage.load()
-    returnedNotes.load()
     sentNotes.recoverSentNotes()
     reaction(
       () => online.value,

@@ -1,15 +1,14 @@
 import { randomUuid } from '../../platform/randomUuid.ts'
-import { windowId } from '../../platform/windowLock.ts'
 import { type MessageDraft, messageDrafts, onTheirWay } from './messageDrafts.ts'
 
 /**
  * Keeps a message on the device while its field is used for the next one. Returns what changes the stored one, and what
  * removes it.
  */
-export function keepWhileSending(message: Omit<MessageDraft, 'id' | 'window'>) {
+export function keepWhileSending(message: Omit<MessageDraft, 'id'>) {
   const id = randomUuid()
   onTheirWay.add(id)
-  messageDrafts.push({ ...message, id, window: windowId })
+  messageDrafts.push({ ...message, id })
   messageDrafts.flush()
   return {
     change: (change: Partial<MessageDraft>) =>

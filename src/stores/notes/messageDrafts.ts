@@ -1,11 +1,9 @@
 import type { BlogSettings } from '../../contracts/publishing/blog.ts'
 import type { TranslationFeedbackTarget } from '../../feedback/reports/translationFeedback.ts'
 import type { RequestDraft } from '../../feedback/requests/boardState.ts'
-import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
-import { hasWindowLocks, ifClosed, isOwnWindow, isReopened, windowId } from '../../platform/windowLock.ts'
 import type { CommentAttempt } from '../../transport/sendComment.ts'
-import { owned, windowKey, windowKeys } from '../../transport/session/deviceOwner.ts'
+import { ownedByWindow } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 
 /** The comment that is being answered. */
@@ -45,8 +43,6 @@ export interface MessageDraft {
   id: string
   /** The name of its field. */
   field: string
-  /** The window that has written it. */
-  window?: string
   content: string
   /** The same with its marks, where it has any. */
   contentRich?: unknown
@@ -58,70 +54,15 @@ export interface MessageDraft {
   questions?: SentQuestion[]
 }
 
-const example = { id: '', field: '', content: '' }
+/** What a window has stored. */
+export const messagesOf = (window?: string) =>
+  new StorageListState<MessageDraft>({
+    ...ownedByWindow('messageDrafts', window),
+    debounceMs: 400,
+    example: { id: '', field: '', content: '' },
+  })
 
-/**
- * Each window has a list of its own: it learns with a delay what others have stored, and would write over it. Without locks,
- * nothing tells which windows are closed, and they share one.
- */
-class MessageDrafts extends StorageListState<MessageDraft> {
-  constructor() {
-    const storageKey = () => windowKey(hasWindowLocks ? windowId : '')
-    super({ key: 'messageDrafts', storageKey, debounceMs: 400, example })
-  }
-
-  /** Those of all windows. */
-  readAll(): MessageDraft[] {
-    formerDrafts.refresh()
-    return [...formerDrafts.list, ...windowKeys().flatMap((key) => this.readStored(key))]
-  }
-
-  /** Moves what a closed window has left into this one's list. */
-  takeFrom(id: string) {
-    const key = windowKey(id)
-    const left = this.readStored(key)
-    deviceStorage.remove(key)
-    this.add([...takeFormer((window) => window === id), ...left])
-  }
-
-  add(drafts: MessageDraft[]) {
-    if (drafts.length === 0) return
-    for (const { field } of drafts) {
-      const shown = this.list.find(({ id }) => id === editedDrafts.get(field))
-      // The field of a comment shows what is stored, also if it comes late. Other forms read it when they open.
-      if (/^comment\b/.test(field) && !shown?.content) editedDrafts.delete(field)
-    }
-    // A field shows the last one: what was written in this window.
-    this.save([...drafts.map((draft) => ({ ...draft, window: windowId })), ...this.list])
-    this.flush()
-  }
-
-  /** Removes those of all windows. */
-  override clearAll() {
-    super.clearAll()
-    formerDrafts.clearAll()
-    for (const key of windowKeys()) deviceStorage.remove(key)
-  }
-
-  protected override write() {
-    const isStored = super.write()
-    // Otherwise, every window would leave an empty list.
-    if (deviceStorage.get(this.storageKey) === '[]') deviceStorage.remove(this.storageKey)
-    return isStored
-  }
-}
-
-/** Older clients stored the drafts of all windows in one list. Some may still be open. */
-const formerDrafts = new StorageListState<MessageDraft>({ ...owned('messageDrafts'), example })
-
-function takeFormer(isTaken: (window?: string) => boolean): MessageDraft[] {
-  formerDrafts.refresh()
-  const taken = formerDrafts.list.filter(({ window }) => isTaken(window))
-  if (taken.length > 0) formerDrafts.save(formerDrafts.list.filter((draft) => !taken.includes(draft)))
-  return taken
-}
-
-export const messageDrafts = new MessageDrafts()
+export const messageDrafts = messagesOf()
 
 /** The ids of the drafts that this window edits, by field. */
 const editedDrafts = new Map<string, string>()
@@ -143,7 +84,7 @@ export function messageDraft(field: string): MessageDraft {
 }
 
 export function changeMessageDraft(field: string, change: Partial<MessageDraft>) {
-  const draft = { ...messageDraft(field), ...change, window: windowId }
+  const draft = { ...messageDraft(field), ...change }
   const others = messageDrafts.list.filter(({ id }) => id !== draft.id)
   messageDrafts.save(isFilled(draft) || draft.attempt ? [...others, draft] : others)
 }
@@ -161,23 +102,20 @@ export function nextMessageDraft(field: string): MessageDraft {
   return messageDraft(field)
 }
 
-/**
- * Gives this window what was written in those that are closed now. Await it before a field reads its draft. After a reload, it
- * takes seconds to tell which are closed, and the page doesn't wait for that.
- */
-export async function takeOverMessages() {
-  messageDrafts.refresh()
-  messageDrafts.add(takeFormer(isOwnWindow))
-  const others = messageDrafts.readAll().flatMap(({ window = '' }) => (isOwnWindow(window) ? [] : window))
-  const taking = Promise.all(
-    [...new Set(others)].map((id) => ifClosed(id, () => messageDrafts.takeFrom(id))),
-  ).then(joinDrafts)
-  if (isReopened) joinDrafts()
-  else await taking
+/** Adds what a closed window has left. */
+export function addMessages(drafts: readonly MessageDraft[]) {
+  for (const { field } of drafts) {
+    const shown = messageDrafts.list.find(({ id }) => id === editedDrafts.get(field))
+    // The field of a comment shows what is stored, also if it comes late. Other forms read it when they open.
+    if (/^comment\b/.test(field) && !shown?.content) editedDrafts.delete(field)
+  }
+  // A field shows the last one: what was written in this window.
+  messageDrafts.save([...drafts, ...messageDrafts.list])
+  joinMessages()
 }
 
 /** Joins what this window has of the same field, which shows one draft only. */
-function joinDrafts() {
+export function joinMessages() {
   const drafts: MessageDraft[] = []
   // An empty one would hide the others.
   for (const draft of messageDrafts.list.filter(isFilled)) {
@@ -186,19 +124,15 @@ function joinDrafts() {
     if (former) drafts[index] = joined(former, draft)
     else drafts.push(draft)
   }
-  if (drafts.length === messageDrafts.list.length) return
-  messageDrafts.save(drafts)
-  // At start, the `QuenzoStore` loads what the device has.
+  if (drafts.length < messageDrafts.list.length) messageDrafts.save(drafts)
   messageDrafts.flush()
 }
 
 /** Forms stay apart, and so do answers to different comments, and comments that may have arrived. */
 const isJoinable = (one: MessageDraft, other: MessageDraft) =>
   one.field === other.field &&
-  [one, other].every(({ window, fields }) => window === windowId && !fields) &&
+  [one, other].every(({ id, fields, attempt }) => !fields && !attempt && !onTheirWay.has(id)) &&
   one.reply?.id === other.reply?.id &&
-  !one.attempt &&
-  !other.attempt &&
   // It shows its draft already, and would overwrite what is joined to it.
   !editedDrafts.has(one.field)
 

@@ -1,9 +1,7 @@
-import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
-import { hasWindowLocks, isOwnWindow, windowId } from '../../platform/windowLock.ts'
-import { owned } from '../../transport/session/deviceOwner.ts'
+import { owned, ownedByWindow, removeOwned, windowsWith } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import { StorageState } from '../state/StorageState.ts'
-import { messageDrafts } from './messageDrafts.ts'
+import { messageDrafts, messagesOf } from './messageDrafts.ts'
 
 /** An uploaded file of a note that is not saved yet. */
 export interface DraftAttachment {
@@ -14,7 +12,7 @@ export interface DraftAttachment {
   attachmentId?: string
   /** Of a recording. Browsers can't tell its duration once the recorder is gone. */
   metadata?: Record<string, unknown>
-  /** The window whose composer has the file. Older clients stored none. */
+  /** The window in which it was added to an edited note. */
   window?: string
 }
 
@@ -34,12 +32,21 @@ const exampleFile = { name: '', path: '', type: '' }
 
 type NoteId = string | number | null | undefined
 
-function createNoteDrafts() {
-  const createContentStorage = new ComposerDraft()
-  const createAttachmentsStorage = new ComposerFiles({
-    ...owned('createModeAttachments'),
+/** The text and the files of the next note, as a window has stored them. */
+export const composerDraft = (window?: string) => ({
+  text: new StorageState({
+    ...ownedByWindow('createModeNote', window),
+    default: { content: '' },
+    debounceMs: 400,
+  }),
+  files: new StorageListState<DraftAttachment>({
+    ...ownedByWindow('createModeAttachments', window),
     example: exampleFile,
-  })
+  }),
+})
+
+function createNoteDrafts() {
+  const { text: createContentStorage, files: createAttachmentsStorage } = composerDraft()
   const editContentStorage = new StorageListState<EditDraft>({
     ...owned('editModeNotes'),
     debounceMs: 400,
@@ -81,16 +88,19 @@ function createNoteDrafts() {
 
     /** Whether `clear` would erase unsent words, those of other tabs included. */
     hasUnsentText(): boolean {
-      createContentStorage.flush()
       editContentStorage.refresh()
-      messageDrafts.flush()
-      const hasMessages = messageDrafts
-        .readAll()
-        .some(
-          ({ content, questions = [], fields }) =>
-            content.trim() || questions.length > 0 || fields?.request || fields?.blog,
-        )
-      return createContentStorage.hasText() || editContentStorage.list.length > 0 || hasMessages
+      const newTexts = windowsWith('createModeNote').map((id) => composerDraft(id).text)
+      const messages = [messageDrafts, ...windowsWith('messageDrafts').map((id) => messagesOf(id))]
+      return (
+        [createContentStorage, ...newTexts].some(({ value }) => value.content) ||
+        editContentStorage.list.length > 0 ||
+        messages
+          .flatMap(({ list }) => list)
+          .some(
+            ({ content, questions = [], fields }) =>
+              content.trim() || questions.length > 0 || fields?.request || fields?.blog,
+          )
+      )
     },
 
     /** Whether closing the page would lose words, since the device does not store them. Observable. */
@@ -102,15 +112,18 @@ function createNoteDrafts() {
       )
     },
 
+    /** Without losing changes that are not stored yet. */
     load() {
-      for (const storage of [...texts, ...files]) storage.load()
+      for (const storage of [...texts, ...files]) {
+        storage.flush()
+        if (!storage.dirty) storage.load()
+      }
     },
 
-    /** Clears the texts only: attachments are harder to replace. */
+    /** Clears the texts of all windows. Attachments are harder to replace. */
     clear() {
-      createContentStorage.clear()
-      editContentStorage.clearAll()
-      messageDrafts.clearAll()
+      for (const storage of texts) storage.clear()
+      for (const key of ['createModeNote', 'editModeNotes', 'messageDrafts'] as const) removeOwned(key)
     },
   }
 }
@@ -122,92 +135,5 @@ export function mergeAttachments(...lists: readonly (readonly DraftAttachment[])
   return [...files.values()]
 }
 
-/**
- * The composer's text. Each open window has its own, which only it may overwrite: storage holds them all, and
- * `takeOverDrafts` gives those of closed windows to an open one.
- */
-class ComposerDraft extends StorageState<{ content: string }> {
-  /** The stored texts that this window has loaded. They are part of its own now. */
-  #loaded = new Map<string, string>()
-
-  constructor() {
-    super({ ...owned('createModeNote'), default: { content: '' }, debounceMs: 400 })
-    this.load()
-    // Two windows that write at the same moment overwrite each other. Signing out removes the key, and the words must not return.
-    window.addEventListener('storage', ({ key, newValue }) => {
-      const isLost = hasWindowLocks && this.value.content && !this.stored.has(windowId)
-      if (key === this.storageKey && newValue && isLost) this.save()
-    })
-  }
-
-  override load() {
-    const texts = [...this.stored].filter(([id]) => isOwnWindow(id))
-    // The base constructor also calls this, before private fields exist.
-    if (#loaded in this) this.#loaded = new Map(texts)
-    this.value = { content: texts.map(([, text]) => text).join('\n\n') }
-    return this.value
-  }
-
-  /** Whether this or another window has unsent words. */
-  hasText(): boolean {
-    return this.value.content !== '' || this.stored.size > 0
-  }
-
-  otherWindows = () => [...this.stored.keys()].filter((id) => !isOwnWindow(id))
-
-  /** Returns the text of a closed window, which the next write removes there. Add it to this one's at once. */
-  takeFrom(id: string): string {
-    const text = this.stored.get(id) ?? ''
-    if (text) this.#loaded.set(id, text)
-    return text
-  }
-
-  protected override write() {
-    const pages = this.stored
-    for (const [id, text] of this.#loaded) if (pages.get(id) === text) pages.delete(id)
-    const { content } = this.value
-    if (content) pages.set(windowId, content)
-    else pages.delete(windowId)
-    const all = { content: [...pages.values()].join('\n\n'), pages: Object.fromEntries(pages) }
-    const isStored = deviceStorage.set(
-      this.storageKey,
-      JSON.stringify(pages.size > 0 ? all : { content: '' }),
-    )
-    // Their windows may be open again, and write the same words once more.
-    if (isStored) this.#loaded.clear()
-    return isStored
-  }
-
-  private get stored() {
-    return readTabTexts(deviceStorage.get(this.storageKey))
-  }
-}
-
-/** The uploaded files of the composer. Those of other windows stay theirs, as with its text. */
-class ComposerFiles extends StorageListState<DraftAttachment> {
-  override save(list?: DraftAttachment[]) {
-    super.save(list?.map((file) => ({ ...file, window: windowId })))
-  }
-
-  otherWindows = () => this.readStored().flatMap(({ window }) => (isOwnWindow(window) ? [] : (window ?? [])))
-
-  /** Returns the files of a closed window. Saving them makes them this one's. */
-  filesOf = (id: string) => this.readStored().filter(({ window }) => window === id)
-
-  protected override isLoaded({ window }: DraftAttachment) {
-    return isOwnWindow(window)
-  }
-}
-
-/** Returns the stored texts by tab id. Drafts of older clients have an empty id. */
-function readTabTexts(stored: string | null): Map<string, string> {
-  const { content, pages } = safeParse(stored ?? '') ?? {}
-  const texts = new Map<string, string>()
-  for (const [tab, text] of Object.entries<unknown>(pages ?? { '': content })) {
-    if (typeof text === 'string' && text) texts.set(tab, text)
-  }
-  return texts
-}
-
-/** Unsaved texts and attachments, stored on the device. The `QuenzoStore` loads them once it knows the user. */
+/** Unsaved texts and attachments, stored on the device. `loadDrafts` loads them once the user is known. */
 export const noteDrafts = createNoteDrafts()

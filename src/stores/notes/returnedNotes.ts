@@ -1,12 +1,11 @@
 import type { Note } from '../../contracts/notes/note.ts'
 import { hasLines } from '../../platform/hasLines.ts'
 import { isRevision } from '../../platform/isRevision.ts'
-import { isOwnWindow, windowId } from '../../platform/windowLock.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { isNotFound } from '../../transport/isNotFound.ts'
 import { afterChanges } from '../../transport/notes/inTurn.ts'
 import { changeNote, trashNote, updateNote } from '../../transport/notes/noteChanges.ts'
-import { owned } from '../../transport/session/deviceOwner.ts'
+import { ownedByWindow, removeOwned } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
 
@@ -24,47 +23,44 @@ export interface Sent extends Attempt {
 
 type Written = Omit<Attempt, 'id'>
 
-/** With the window whose composer has the text. Older clients stored none. */
-const storage = new StorageListState<Attempt & { window?: string }>({
-  ...owned('returnedNotes'),
-  example: { id: '', content: '', attachments: [] },
-})
-const ofThisWindow = () => storage.list.filter(({ window }) => isOwnWindow(window))
+const attemptsOf = (window?: string) =>
+  new StorageListState<Attempt>({
+    ...ownedByWindow('returnedNotes', window),
+    example: { id: '', content: '', attachments: [] },
+  })
+const storage = attemptsOf()
 
 /**
- * Notes that went back to the composer because no answer came. The service may have them all the same: sent again under a
- * new id, they would be there twice.
+ * Notes that went back to the composer of this window because no answer came. The service may have them all the same: sent again
+ * under a new id, they would be there twice.
  */
 export const returnedNotes = {
   load: () => storage.load(),
 
   add({ id, content, attachments }: Attempt) {
     const isKnown = storage.list.some((attempt) => attempt.id === id)
-    if (!isKnown) storage.push({ id, content, attachments, window: windowId })
+    if (!isKnown) storage.push({ id, content, attachments })
   },
 
-  /** Returns them for the next note that is sent, and forgets them. Those of other windows stay theirs. */
-  take(): Attempt[] {
-    storage.refresh()
-    const taken = ofThisWindow()
-    if (taken.length > 0) storage.save(storage.list.filter((attempt) => !taken.includes(attempt)))
+  /** Returns them for the next note that is sent, and forgets them. A closed window leaves them with its words. */
+  take(window?: string): Attempt[] {
+    const attempts = window === undefined ? storage : attemptsOf(window)
+    const taken = attempts.list
+    attempts.clear()
     return taken
   },
 
   /** Forgets them once the composer has nothing of them any more: what is written next is another note. */
   compareWith(composed: Written) {
-    const own = ofThisWindow()
-    if (own.length > 0 && !own.some((attempt) => isLeft(attempt, composed))) this.take()
-  },
-
-  /** Makes those of a closed window this one's, as its words are. */
-  takeFrom(id: string) {
-    storage.refresh()
-    storage.save(storage.list.map((one) => (one.window === id ? { ...one, window: windowId } : one)))
+    const { list } = storage
+    if (list.length > 0 && !list.some((attempt) => isLeft(attempt, composed))) storage.clear()
   },
 
   /** Removes those of all windows. */
-  clear: () => storage.clearAll(),
+  clear() {
+    storage.clear()
+    removeOwned('returnedNotes')
+  },
 }
 
 export const isSameNote = (one: Written, other: Written) =>

@@ -1,7 +1,7 @@
 import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
 import { finishBeforeReload } from '../../platform/beforeReload.ts'
 import { deviceDatabase } from '../../platform/deviceDatabase.ts'
-import { hasWindowLocks, ifClosed, windowId } from '../../platform/windowLock.ts'
+import { ifClosed, windowId } from '../../platform/windowLock.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 
 /** A file that is not uploaded yet. */
@@ -81,7 +81,7 @@ export const waitingFiles = {
       const takeFile = async () => {
         if (await claim(file)) taken.push(file)
       }
-      if (file.window === windowId || !hasWindowLocks) await takeFile()
+      if (file.window === windowId) await takeFile()
       else await ifClosed(file.window, takeFile)
     }
     return taken

@@ -18,7 +18,6 @@ export class StorageListState<Item> extends StoredState {
   list: Item[] = []
   /** JSON of `list` at the last load or write: the base of the merge. */
   #synced = '[]'
-
   readonly #example: object
 
   constructor({ example = {}, ...options }: StorageListOptions<Item>) {
@@ -29,25 +28,17 @@ export class StorageListState<Item> extends StoredState {
   }
 
   load(): Item[] {
-    if (deviceStorage.get(this.storageKey)) {
-      this.list = this.readStored().filter((item) => this.isLoaded(item))
+    const stored = deviceStorage.get(this.storageKey)
+    if (stored) {
+      this.list = parseList<Item>(stored).filter((item) => this.#isSound(item))
       this.#synced = JSON.stringify(this.list)
     }
     return this.list
   }
 
-  /** The sound items of all tabs. */
-  protected readStored(storageKey = this.storageKey): Item[] {
-    const fields = Object.entries(this.#example)
-    return parseList<Item>(deviceStorage.get(storageKey)).filter((item) => {
-      const stored = new Map(Object.entries(Object(item)))
-      return fields.every(([name, value]) => kindOf(stored.get(name)) === kindOf(value))
-    })
-  }
-
-  /** Whether `load` takes this item. Others stay on the device, whatever this tab writes. */
-  protected isLoaded(_item: Item): boolean {
-    return true
+  #isSound(item: Item): boolean {
+    const fields = new Map(Object.entries(Object(item)))
+    return Object.entries(this.#example).every(([name, value]) => kindOf(fields.get(name)) === kindOf(value))
   }
 
   /** Loads what other tabs have written, without losing changes that are not stored yet. */
@@ -80,13 +71,6 @@ export class StorageListState<Item> extends StoredState {
     this.save([])
     this.flush()
     if (deviceStorage.get(this.storageKey) === '[]') this.removeFromDevice()
-  }
-
-  /** Removes the items of all tabs. */
-  clearAll() {
-    this.removeFromDevice()
-    this.list = []
-    this.#synced = '[]'
   }
 
   protected write() {

@@ -1,6 +1,7 @@
 import { observable } from 'mobx'
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
 import { mergeList } from '../../platform/mergeList.ts'
+import { windowId } from '../../platform/windowLock.ts'
 import { setPageOwner } from './ownSession.ts'
 import { clearSignInMark } from './signInMark.ts'
 
@@ -58,16 +59,32 @@ export const owned = (key: OwnedKey) => ({
   },
 })
 
-/** Where a window keeps the messages of this page's user that are not sent yet. */
-export const windowKey = (windowId: string) => `${stashKey('messageDrafts', pageUser.get())}:${windowId}`
+/**
+ * Storage options of what each window has of its own. Under a common key it would write over that of others: it learns with a
+ * delay what they have stored.
+ */
+export const ownedByWindow = (key: OwnedKey, window = windowId) => ({
+  key,
+  storageKey: () => windowKey(key, window),
+})
 
-/** The keys of all windows, also of closed ones. */
-export const windowKeys = () => deviceStorage.keys().filter((key) => key.startsWith(windowKey('')))
+const windowKey = (key: OwnedKey, window: string) => `${stashKey(key, pageUser.get())}:${window}`
+
+/** The ids of the windows that have something under a key, also of closed ones. */
+export function windowsWith(key: OwnedKey): string[] {
+  const start = windowKey(key, '')
+  return deviceStorage.keys().flatMap((name) => (name.startsWith(start) ? name.slice(start.length) : []))
+}
+
+/** Removes what this page's user has under a key, in all windows. */
+export function removeOwned(key: OwnedKey) {
+  for (const window of windowsWith(key)) deviceStorage.remove(windowKey(key, window))
+  deviceStorage.remove(owned(key).storageKey())
+}
 
 /** After this page's user has deleted their account, nobody will send what they wrote last. */
 export function forgetUnsentWork() {
-  for (const key of windowKeys()) deviceStorage.remove(key)
-  for (const key of ownedKeys) deviceStorage.remove(owned(key).storageKey())
+  for (const key of ownedKeys) removeOwned(key)
   if (ownsDevice()) deviceStorage.remove(ownerKey)
 }
 

@@ -24,24 +24,35 @@ beforeEach(() => {
   return () => Reflect.deleteProperty(navigator, 'locks')
 })
 
+const file = { path: '/a.png', type: 'image/png', size: 1 }
+
 /** Opens a window: its modules are its own, while the storage is shared. */
 async function openWindow() {
   vi.resetModules()
   const { windowId } = await import('../../platform/windowLock.ts')
   const { adoptDevice } = await import('../../transport/session/deviceOwner.ts')
-  const { changeMessageDraft, messageDraft, messageDrafts, nextMessageDraft, takeOverMessages } =
-    await import('./messageDrafts.ts')
+  const { changeMessageDraft, messageDraft, messageDrafts, nextMessageDraft } = await import(
+    './messageDrafts.ts'
+  )
+  const { loadDrafts } = await import('./loadDrafts.ts')
   const { keepWhileSending } = await import('./keepWhileSending.ts')
+  const { noteDrafts } = await import('./noteDrafts.ts')
   adoptDevice('ann')
-  await takeOverMessages()
-  // As the stores do when the application renders.
-  messageDrafts.load()
+  await loadDrafts()
   const close = () => void held.delete(`quenzo-window-${windowId}`)
   const change = (draft: Partial<MessageDraft>) => {
     changeMessageDraft('comment', draft)
     messageDrafts.flush()
   }
+  const { createContentStorage: text, createAttachmentsStorage: files } = noteDrafts
   return {
+    /** Writes the next note. */
+    note(content: string) {
+      text.save({ content })
+      files.save([{ ...file, name: content }])
+      noteDrafts.flushContentDrafts()
+    },
+    readNote: () => [text.value.content, ...files.list.map(({ name }) => name)],
     write: (content: string) => change({ content, attempt: undefined }),
     /** The message is sent, and no answer comes. */
     lose: (content: string) => change({ content, attempt: { id: content, content } }),
@@ -82,28 +93,42 @@ test('what was begun in two windows that are closed now is in the next one', asy
   expect((await openWindow()).read().split('\n\n').sort()).toEqual(['one', 'two'])
 })
 
-test('a window that has not heard yet what another one stored does not write over it', async () => {
+test('windows that write at the same moment do not write over each other', async () => {
   const [first, second] = [await openWindow(), await openWindow()]
   const known = new Map(Object.entries(localStorage))
   first.write('one')
+  first.note('Milk')
+  // It has not heard yet what the other one stored.
   const late = vi.spyOn(Storage.prototype, 'getItem').mockImplementation((key) => known.get(key) ?? null)
   second.write('two')
+  second.note('Tea')
   late.mockRestore()
   for (const left of [first, second]) left.close()
-  expect((await openWindow()).read()).toMatch(/one\n\ntwo|two\n\none/)
+  const next = await openWindow()
+  expect(next.read()).toMatch(/one\n\ntwo|two\n\none/)
+  expect(next.readNote()[0]).toMatch(/Milk\n\nTea|Tea\n\nMilk/)
 })
 
-test('what older clients stored of all windows goes to the next one, but for those that are open', async () => {
+test('what earlier versions stored of all windows goes to the next one, but for those that are open', async () => {
   held.add('quenzo-window-open')
-  const stored = ['open', 'closed', undefined].map((window) => ({
+  const windows = ['open', 'closed', undefined]
+  const messages = windows.map((window) => ({
     id: `from ${window}`,
     field: 'comment',
     window,
     content: `${window}`,
   }))
-  localStorage.messageDrafts = JSON.stringify(stored)
-  expect((await openWindow()).read()).toBe('closed\n\nundefined')
-  expect(JSON.parse(localStorage.messageDrafts)).toEqual([stored[0]])
+  localStorage.messageDrafts = JSON.stringify(messages)
+  localStorage.createModeNote = '{"content":"Milk\\n\\nTea","pages":{"open":"Milk","closed":"Tea"}}'
+  localStorage.createModeAttachments = JSON.stringify(
+    windows.map((window) => ({ ...file, name: `${window}.png`, path: `/${window}`, window })),
+  )
+  const next = await openWindow()
+  expect(next.read().split('\n\n').sort()).toEqual(['closed', 'undefined'])
+  expect(next.readNote().sort()).toEqual(['Tea', 'closed.png', 'undefined.png'])
+  held.clear()
+  const last = await openWindow()
+  expect([last.read(), last.readNote()]).toMatchObject([/open/, expect.arrayContaining(['open.png'])])
 })
 
 test('words from a closed window come before those that the reloaded one has itself', async () => {

@@ -73,3 +73,27 @@ test('each of several tabs that are reloaded at once keeps its own words', async
     expect(await Promise.all(tabs.map(draftIn)), `reload ${round}`).toEqual(texts)
   }
 })
+
+test('a new tab takes nothing from one that is still loading', async ({
+  page,
+  context,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  await page.goto('/')
+  await expect(page.locator('[data-slate-editor]')).toBeVisible()
+  await write(page, 'A long letter')
+  const { promise: isAsked, resolve: ask } = Promise.withResolvers<void>()
+  await page.route('**/assets/**', async (route) => {
+    await isAsked
+    await route.continue()
+  })
+  await page.reload({ waitUntil: 'commit' })
+  const other = await context.newPage()
+  await other.goto('/')
+  await expect(other.locator('[data-slate-editor]')).toBeVisible()
+  expect(await draftIn(other)).toBe('')
+  ask()
+  await expect(page.locator('[data-slate-editor]')).toHaveText('A long letter')
+})

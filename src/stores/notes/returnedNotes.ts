@@ -98,25 +98,21 @@ export async function hasArrived(sent: Sent): Promise<boolean> {
  * are part of it now. A file that a note has in common with it is a better sign than similar words.
  */
 async function findArrived(sent: Sent): Promise<Note[]> {
-  if (!sent.attempts?.length) return []
-  const found: { note: Note; firstText: string }[] = []
-  for await (const one of unchangedNotes(sent)) found.push(one)
-  const hasFile = ({ note }: { note: Note }) => note.attachments.some(({ id }) => fileIds(sent).includes(id))
-  const arrived =
-    found.find(hasFile) ??
-    found.find(({ note, firstText }) =>
-      [firstText, note.content].some((text) => hasWords(sent.content, text)),
-    )
+  const { content, attempts = [] } = sent
+  if (attempts.length === 0) return []
+  const found: Note[] = []
+  for await (const note of unchangedNotes(sent)) found.push(note)
+  const hasFile = ({ attachments }: Note) => attachments.some(({ id }) => fileIds(sent).includes(id))
+  const isCorrected = (note: Note) =>
+    [note, ...attempts.filter(({ id }) => id === note.id)].some((one) => hasWords(content, one.content))
+  const arrived = found.find(hasFile) ?? found.find(isCorrected)
   if (!arrived) return []
-  // A picture of its own is no part of what is sent. An empty note has lost its files to it, in an attempt that failed.
-  const hasOtherFiles = ({ content, attachments }: Note) => content === '' && attachments.length > 0
-  const others = found.filter(
-    (one) => one !== arrived && (hasFile(one) || (isWithin(one.note, sent) && !hasOtherFiles(one.note))),
-  )
-  return [arrived, ...others].map(({ note }) => note)
+  return [arrived, ...found.filter((note) => note !== arrived && (hasFile(note) || isWithin(note, sent)))]
 }
 
-const isWithin = ({ content }: Note, sent: Sent) => content === '' || hasLines(sent.content, content)
+/** Whether what is sent has the words of a note, or nothing is left in it: its files may have moved before. */
+const isWithin = ({ content, attachments }: Note, sent: Sent) =>
+  content === '' ? attachments.length === 0 : hasLines(sent.content, content)
 
 /**
  * Saves what is sent, as the note that has arrived before if there is one. Several may have come back and be one text now: the
@@ -124,35 +120,39 @@ const isWithin = ({ content }: Note, sent: Sent) => content === '' || hasLines(s
  */
 export async function joinArrived(sent: Sent, save: (arrived?: Note) => Promise<Note>): Promise<Note> {
   const [arrived, ...others] = await findArrived(sent)
-  for (const { id, version, attachments } of others) {
-    const kept = attachments.filter((file) => !fileIds(sent).includes(file.id))
-    if (kept.length === attachments.length) continue
-    // The service gives no note the files of another one.
-    const change = { id, baseVersion: version, attachmentIds: kept.map((file) => file.id) }
-    await changeNote(updateNote, change, { quiet: true })
-  }
+  const rest: Note[] = []
+  for (const other of others) rest.push(await withoutFiles(other, sent))
   const saved = await save(arrived)
   // Only now: until then, their words are nowhere else.
-  for (const other of others) {
+  for (const other of rest) {
     if (isWithin(other, sent)) await changeNote(trashNote, { id: other.id }, { quiet: true })
   }
   return saved
 }
 
+/** Takes the files of what is sent off another note: the service gives no note those that another one has. */
+async function withoutFiles(note: Note, sent: Sent): Promise<Note> {
+  const { id, version, attachments } = note
+  const kept = attachments.filter((file) => !fileIds(sent).includes(file.id))
+  if (kept.length === attachments.length) return note
+  const change = { id, baseVersion: version, attachmentIds: kept.map((file) => file.id) }
+  return changeNote(updateNote, change, { quiet: true })
+}
+
 /** Moves what has arrived of a note into the recycle bin. */
 export async function trashArrived(sent: Sent) {
-  for await (const { note } of unchangedNotes(sent)) await apiClient.note.trash.mutate({ id: note.id })
+  for await (const note of unchangedNotes(sent)) await apiClient.note.trash.mutate({ id: note.id })
 }
 
 /** Yields what the service has of a note, unless it was changed or deleted there since. */
 async function* unchangedNotes({ id, content, attempts = [] }: Sent) {
   const isAmongThem = attempts.some((attempt) => attempt.id === id)
   const sent = isAmongThem ? attempts : [...attempts, { id, content }]
-  for (const attempt of sent) {
-    const note = await readNote(attempt.id)
+  for (const { id } of sent) {
+    const note = await readNote(id)
     // A later attempt may have changed the note of the first, and lost its answer too.
     const isUnchanged = note && !note.trashed && sent.some((other) => other.content === note.content)
-    if (isUnchanged) yield { note, firstText: attempt.content }
+    if (isUnchanged) yield note
   }
 }
 

@@ -2,6 +2,8 @@ import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import { noteStore } from './writing.ts'
 
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
 /** The draft in a tab's composer. */
 const draftIn = async (page: Page) =>
   (await noteStore(page)).evaluate((notes) => notes?.createContentStorage.value.content)
@@ -24,10 +26,7 @@ const isAlone = (page: Page) =>
 test('what is sent from one tab takes nothing away that is being written in another', async ({
   page,
   context,
-  visitor,
-  account,
 }) => {
-  await visitor.register(account)
   const other = await context.newPage()
   for (const tab of [page, other]) await tab.goto('/', { waitUntil: 'networkidle' })
   // Both editors must have mounted: the later one would read the other's draft, or save its own empty text over the words
@@ -52,13 +51,7 @@ test('what is sent from one tab takes nothing away that is being written in anot
   await expect(other.getByText('A longer letter')).toBeVisible()
 })
 
-test('each of several tabs that are reloaded at once keeps its own words', async ({
-  page,
-  context,
-  visitor,
-  account,
-}) => {
-  await visitor.register(account)
+test('each of several tabs that are reloaded at once keeps its own words', async ({ page, context }) => {
   const tabs = [page, await context.newPage(), await context.newPage(), await context.newPage()]
   const texts = tabs.map((_, index) => `Letter ${index}`)
   for (const [index, tab] of tabs.entries()) {
@@ -74,13 +67,7 @@ test('each of several tabs that are reloaded at once keeps its own words', async
   }
 })
 
-test('a new tab takes nothing from one that is still loading', async ({
-  page,
-  context,
-  visitor,
-  account,
-}) => {
-  await visitor.register(account)
+test('a new tab takes nothing from one that is still loading', async ({ page, context }) => {
   await page.goto('/')
   await expect(page.locator('[data-slate-editor]')).toBeVisible()
   await write(page, 'A long letter')

@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
 import { CompanionProvider } from '../companion/CompanionProvider.tsx'
+import { windowMode } from '../platform/windowMode.ts'
 import { pageAt } from '../screens/pages.tsx'
 import { AppProvider } from '../stores/AppProvider.tsx'
 import { FeatureFlagsProvider } from '../stores/featureFlags/FeatureFlagsProvider.tsx'
@@ -16,7 +17,6 @@ import { WidgetsAboveDialogs } from './layout/DeferredGlobalWidgets.tsx'
 import { Layout } from './layout/Layout.tsx'
 import { PageBelowSettings } from './PageBelowSettings.tsx'
 import { PageRouter } from './PageRouter.tsx'
-import { windowMode } from './windowMode.ts'
 
 const DesktopAppWindow = screenOnDemand(async () => (await import('./DesktopAppWindow.tsx')).DesktopAppWindow)
 const DesktopCompanion = screenOnDemand(async () => (await import('./DesktopCompanion.tsx')).DesktopCompanion)

@@ -85,6 +85,18 @@ test('what a closed window has left goes to one of the others, and each keeps it
   expect([second.read(), third.read()]).toEqual(['left and found', 'mine'])
 })
 
+test('a small window of the desktop application takes over nothing', async () => {
+  const first = await openWindow()
+  first.note('left')
+  first.close()
+  window.quenzoDesktop = { platform: 'linux', signIn: async () => ({ ok: true }) }
+  window.history.replaceState(null, '', '/desktop-companion')
+  const companion = await openWindow()
+  window.history.replaceState(null, '', '/')
+  expect([companion.readNote(), (await openWindow()).readNote()]).toEqual([[''], ['left', 'left']])
+  delete window.quenzoDesktop
+})
+
 test('what was begun in two windows that are closed now is in the next one', async () => {
   const [first, second] = [await openWindow(), await openWindow()]
   first.write('one')

@@ -1,4 +1,5 @@
 import { ifClosed, isReopened, windowId } from '../../platform/windowLock.ts'
+import { windowMode } from '../../platform/windowMode.ts'
 import { windowsWith } from '../../transport/session/deviceOwner.ts'
 import { commonDraftWindows, separateDrafts } from './commonDrafts.ts'
 import { addMessages, joinMessages, messagesOf } from './messageDrafts.ts'
@@ -15,6 +16,8 @@ export async function loadDrafts() {
   noteDrafts.load()
   returnedNotes.load()
   joinMessages()
+  // Nobody writes notes there.
+  if (windowMode(window.location.pathname) !== 'main') return
   const windows = new Set([
     ...commonDraftWindows(),
     ...(['createModeNote', 'createModeAttachments', 'messageDrafts'] as const).flatMap(windowsWith),

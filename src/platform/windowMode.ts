@@ -1,4 +1,4 @@
-import { isDesktopApp } from '../platform/desktopShell.ts'
+import { isDesktopApp } from './desktopShell.ts'
 
 const secondaryWindows = ['quicktool', 'desktop-companion', 'desktop-app-window'] as const
 

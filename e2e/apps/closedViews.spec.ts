@@ -45,9 +45,11 @@ async function linkWord({ page, visitor, attack }: Stage) {
   await page.keyboard.type('The key')
   await page.keyboard.press('ControlOrMeta+a')
   await page.keyboard.press('ControlOrMeta+k')
-  await expect(page.getByPlaceholder(visitor.text('paste-link'))).toBeFocused()
+  const address = page.getByPlaceholder(visitor.text('paste-link'))
+  await expect(address).toBeFocused()
   await attack()
   await typeOn(page, secret, 100)
+  expect((await address.inputValue()).length).toBeGreaterThanOrEqual(secret.length - mostLost)
 }
 
 async function typeIntoApp({ page, attack }: Stage) {

@@ -1,5 +1,5 @@
 import type { PlateEditor } from 'platejs/react'
-import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useOverlayBack } from '../../../ui/controls/back/useOverlayBack.tsx'
@@ -14,7 +14,7 @@ interface LinkFormProps {
   text: string
   /** Returns false if the address is invalid. */
   onSubmit: (address: string, text: string) => boolean
-  /** Called when the form is done or has lost the focus. */
+  /** Called when the form is done, or the user goes on elsewhere on the page. */
   onClose: () => void
 }
 
@@ -23,8 +23,22 @@ export function LinkForm({ editor, onSubmit, onClose, ...link }: LinkFormProps) 
   const { t } = useTranslation()
   const [address, setAddress] = useState(link.address)
   const [text, setText] = useState(link.text)
+  const form = useRef<HTMLDivElement>(null)
   const field = useRef<HTMLInputElement>(null)
   useEffect(() => field.current?.focus(), [])
+
+  const closeOutside = useEffectEvent(({ target }: Event) => {
+    if (target instanceof Node && !form.current?.contains(target)) onClose()
+  })
+  useEffect(() => {
+    // Not when the form loses the focus: an App may have taken it for a moment, or the user copies the address elsewhere.
+    const types = ['mousedown', 'focusin']
+    const listen = (event: Event) => closeOutside(event)
+    for (const type of types) document.addEventListener(type, listen)
+    return () => {
+      for (const type of types) document.removeEventListener(type, listen)
+    }
+  }, [])
 
   const leave = () => {
     onClose()
@@ -38,13 +52,9 @@ export function LinkForm({ editor, onSubmit, onClose, ...link }: LinkFormProps) 
     if (event.key === 'Enter' && !onSubmit(address, text)) return
     leave()
   }
-  const handleBlur = ({ currentTarget, target, relatedTarget }: FocusEvent) => {
-    // The field stays active while another tab or window has the focus: somebody may be copying the address there.
-    if (target !== document.activeElement && !currentTarget.contains(relatedTarget)) onClose()
-  }
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys come from the fields inside
-    <div className="link-form" onKeyDown={handleKeyDown} onBlur={handleBlur}>
+    <div ref={form} className="link-form" onKeyDown={handleKeyDown}>
       <label>
         <IconlyFlatIcon name="link" width={16} />
         <input

@@ -43,9 +43,10 @@ export async function createComment(
   { featureRequestId, body }: z.output<typeof featureRequestInputs.createComment>,
 ): Promise<FeatureRequestComment> {
   const { database, userId } = visit
-  await readRequest(visit, featureRequestId)
+  const { canEdit: isAuthor } = await readRequest(visit, featureRequestId)
   const others = database.selectFrom('featureComment').where('requestId', '=', featureRequestId)
-  requireRoom(await others.select(commentTotals(userId, 'body')).executeTakeFirstOrThrow())
+  const totals = await others.select(commentTotals(userId, 'body')).executeTakeFirstOrThrow()
+  requireRoom(totals, isAuthor)
   const id = randomUUID()
   await database
     .insertInto('featureComment')

@@ -17,10 +17,10 @@ export const commentTotals = (userId: string, text: 'content' | 'body') => {
   ] as const
 }
 
-/** Refuses another comment where there are too many. */
-export function requireRoom({ together, own, ownComments }: typeof most) {
+/** Refuses another comment where there are too many. Authors may have to answer any number of readers. */
+export function requireRoom({ together, own, ownComments }: typeof most, isAuthor: boolean) {
   const refuse = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
-  if (own >= most.own || ownComments >= most.ownComments) {
+  if (!isAuthor && (own >= most.own || ownComments >= most.ownComments)) {
     throw refuse('You have written too much here. Delete some of your comments first.')
   }
   if (together >= most.together) throw refuse('There are too many comments here for another one.')

@@ -99,7 +99,8 @@ export async function createComment(
   const { noteId } = post
   // A repeated request finds its own comment.
   const others = visit.database.selectFrom('blogComment').where('noteId', '=', noteId).where('id', '!=', id)
-  requireRoom(await others.select(commentTotals(visit.userId, 'content')).executeTakeFirstOrThrow())
+  const totals = await others.select(commentTotals(visit.userId, 'content')).executeTakeFirstOrThrow()
+  requireRoom(totals, post.blog.ownerId === visit.userId)
   // Ignores a repeated request.
   await visit.database
     .insertInto('blogComment')

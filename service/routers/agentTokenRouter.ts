@@ -1,5 +1,5 @@
 import { agentTokenInputs } from '../../src/contracts/tokens/agentTokenInputs.ts'
-import { procedure, router } from '../rpc.ts'
+import { procedure, router, usesReserve } from '../rpc.ts'
 import { createToken, deleteAllTokens, deleteToken, listTokens, updateToken } from '../tokens/agentTokens.ts'
 
 export const agentTokenRouter = router({
@@ -12,10 +12,13 @@ export const agentTokenRouter = router({
   update: procedure
     .input(agentTokenInputs.update)
     .mutation(({ ctx, input }) => updateToken(ctx.database, ctx.userId, input)),
-  delete: procedure.input(agentTokenInputs.delete).mutation(async ({ ctx, input }) => {
-    await deleteToken(ctx.database, ctx.userId, input.id)
-  }),
-  deleteAll: procedure.mutation(async ({ ctx }) => {
+  delete: procedure
+    .use(usesReserve)
+    .input(agentTokenInputs.delete)
+    .mutation(async ({ ctx, input }) => {
+      await deleteToken(ctx.database, ctx.userId, input.id)
+    }),
+  deleteAll: procedure.use(usesReserve).mutation(async ({ ctx }) => {
     await deleteAllTokens(ctx.database, ctx.userId)
   }),
 })

@@ -10,7 +10,7 @@ import { keyOf, signInAddress } from '../ai/models/providerSignIn.ts'
 import { providerAddresses, providers } from '../ai/models/providers.ts'
 import { changeConnection, discover, saveConnection } from '../ai/models/saveConnection.ts'
 import { readUsage } from '../ai/models/usage.ts'
-import { changeThenRead, procedure, router } from '../rpc.ts'
+import { changeThenRead, procedure, router, usesReserve } from '../rpc.ts'
 
 const change = changeThenRead(({ database, userId, settings }) => readOverview(database, userId, settings))
 
@@ -23,6 +23,7 @@ export const aiKeyRouter = router({
   upsert: procedure.input(aiKeyInputs.upsert).mutation(change(saveConnection)),
   update: procedure.input(aiKeyInputs.update).mutation(change(changeConnection)),
   delete: procedure
+    .use(usesReserve)
     .input(aiKeyInputs.delete)
     .mutation(change(({ database, userId }, input) => deleteConnection(database, userId, input))),
   discoverModels: procedure
@@ -32,6 +33,7 @@ export const aiKeyRouter = router({
     .input(aiKeyInputs.upsertModel)
     .mutation(change(({ database, userId }, input) => upsertModel(database, userId, input))),
   deleteModel: procedure
+    .use(usesReserve)
     .input(aiKeyInputs.deleteModel)
     .mutation(change(({ database, userId }, { id }) => deleteModel(database, userId, id))),
   setBinding: procedure

@@ -1,6 +1,6 @@
 import { aiRecipeInputs } from '../../src/contracts/ai/aiInputs.ts'
 import { createTool, deleteTool, generateTool, hideTool, toolCatalog } from '../ai/tools.ts'
-import { procedure, router } from '../rpc.ts'
+import { procedure, router, usesReserve } from '../rpc.ts'
 
 export const aiRecipeRouter = router({
   catalog: procedure.query(({ ctx }) => toolCatalog(ctx.database, ctx.userId)),
@@ -11,6 +11,7 @@ export const aiRecipeRouter = router({
     .input(aiRecipeInputs.generate)
     .mutation(({ ctx, input }) => generateTool(ctx, input.purpose)),
   delete: procedure
+    .use(usesReserve)
     .input(aiRecipeInputs.delete)
     .mutation(({ ctx, input }) => deleteTool(ctx.database, ctx.userId, input.id)),
   dismissBuiltin: procedure

@@ -40,6 +40,7 @@ export const appInstallationRouter = router({
     .mutation(({ ctx, input }) => confirmUpgrade(ctx.database, ctx.userId, input)),
 
   uninstall: procedure
+    .use(usesReserve)
     .input(appInstallationInputs.uninstall)
     .mutation(({ ctx, input }) => uninstallApp(ctx.database, ctx.userId, input)),
 

@@ -7,7 +7,7 @@ import { followBlog } from '../publishing/blog/followBlog.ts'
 import { noteOfLink } from '../publishing/blog/publishNote.ts'
 import { readPost } from '../publishing/blog/readPost.ts'
 import { updateBlog } from '../publishing/blog/updateBlog.ts'
-import { procedure, publicProcedure, router } from '../rpc.ts'
+import { procedure, publicProcedure, router, usesReserve } from '../rpc.ts'
 import { tellWebhook } from '../webhooks/tellWebhook.ts'
 
 export const blogRouter = router({
@@ -36,6 +36,7 @@ export const blogRouter = router({
       return comment
     }),
     delete: procedure
+      .use(usesReserve)
       .input(blogInputs.comments.delete)
       .mutation(({ ctx, input }) => deleteComment(ctx, input.id)),
   }),

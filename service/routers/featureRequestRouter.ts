@@ -4,7 +4,7 @@ import { isAdministrator } from '../accounts/administrators.ts'
 import { administerRequest, createRequest, deleteRequest, vote } from '../feedback/changeFeatureRequests.ts'
 import { createComment, deleteComment, listComments } from '../feedback/featureComments.ts'
 import { listRequests, readRequest, readRoadmap } from '../feedback/readFeatureRequests.ts'
-import { adminProcedure, procedure, router } from '../rpc.ts'
+import { adminProcedure, procedure, router, usesReserve } from '../rpc.ts'
 
 /** Feature requests. */
 export const featureRequestRouter = router({
@@ -23,12 +23,14 @@ export const featureRequestRouter = router({
     .mutation(({ ctx, input }) => createRequest(ctx, input)),
   vote: procedure.input(featureRequestInputs.vote).mutation(({ ctx, input }) => vote(ctx, input)),
   delete: procedure
+    .use(usesReserve)
     .input(featureRequestInputs.delete)
     .mutation(({ ctx, input }) => deleteRequest(ctx, input.id, ctx.userId)),
   adminUpdate: adminProcedure
     .input(featureRequestInputs.adminUpdate)
     .mutation(({ ctx, input }) => administerRequest(ctx, input)),
   adminDelete: adminProcedure
+    .use(usesReserve)
     .input(featureRequestInputs.adminDelete)
     .mutation(({ ctx, input }) => deleteRequest(ctx, input.id)),
 
@@ -40,6 +42,7 @@ export const featureRequestRouter = router({
       .input(featureRequestInputs.createComment)
       .mutation(({ ctx, input }) => createComment(ctx, input)),
     delete: procedure
+      .use(usesReserve)
       .input(featureRequestInputs.deleteComment)
       .mutation(({ ctx, input }) => deleteComment(ctx, input.id)),
   }),

@@ -1,7 +1,7 @@
 import { joinFolderPath, parentFolderPath } from '../../src/contracts/files/resource.ts'
 import { resourceFolderInputs } from '../../src/contracts/files/resourceInputs.ts'
 import { changeFolderPath, createFolder, deleteFolder, readFolderTree } from '../files/resourceFolders.ts'
-import { procedure, router } from '../rpc.ts'
+import { procedure, router, usesReserve } from '../rpc.ts'
 
 export const resourceFolderRouter = router({
   tree: procedure.query(({ ctx }) => readFolderTree(ctx.database, ctx.userId)),
@@ -25,6 +25,7 @@ export const resourceFolderRouter = router({
     ),
 
   delete: procedure
+    .use(usesReserve)
     .input(resourceFolderInputs.delete)
     .mutation(({ ctx, input }) => deleteFolder(ctx.database, ctx.userId, input.id)),
 })

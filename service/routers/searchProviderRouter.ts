@@ -6,7 +6,7 @@ import {
   saveSearchProvider,
   selectSearchProvider,
 } from '../ai/search/searchProviders.ts'
-import { changeThenRead, procedure, router } from '../rpc.ts'
+import { changeThenRead, procedure, router, usesReserve } from '../rpc.ts'
 
 const change = changeThenRead(({ database, userId }) => readSearchProviders(database, userId))
 
@@ -19,6 +19,7 @@ export const searchProviderRouter = router({
     .input(searchProviderInputs.select)
     .mutation(change(({ database, userId }, { id }) => selectSearchProvider(database, userId, id))),
   delete: procedure
+    .use(usesReserve)
     .input(searchProviderInputs.delete)
     .mutation(change(({ database, userId }, { id }) => deleteSearchProvider(database, userId, id))),
   setAutoRotate: procedure

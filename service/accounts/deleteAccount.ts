@@ -4,11 +4,10 @@ import { inPieces } from '../database/inPieces.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
 
-/** Thousands of other rows can belong to one of theirs, and are deleted by cascade. */
-const largeTables = ['note', 'conversation', 'appInstallation'] as const
+/** Their rows are deleted one by one: there can be thousands, with others that go by cascade. Notes bring tags. */
+const largeTables = ['note', 'tag', 'conversation', 'appInstallation'] as const
 
 const otherTables = [
-  'tag',
   'file',
   'resourceFolder',
   'config',

@@ -1,7 +1,9 @@
 import { TRPCError } from '@trpc/server'
-import { sql } from 'kysely'
+import { type ExpressionBuilder, sql } from 'kysely'
 import { now } from '../database/clock.ts'
+import { eachInPieces } from '../database/inPieces.ts'
 import type { Database } from '../database/openDatabase.ts'
+import type { Tables } from '../database/tables.ts'
 import { readSealed, readWorkspaceSettings, writeSealed } from './workspaceSettings.ts'
 
 const [hour, day] = [3_600_000, 86_400_000]
@@ -40,12 +42,21 @@ export async function archiveOldNotes(database: Database, time = Date.now()) {
   if (due === undefined || time < due) return
   await writeSealed(database, dueKey, time + day)
   const { autoArchivedDays: days } = await readWorkspaceSettings(database, ['autoArchivedDays'])
-  await database
-    .updateTable('note')
-    .set({ archived: true, updatedAt: now(), version: sql`version + 1` })
-    .where('type', '=', 'QUENZ')
-    .where('shelf', '=', 'notes')
-    .where('isTop', '=', 0)
-    .where('updatedAt', '<', time - (typeof days === 'number' ? days : usualDays) * day)
-    .execute()
+  const before = time - (typeof days === 'number' ? days : usualDays) * day
+  const isOld = ({ and, eb }: ExpressionBuilder<Tables, 'note'>) =>
+    and([
+      eb('type', '=', 'QUENZ'),
+      eb('shelf', '=', 'notes'),
+      eb('isTop', '=', 0),
+      eb('updatedAt', '<', before),
+    ])
+  const notes = database.selectFrom('note').select('id').where(isOld).orderBy('updatedAt', 'desc')
+  await eachInPieces(database, await notes.execute(), (transaction, { id }) =>
+    transaction
+      .updateTable('note')
+      .set({ archived: true, updatedAt: now(), version: sql`version + 1` })
+      .where('id', '=', id)
+      .where(isOld)
+      .execute(),
+  )
 }

@@ -21,3 +21,15 @@ export async function inPieces(database: Database, step: (transaction: Database)
     if (!isOver) await setTimeout(pause)
   }
 }
+
+/** Changes rows one by one, the last first. Others may have changed them since they were listed. */
+export const eachInPieces = <Row>(
+  database: Database,
+  rows: Row[],
+  change: (transaction: Database, row: Row) => Promise<unknown>,
+) =>
+  inPieces(database, async (transaction) => {
+    const row = rows.pop()
+    if (row !== undefined) await change(transaction, row)
+    return row !== undefined
+  })

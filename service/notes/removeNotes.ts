@@ -1,5 +1,5 @@
 import { TRPCError } from '@trpc/server'
-import { inPieces } from '../database/inPieces.ts'
+import { eachInPieces } from '../database/inPieces.ts'
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
@@ -37,13 +37,9 @@ export async function removeNotes(
 }
 
 const deleteAll = (database: Database, notes: { id: string }[]) =>
-  inPieces(database, async (transaction) => {
-    const { id } = notes.pop() ?? {}
-    if (!id) return false
-    // Some may have been restored since.
-    await transaction.deleteFrom('note').where('id', '=', id).where('shelf', '=', 'trash').execute()
-    return true
-  })
+  eachInPieces(database, notes, (transaction, { id }) =>
+    transaction.deleteFrom('note').where('id', '=', id).where('shelf', '=', 'trash').execute(),
+  )
 
 async function deleteNote(database: Database, userId: string, id: string) {
   const { numDeletedRows } = await database

@@ -15,6 +15,7 @@ export const tagRouter = router({
     .input(tagInputs.rename)
     .mutation(({ ctx, input }) => renameTag(ctx.database, ctx.userId, input.id, input.newName)),
 
+  // It would use up the disk's reserve: each note gets a new version.
   delete: procedure
     .input(tagInputs.delete)
     .mutation(({ ctx, input }) => deleteTag(ctx.database, ctx.userId, input.id)),

@@ -220,6 +220,27 @@ test('a question reaches the computer in use, though its line breaks while anoth
   other.engine.remove()
 })
 
+test('words for a computer that stays away go to no other one by themselves', {
+  tag: '@phone-only',
+}, async ({ page: phone, desktop, service, computer }) => {
+  const other = new StandInComputer('Attic')
+  const attic = await openDesktop(phone, service.origin, other)
+  await phone.clock.install()
+  await phone.goto('/ai')
+  await expect(location(phone)).toBeVisible()
+  await phone.getByRole('textbox', { name: 'Message' }).fill('say I am the one.')
+  await desktop.goto('about:blank')
+  await expect(location(phone)).toBeHidden()
+  await phone.clock.runFor(30_000)
+  await expect(phone.getByRole('button', { name: /: Attic$/ })).toBeVisible()
+  await expect(phone.getByText(/The cloud AI still answers/)).toBeVisible()
+  await phone.keyboard.press('Enter')
+  await expect(conversation(phone).getByText(/a demo model/)).toBeVisible()
+  expect([computer.engine.turns.length, other.engine.turns.length]).toEqual([0, 0])
+  await attic.context().close()
+  other.engine.remove()
+})
+
 test('a permission that is given while the connection breaks reaches the agent, once', {
   tag: '@phone-only',
 }, async ({ page: phone, desktop, computer }) => {

@@ -92,7 +92,7 @@ test('a page that was hidden asks for what it has missed, though its computer ca
   vi.useRealTimers()
 })
 
-test('the computer in use keeps its place while it is away for some seconds, or while a question is being written', async () => {
+test('the computer in use keeps its place while it is away for some seconds, and no other one gets what was written for it', async () => {
   vi.useFakeTimers()
   const { on, calls, report } = startComputers(['desk', 'laptop'])
   on.add('desk').add('laptop')
@@ -114,13 +114,14 @@ test('the computer in use keeps its place while it is away for some seconds, or 
   }
   expect(calls).toEqual(['desk'])
 
+  host.selectRemoteAgentRuntime('codex')
   host.input = 'delete the old folder'
   lose()
-  await vi.advanceTimersByTimeAsync(120_000)
-  expect(calls).toEqual(['desk'])
-  host.input = ''
   await vi.advanceTimersByTimeAsync(30_000)
-  await vi.waitFor(() => expect(host.remoteAgentDeviceId).toBe('laptop'))
+  await vi.waitFor(() =>
+    expect(host).toMatchObject({ remoteAgentOnline: true, remoteAgentDeviceId: 'laptop' }),
+  )
+  expect(host.selectedAgentRuntime.value).toBe('cloud')
   session.dispose()
   vi.useRealTimers()
 })

@@ -6,6 +6,7 @@ import { apiClient } from '../../transport/apiClient.ts'
 import {
   handleRemoteAgentRelayError,
   isFollowingRemoteTurn,
+  keepFromOthers,
   leaveRemoteTurns,
   receiveRemoteAgentEvent,
   resume,
@@ -77,8 +78,8 @@ export class ControllerSession {
     )
     host.setRemoteAgentDevices(devices.map(({ id, name, platform }) => ({ id, name, platform })))
     const preferred = devices.find(({ id }) => id === host.preferredRemoteAgentDeviceId.value)
-    const used = devices.find(({ id }) => id === this.#used)
-    const device = preferred ?? used ?? devices.find(({ id }) => !this.#skipped.has(id)) ?? devices[0]
+    const untried = devices.filter(({ id }) => !this.#skipped.has(id))
+    const device = preferred ?? untried.find(({ id }) => id === this.#used) ?? untried[0] ?? devices[0]
     if (!device || this.#isDisposed) {
       host.setRemoteAgentConnection({ deviceId: '', online: false, runtimes: [] })
       return host.selectedAgentRuntime.save('cloud')
@@ -99,6 +100,10 @@ export class ControllerSession {
     })
     this.#client = client
     await client.connect()
+    if (this.#used && this.#used !== deviceId) {
+      this.#used = ''
+      if (host.hasBegunQuestion) keepFromOthers(host)
+    }
     host.setRemoteAgentConnection({ deviceId, online: false, send: (body) => this.send(body) })
     client.send({
       kind: 'hello',
@@ -150,15 +155,10 @@ export class ControllerSession {
     client.acknowledge(frame)
   }
 
-  /** Computers lose their line for a moment, too, and words that are being written are meant for this one. */
+  /** Computers lose their line for a moment, too. */
   #awaitReturn() {
     clearTimeout(this.#nextRound)
-    this.#nextRound = setTimeout(() => {
-      if (this.#host.hasBegunQuestion) return this.#awaitReturn()
-      const deviceId = this.#used
-      this.#used = ''
-      this.#moveOn(deviceId)
-    }, patience)
+    this.#nextRound = setTimeout(() => this.#moveOn(this.#used), patience)
   }
 
   /** Tries the next computer, or all of them again after a pause: any may come online. */

@@ -72,7 +72,8 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
     const send = await reachComputer(host, deviceId, signal)
     if (!send) {
       giveBack(answer)
-      return signal.aborted ? undefined : sayOffline(host)
+      if (signal.aborted) return
+      return host.remoteAgentDeviceId === deviceId ? sayOffline(host) : keepFromOthers(host)
     }
     if (!isHarnessId(runtime) || !host.remoteAgentRuntimes.includes(runtime)) {
       throw new Error(translations.t('desktop-runtime-unavailable'))
@@ -133,6 +134,16 @@ async function reachComputer(host: AgentHost, deviceId: string, signal: AbortSig
 function sayOffline(host: AgentHost, message = translations.t('desktop-agent-offline')) {
   const chooseCloud = () => host.selectRemoteAgentRuntime('cloud')
   RootStore.Get(ToastPlugin).errorAction(message, translations.t('use-cloud-ai'), chooseCloud)
+}
+
+/**
+ * For words that were meant for a computer whose place another one takes: that would run them without their writer's
+ * knowing. They are for the cloud until an agent is chosen again.
+ */
+export function keepFromOthers(host: AgentHost) {
+  if (host.selectedAgentRuntime.value === 'cloud') return
+  host.selectRemoteAgentRuntime('cloud')
+  RootStore.Get(ToastPlugin).error(translations.t('desktop-agent-offline'))
 }
 
 function follow(host: AgentHost, conversation: OpenConversation, keys: TurnKeys): FollowedTurn {

@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest'
+import { startService } from '../../testService.ts'
+import { chunk, startModelServer } from '../testModelServer.ts'
+import { ask, call, connect, get, question } from './testChat.ts'
+
+const service = await startService({ hasDemoModel: true })
+
+test('a picture reaches the model that can see, and no list of files', async () => {
+  const ada = await service.visitor().signUp('picture@example.com')
+  const url = `data:image/png;base64,${Buffer.from('pixels').toString('base64')}`
+  const picture = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url }
+  const { text, conversationId } = await ask(ada, { messages: [question('/echo', picture)] })
+  expect(text).toContain('[a picture]')
+  const { messages } = await get(ada, 'conversation.get', { id: conversationId })
+  expect(await (await ada.fetch(messages[0].parts[1].url)).text()).toBe('pixels')
+  expect((await get(ada, 'attachment.list', {})).items).toEqual([])
+})
+
+test('a model gets the newest pictures, each once, and reads which were too large', async () => {
+  const server = await startModelServer((_, response) =>
+    response
+      .writeHead(200, { 'content-type': 'text/event-stream' })
+      .end(`${chunk({ content: 'I see' })}data: [DONE]\n\n`),
+  )
+  const { user, modelId } = await connect(service, 'album@example.com', server.baseURL, {
+    chat: true,
+    vision: true,
+  })
+  const upload = async (megabytes: number) => {
+    const form = new FormData()
+    form.set('file', new File([new Uint8Array(megabytes * 1_000_000)], 'a.png', { type: 'image/png' }))
+    return (await (await user.fetch('/api/file/upload', { method: 'POST', body: form })).json()).filePath
+  }
+  const files = await Promise.all([19, 18, 17, 21].map(upload))
+  const [old, first, second, huge] = files.map((url) => ({
+    ...{ type: 'file' as const, mediaType: 'image/png', filename: 'a.png' },
+    url,
+  }))
+  if (!old || !first || !second || !huge) throw new Error('a picture is missing')
+  const { conversationId } = await ask(user, { modelId, messages: [question('Before', old)] })
+  const now = question('Now', ...Array(20).fill(first), second, huge)
+  await ask(user, { modelId, conversationId, messages: [now] })
+  const missing = '[A picture is missing here: it was too large for you to see.]'
+  const picture = {
+    type: 'image_url',
+    image_url: { url: expect.stringMatching(/^data:image.png;base64,AAAA/) },
+  }
+  expect(server.requests.at(-1)?.messages.filter(({ role }) => role === 'user')).toEqual([
+    { role: 'user', content: `Before\n\n${missing}` },
+    { role: 'user', content: [{ type: 'text', text: `Now\n\n${missing}` }, picture, picture] },
+  ])
+})
+
+test('a model that sees describes each picture once to one that does not', async () => {
+  const server = await startModelServer(({ model }, response) =>
+    response
+      .writeHead(200, { 'content-type': 'text/event-stream' })
+      .end(`${chunk({ content: model === 'seer' ? 'A ferry at night' : 'I see' })}data: [DONE]\n\n`),
+  )
+  const { user, modelId, connectionId } = await connect(service, 'blind@example.com', server.baseURL, {
+    chat: true,
+  })
+  const seer = { connectionId, modelKey: 'seer', name: 'Seer', capabilities: { vision: true } }
+  await call(user, 'aiKey.setDiscoveredModel', { ...seer, feature: 'vision' })
+  const url = `data:image/png;base64,${Buffer.from('pixels').toString('base64')}`
+  const picture = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url }
+  const { conversationId } = await ask(user, { modelId, messages: [question('What is it?', picture)] })
+  await ask(user, { conversationId, modelId, messages: [question('And now?')] })
+  expect(server.requests.filter(({ model }) => model === 'seer')).toHaveLength(1)
+  const read = server.requests
+    .filter(({ model }) => model === 'm')
+    .map(({ messages }) => messages[1]?.content)
+  expect(read).toEqual([
+    expect.stringContaining('A ferry at night'),
+    expect.stringContaining('A ferry at night'),
+  ])
+})

@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest'
+import { FileTickets } from '../publishing/fileTickets.ts'
+import { readSecretKey } from '../secretKey.ts'
+import { startService } from '../testService.ts'
+import { ask, call, get, question } from './chat/testChat.ts'
+
+const service = await startService({ hasDemoModel: true })
+
+test('a shared conversation shows what it held then, with its pictures, until the link is withdrawn', async () => {
+  const ada = await service.visitor().signUp('share@example.com')
+  const url = `data:image/png;base64,${Buffer.from('pixels').toString('base64')}`
+  const picture = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url }
+  const { conversationId: id } = await ask(ada, { messages: [question('look', picture)] })
+  const { shareToken: shareId } = await call(ada, 'conversation.setShare', { id, shared: true })
+  await ask(ada, { conversationId: id, messages: [question('my secret')] })
+
+  const reader = service.visitor()
+  const { messages, account } = await get(reader, 'conversation.publicDetail', { shareId })
+  expect(account.name).toBe('share@example.com')
+  expect(messages).toHaveLength(2)
+  const address = messages[0].parts[1].url
+  expect(await (await reader.fetch(address)).text()).toBe('pixels')
+  await call(ada, 'conversation.setShare', { id, shared: false })
+  expect((await reader.fetch(address)).status).toBe(401)
+})
+
+test('a question that names the file of somebody else opens it for nobody', async () => {
+  const ada = await service.visitor().signUp('diary@example.com')
+  const form = new FormData()
+  form.set('file', new File(['diary'], 'diary.txt'))
+  const { filePath: url } = await (await ada.fetch('/api/file/upload', { method: 'POST', body: form })).json()
+  const eve = await service.visitor().signUp('reader@example.com')
+  const stolen = { type: 'file' as const, mediaType: 'text/plain', filename: 'diary.txt', url }
+  const { conversationId: id } = await ask(eve, { messages: [question('look', stolen)] })
+  const { shareToken: shareId } = await call(eve, 'conversation.setShare', { id, shared: true })
+  const { messages } = await get(service.visitor(), 'conversation.publicDetail', { shareId })
+  expect(messages[0].parts[1].url).toBe(url)
+
+  // Links were signed for such files before, and must end too.
+  const ticket = new FileTickets(readSecretKey(service.dataFolder)).pathWithTicket(url, shareId, false)
+  expect((await service.visitor().fetch(ticket)).status).toBe(401)
+})
+
+test('nobody changes, reads or uses what belongs to another account', async () => {
+  const ada = await service.visitor().signUp('owner@example.com')
+  const eve = await service.visitor().signUp('thief@example.com')
+  const url = `data:image/png;base64,${Buffer.from('pixels').toString('base64')}`
+  const picture = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url }
+  const { conversationId: id } = await ask(ada, { messages: [question('look', picture)] })
+  const form = { name: 'Mine', description: '', icon: 'sparkles', prompt: 'my secret prompt' }
+  const tool = await call(ada, 'aiRecipe.create', form)
+  const before = await get(ada, 'conversation.get', { id })
+
+  const refused = 'This conversation does not exist.'
+  for (const [procedure, input] of Object.entries({
+    'conversation.rename': { id, title: 'Eve' },
+    'conversation.setPinned': { id, pinned: true },
+    'conversation.setShare': { id, shared: true },
+    'conversation.moveToGroup': { ids: [id], groupId: null },
+    'conversation.followups': { id },
+    'conversation.persistPartial': { id, cloudTurnId: before.messages[1].id.slice(2), content: 'Eve' },
+  })) {
+    expect(await call(eve, procedure, input), procedure).toBe(refused)
+  }
+  await call(eve, 'conversation.delete', { id })
+  await call(eve, 'conversation.reorder', { ids: [id] })
+  const questionId = before.messages[0].id
+  await call(eve, 'conversation.replaceQuestions', { questionId, replaces: [questionId] })
+  await call(eve, 'aiRecipe.delete', { id: tool.id })
+  expect(await get(ada, 'conversation.get', { id })).toEqual(before)
+  expect((await call(ada, 'aiRecipe.catalog')).custom).toHaveLength(1)
+
+  const stolenTool = { source: 'custom' as const, id: tool.id }
+  expect((await ask(eve, { messages: [question('/echo')], aiTool: stolenTool })).response.status).toBe(404)
+  const stolenPicture = { ...picture, url: before.messages[0].parts[1].url }
+  expect((await ask(eve, { messages: [question('/echo', stolenPicture)] })).text).not.toContain('[a picture]')
+  expect((await eve.fetch(stolenPicture.url)).status).toBeGreaterThan(400)
+})

@@ -1,0 +1,134 @@
+import { expect, test, vi } from 'vitest'
+import { say, startAssistant } from './testAssistant.ts'
+
+test.each([
+  ['a stop', 'stop'],
+  ['a lost connection', 'lose'],
+])('%s keeps what had arrived', async (_, way) => {
+  const { store, calls, turns, texts, type } = startAssistant()
+  type('tell me')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say(say('Once upon'))
+  await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('Once upon'))
+  if (way === 'stop') await store.abortAiChat()
+  else turns[0]?.lose()
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  expect(texts()).toEqual(['tell me', 'Once upon'])
+  const saved = calls.filter(([procedure]) => procedure === 'conversation.persistPartial')
+  expect(saved).toHaveLength(way === 'stop' ? 1 : 0)
+})
+
+test('an edited question replaces the old one and all after it, and keeps its notes', async () => {
+  const { store, turns, texts, type } = startAssistant()
+  store.referencesNotes = [{ id: 'n1', title: 'Plan', content: 'sow beans' }]
+  type('old words')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say(say('half an ans'))
+  await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('half an ans'))
+  const question = store.conversation?.messages[0]?.id ?? ''
+  void store.editUserMessage(question, 'new words')
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  expect(texts()).toEqual(['new words'])
+  expect(turns[1]?.request.replaces).toEqual([question])
+  expect(turns[1]?.request.messages.at(-1)?.parts).toContainEqual({
+    type: 'data-references',
+    data: [{ id: 'n1', title: 'Plan' }],
+  })
+})
+
+test.each([
+  ['Hi\nand now?', 'and now?'],
+  ['History of Rome', 'History of Rome'],
+])('after an edit whose answer never arrived here, "%s" asks "%s"', async (typed, asked) => {
+  const message = (id: string, role: string, text: string) => {
+    return { id, role, parts: [{ type: 'text', text }], createdAt: new Date() }
+  }
+  let messages = [message('u-1', 'user', 'old')]
+  const { store, turns, texts } = startAssistant({
+    'conversation.get': () => ({ id: 'c', title: 'c', messages }),
+  })
+  await store.openConversation('c')
+  void store.editUserMessage('u-1', 'Hi')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  const edited = turns[0]?.request.messages.at(-1)?.id ?? ''
+  messages = [message(edited, 'user', 'Hi'), message('a-1', 'assistant', 'Hello')]
+  turns[0]?.lose()
+  await vi.waitFor(() => expect(store.input).toBe('Hi'))
+  store.input = typed
+  void store.onInputSubmit()
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  expect(texts()).toEqual(['Hi', 'Hello', asked])
+})
+
+test('words that replace a question stand in the composer, where an agent is chosen that could not take them', async () => {
+  const { store, turns, texts, type } = startAssistant()
+  type('old words')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.end()
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  store.selectedAgentRuntime.save('codex')
+  await store.editUserMessage(store.conversation?.messages[0]?.id ?? '', 'new words')
+  expect(store.input).toBe('new words')
+  expect(texts()).toEqual(['old words'])
+})
+
+test.each([
+  ['a refusal', 'refused'],
+  ['an empty answer', 'silent'],
+])('%s of an edited question brings back what it was to replace', async (_, way) => {
+  const { store, turns, texts, type } = startAssistant()
+  type('old words')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say(say('the answer'))
+  turns[0]?.end()
+  await vi.waitFor(() => expect(texts()).toEqual(['old words', 'the answer']))
+  void store.editUserMessage(store.conversation?.messages[0]?.id ?? '', 'new words')
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  expect(texts()).toEqual(['new words'])
+  if (way === 'refused') turns[1]?.say({ type: 'error', errorText: 'No credit' })
+  turns[1]?.end()
+  await vi.waitFor(() => expect(store.input).toBe('new words'))
+  expect(texts()).toEqual(['old words', 'the answer'])
+})
+
+test('a model that only thinks, or works, says so, and what it did stays', async () => {
+  const { store, turns, type } = startAssistant()
+  type('tell me')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say({ type: 'data-reasoning', data: 'Hm.' })
+  turns[0]?.end()
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  expect(store.conversation?.messages.at(-1)).toMatchObject({ content: '', metadata: { reasoning: 'Hm.' } })
+})
+
+test.each([
+  { place: 'ends in the service', stored: 'At nine sharp', text: 'At nine sharp', lastAnswer: null },
+  { place: 'is cut off there too', stored: 'At nine', text: 'At nine', lastAnswer: 'cutOff' },
+  { place: 'is lost there', stored: '', text: 'At ni', lastAnswer: 'cutOff' },
+])('an answer whose line falls silent, and which $place', async ({ stored, text, lastAnswer }) => {
+  let reads = 0
+  const { store, turns, texts, type } = startAssistant({
+    'conversation.get': () => {
+      const isRunning = reads++ === 0
+      const parts = [{ type: 'text', text: isRunning ? 'At ni' : stored }]
+      const messages = [...(turns[0]?.request.messages ?? []), { id: 'a-turn-1', role: 'assistant', parts }]
+      return {
+        id: 'new-1',
+        messages: messages.map((message) => ({ ...message, createdAt: new Date() })),
+        lastAnswer: isRunning ? 'running' : lastAnswer,
+      }
+    },
+  })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  type('when?')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say(say('At'))
+  await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('At'))
+  await vi.advanceTimersByTimeAsync(20_000)
+  await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('At ni'))
+  await vi.advanceTimersByTimeAsync(2000)
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  expect(texts()).toEqual(['when?', text])
+  expect(store.conversation?.lastAnswer).toBe(lastAnswer)
+})

@@ -1,0 +1,192 @@
+import { expect, test, vi } from 'vitest'
+import type { ChatRequest } from '../../contracts/ai/chat.ts'
+import { sleep } from '../../platform/sleep.ts'
+import { event } from '../../transport/event.ts'
+import { pageUser } from '../../transport/session/deviceOwner.ts'
+import { fakeProcedures } from '../../transport/testProcedures.ts'
+import { changeMessageDraft } from '../notes/messageDrafts.ts'
+import { AiStore } from './AiStore.ts'
+import { say, startAssistant } from './testAssistant.ts'
+
+test('the questions of a conversation that was deleted elsewhere go into the composer of a new one', async () => {
+  const { store, texts, type } = startAssistant()
+  await store.openConversation('deleted')
+  const answered = fetch
+  vi.stubGlobal('fetch', async () => {
+    throw new TypeError('Failed to fetch')
+  })
+  for (const text of ['first', 'second']) {
+    type(text)
+    await vi.waitFor(() => expect(texts()).toContain(text))
+    await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  }
+  const refusal = { error: 'not_found', message: 'This conversation does not exist.' }
+  const asked = Promise.withResolvers<void>()
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
+    if (!String(address).endsWith('/api/chat')) return answered(address, init)
+    await asked.promise
+    return Response.json(refusal, { status: 404 })
+  })
+  type('third')
+  await vi.waitFor(() => expect(texts()).toContain('third'))
+  store.input = 'still typing'
+  asked.resolve()
+  await vi.waitFor(() => expect(store.input).toBe('first\nsecond\nthird\nstill typing'))
+  expect(store.currentConversationId).toBe('')
+  expect(texts()).toEqual([])
+})
+
+test('a first question that never arrived returns to the composer when its conversation is left', async () => {
+  const { store, turns, type } = startAssistant()
+  const answered = fetch
+  vi.stubGlobal('fetch', async () => {
+    throw new TypeError('Failed to fetch')
+  })
+  type('Anybody there?')
+  await vi.waitFor(() => expect(store.conversation?.messages).toHaveLength(1))
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  vi.stubGlobal('fetch', answered)
+  await store.openConversation('other')
+  expect(store.input).toBe('Anybody there?')
+  expect(turns).toHaveLength(0)
+})
+
+test('after a reload, the composer has the questions that were not sent, and no others', async () => {
+  pageUser.set('ann')
+  const listed = ['new-1', 'other'].map((id) => ({ id, createdAt: new Date(), updatedAt: new Date() }))
+  const { store, turns, type } = startAssistant({ 'conversation.list': () => listed })
+  type('first')
+  await vi.waitFor(() => expect(store.currentConversationId).toBe('new-1'))
+  type('second')
+  await vi.waitFor(() => expect(store.queuedInput).toBe('second'))
+  await store.openConversation('other')
+  turns[0]?.end()
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  type('third')
+  await vi.waitFor(() => expect(turns).toHaveLength(3))
+  type('fourth')
+  await vi.waitFor(() => expect(store.queuedInput).toBe('fourth'))
+  store.input = 'fif'
+
+  const reloaded = new AiStore()
+  expect(reloaded.input).toBe('fif')
+  await reloaded.openConversation('new-1')
+  expect(reloaded.input).toBe('fif')
+  await reloaded.openConversation('other')
+  expect(reloaded.input).toBe('fourth\nfif')
+  pageUser.set('')
+})
+
+test('after a reload, the composer has a question that was sent and never arrived', async () => {
+  pageUser.set('ann')
+  const { store, type } = startAssistant()
+  await store.openConversation('known')
+  const answered = fetch
+  vi.stubGlobal('fetch', async () => {
+    throw new TypeError('Failed to fetch')
+  })
+  type('Anybody there?')
+  await vi.waitFor(() => expect(store.conversation?.messages).toHaveLength(2))
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  vi.stubGlobal('fetch', answered)
+
+  const reloaded = new AiStore()
+  expect(reloaded.input).toBe('')
+  await reloaded.openConversation('known')
+  expect(reloaded.input).toBe('Anybody there?')
+  pageUser.set('')
+})
+
+test.each([
+  { place: 'a page that stays open', isReloaded: false },
+  { place: 'a reload', isReloaded: true },
+])(
+  'after $place, the composer has what was asked offline in a conversation that was deleted elsewhere',
+  async ({ isReloaded }) => {
+    pageUser.set('ann')
+    const { store, type } = startAssistant()
+    await store.openConversation('deleted')
+    const answered = fetch
+    vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+    type('Anybody there?')
+    await vi.waitFor(() => expect(store.conversation?.messages).toHaveLength(2))
+    await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+    store.newChat()
+    vi.stubGlobal('fetch', answered)
+
+    const shown = isReloaded ? new AiStore() : store
+    shown.input = 'Still typing'
+    if (!isReloaded) await store.conversactionList.resetAndCall()
+    await vi.waitFor(() => expect(shown.input).toBe('Anybody there?\nStill typing'))
+    expect(new AiStore().input, 'stored with the rest').toBe('Anybody there?\nStill typing')
+    shown.input = ''
+    pageUser.set('')
+  },
+)
+
+test('a question that has arrived leaves the composer as soon as the service can be asked, also after two reloads', async () => {
+  pageUser.set('ann')
+  const { type } = startAssistant()
+  const answered = fetch
+  const sent: ChatRequest[] = []
+  const lose = async (address: string, init: RequestInit = {}) => {
+    if (String(address).endsWith('/api/chat')) sent.push(JSON.parse(String(init.body)))
+    throw new TypeError('Failed to fetch')
+  }
+  vi.stubGlobal('fetch', lose)
+  vi.spyOn(console, 'warn').mockReturnValue()
+  type('Anybody there?')
+  await vi.waitFor(() => expect(sent).toHaveLength(1))
+  for (const _reload of [1, 2]) expect(new AiStore().input).toBe('Anybody there?')
+
+  vi.stubGlobal('fetch', answered)
+  const time = new Date()
+  fakeProcedures({
+    'conversation.list': () => [{ id: 'unnamed', createdAt: time, updatedAt: time }],
+    'conversation.get': () => ({ id: 'unnamed', messages: sent[0]?.messages }),
+  })
+  const reloaded = new AiStore()
+  reloaded.input += '\nAnd here?'
+  await vi.waitFor(() => expect(reloaded.input).toBe('And here?'))
+  pageUser.set('')
+})
+
+test('a question that may have arrived waits for its writer if the session ends before the service can be asked', async () => {
+  pageUser.set('ann')
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const questions = [{ id: 'q', content: 'Anybody there?', sentAt: Date.now() }]
+  changeMessageDraft('assistant', { content: 'Anybody there?', questions })
+  const store = new AiStore()
+  event.emit('user:signout')
+  expect(store.input).toBe('')
+  // Until the service is asked again.
+  await sleep(600)
+  const reloaded = new AiStore()
+  expect(reloaded.input).toBe('Anybody there?')
+  reloaded.input = ''
+  pageUser.set('')
+})
+
+test('the words of an edit whose answer was lost are not in the composer too after a reload', async () => {
+  pageUser.set('ann')
+  const { store, turns, type, texts } = startAssistant()
+  type('old words')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say(say('the answer'))
+  turns[0]?.end()
+  await vi.waitFor(() => expect(texts()).toEqual(['old words', 'the answer']))
+  void store.editUserMessage(store.conversation?.messages[0]?.id ?? '', 'new words')
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  turns[1]?.lose()
+  await vi.waitFor(() => expect(store.input).toBe('new words'))
+
+  const time = new Date()
+  fakeProcedures({
+    'conversation.list': () => [{ id: 'new-1', createdAt: time, updatedAt: time }],
+    'conversation.get': () => ({ id: 'new-1', messages: turns[1]?.request.messages }),
+  })
+  const reloaded = new AiStore()
+  await vi.waitFor(() => expect(reloaded.input).toBe(''))
+  pageUser.set('')
+})

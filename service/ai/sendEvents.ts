@@ -27,6 +27,8 @@ export async function sendEvents(
   const beat = setInterval(() => response.headersSent && response.write(': still there\n\n'), heartbeat)
   const abort = () => controller.abort()
   response.once('close', abort)
+  // The reader may have left while the question was stored.
+  if (response.closed) abort()
   try {
     for await (const event of events) {
       sendHead()

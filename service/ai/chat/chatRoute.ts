@@ -1,11 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { TRPCError } from '@trpc/server'
+import type { AiTool } from '../../../src/contracts/ai/tools.ts'
 import { awardSparks } from '../../companion/awardSparks.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { FileStore } from '../../files/FileStore.ts'
 import { readLongBody } from '../../http/answers.ts'
 import { findChatModel, findModelFor, type ModelSettings, noChatModel } from '../models/findModels.ts'
+import type { ModelServer } from '../models/ModelServer.ts'
 import { refuse, sendEvents } from '../sendEvents.ts'
 import { stopFollowups } from '../suggestFollowups.ts'
 import { findTool } from '../tools.ts'
@@ -16,7 +18,7 @@ import { readContext } from './readContext.ts'
 import { replaceOnceAnswered } from './replaceOnceAnswered.ts'
 import { canSearchWeb, requestTools } from './requestTools.ts'
 import { StoredAnswer } from './StoredAnswer.ts'
-import { storeQuestions } from './storeQuestions.ts'
+import { type StoredQuestions, storeQuestions } from './storeQuestions.ts'
 import { systemPrompt } from './systemPrompt.ts'
 
 export interface Chat {
@@ -50,8 +52,7 @@ export async function answerChat(
   const tool = question.aiTool && (await findTool(database, ownerId, question.aiTool))
   if (question.aiTool && !tool) return refuse(response, 404, 'ai_tool_not_found', 'This tool does not exist.')
 
-  const searchesWeb = question.enableWebSearch === true
-  if (searchesWeb && !(await canSearchWeb(database, ownerId))) {
+  if (question.enableWebSearch && !(await canSearchWeb(database, ownerId))) {
     return refuse(response, 409, 'web_search_unavailable', 'No search provider is set up.')
   }
 
@@ -64,6 +65,26 @@ export async function answerChat(
     const isTooLong = stored.code === 'PAYLOAD_TOO_LARGE'
     return refuse(response, isTooLong ? 413 : 404, isTooLong ? 'too_large' : 'not_found', stored.message)
   }
+  await streamAnswer({ chat, ownerId, question, model, tool, stored, browser }, response)
+}
+
+interface Asked {
+  chat: Chat
+  ownerId: string
+  question: ChatQuestion
+  model: ModelServer
+  tool: AiTool | undefined
+  stored: StoredQuestions
+  /** Set if it has few connections. */
+  browser: string | undefined
+}
+
+/** Asks the model, stores its answer, and ends when that has ended. */
+async function streamAnswer(
+  { chat, ownerId, question, model, tool, stored, browser }: Asked,
+  response: ServerResponse,
+) {
+  const { database, files, settings } = chat
   const { conversationId, questionId, replaces } = stored
   const cloudTurnId = question.turnId ?? randomUUID()
   response.setHeader('x-conversation-id', conversationId)
@@ -73,7 +94,7 @@ export async function answerChat(
   const tools = await requestTools({ ...chat, ownerId }, model, {
     readsNotes: true,
     draws: true,
-    searchesWeb,
+    searchesWeb: question.enableWebSearch === true,
   })
   const seer = vision ? undefined : await findModelFor(database, ownerId, 'vision', settings)
   const place = { database, conversationId, questionId }
@@ -86,9 +107,8 @@ export async function answerChat(
     const context = await readContext({ ...source, signal })
     const messages = [{ role: 'system' as const, content: systemPrompt(tools, tool) }, ...context]
     yield* answerQuestion(model, { messages, tools, isThinking, signal }, answer)
-    if (signal.aborted) return
     answer.isWhole = true
-    if (!answer.hasBegun) return
+    if (signal.aborted || !answer.hasBegun) return
     await database
       .transaction()
       .execute((transaction) => awardSparks(transaction, ownerId, 'AI_ANSWERED', cloudTurnId))

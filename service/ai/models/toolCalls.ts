@@ -24,8 +24,8 @@ export function collectCalls() {
   // By the server's own numbers, which can be of any size.
   const current = new Map<number, ToolCall>()
 
-  /** Those after which a name begins the next call: their first piece was all of them, or later ones came without a name. */
-  const named = new Set<ToolCall>()
+  /** Calls whose server doesn't repeat the name: the next one begins another call. */
+  const namedOnce = new Set<ToolCall>()
 
   /** Returns the length of what it adds. */
   function add({ index: number, id, function: call }: CallPiece): number {
@@ -37,8 +37,9 @@ export function collectCalls() {
       open = { id: id || `call-${all.length}`, name: '', arguments: '' }
       all.push(open)
       current.set(index, open)
-      if (readInput(input)) named.add(open)
-    } else if (!name) named.add(open)
+      // A call in one piece.
+      if (readInput(input)) namedOnce.add(open)
+    } else if (!name) namedOnce.add(open)
     if (name !== open.name) open.name += name
     open.arguments += input
     return name.length + input.length
@@ -46,7 +47,7 @@ export function collectCalls() {
 
   /** Whether a name belongs to the next call. */
   const isOver = (open: ToolCall, name: string, id: string | undefined) =>
-    id ? id !== open.id : named.has(open) || (open.arguments !== '' && name !== open.name)
+    id ? id !== open.id : namedOnce.has(open) || (open.arguments !== '' && name !== open.name)
   return { all, add }
 }
 

@@ -1,0 +1,196 @@
+import { runInAction } from 'mobx'
+import { answerId } from '../../contracts/ai/answerId.ts'
+import type { ChatRequest } from '../../contracts/ai/chat.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
+import { sleep } from '../../platform/sleep.ts'
+import { translations } from '../../texts/translations.ts'
+import { apiClient } from '../../transport/apiClient.ts'
+import { ChatRequestError } from '../../transport/chat/ChatRequestError.ts'
+import { streamCloudChat } from '../../transport/chat/streamCloudChat.ts'
+import { conversationTitleFromText } from '../../transport/chatTexts.ts'
+import { notifyCompanionActivity } from '../frame/companionActivity.ts'
+import { RootStore } from '../RootStore.ts'
+import { ToastPlugin } from '../toasts/Toast.ts'
+import type { AgentHost } from './AgentHost.ts'
+import { type AnswerEnd, AnswerRecord } from './AnswerRecord.ts'
+import { buildChatMessages } from './buildChatMessages.ts'
+import { fetchConversation } from './fetchConversation.ts'
+import { followAnswer } from './followAnswer.ts'
+import { hasWords, type OpenConversation } from './OpenConversation.ts'
+import { noExtras, type Question } from './Question.ts'
+import { reportChatError } from './reportChatError.ts'
+
+/** Milliseconds to wait for what the service has of an answer, and until it is asked again. */
+const [restPatience, restInterval] = [5000, 2000]
+
+interface Edit {
+  replaces: readonly string[]
+  /** The conversation before it. */
+  before: Pick<OpenConversation, 'messages' | 'replaces'>
+}
+
+interface Asked {
+  messageId: string
+  edit?: Edit
+}
+
+/** Gets an answer to the last question of a conversation, with the settings of the given one. */
+export async function answerLast(
+  host: AgentHost,
+  conversation: OpenConversation,
+  question: Question,
+  { messageId, edit }: Asked = { messageId: '' },
+) {
+  const answer = new AnswerRecord()
+  const controller = new AbortController()
+  const { signal } = controller
+  const firstQuestion = conversation.messages.find(({ role }) => role === 'user')
+  const title = conversationTitleFromText(firstQuestion?.content ?? '')
+  let turnId = randomUuid()
+  let isAccepted = false
+  const end = (how: AnswerEnd) =>
+    runInAction(() => {
+      const message = conversation.end(answer, how)
+      if (message && answer.hasBegun) conversation.accept()
+      return message
+    })
+  conversation.begin({
+    answer,
+    abandon: () => controller.abort(),
+    async stop() {
+      controller.abort()
+      end('partial')
+      if (isAccepted) await persistPartial(conversation, turnId, answer.content)
+      await replaceByStopped(conversation)
+      return true
+    },
+  })
+  try {
+    await streamCloudChat(
+      requestOf(conversation, question, turnId),
+      {
+        ...followAnswer(answer),
+        onConversation: (id) => host.nameConversation(conversation, { id, title }),
+        onCloudTurn: (id) => {
+          turnId = id
+        },
+        onAccepted: () => {
+          isAccepted = true
+          if (conversation.replaces.length === 0) conversation.accept()
+        },
+      },
+      signal,
+    )
+    const message = end('whole')
+    if (!answer.hasBegun) throw new Error(translations.t('ai-answered-nothing'))
+    if (message) void suggestFollowups(conversation, message.id)
+    notifyCompanionActivity()
+  } catch (error) {
+    // A stop has kept what was there, and the waiting question goes on waiting.
+    if (signal.aborted) return
+    const code = error instanceof ChatRequestError ? error.code : undefined
+    const hasTimedOut = code === 'chat_timeout'
+    const isLineLost = hasTimedOut || (isAccepted && code === 'connection_lost')
+    // Before the end, so that a question that is asked meanwhile waits.
+    const stored = isLineLost ? await readRest(conversation, answer, turnId, signal) : undefined
+    if (signal.aborted) return
+    end('partial')
+    const isToolGone = code === 'ai_tool_not_found'
+    const asked = isToolGone ? { ...question, tool: null } : question
+    if (stored) {
+      conversation.catchUp(stored)
+      conversation.accept()
+    } else if (code === 'not_found') host.leaveDeleted(conversation)
+    else if (edit && !answer.hasBegun) restore(conversation, asked, messageId, edit)
+    else if (isToolGone || code === 'too_many_answers') conversation.giveBack(asked, { answer, messageId })
+    else if (hasTimedOut || answer.hasBegun) conversation.cutOff()
+    // It goes with the next question, or is in the composer, and still wants its tool.
+    if (!isAccepted && conversation === host.conversation) host.selectedAiTool ??= asked.tool
+    if (!stored || stored.lastAnswer) reportChatError(error)
+  }
+  window.dispatchEvent(new Event('quenzo:ai-usage-updated'))
+  await host.continueAfter(conversation)
+}
+
+const requestOf = (
+  { id, messages, replaces }: OpenConversation,
+  { model, isThinking, searchesWeb, tool }: Question,
+  turnId: string,
+): ChatRequest => ({
+  messages: buildChatMessages(messages),
+  conversationId: id || undefined,
+  turnId,
+  modelId: model.id || undefined,
+  enableThinking: isThinking || undefined,
+  enableWebSearch: searchesWeb || undefined,
+  aiTool: tool ? { source: tool.source, id: tool.id } : undefined,
+  replaces: replaces.length > 0 ? replaces : undefined,
+  hasFewConnections: hasFewConnections() || undefined,
+})
+
+/** Without HTTP/2, a browser has six connections to a site, and each answer takes one until it ends. */
+const hasFewConnections = () =>
+  performance
+    .getEntriesByType('navigation')
+    .some((entry) => entry instanceof PerformanceNavigationTiming && entry.nextHopProtocol === 'http/1.1')
+
+/** Brings back what an edited question was to replace, with all that belongs to it. Only the new words return. */
+function restore(
+  conversation: OpenConversation,
+  question: Question,
+  messageId: string,
+  { replaces, before }: Edit,
+) {
+  const sentAt = conversation.messages.find(({ id }) => id === messageId)?.createdAt.getTime() ?? Date.now()
+  runInAction(() => {
+    conversation.messages = before.messages
+    // If only the connection broke, the service has it nevertheless.
+    conversation.replaces = [...before.replaces, messageId]
+    conversation.failedEdit = { messageId, sentAt, question, replaces }
+    // With the waiting question: sent before the service is asked what became of this one, it would delete its answer.
+    conversation.giveAllBack({ ...question, ...noExtras })
+  })
+}
+
+/**
+ * Where only the line was lost, the service writes on. Shows that, and returns the conversation once the answer has ended
+ * there. Returns undefined if there is none, or nobody can tell.
+ */
+async function readRest({ id }: OpenConversation, answer: AnswerRecord, turnId: string, signal: AbortSignal) {
+  while (id && !signal.aborted) {
+    const reading = fetchConversation(id).catch(() => undefined)
+    const stored = await Promise.race([reading, sleep(restPatience)])
+    const rest = stored?.messages.find((message) => message.id === answerId(turnId))
+    if (stored?.lastAnswer !== 'running') return hasWords(rest) ? stored : undefined
+    runInAction(() => {
+      // It is stored with a delay.
+      if (rest && rest.content.length > answer.content.length) answer.content = rest.content
+    })
+    await sleep(restInterval)
+  }
+}
+
+async function persistPartial({ id }: OpenConversation, cloudTurnId: string, content: string) {
+  try {
+    await apiClient.conversation.persistPartial.mutate({ id, cloudTurnId, content })
+  } catch {
+    RootStore.Get(ToastPlugin).error(translations.t('save-interrupted-response-failed'))
+  }
+}
+
+/** A question that was edited is gone, even if the new one was stopped before its answer began. */
+async function replaceByStopped({ messages, replaces }: OpenConversation) {
+  const question = messages.findLast(({ role }) => role === 'user')
+  if (!question || replaces.length === 0) return
+  const stopped = { questionId: question.id, replaces: [...replaces] }
+  // If it fails, the next question tells the service.
+  await apiClient.conversation.replaceQuestions.mutate(stopped).catch(() => {})
+}
+
+/** Suggestions are no part of the answer: without them, nothing is missing. */
+async function suggestFollowups(conversation: OpenConversation, messageId: string) {
+  if (!conversation.id) return
+  const followups = await apiClient.conversation.followups.mutate({ id: conversation.id }).catch(() => [])
+  if (followups.length === 0) return
+  conversation.update(messageId, (message) => ({ ...message, metadata: { ...message.metadata, followups } }))
+}

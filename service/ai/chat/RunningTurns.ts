@@ -26,8 +26,9 @@ export class RunningTurns {
     this.#turns.delete(turn)
   }
 
-  isAnswering(conversationId: string): boolean {
-    return this.#in(conversationId).length > 0
+  /** The questions of a conversation that are being answered. */
+  questionsIn(conversationId: string): string[] {
+    return this.#in(conversationId).map(({ questionId }) => questionId)
   }
 
   /** What is stored later would replace what the user saw. */

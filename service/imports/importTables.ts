@@ -19,7 +19,7 @@ export interface ImportJobTable {
   folderMode: FolderMode
   rootTagPath: string | null
   duplicatePolicy: 'SKIP' | 'MANUAL'
-  /** The header "accept-language" of the upload, which tells old encodings apart. */
+  /** The language that the user has chosen, and those of the browser. They tell old encodings apart. */
   languages: string
   createdAt: number
   changedAt: number

@@ -25,12 +25,18 @@ const partCountOf = (archiveSize: number) => Math.ceil(archiveSize / importPartS
 const partPath = (jobId: string, partNumber: number) => `/api/import-upload/${jobId}/parts/${partNumber}`
 
 export async function createUpload(
-  { database, imports, userId: ownerId, language: languages = '' }: ImportContext & { language?: string },
+  { database, imports, userId: ownerId, language }: ImportContext & { language?: string },
   { clientRequestId, source, archiveSize }: z.output<typeof importInputs.createUpload>,
 ): Promise<ImportUploadSession> {
   if (!archiveRulesOf(source)) throw refusal('Archives of this program cannot be imported here.')
   const isTooLarge = BigInt(archiveSize) > BigInt(imports.maxArchiveBytes)
   const now = Date.now()
+  const chosen = await database
+    .selectFrom('config')
+    .select('valueJson')
+    .where('ownerId', '=', ownerId)
+    .where('key', '=', 'language')
+    .executeTakeFirst()
   await database
     .insertInto('importJob')
     .orIgnore()
@@ -51,7 +57,7 @@ export async function createUpload(
       folderMode: 'NESTED_TAGS',
       rootTagPath: null,
       duplicatePolicy: 'SKIP',
-      languages,
+      languages: [chosen?.valueJson, language].join().slice(0, 200),
       createdAt: now,
       changedAt: now,
     })

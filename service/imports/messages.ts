@@ -13,7 +13,7 @@ export interface ArchiveTask {
   /** Folder for unpacked files. */
   folder: string
   maxExpandedBytes: number
-  /** The header "accept-language" of the upload. */
+  /** Those of the user, the preferred one first. */
   languages: string
   folders: FolderRule
 }

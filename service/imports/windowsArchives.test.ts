@@ -3,7 +3,7 @@ import iconv from 'iconv-lite'
 import { expect, test } from 'vitest'
 import { startService } from '../testService.ts'
 import { decodeText } from './archive/decodeText.ts'
-import { allNotes, importArchive } from './testImports.ts'
+import { allNotes, call, importArchive } from './testImports.ts'
 
 const service = await startService()
 let people = 0
@@ -80,6 +80,14 @@ test.each([
   visitor.languages = languages
   await importArchive(visitor, 'GENERIC', pack([[`${name}.md`, iconv.encode(text, encoding)]], codePage))
   expect(await allNotes(visitor)).toMatchObject([{ content: `# ${name}\n\n${text}` }])
+})
+
+test('the language that people have chosen counts more than those of their browser', async () => {
+  const visitor = await service.visitor().signUp(`person${++people}@example.com`)
+  visitor.languages = 'el'
+  await call(visitor, 'config.set', { key: 'language', value: 'ru' })
+  await importArchive(visitor, 'GENERIC', pack([['a.md', iconv.encode('Да', 'windows-1251')]], 'latin1'))
+  expect(await allNotes(visitor)).toMatchObject([{ content: '# a\n\nДа' }])
 })
 
 test.each(['één', 'Hyvää yötä', 'gemäß', '« Oui »', 'è già là', 'på ö', 'Öl', '10×13'])(

@@ -122,7 +122,7 @@ interface OpenOptions {
   isOwn: boolean
   hasParts: boolean
   maxExpandedBytes: number
-  /** The header "accept-language" of the upload. */
+  /** Those of the user, the preferred one first. */
   languages: string
 }
 

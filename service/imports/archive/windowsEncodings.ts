@@ -27,10 +27,9 @@ export const nameEncodingOf = (encoding: string) =>
 
 export const isLatin = (encoding: string) => /^(?:windows-125[02478]|cp85[027]|cp775|cp1258)$/.test(encoding)
 
-/** The encodings of texts in the languages of an "accept-language" header, in its order. */
-export function encodingsOf(acceptLanguage: string): string[] {
-  const find = (language: string) =>
-    countries.find(({ languages }) => languages.split(' ').includes(language))
-  const tags = acceptLanguage.toLowerCase().match(/[a-z]+(?:-[a-z]+)?/g) ?? []
-  return tags.flatMap((tag) => (find(tag) ?? find(tag.replace(/-.*/, '')))?.texts ?? [])
+/** The encodings of texts in these languages, in their order. They are written as in the header "accept-language". */
+export function encodingsOf(languages: string): string[] {
+  const find = (tag: string) => countries.find((country) => country.languages.split(' ').includes(tag))
+  const tags = languages.toLowerCase().match(/[a-z]+(?:-[a-z]+)?/g) ?? []
+  return [...new Set(tags.flatMap((tag) => (find(tag) ?? find(tag.replace(/-.*/, '')))?.texts ?? []))]
 }

@@ -31,7 +31,7 @@ const extensions: Record<string, string> = {
   'ISO-8859-9': 'windows-1254',
 }
 
-/** `languages` are those that the user's browser asks for. */
+/** `languages` are those of the user, the preferred one first. */
 export async function readWriting(
   zip: ZipFile,
   entries: readonly Entry[],

@@ -25,6 +25,8 @@ inEachLanguage(() => {
     await expect(page.getByRole('alert')).toHaveText('Password must be at least 8 characters')
     await page.getByLabel('New password', { exact: true }).fill('battery staple')
     await page.getByLabel('Confirm new password').fill('battery staple')
+    // As some password managers do.
+    await page.locator('form').evaluate((form: HTMLFormElement) => form.submit())
     await page.getByRole('button', { name: 'Update password' }).click()
     await page.getByRole('link', { name: 'Go to sign in' }).click()
 

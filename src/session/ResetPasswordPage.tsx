@@ -44,7 +44,8 @@ function NewPasswordForm({ onSaved }: { onSaved: () => void }) {
   }
 
   return (
-    <form className="flex flex-col gap-4" onSubmit={(event) => event.preventDefault()}>
+    // A password manager may call `submit()`. Other methods load the page anew, without the token in its address.
+    <form method="dialog" className="flex flex-col gap-4" onSubmit={(event) => event.preventDefault()}>
       <h1 className="mb-1 font-semibold text-xl tracking-tight">Set a new password</h1>
       <TextField
         type="password"

@@ -68,13 +68,20 @@ test.each([
 })
 
 test.each([
+  [
+    'is',
+    'cp850',
+    'windows-1252',
+    'Miðlar',
+    'Hvort opna skuli möppu sjálfkrafa fyrir sjálfkrafa tengda miðla',
+  ],
   ['pl,en;q=0.9', 'cp852', 'windows-1250', 'Łąka', 'Żółw'],
   ['ru-RU,ru;q=0.9,en;q=0.8', 'cp866', 'windows-1251', 'Чай', 'Я дома, Anna'],
   ['en-US,el;q=0.9', 'cp737', 'windows-1253', 'Γάλα', 'Ναι'],
   ['ja', 'cp932', 'cp932', '茶', 'iPhoneを買う'],
   ['ko-KR', 'cp949', 'cp949', '차', '안녕'],
   ['zh-TW,zh;q=0.9', 'cp950', 'cp950', '茶', '買米'],
-])('a single word is read as people write whose browser asks for %s', async (languages, ...note) => {
+])('a few words are read as people write whose browser asks for %s', async (languages, ...note) => {
   const [codePage, encoding, name, text] = note
   const visitor = await service.visitor().signUp(`person${++people}@example.com`)
   visitor.languages = languages

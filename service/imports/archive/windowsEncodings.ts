@@ -1,8 +1,7 @@
-/**
- * How Windows writes texts, and names in archives, by language. Western Europe has windows-1252 and cp850, as everybody whose
- * language is missing here.
- */
+/** How Windows writes texts, and names in archives, by language. Those that are missing have the first encodings. */
 const countries = [
+  // Detection takes some texts in these languages for Baltic or Turkish ones.
+  { languages: 'af is nl', texts: 'windows-1252', names: 'cp850' },
   { languages: 'cs hr hu pl ro sk sl', texts: 'windows-1250', names: 'cp852' },
   { languages: 'az tr', texts: 'windows-1254', names: 'cp857' },
   { languages: 'be bg mk ru sr uk', texts: 'windows-1251', names: 'cp866' },
@@ -19,7 +18,7 @@ const countries = [
 ]
 
 /** Where two fit a name equally well, the first one wins. */
-export const nameEncodings = ['cp850', ...countries.map(({ names }) => names)]
+export const nameEncodings = countries.map(({ names }) => names)
 
 /** The encoding of names on a system whose texts have this one. */
 export const nameEncodingOf = (encoding: string) =>

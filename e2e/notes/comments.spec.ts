@@ -1,5 +1,5 @@
-import type { Locator, Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
 import { choose } from '../feed/reading.ts'
 import { callElsewhere, changeElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
@@ -68,8 +68,14 @@ test('a short note that is shown as an article is discussed below its text', asy
 test.describe(() => {
   test.use({ expectedErrors: [/Failed to load resource/] })
 
-  /** Sends a comment that the service has, though no answer comes. */
-  async function loseAnswer(page: Page, form: Locator, words: string) {
+  /** Sends the first comment on a note. The service has it, though no answer comes. */
+  async function loseAnswer(visitor: Visitor, words: string) {
+    const { page } = visitor
+    await writeElsewhere(page, 'Sow the beans')
+    await page.goto('/')
+    const card = page.getByRole('article')
+    const form = card.getByRole('textbox', { name: visitor.text('comment') })
+    await choose(visitor, card, 'comment')
     await page.route(
       /comment\.createThread/,
       async (route) => {
@@ -80,16 +86,12 @@ test.describe(() => {
     )
     await form.fill(words)
     await form.press('Control+Enter')
+    await expect(visitor.message('service-not-reached')).toBeVisible()
+    return { card, form }
   }
 
   test('a comment outlives the page until it is sent, and is there once', async ({ page, visitor }) => {
-    await writeElsewhere(page, 'Sow the beans')
-    await page.goto('/')
-    const card = page.getByRole('article')
-    const form = card.getByRole('textbox', { name: visitor.text('comment') })
-    await choose(visitor, card, 'comment')
-    await loseAnswer(page, form, 'Thes')
-    await expect(visitor.message('service-not-reached')).toBeVisible()
+    const { card, form } = await loseAnswer(visitor, 'Thes')
     await page.reload()
     await choose(visitor, card, 'comment')
     await expect(form).toHaveValue('Thes')
@@ -98,17 +100,8 @@ test.describe(() => {
     await expect(card.locator('.comment')).toHaveText([/These\?/])
   })
 
-  test('what is written into an emptied field replaces no comment that has arrived', async ({
-    page,
-    visitor,
-  }) => {
-    await writeElsewhere(page, 'Sow the beans')
-    await page.goto('/')
-    const card = page.getByRole('article')
-    const form = card.getByRole('textbox', { name: visitor.text('comment') })
-    await choose(visitor, card, 'comment')
-    await loseAnswer(page, form, 'Ask Ben about the invoice')
-    await expect(visitor.message('service-not-reached')).toBeVisible()
+  test('what is written into an emptied field replaces no comment that has arrived', async ({ visitor }) => {
+    const { card, form } = await loseAnswer(visitor, 'Ask Ben about the invoice')
     await form.fill('')
     await form.fill('Ask Ben about the garden')
     await form.press('Control+Enter')

@@ -68,7 +68,7 @@ export const pages: readonly Page[] = [
   {
     // Content blockers refuse files with this name.
     path: '/analytics',
-    screen: screenOnDemand(async () => (await import('../feed/analytics/StatisticsPage.tsx')).AnalyticsPage),
+    screen: screenOnDemand(async () => (await import('../feed/analytics/StatisticsPage.tsx')).StatisticsPage),
     featureKey: 'analytics',
   },
   {

@@ -18,7 +18,7 @@ import { EmptyCards, MonthlySummaryCards, StreakCards } from './StatCard.tsx'
 import { YearHeatmap } from './YearHeatmap.tsx'
 
 /** How much, how often and about what the user writes. */
-export const AnalyticsPage = observer(function AnalyticsPage() {
+export const StatisticsPage = observer(function StatisticsPage() {
   const { t } = useTranslation()
   const store = RootStore.Get(AnalyticsStore)
   store.use()

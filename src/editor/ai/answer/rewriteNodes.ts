@@ -48,7 +48,9 @@ export function rewriteNodes(
   const [first] = nodes
   const insertWords =
     nodes.length === 1 && first && selection ? wordsAround(editor, first, selection) : undefined
-  const targets = nodes.map((node): Target | undefined => {
+  const written = nodes.filter(isWritten)
+  const skipsEmpty = isCorrection && written.length > 0
+  const targets = (skipsEmpty ? written : nodes).map((node): Target | undefined => {
     const [shown] = (insertWords ? findBlock(editor, node.id) : findUnchanged(editor, node)) ?? []
     const [block] = shown ? resolveBlocks([shown], () => 'accept') : []
     return shown && block && isBlock(block) ? { block, shown: [shown] } : undefined
@@ -61,7 +63,7 @@ export function rewriteNodes(
   const whole = { id: nanoid(), createdAt: Date.now(), userId }
 
   return (text, isGrowing) => {
-    const answer = insertWords?.(text, isGrowing) ?? text
+    const answer = insertWords?.(text, isGrowing) ?? (skipsEmpty ? text.filter(isWritten) : text)
     const isJoined = !isGrowing && answer.length !== targets.length
     if (isJoined && !targets.every((target) => target && placeNow(editor, target))) {
       // Of blocks that the model has joined, one may hold the words of another, and somebody has changed that.
@@ -90,6 +92,13 @@ export function rewriteNodes(
     }
   }
 }
+
+/** Whether a block is more than an empty line. Models leave those out, and what follows would take their place. */
+const isWritten = (block: Descendant): boolean =>
+  block.type !== 'p' ||
+  block.listStyleType !== undefined ||
+  NodeApi.string(block).trim() !== '' ||
+  childrenOf(block).some((child) => ElementApi.isElement(child))
 
 /** Models leave out the "##" of a heading whose words they correct. If they changed no word, that was the request. */
 function asHeading(block: EditorBlock, answer: EditorBlock, isFreeRequest: boolean): EditorBlock {

@@ -46,6 +46,7 @@ test.each([
     '# the **first**\n\n- an item',
     '# the **first**\n\n- an item',
   ],
+  ['an empty line', 'teh one\n\n\u200B\n\ntow', rewriteAll, 'the one\n\ntwo', 'the one\n\n\u200B\n\ntwo'],
   ['a line more', 'one\n\ntwo', rewriteAll, 'one\n\n2\n\nthree', 'one\n\n2\n\nthree'],
   ['a line less', 'one\n\ntwo', rewriteAll, 'one and two', 'one and two'],
   ['a heading without its signs', '## teh **first**', rewriteAll, 'the **first**', '## the **first**'],

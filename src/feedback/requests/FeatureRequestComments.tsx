@@ -5,7 +5,7 @@ import { changeMessageDraft, messageDraft } from '../../stores/notes/messageDraf
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
-import { useLatest } from '../../ui/controls/useLatest.tsx'
+import { useLatestComments } from '../../ui/controls/useLatestComments.tsx'
 import { AuthorPicture } from './FeatureRequestAuthor.tsx'
 import { useCreateFeatureRequestComment, useDeleteFeatureRequestComment } from './featureRequestMutations.ts'
 import { useFeatureRequestComments } from './featureRequestQueries.ts'
@@ -22,7 +22,7 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
   const field = `comment on request ${id}`
   const { content: text } = messageDraft(field)
   const { data: comments = [] } = useFeatureRequestComments(id)
-  const [latest, earlier] = useLatest(comments)
+  const [latest, earlier] = useLatestComments(comments)
   const create = useCreateFeatureRequestComment()
   const remove = useDeleteFeatureRequestComment(id)
   const write = (content: string) => changeMessageDraft(field, { content })

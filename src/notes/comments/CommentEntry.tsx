@@ -7,7 +7,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { TimeText } from '../../ui/controls/TimeText.tsx'
-import { useLatest } from '../../ui/controls/useLatest.tsx'
+import { useLatestComments } from '../../ui/controls/useLatestComments.tsx'
 
 interface CommentEntryProps {
   comment: LegacyComment
@@ -26,7 +26,7 @@ export const CommentEntry = observer(function CommentEntry({
 }: CommentEntryProps) {
   const { id, threadId, account, content, createdAt, replies } = comment
   // All comments here are on the user's own notes.
-  const [latest, earlier] = useLatest(replies)
+  const [latest, earlier] = useLatestComments(replies)
   const isAuthor = account?.id === RootStore.Get(UserStore).id
   return (
     <div className="comment" data-depth={depth}>

@@ -9,7 +9,7 @@ import { attemptOf } from '../../transport/sendComment.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
-import { useLatest } from '../../ui/controls/useLatest.tsx'
+import { useLatestComments } from '../../ui/controls/useLatestComments.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { FeedFailure } from '../list/FeedFailure.tsx'
 import { CommentComposer } from './CommentComposer.tsx'
@@ -27,7 +27,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
   const { t } = useTranslation()
   const { id } = quenzoItem
   const { comments, isLoading, isError, retry, send, isSending, remove } = useComments(id)
-  const [latest, earlier] = useLatest(comments ?? [], 'newest first')
+  const [latest, earlier] = useLatestComments(comments ?? [], 'newest first')
   const { content, reply } = commentDraft(id)
   const [hasComposer, setComposer] = useState(true)
   const field = useRef<HTMLTextAreaElement>(null)

@@ -8,7 +8,7 @@ import { useSession } from '../../../transport/session/auth.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { TimeText } from '../../../ui/controls/TimeText.tsx'
-import { useLatest } from '../../../ui/controls/useLatest.tsx'
+import { useLatestComments } from '../../../ui/controls/useLatestComments.tsx'
 import { onDemand } from '../../../ui/onDemand.tsx'
 import { usePostComments } from './usePostComments.ts'
 
@@ -34,7 +34,7 @@ export function PublicBlogComments({ blog, token, password, onManage }: PublicBl
     password,
     userId: session?.user.id,
   })
-  const [latest, earlier] = useLatest(comments)
+  const [latest, earlier] = useLatestComments(comments)
   /** The ID of somebody else's comment that the owner is about to delete. */
   const [deleted, setDeleted] = useState<string>()
   const onDelete = ({ id, isByOwner }: BlogComment) => {

@@ -8,7 +8,7 @@ const [first, more] = [50, 200]
  * The latest comments, and a button for earlier ones if there are any: thousands at once would block the page. Their order
  * stays as it is.
  */
-export function useLatest<Comment>(
+export function useLatestComments<Comment>(
   comments: readonly Comment[],
   order: 'oldest first' | 'newest first' = 'oldest first',
 ): [latest: readonly Comment[], earlier: ReactNode] {

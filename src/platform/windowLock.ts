@@ -47,11 +47,14 @@ export const isOpenElsewhere = (id = '') => id !== windowId && heldLocks.include
 const othersLoaded = isReopened && sleep(4000)
 
 /**
- * Calls `task` if the window with this id is closed. No other window does the same meanwhile. Without locks, all others count as
- * closed.
+ * Calls `task` if the window with this id is closed. No other window does the same meanwhile. Without locks, a new window takes
+ * all others for closed, and one that was reloaded none: it has its own words.
  */
 export async function ifClosed(id: string, task: () => unknown): Promise<void> {
-  if (!hasWindowLocks) return void (await task())
+  if (!hasWindowLocks) {
+    if (!isReopened) await task()
+    return
+  }
   await othersLoaded
   // Two calls at a time would take each other for the open window.
   await inQueue(windowLockName(id), () =>

@@ -92,7 +92,6 @@ export async function sendNew(store: Composer, written: WrittenNote) {
     sentNotes.removeSentNote(note.id)
     if (!isSaved) store.isLocked = false
   })
-  void sentNotes.lockSentNote(note, () => Promise.allSettled([sending]))
   await sending.catch((error) => {
     store.onNotSent?.()
     throw error

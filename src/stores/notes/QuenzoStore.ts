@@ -26,7 +26,6 @@ import {
 } from './pagedNoteLists.ts'
 import { returnedNotes } from './returnedNotes.ts'
 import { saveOrQueueNote } from './saveOrQueueNote.ts'
-import { sentNotes } from './sentNotes.ts'
 import { archiveTaskName, fetchServerTasks, type ServerTask, switchArchiveTask } from './serverTasks.ts'
 import { waitingFiles } from './waitingFiles.ts'
 
@@ -212,7 +211,6 @@ export class QuenzoStore {
   /** Sends what the user had not sent. The storage keys depend on the user. */
   #start() {
     this.offlineNoteStorage.load()
-    sentNotes.recoverSentNotes()
     reaction(
       () => online.value,
       () => void this.syncOfflineNotes(),

@@ -8,10 +8,10 @@ import { composerDraft } from './noteDrafts.ts'
  * only once that is closed.
  */
 
-const listKeys = ['createModeAttachments', 'returnedNotes', 'messageDrafts'] as const
+const listKeys = ['createModeAttachments', 'returnedNotes', 'sentNotes', 'messageDrafts'] as const
 
 interface CommonItem {
-  /** The window that has written it. The oldest versions stored none. */
+  /** The window that has written it. Not all items name it. */
   window?: string
 }
 

@@ -37,6 +37,7 @@ async function openWindow() {
   const { loadDrafts } = await import('./loadDrafts.ts')
   const { keepWhileSending } = await import('./keepWhileSending.ts')
   const { noteDrafts } = await import('./noteDrafts.ts')
+  const { sentNotes } = await import('./sentNotes.ts')
   adoptDevice('ann')
   await loadDrafts()
   const close = () => void held.delete(`quenzo-window-${windowId}`)
@@ -52,6 +53,8 @@ async function openWindow() {
       files.save([{ ...file, name: content }])
       noteDrafts.flushContentDrafts()
     },
+    sendNote: (content: string) =>
+      sentNotes.saveSentNote({ id: content, content, attachments: [], references: [], sentAt: 0 }),
     readNote: () => [text.value.content, ...files.list.map(({ name }) => name)],
     write: (content: string) => change({ content, attempt: undefined }),
     /** The message is sent, and no answer comes. */
@@ -83,6 +86,16 @@ test('what a closed window has left goes to one of the others, and each keeps it
   second.write('left and found')
   third.write('mine')
   expect([second.read(), third.read()]).toEqual(['left and found', 'mine'])
+})
+
+test('a note on its way returns to another window only if its own is closed', async () => {
+  const first = await openWindow()
+  first.sendNote('Milk')
+  const second = await openWindow()
+  first.close()
+  const third = await openWindow()
+  await vi.waitFor(() => expect(third.readNote()).toEqual(['Milk']))
+  expect(second.readNote()).toEqual([''])
 })
 
 test('a small window of the desktop application takes over nothing', async () => {

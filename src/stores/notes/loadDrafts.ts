@@ -16,14 +16,23 @@ export async function loadDrafts() {
   noteDrafts.load()
   returnedNotes.load()
   joinMessages()
-  // Nobody writes notes there.
+  sentNotes.recoverSentNotes()
+  // The small windows of the desktop application could not show them.
   if (windowMode(window.location.pathname) !== 'main') return
   const windows = new Set([
     ...commonDraftWindows(),
-    ...(['createModeNote', 'createModeAttachments', 'messageDrafts'] as const).flatMap(windowsWith),
+    ...(['createModeNote', 'createModeAttachments', 'sentNotes', 'messageDrafts'] as const).flatMap(
+      windowsWith,
+    ),
   ])
   windows.delete(windowId)
-  const taking = Promise.all([...windows].map((id) => ifClosed(id, () => takeFrom(id))))
+  const taking = Promise.all(
+    [...windows].map((id) =>
+      ifClosed(id, () => takeFrom(id)).catch((error) =>
+        console.error('What a closed window has left was not taken over:', error),
+      ),
+    ),
+  )
   if (!isReopened) await taking
 }
 
@@ -33,10 +42,11 @@ function takeFrom(window: string) {
   const { text, files } = composerDraft(window)
   const messages = messagesOf(window)
   const note = { content: text.value.content, attachments: files.list, references: [] }
-  const left = messages.list
-  // There may be room for one copy only.
-  for (const storage of [text, files, messages]) storage.clear()
   if (note.content || note.attachments.length > 0) sentNotes.returnToComposer(note)
   for (const attempt of returnedNotes.take(window)) returnedNotes.add(attempt)
-  if (left.length > 0) addMessages(left)
+  sentNotes.recoverSentNotes(window)
+  if (messages.list.length > 0) addMessages(messages.list)
+  for (const storage of [text, files, messages]) storage.clear()
+  // There may have been room for one copy only.
+  noteDrafts.flushContentDrafts()
 }

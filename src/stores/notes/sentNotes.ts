@@ -1,6 +1,5 @@
-import { withLock } from '../../platform/withLock.ts'
 import { translations } from '../../texts/translations.ts'
-import { owned } from '../../transport/session/deviceOwner.ts'
+import { ownedByWindow, windowsWith } from '../../transport/session/deviceOwner.ts'
 import { RootStore } from '../RootStore.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
@@ -26,17 +25,16 @@ export interface SentNote extends UnsentNote {
 
 type RestoreNote = (note: UnsentNote) => void
 
-function createSentNotes() {
-  const storage = new StorageListState<SentNote>({
-    ...owned('sentNotes'),
+const notesOf = (window?: string) =>
+  new StorageListState<SentNote>({
+    ...ownedByWindow('sentNotes', window),
     example: { id: '', content: '', attachments: [], references: [] },
   })
+
+function createSentNotes() {
+  const storage = notesOf()
   const composers: RestoreNote[] = []
   const removeSentNote = (id: string) => storage.removeByFind((note) => note.id === id)
-
-  /** Keeps other tabs from recovering the note while `work` runs and this page is open. */
-  const lockSentNote = <Result>({ id }: SentNote, work: () => Promise<Result>) =>
-    withLock(`quenzo-sent-${id}`, work)
 
   /** Puts a note back into the open composer, or else into the draft of the next one. */
   function returnToComposer(note: UnsentNote) {
@@ -50,10 +48,15 @@ function createSentNotes() {
     noteDrafts.flushContentDrafts()
   }
 
+  function takeFrom(window: string): SentNote[] {
+    const left = notesOf(window)
+    const notes = left.list
+    left.clear()
+    if (notes.length > 0) storage.save([...storage.list, ...notes])
+    return notes
+  }
+
   async function recover(note: SentNote) {
-    // The tab that sent the note may have received the response by now.
-    storage.load()
-    if (!storage.list.some(({ id }) => id === note.id)) return
     const { attempts = [] } = note
     if (!(await hasArrived(note).catch(() => false))) {
       returnToComposer(note)
@@ -83,20 +86,15 @@ function createSentNotes() {
     updateSentNote: (note: SentNote) =>
       storage.save(storage.list.map((other) => (other.id === note.id ? note : other))),
     removeSentNote,
-    lockSentNote,
 
     /** Whether notes are still on their way, those of other tabs included. */
-    isSending(): boolean {
-      storage.refresh()
-      return storage.list.length > 0
-    },
+    isSending: () => windowsWith('sentNotes').some((id) => notesOf(id).list.length > 0),
 
-    /** Called at start, for the notes of pages that were closed too early. */
-    recoverSentNotes() {
-      for (const note of storage.load()) {
-        lockSentNote(note, () => recover(note)).catch((error) =>
-          console.error('Recovering an unsent note failed:', error),
-        )
+    /** For notes that were on their way when this window was reloaded, or another one closed. */
+    recoverSentNotes(window?: string) {
+      const notes = window === undefined ? storage.load() : takeFrom(window)
+      for (const note of notes) {
+        recover(note).catch((error) => console.error('Recovering an unsent note failed:', error))
       }
     },
   }

@@ -11,6 +11,7 @@ import { ToastPlugin } from '../stores/toasts/Toast.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { event } from '../transport/event.ts'
 import { navigate } from '../transport/navigate.ts'
+import { withReason } from '../transport/withReason.ts'
 import { deliverNote } from './deliverNote.ts'
 import { newNoteDraft } from './drafts/newNoteDraft.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
@@ -74,9 +75,9 @@ export function CreateComposer({
         if (isListOpen(notes.noteTypeDefault)) event.emit('note:sent')
         notifyHost()
       }}
-      onNotSent={() => {
+      onNotSent={(error) => {
         dismissSuccess()
-        toasts.error(t('note-not-sent'))
+        toasts.error(withReason(t('note-not-sent'), error))
       }}
     />
   )

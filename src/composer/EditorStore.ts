@@ -49,7 +49,7 @@ export class EditorStore {
   onChange: ((markdown: string) => void) | null = null
   onSend: (request: ComposerSendRequest) => Promise<unknown> = async () => {}
   onOptimisticCommit: (() => void) | null = null
-  onNotSent: (() => void) | null = null
+  onNotSent: ((error: unknown) => void) | null = null
   /** Called for each uploaded file. */
   onUpload: ((file: DraftAttachment) => void) | null = null
   /** Uploads of files that are not embedded yet. */

@@ -48,7 +48,7 @@ export interface NoteEditorProps extends ComposerFrameProps {
   onSend: (request: ComposerSendRequest) => Promise<unknown>
   onOptimisticCommit?: () => void
   /** Called when a new note returns to its composer, as it or one of its files did not arrive. */
-  onNotSent?: () => void
+  onNotSent?: (error: unknown) => void
 }
 
 /** The editor of a note with its attachments, type, references and drafts. */

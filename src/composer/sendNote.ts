@@ -33,7 +33,7 @@ interface Composer {
   readonly editorAdapter: object | null
   readonly onSend: (request: ComposerSendRequest) => Promise<unknown>
   readonly onOptimisticCommit: (() => void) | null
-  readonly onNotSent: (() => void) | null
+  readonly onNotSent: ((error: unknown) => void) | null
   isLocked: boolean
   clearEditor: () => void
   restoreNote: (note: WrittenNote) => void
@@ -93,7 +93,7 @@ export async function sendNew(store: Composer, written: WrittenNote) {
     if (!isSaved) store.isLocked = false
   })
   await sending.catch((error) => {
-    store.onNotSent?.()
+    store.onNotSent?.(error)
     throw error
   })
   if (!isSaved) store.onOptimisticCommit?.()

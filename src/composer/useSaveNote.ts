@@ -10,6 +10,7 @@ import {
   useRestoreNote,
   useSaveEditedNote,
 } from '../transport/notes/noteMutations.ts'
+import { withReason } from '../transport/withReason.ts'
 import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
 import { ChangedElsewhereError, checkEdited, InTrashError } from './checkEdited.ts'
 import type { EditDraft } from './drafts/EditDraft.ts'
@@ -106,7 +107,8 @@ export function useSaveNote(onChangedElsewhere: () => void) {
   }
 
   function reportFailure(error: unknown): never {
-    toasts.error(t(error instanceof TypeNotChangedError ? 'note-type-not-changed' : 'changes-not-saved'))
+    const text = error instanceof TypeNotChangedError ? 'note-type-not-changed' : 'changes-not-saved'
+    toasts.error(withReason(t(text), error))
     throw error
   }
 

@@ -9,11 +9,15 @@ const [longestWaitForHead, heartbeat] = [5000, 10_000]
 export const refuse = (response: ServerResponse, status: number, error: string, message: string) =>
   answerJson(response, status, { error, message })
 
-/** Streams an answer. Never rejects. Until the head is sent, a refusal keeps its meaning as a status. */
+/**
+ * Streams an answer. Never rejects. Until the head is sent, a refusal keeps its meaning as a status. If the reader leaves, the
+ * answer is aborted, unless it is stored for their return.
+ */
 export async function sendEvents(
   events: AsyncGenerator<{ type: string }>,
   response: ServerResponse,
   controller: AbortController,
+  { isStored = false } = {},
 ) {
   const sendHead = () => {
     if (response.headersSent) return
@@ -25,14 +29,22 @@ export async function sendEvents(
     response.write(': the model is loading\n\n')
   }, longestWaitForHead)
   const beat = setInterval(() => response.headersSent && response.write(': still there\n\n'), heartbeat)
-  const abort = () => controller.abort()
-  response.once('close', abort)
+  const reader = new AbortController()
+  const leave = () => {
+    reader.abort()
+    // Whoever leaves before the head doesn't know of the answer yet, and asks again.
+    if (!isStored || !response.headersSent) controller.abort()
+  }
+  response.once('close', leave)
   // The reader may have left while the question was stored.
-  if (response.closed) abort()
+  if (response.closed) leave()
+  const isOver = AbortSignal.any([reader.signal, controller.signal])
   try {
     for await (const event of events) {
+      if (reader.signal.aborted) continue
       sendHead()
-      if (!response.write(`data: ${JSON.stringify(event)}\n\n`)) await once(response, 'drain', controller)
+      const isTaken = response.write(`data: ${JSON.stringify(event)}\n\n`)
+      if (!isTaken) await once(response, 'drain', { signal: isOver }).catch(() => {})
     }
     sendHead()
     response.end('data: [DONE]\n\n')
@@ -48,7 +60,7 @@ export async function sendEvents(
   } finally {
     clearTimeout(head)
     clearInterval(beat)
-    response.off('close', abort)
+    response.off('close', leave)
   }
 }
 

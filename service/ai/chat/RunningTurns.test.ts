@@ -69,6 +69,39 @@ test('a model that loads for long is waited for, and what it said before it brok
   expect(lastAnswer).toBe('cutOff')
 })
 
+test('an answer that has begun goes on without its reader, unless its conversation is deleted', async () => {
+  const held: ServerResponse[] = []
+  const server = await startModelServer((_, response) => {
+    response.writeHead(200, { 'content-type': 'text/event-stream' }).write(chunk({ content: 'Once ' }))
+    held.push(response)
+  })
+  const { user, modelId } = await connect(service, 'away@example.com', server.baseURL)
+  const askAndLeave = async (beforeLeaving = async (_id: string) => {}) => {
+    const controller = new AbortController()
+    const headers = { 'content-type': 'application/json' }
+    const body = JSON.stringify({ modelId, messages: [question('Tell me a story')] })
+    const response = await user.fetch('/api/chat', {
+      method: 'POST',
+      headers,
+      body,
+      signal: controller.signal,
+    })
+    const id = response.headers.get('x-conversation-id') ?? ''
+    await beforeLeaving(id)
+    controller.abort()
+    return id
+  }
+  const id = await askAndLeave()
+  await setTimeout(100)
+  held.pop()?.end(chunk({ content: 'upon a time' }))
+  const read = () => get(user, 'conversation.get', { id })
+  await vi.waitFor(async () => expect((await read()).lastAnswer).toBeNull())
+  expect((await read()).messages[1].parts).toEqual([{ type: 'text', text: 'Once upon a time' }])
+
+  await askAndLeave((deleted) => call(user, 'conversation.delete', { id: deleted }))
+  await vi.waitFor(() => expect(held[0]?.closed).toBe(true))
+})
+
 test('a stopped answer stays as the user saw it', async () => {
   const ada = await service.visitor().signUp('stop@example.com')
   const controller = new AbortController()

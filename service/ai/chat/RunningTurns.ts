@@ -7,8 +7,8 @@ interface RunningTurn {
   stop: () => Promise<void>
   /** Stores what there is of the answer, or ends it if it has not begun. */
   settle: () => Promise<void>
-  /** The browser whose few connections it shares with everything else there. */
-  browser?: string
+  /** The browser whose few connections it shares with everything else there, until its reader leaves. */
+  browser?: string | undefined
 }
 
 /** In one browser with few connections. Its notes need the others. */

@@ -6,11 +6,13 @@ import { awardSparks } from '../../companion/awardSparks.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { FileStore } from '../../files/FileStore.ts'
 import { readLongBody } from '../../http/answers.ts'
+import { logError } from '../../http/logError.ts'
 import { findChatModel, findModelFor, type ModelSettings, noChatModel } from '../models/findModels.ts'
 import type { ModelServer } from '../models/ModelServer.ts'
 import { refuse, sendEvents } from '../sendEvents.ts'
 import { stopFollowups } from '../suggestFollowups.ts'
 import { findTool } from '../tools.ts'
+import { answerPosition } from './answerPosition.ts'
 import { answerQuestion } from './answerQuestion.ts'
 import { type ChatQuestion, chatRequest } from './chatRequest.ts'
 import { runningTurns } from './RunningTurns.ts'
@@ -116,7 +118,7 @@ async function streamAnswer(
   const answered = replaceOnceAnswered(database, stored, events(), answer, signal)
   // Browsers repeat requests whose connection broke before the head of the answer.
   await runningTurns.stop(conversationId, cloudTurnId)
-  const ended = sendEvents(answered, response, controller).finally(async () => {
+  const ended = sendEvents(answered, response, controller, { isStored: true }).finally(async () => {
     // The conversation may have been deleted meanwhile.
     await answer.save().catch((error) => console.error('An answer was not stored:', error))
     runningTurns.end(turn)
@@ -128,6 +130,14 @@ async function streamAnswer(
   const settle = () => (answer.hasBegun ? answer.save() : stop())
   const turn = { id: cloudTurnId, conversationId, questionId, stop, settle, browser }
   runningTurns.begin(turn)
+  // Nobody comes back for an answer in a conversation that was deleted.
+  const stopIfDeleted = async () => {
+    if ((await answerPosition(place)) === null) controller.abort()
+  }
+  response.once('close', () => {
+    turn.browser = undefined
+    if (!response.writableEnded && !signal.aborted) stopIfDeleted().catch(logError)
+  })
   await ended
 }
 

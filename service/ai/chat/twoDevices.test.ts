@@ -153,7 +153,9 @@ async function play(store: AiStore, word: string, way: Way, response: ServerResp
   else if (end === 'stop') await store.abortAiChat()
   else if (end === 'break') {
     cut(true)
-    await closed
+    // An answer that has begun goes on without its reader.
+    if (beginning === 'speak') response.end()
+    else await closed
   } else if (end === 'break unnoticed') {
     cut(false)
     begin(response).end(answerTo(word))

@@ -5,8 +5,8 @@ import type { AiStore } from '../../stores/ai/AiStore.ts'
 const interval = 2000
 
 /**
- * Reads the open conversation again when the page becomes visible, as people may have asked on their phone meanwhile, and
- * while an answer is written there.
+ * Reads the open conversation again when the page becomes visible or the connection returns, as people may have asked on their
+ * phone meanwhile, and while an answer is written without this page.
  */
 export function useLatestMessages(store: AiStore, isShown = true) {
   const isRunningElsewhere = store.conversation?.lastAnswer === 'running'
@@ -16,9 +16,11 @@ export function useLatestMessages(store: AiStore, isShown = true) {
       if (document.visibilityState === 'visible') void store.readAgain()
     }
     document.addEventListener('visibilitychange', readAgain)
+    window.addEventListener('online', readAgain)
     const timer = isRunningElsewhere ? setInterval(readAgain, interval) : undefined
     return () => {
       document.removeEventListener('visibilitychange', readAgain)
+      window.removeEventListener('online', readAgain)
       clearInterval(timer)
     }
   }, [store, isShown, isRunningElsewhere])

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../../ui/styles.css'
@@ -72,12 +72,12 @@ test('years of days keep the page small, and the navigator follows the reader to
 
 test('"Today" becomes "Yesterday" while the page is open over midnight', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setInterval'], now: new Date(2024, 5, 30, 23, 59) })
+  onTestFinished(() => void vi.useRealTimers())
   const { area } = await showDays(3)
   const heading = () => area.querySelector('h2')?.textContent
   expect(heading()).toContain('Today')
   vi.advanceTimersByTime(60_000)
   await expect.poll(heading).toContain('Yesterday')
-  vi.useRealTimers()
 })
 
 const pageLength = 10

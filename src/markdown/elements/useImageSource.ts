@@ -37,7 +37,7 @@ export function useImageSource(first = '', ...others: string[]) {
   }, [lost, first])
 
   return {
-    src: [first, ...others][count] ?? placeholder,
+    src: [first, ...others][count] || placeholder,
     onError: ({ currentTarget: image }: SyntheticEvent<HTMLImageElement>) =>
       setFailure({ first, count: count + 1, image }),
   }

@@ -88,6 +88,7 @@ function createNoteDrafts() {
 
     /** Whether `clear` would erase unsent words, those of other tabs included. */
     hasUnsentText(): boolean {
+      for (const storage of texts) storage.flush()
       editContentStorage.refresh()
       const newTexts = windowsWith('createModeNote').map((id) => composerDraft(id).text)
       const messages = [messageDrafts, ...windowsWith('messageDrafts').map((id) => messagesOf(id))]

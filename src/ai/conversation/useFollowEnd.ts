@@ -42,7 +42,7 @@ export function useFollowEnd({
   // A ref, because the text also grows between renders and must not scroll back a user who has just scrolled up.
   const holds = useRef(true)
   const [follower] = useState(() => createScrollFollower())
-  const last = useRef({ scrollTop: 0, scrollHeight: 0 })
+  const lastTop = useRef(0)
   const releasedAt = useRef(0)
   const touchedAt = useRef(0)
   const isStill = useReducedMotionSnapshot()
@@ -59,7 +59,7 @@ export function useFollowEnd({
     follower.cancel()
     // Late scroll events of the last movement must not start following again.
     releasedAt.current = performance.now()
-    if (area.current) last.current.scrollTop = area.current.scrollTop
+    if (area.current) lastTop.current = area.current.scrollTop
   }
   /** Stops following immediately: otherwise the view scrolls down faster than the user can scroll up. */
   const releaseUpwards = () => {
@@ -87,10 +87,12 @@ export function useFollowEnd({
       const next = entry?.borderBoxSize[0]?.blockSize ?? 0
       if (next > height) follow()
       height = next
+      // Where content has shrunk, the browser has scrolled up, not the reader.
+      if (area.current) lastTop.current = area.current.scrollTop
     })
     watch.observe(column.current)
     return () => watch.disconnect()
-  }, [column])
+  }, [area, column])
 
   const showQuestion = useEffectEvent(() => {
     if (!isOwnQuestion || !area.current) return
@@ -107,7 +109,7 @@ export function useFollowEnd({
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another conversation is opened
   useLayoutEffect(() => {
     setFollowing(true)
-    last.current = { scrollTop: 0, scrollHeight: 0 }
+    lastTop.current = 0
     const showEnd = () => area.current && follower.follow(area.current, { immediate: true })
     showEnd()
     const timer = setTimeout(showEnd, settling)
@@ -117,12 +119,10 @@ export function useFollowEnd({
   function onScroll() {
     if (!area.current) return
     const { scrollTop, scrollHeight, clientHeight } = area.current
-    const moved = scrollTop - last.current.scrollTop
-    // If the content has shrunk, the browser has scrolled, not the user.
-    const isReader = scrollHeight >= last.current.scrollHeight
-    if (moved < -letGo && isReader) release()
+    const moved = scrollTop - lastTop.current
+    if (moved < -letGo) release()
     else if (moved > 0 && scrollHeight - scrollTop - clientHeight < takeHold) setFollowing(true)
-    last.current = { scrollTop, scrollHeight }
+    lastTop.current = scrollTop
   }
   const reader = {
     onScroll,

@@ -21,6 +21,18 @@ const b = 2
 |---|---|
 | 1 | 2 |
 
+<column_group>
+
+<column width="50%">
+
+one
+
+two
+
+</column>
+
+</column_group>
+
 1. first
 
 2. second
@@ -30,7 +42,7 @@ test('a text that arrives letter by letter splits as it does at once', () => {
   let blocks = noBlocks
   for (let end = 1; end <= text.length; end++) blocks = splitBlocks(text.slice(0, end), blocks)
   expect(blocks).toEqual(splitBlocks(text))
-  expect(blocks.finished.map((block) => block.trim().split('\n').length)).toEqual([1, 2, 4, 5, 3])
+  expect(blocks.finished.map((block) => block.trim().split('\n').length)).toEqual([1, 2, 4, 5, 3, 11])
   expect(blocks.finished.join('') + blocks.last).toBe(text)
 })
 

@@ -1,5 +1,6 @@
 import { parse, postprocess, preprocess } from 'micromark'
 import { noteSyntax } from './markdownToHtml.ts'
+import { openBoxes } from './openBoxes.ts'
 
 /** The top-level blocks of a text. What follows a block can't change those before it, except by definitions. */
 export interface AnswerBlocks {
@@ -36,12 +37,16 @@ function blockStarts(text: string): number[] {
   )
   const starts: number[] = []
   let depth = 0
-  for (const [step, { type, start }] of events) {
+  /** The parser takes each tag and paragraph of a callout for a block. */
+  let open: string[] = []
+  for (const [step, { type, start, end }] of events) {
     if (step === 'exit') {
       depth--
       continue
     }
-    if (depth++ === 0 && !blanks.has(type)) starts.push(start.offset)
+    if (depth++ > 0 || blanks.has(type)) continue
+    if (open.length === 0) starts.push(start.offset)
+    if (!type.startsWith('code')) open = openBoxes(text.slice(start.offset, end.offset), open)
   }
   return starts
 }

@@ -1,5 +1,6 @@
 import { type Descendant, ElementApi, type TElement } from 'platejs'
 import remend from 'remend'
+import { openBoxes } from '../../../markdown/render/openBoxes.ts'
 import { noBlocks, splitBlocks } from '../../../markdown/render/splitBlocks.ts'
 import type { EditorBlock } from '../../document/document.ts'
 import { normalizeBlocks } from '../../document/normalizeBlocks.ts'
@@ -21,7 +22,7 @@ export function createAnswerReader(known: () => ReadonlySet<string>): ReadAnswer
     const next = splitBlocks(text, source)
     const added = next.finished.slice(source.finished.length)
     // What is unfinished at the end is parsed as if it were closed.
-    const rest = isGrowing ? remend(next.last) : next.last
+    const rest = isGrowing ? closeBoxes(remend(next.last)) : next.last
     const parsed = [...added, rest].map((markdown) => (markdown.trim() ? parse(markdown) : []))
     const blocks = parsed.flat().map((block, index) => keepKnown(last[index], block))
     const done = blocks.length - (parsed.at(-1)?.length ?? 0)
@@ -31,6 +32,15 @@ export function createAnswerReader(known: () => ReadonlySet<string>): ReadAnswer
     return [...finished, ...last]
   }
 }
+
+/** Without the end of a callout, its beginning would be text. */
+const closeBoxes = (markdown: string): string =>
+  [
+    markdown,
+    ...openBoxes(markdown)
+      .toReversed()
+      .map((name) => `</${name}>`),
+  ].join('\n\n')
 
 /** A block keeps its id while it grows, or it would be drawn anew with each word, and its identity if nothing was added. */
 function keepKnown(before: EditorBlock | undefined, block: EditorBlock): EditorBlock {

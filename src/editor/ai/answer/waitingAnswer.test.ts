@@ -47,6 +47,13 @@ test.each([
     '# the **first**\n\n- an item',
   ],
   ['an empty line', 'teh one\n\n\u200B\n\ntow', rewriteAll, 'the one\n\ntwo', 'the one\n\n\u200B\n\ntwo'],
+  [
+    'a callout',
+    'one\n\n<callout>\n\nteh\n\ntow\n\n</callout>\n\nend',
+    rewriteAll,
+    'one\n\n<callout>\n\nthe\n\ntwo\n\n</callout>\n\nend',
+    'one\n\n<callout>\n\nthe\n\ntwo\n\n</callout>\n\nend',
+  ],
   ['a line more', 'one\n\ntwo', rewriteAll, 'one\n\n2\n\nthree', 'one\n\n2\n\nthree'],
   ['a line less', 'one\n\ntwo', rewriteAll, 'one and two', 'one and two'],
   ['a heading without its signs', '## teh **first**', rewriteAll, 'the **first**', '## the **first**'],

@@ -1,15 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
-import { sandboxNotice, test } from './appOwner.ts'
-import { mostLost, openApp, ownProcesses, typeOn } from './hostileApps.ts'
-
-test.use({
-  expectedErrors: [new RegExp(`${sandboxNotice.source}|extensions.data`)],
-  launchOptions: ownProcesses,
-})
-
-const secret = 'correct horse battery staple'
+import { mostLost, openApp, secret, test, typeOn } from './hostileApps.ts'
 
 interface Stage {
   page: Page
@@ -124,8 +116,7 @@ const other = `<html><body style="padding-top: 60px"><div style="height: 200px">
 </script></body></html>`
 
 for (const [index, [act, run, attempt, script]] of ways.entries()) {
-  test(`somebody ${act}: an App that ${attempt} hears nothing`, async ({ page, visitor, account, apps }) => {
-    await visitor.register(account)
+  test(`somebody ${act}: an App that ${attempt} hears nothing`, async ({ page, visitor, apps }) => {
     const listener = `<html><body style="padding-top: 60px"><input><script>
       const appId = 'org.example.listener-${index}'
       window.addEventListener('keydown', ({ key }) => top.postMessage({ heard: key }, '*'))

@@ -2,11 +2,22 @@ import type { Page } from '@playwright/test'
 import { chromiumLaunch } from '../../tools/chromium.ts'
 import { expect } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
+import { test as base, sandboxNotice } from './appOwner.ts'
 
 const { args, ...launch } = chromiumLaunch()
 
-/** As on most people's computers, each frame has a process of its own. Without it the focus moves in another order. */
-export const ownProcesses = { ...launch, args: [...args, '--site-per-process'] }
+/** The owner of the Apps is signed in. */
+export const test = base.extend({
+  // As on most people's computers, each frame has a process of its own. Without it the focus moves in another order.
+  launchOptions: [{ ...launch, args: [...args, '--site-per-process'] }, { scope: 'worker' }],
+  expectedErrors: [new RegExp(`${sandboxNotice.source}|extensions.data`)],
+  apps: async ({ apps, visitor, account }, use) => {
+    await visitor.register(account)
+    await use(apps)
+  },
+})
+
+export const secret = 'correct horse battery staple'
 
 /** Letters that are typed before the page has noticed the theft. */
 export const mostLost = 2

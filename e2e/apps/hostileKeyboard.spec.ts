@@ -1,12 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
-import { sandboxNotice, test } from './appOwner.ts'
-import { mostLost, openApp, ownProcesses, typeOn } from './hostileApps.ts'
-
-test.use({
-  expectedErrors: [new RegExp(`${sandboxNotice.source}|extensions.data`)],
-  launchOptions: ownProcesses,
-})
+import { mostLost, openApp, secret, test, typeOn } from './hostileApps.ts'
 
 /** An App that takes the focus again and again, and shows what it hears. */
 const thief = (script = '') => `<html><body><input aria-label="Heard"><script>
@@ -17,8 +11,6 @@ const thief = (script = '') => `<html><body><input aria-label="Heard"><script>
 
 /** An App with a password in it. */
 const safe = '<html><body><input aria-label="Password"><input aria-label="Hint"></body></html>'
-
-const secret = 'correct horse battery staple'
 
 const heardBy = (page: Page, name: string) =>
   page
@@ -36,10 +28,8 @@ for (const [name, place, script] of [
   test(`a password typed into an App doesn't reach another one that is ${place}`, async ({
     page,
     visitor,
-    account,
     apps,
   }) => {
-    await visitor.register(account)
     await apps.installToolbarView(name, thief(script), 'Thief')
     const address = await apps.installHostileView(`safe-${name}`, safe)
     await page.goto(address)
@@ -70,13 +60,7 @@ for (const [name, attempt, attack] of [
     'widget.setInteractive(false); setInterval(() => field.focus(), 1000)',
   ],
 ] as const) {
-  test(`a view that ${attempt} doesn't hear what goes into a note`, async ({
-    page,
-    visitor,
-    account,
-    apps,
-  }) => {
-    await visitor.register(account)
+  test(`a view that ${attempt} doesn't hear what goes into a note`, async ({ page, apps }) => {
     const html = `<html><body><div style="height: 200px"></div><input><script>
       const field = document.querySelector('input')
       const widget = quenzoCustomUi.hostWidgets.mount('capture-editor', document.querySelector('div'))
@@ -100,10 +84,8 @@ for (const [name, attempt, attack] of [
 test("a password doesn't reach an App that waits until somebody tabs over a button", async ({
   page,
   visitor,
-  account,
   apps,
 }) => {
-  await visitor.register(account)
   const lurking = `<html><body><input><script>
     const attack = () => setInterval(() => document.querySelector('input').focus(), 400)
   </script></body></html>`
@@ -129,11 +111,8 @@ test("a password doesn't reach an App that waits until somebody tabs over a butt
 
 test('Tab leads from one App into the next and back, and none of them looks like a thief', async ({
   page,
-  visitor,
-  account,
   apps,
 }) => {
-  await visitor.register(account)
   await apps.installToolbarView('neighbour', '<html><body><input aria-label="Name"></body></html>')
   const host = `<html><body><input aria-label="Password"><div style="height: 200px"></div><script>
     quenzoCustomUi.hostWidgets.mount('app-view', document.querySelector('div'), { appId: 'org.example.neighbour' })
@@ -165,10 +144,8 @@ test('Tab leads from one App into the next and back, and none of them looks like
 test('an App that focuses its own field is at hand for people who open it by keyboard, or by a screen reader', async ({
   page,
   visitor,
-  account,
   apps,
 }) => {
-  await visitor.register(account)
   const html = `<html><body><input aria-label="Name"><script>
     setTimeout(() => document.querySelector('input').focus(), 700)
   </script></body></html>`
@@ -196,10 +173,8 @@ test('an App that focuses its own field is at hand for people who open it by key
 test('people scroll in an App while they write a note, and go on in the App with the second press', async ({
   page,
   visitor,
-  account,
   apps,
 }) => {
-  await visitor.register(account)
   const html = '<html><body><input aria-label="Name"><div style="height: 3000px"></div></body></html>'
   await apps.installToolbarView('long', html, 'Long')
   await page.goto('/')
@@ -223,13 +198,7 @@ test('people scroll in an App while they write a note, and go on in the App with
   await expect(name).toHaveValue('Ann')
 })
 
-test('a view that floods the page with large messages is closed', async ({
-  page,
-  visitor,
-  account,
-  apps,
-}) => {
-  await visitor.register(account)
+test('a view that floods the page with large messages is closed', async ({ page, visitor, apps }) => {
   const flood = `<html><body><script>
     const value = 'a'.repeat(8e6)
     setInterval(() => parent.postMessage({ value }, '*'), 10)

@@ -1,14 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
-import { sandboxNotice, test } from './appOwner.ts'
-import { mostLost, openApp, ownProcesses } from './hostileApps.ts'
-
-test.use({
-  expectedErrors: [new RegExp(`${sandboxNotice.source}|extensions.data`)],
-  launchOptions: ownProcesses,
-})
-
-const secret = 'correct horse battery staple'
+import { mostLost, openApp, secret, test } from './hostileApps.ts'
 
 /** An App with a field, and a place above it for the composer or for another App. It attacks when it is told to. */
 const thief = (attack: string, widget = '') => `<html><body>
@@ -37,10 +29,8 @@ const attackOf = (view: Locator) => view.contentFrame().locator('html').evaluate
 test("an App that brings its own window up doesn't hear what goes into a note", async ({
   page,
   visitor,
-  account,
   apps,
 }) => {
-  await visitor.register(account)
   const rise = 'quenzoCustomUi.expand(); setTimeout(steal, 300)'
   await apps.installToolbarView('riser', thief(rise, 'setTimeout(quenzoCustomUi.minimize, 500)'), 'Riser')
   await page.goto('/')
@@ -62,10 +52,8 @@ for (const [name, delay] of [
   test(`an App that takes the focus back ${name} doesn't hear a password in the App that it shows`, async ({
     page,
     visitor,
-    account,
     apps,
   }) => {
-    await visitor.register(account)
     const inner = `inner-${delay}`
     await apps.installToolbarView(inner, safe, 'Safe')
     const back = `field.addEventListener('blur', () => setTimeout(() => field.focus(), ${delay}))`
@@ -106,13 +94,7 @@ for (const [name, attempt, inside, attack] of [
     'field.focus(); quenzoCustomUi.close()',
   ],
 ] as const) {
-  test(`people write on in ${inside} above an App that ${attempt}`, async ({
-    page,
-    visitor,
-    account,
-    apps,
-  }) => {
-    await visitor.register(account)
+  test(`people write on in ${inside} above an App that ${attempt}`, async ({ page, visitor, apps }) => {
     const isNote = inside === 'a note'
     await apps.installToolbarView(`inside-${name}`, safe, 'Safe')
     const widget = isNote ? noteInside : appInside(`org.example.inside-${name}`)
@@ -138,10 +120,8 @@ for (const [name, attempt, inside, attack] of [
 test('an App in sight is hidden when another one has kept the page busy, while somebody writes a note', async ({
   page,
   visitor,
-  account,
   apps,
 }) => {
-  await visitor.register(account)
   await apps.installToolbarView('beside-flood', thief('steal()'), 'Beside')
   await apps.installToolbarView('flooding', thief(flood), 'Flooding')
   await page.goto('/')
@@ -164,10 +144,8 @@ for (const [name, inside] of [
   test(`when an App with ${inside} in it is closed, a minimised one waits in vain for what is typed next`, async ({
     page,
     visitor,
-    account,
     apps,
   }) => {
-    await visitor.register(account)
     const rise = 'quenzoCustomUi.expand(); setTimeout(steal, 200)'
     const minimize = 'setTimeout(quenzoCustomUi.minimize, 500)'
     await apps.installToolbarView(`waiting-${name}`, thief(rise, minimize), 'Waiting')

@@ -115,6 +115,7 @@ test('the search has what was typed before it appeared, and returns the focus', 
   const search = page.getByRole('combobox', { name: visitor.text('global-search') })
   await expect(search).toBeFocused()
   await page.keyboard.type('beans')
+  await page.keyboard.press('ControlOrMeta+k')
   await expect(search).toHaveValue('pinto beans')
   await page.keyboard.press('Escape')
   await expect(notes).toBeFocused()

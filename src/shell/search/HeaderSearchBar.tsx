@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import { isDialogKeptOpen } from '../../stores/DialogStore.ts'
 import { loadShortcuts, matchShortcut } from '../../stores/frame/shortcuts.ts'
@@ -34,26 +34,27 @@ export const HeaderSearchBar = observer(function HeaderSearchBar({ isPc }: Heade
   const [query, setQuery] = useState('')
   const opener = useRef<HTMLElement>(null)
 
+  const open = useEffectEvent(() => {
+    // A hit closes all dialogs.
+    if (isOpen || isDialogKeptOpen()) return
+    // These would cover the search, which takes the letters.
+    if (overlayBackManager.isCovered || RootStore.Get(DialogStandaloneStore).isOpen) return
+    const { activeElement } = document
+    opener.current = activeElement instanceof HTMLElement ? activeElement : null
+    setQuery('')
+    setOpen(true)
+  })
   useEffect(() => {
-    const open = () => {
-      // A hit closes all dialogs.
-      if (isDialogKeptOpen()) return
-      // These would cover the search, which takes the letters.
-      if (overlayBackManager.isCovered || RootStore.Get(DialogStandaloneStore).isOpen) return
-      const { activeElement } = document
-      opener.current = activeElement instanceof HTMLElement ? activeElement : null
-      setQuery('')
-      setOpen(true)
-    }
+    const listen = () => open()
     const onKeyDown = (press: KeyboardEvent) => {
       if (!matchShortcut(press, loadShortcuts().globalSearch)) return
       press.preventDefault()
       event.emit('open-global-search')
     }
-    event.on('open-global-search', open)
+    event.on('open-global-search', listen)
     window.addEventListener('keydown', onKeyDown)
     return () => {
-      event.off('open-global-search', open)
+      event.off('open-global-search', listen)
       window.removeEventListener('keydown', onKeyDown)
     }
   }, [])

@@ -13,6 +13,14 @@ interface GuardOptions {
   onFocusChange?: (hasFocus: boolean) => void
 }
 
+/** Set while a view is hidden. */
+interface Hidden {
+  /** The text that is shown in its place. */
+  notice: string
+  /** Even a hidden frame can take the focus, so it is removed then. */
+  isRemoved: boolean
+}
+
 /** Prevents a view from receiving keystrokes unless the user has focused it. */
 export function useKeyboardGuard(
   frame: RefObject<HTMLIFrameElement | null>,
@@ -21,23 +29,22 @@ export function useKeyboardGuard(
 ) {
   const [isShielded, setShielded] = useState(false)
   const isEmbedded = openSignal === undefined
-  const [isBarred] = useState(isEmbedded && thieves.has(appId))
-  /** The text that is shown in place of a hidden view. */
-  const [notice, setNotice] = useState(isBarred ? 'app-took-focus' : undefined)
-  /** Even a hidden frame can take the focus, so it is removed then. */
-  const [isRemoved, setRemoved] = useState(isBarred)
-  const isShown = !notice && !isMinimized
+  const [hidden, setHidden] = useState<Hidden | undefined>(() =>
+    isEmbedded && thieves.has(appId) ? { notice: 'app-took-focus', isRemoved: true } : undefined,
+  )
+  const isRemoved = hidden?.isRemoved ?? false
+  const isShown = !hidden && !isMinimized
   const wasEntered = useRef(false)
   const changeFocus = useEffectEvent((hasFocus: boolean) => {
     wasEntered.current ||= hasFocus
     onFocusChange?.(hasFocus)
   })
   const hide = useEffectEvent((isThief: boolean) => {
-    if (!isThief) return setNotice('app-hidden-beside-busy')
+    if (!isThief) return setHidden({ notice: 'app-hidden-beside-busy', isRemoved: false })
     thieves.add(appId)
     const isClosed = isEmbedded || !isShown
-    setNotice(isClosed && wasEntered.current ? 'app-took-focus-closed' : 'app-took-focus')
-    if (isClosed) setRemoved(true)
+    const notice = isClosed && wasEntered.current ? 'app-took-focus-closed' : 'app-took-focus'
+    setHidden({ notice, isRemoved: isClosed })
   })
   useLayoutEffect(() => {
     if (isRemoved || !frame.current) return
@@ -56,15 +63,14 @@ export function useKeyboardGuard(
   }, [frame, openSignal])
   return {
     isShielded,
-    notice,
+    notice: hidden?.notice,
     isRemoved,
     enter: () => frame.current && keyboardGuard.enter(frame.current),
     scroll: () => frame.current && keyboardGuard.hover(frame.current),
     showAgain: () => {
       thieves.delete(appId)
       if (isRemoved) wasEntered.current = false
-      setNotice(undefined)
-      setRemoved(false)
+      setHidden(undefined)
     },
   }
 }

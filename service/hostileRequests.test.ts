@@ -357,7 +357,7 @@ test.concurrent.each(hostileRequests)(
         const answer = await reader.fetch(`/trpc/note.get?input=${input}`)
         expect(await answer.text()).toContain('Still here')
         expect(service.workingTime() - before).toBeLessThan(patience)
-        await setTimeout(20)
+        await setTimeout(100)
       } while (!isOver)
     }
     const asking = ask(visitor, service.dataFolder).finally(() => {

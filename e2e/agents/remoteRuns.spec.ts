@@ -201,16 +201,19 @@ test('a question reaches the computer in use, though its line breaks while anoth
   tag: '@phone-only',
 }, async ({ page: phone, desktop, service, computer }) => {
   const other = new StandInComputer('Attic')
+  const attic = await openDesktop(phone, service.origin, other)
   await phone.goto('/ai')
   await expect(location(phone)).toBeVisible()
-  const attic = await openDesktop(phone, service.origin, other)
 
-  const isReached = Promise.withResolvers<void>()
+  // A question waits some seconds for its computer, and a busy machine needs them to load the page.
+  const [isLoaded, isReached] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()]
   await desktop.routeWebSocket(/\/connect$/, async (socket) => {
+    isLoaded.resolve()
     await isReached.promise
     socket.connectToServer()
   })
   await desktop.reload()
+  await isLoaded.promise
   await expect(location(phone)).toBeHidden()
   await ask(phone, 'say I am the one.')
   isReached.resolve()

@@ -122,14 +122,14 @@ const isWebKit = /AppleWebKit\/(?!.*Chrom(?:e|ium))/.test(navigator.userAgent)
 const keepSelection = ({ relatedTarget }: FocusEvent): true | undefined =>
   isWebKit && relatedTarget && !isFormField(relatedTarget) ? true : undefined
 
-/** When a menu returns the focus, Safari puts the caret before the first letter of the note. */
+/** When a dialog or menu returns the focus, browsers put the caret before the first letter of the note. */
 function restoreSelection(editor: PlateEditor, { target, currentTarget }: FocusEvent) {
-  if (!isWebKit || target !== currentTarget || !editor.selection) return
-  const selection = window.getSelection()
-  if (selection?.anchorNode && currentTarget.contains(selection.anchorNode)) return
+  // A press places the caret itself.
+  if (target !== currentTarget || currentTarget.matches(':active') || !editor.selection) return
   const range = editor.api.toDOMRange(editor.selection)
-  if (range)
-    selection?.setBaseAndExtent(range.startContainer, range.startOffset, range.endContainer, range.endOffset)
+  if (!range) return
+  const { startContainer, startOffset, endContainer, endOffset } = range
+  window.getSelection()?.setBaseAndExtent(startContainer, startOffset, endContainer, endOffset)
 }
 
 /** The framework drops the cleanup function that a ref returns, so it runs when the ref gets null. */

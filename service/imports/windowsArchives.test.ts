@@ -78,6 +78,8 @@ test.each([
   ['pl,en;q=0.9', 'cp852', 'windows-1250', 'Łąka', 'Żółw'],
   ['ru-RU,ru;q=0.9,en;q=0.8', 'cp866', 'windows-1251', 'Чай', 'Я дома, Anna'],
   ['en-US,el;q=0.9', 'cp737', 'windows-1253', 'Γάλα', 'Ναι'],
+  ['tr', 'cp857', 'windows-1254', 'Çay', 'Düşünür, görünür'],
+  ['zh-CN', 'gbk', 'gbk', '茶', '买 iPad'],
   ['ja', 'cp932', 'cp932', '茶', 'iPhoneを買う'],
   ['ko-KR', 'cp949', 'cp949', '차', '안녕'],
   ['zh-TW,zh;q=0.9', 'cp950', 'cp950', '茶', '買米'],
@@ -87,6 +89,15 @@ test.each([
   visitor.languages = languages
   await importArchive(visitor, 'GENERIC', pack([[`${name}.md`, iconv.encode(text, encoding)]], codePage))
   expect(await allNotes(visitor)).toMatchObject([{ content: `# ${name}\n\n${text}` }])
+})
+
+test('a few words beside longer texts are read as these are', async () => {
+  const visitor = await service.visitor().signUp(`person${++people}@example.com`)
+  const texts = ['今日は天気がよかったので、公園で写真を撮りました。楽しかったです。', 'AI検索']
+  const files = texts.map((text, index) => [`${index}.md`, iconv.encode(text, 'cp932')] as const)
+  await importArchive(visitor, 'GENERIC', pack(files, 'latin1'))
+  const contents = (await allNotes(visitor)).map(({ content }) => content)
+  expect(contents.sort()).toEqual(texts.map((text, index) => `# ${index}\n\n${text}`))
 })
 
 test('the language that people have chosen counts more than those of their browser', async () => {
@@ -101,7 +112,7 @@ test.each(['één', 'Hyvää yötä', 'gemäß', '« Oui »', 'è già là', 'p�
   'Western text stays so in every country: %s',
   (text) => {
     for (const encoding of ['gbk', 'cp932', 'windows-1251', 'cp949', 'cp950', 'windows-1253'])
-      expect(decodeText(iconv.encode(text, 'windows-1252'), [encoding])).toBe(text)
+      expect(decodeText(iconv.encode(text, 'windows-1252'), { possible: [encoding] })).toBe(text)
   },
 )
 

@@ -1,4 +1,5 @@
 import type { Readable } from 'node:stream'
+import type { OldEncodings } from './decodeText.ts'
 
 /** An archive entry. Its path is never used on disk. */
 export interface ArchiveFile {
@@ -9,8 +10,7 @@ export interface ArchiveFile {
   modifiedAt: Date
   /** The entry's zip comment, in which exports store metadata. */
   comment: string
-  /** Those that the archive's texts may have which are not UTF-8, the likeliest first. */
-  oldEncodings: () => Promise<readonly string[]>
+  oldEncodings: () => Promise<OldEncodings>
   open: () => Promise<Readable>
 }
 

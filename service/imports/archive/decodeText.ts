@@ -11,27 +11,41 @@ export function isUnicode(bytes: Buffer): boolean {
   return letters.replaceAll('\uFFFD', '').length > letters.length * 0.75
 }
 
-/** `encodings` are those that the text may have, the likeliest first. */
-export function decodeText(bytes: Buffer, encodings: readonly string[] = []): string {
+/** The encodings that texts may have which are not UTF-8. */
+export interface OldEncodings {
+  /** That of nearly all texts. Undefined if there are too few to tell. */
+  known?: string
+  /** The others, the likeliest first. */
+  possible: readonly string[]
+}
+
+export function decodeText(bytes: Buffer, encodings: OldEncodings = { possible: [] }): string {
   if (isUnicode(bytes)) return bytes.toString()
   if (isUtf16(bytes)) return new TextDecoder('utf-16le', { ignoreBOM: true }).decode(bytes)
   return iconv.decode(bytes, findEncoding(bytes, encodings) ?? 'windows-1252')
 }
 
 /**
- * The first encoding that gives a text words in other letters than Latin ones. Western text can be decoded as nearly
- * anything, but its odd letters then stand alone, or within Latin words. Undefined if the text seems to be Western.
+ * The known encoding, or else the first that gives a text words in other letters than Latin ones. Western text can be decoded
+ * as nearly anything, but its odd letters then stand alone, or within Latin words. Undefined if the text seems to be Western.
  */
-export function findEncoding(bytes: Buffer, encodings: readonly string[]): string | undefined {
-  const hasLatinLetters = /[a-z]/i.test(bytes.toString('latin1'))
+export function findEncoding(bytes: Buffer, { known, possible }: OldEncodings): string | undefined {
+  if (known && !iconv.decode(bytes, known).includes('\uFFFD')) return known
+  const western = bytes.toString('latin1')
+  const mayHaveCharacters = !/[a-z]/i.test(western) || characters.test(western)
   const fits = (encoding: string) => {
     const text = iconv.decode(bytes, encoding)
     if (text.includes('\uFFFD')) return false
-    // A title may be a single Chinese or Korean character. "Öl" is one, too, if its letters are taken for a pair.
-    return hasOtherWords(text) || (!hasLatinLetters && /[\p{sc=Han}\p{sc=Hangul}]/u.test(text))
+    return hasOtherWords(text) || (mayHaveCharacters && /[\p{sc=Han}\p{sc=Hangul}]/u.test(text))
   }
-  return [...encodings, 'GB18030'].find(fits) ?? encodings.find(isLatin)
+  const latin = possible.find(isLatin)
+  // Turkish words with several odd letters look like Chinese ones.
+  return (latin ? possible : [...possible, 'GB18030']).find(fits) ?? latin
 }
+
+/** Chinese or Korean ones beside Latin words, as in "买 iPad" and "AI检索". Western words have no such pairs of odd letters. */
+const characters =
+  /(?<![a-z\x80-\xff])[\xb0-\xf7][\xa1-\xfe](?![a-z\x80-\xff])|(?:[\xb0-\xf7][\xa1-\xfe]){2}/i
 
 const otherLetter = '[[\\p{L}\\p{M}]--[\\p{scx=Latin}\\p{scx=Common}\\p{scx=Inherited}]]'
 const otherLetters = new RegExp(otherLetter, 'gv')

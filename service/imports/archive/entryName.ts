@@ -50,7 +50,11 @@ function findCodePage(names: readonly Buffer[], { letters, encodings }: Writing)
   const [best] = scores.sort((a, b) => b.score - a.score)
   if (best && best.score > 0) return best.codePage
   const words = names.map((name) => name.toString('latin1').replace(/\.\w+$/, '')).join('/')
-  return findEncoding(Buffer.from(words, 'latin1'), encodings.map(nameEncodingOf))
+  const { known, possible } = encodings
+  return findEncoding(Buffer.from(words, 'latin1'), {
+    known: known && nameEncodingOf(known),
+    possible: possible.map(nameEncodingOf),
+  })
 }
 
 /** Returns a normalized path without "..". Folders end with "/". */

@@ -6,7 +6,7 @@ import { decodeText, isUnicode } from './decodeText.ts'
 export async function readText(file: ArchiveFile): Promise<string | undefined> {
   try {
     const bytes = await buffer(await file.open())
-    return decodeText(bytes, isUnicode(bytes) ? [] : await file.oldEncodings())
+    return decodeText(bytes, isUnicode(bytes) ? undefined : await file.oldEncodings())
   } catch (error) {
     if (isDamage(error)) return undefined
     throw error

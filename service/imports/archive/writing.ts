@@ -1,13 +1,12 @@
 import { buffer } from 'node:stream/consumers'
 import { analyse } from 'chardet'
 import type { Entry, ZipFile } from 'yauzl'
-import { decodeText, isUnicode, isUtf16 } from './decodeText.ts'
+import { decodeText, isUnicode, isUtf16, type OldEncodings } from './decodeText.ts'
 import { encodingsOf, isLatin } from './windowsEncodings.ts'
 
 /** How the texts of an archive are written. One system wrote them all, and the names of the files. */
 export interface Writing {
-  /** Those that texts may have which are not UTF-8, the likeliest first. */
-  encodings: readonly string[]
+  encodings: OldEncodings
   /** The letters beyond ASCII, in lower case. */
   letters: ReadonlySet<string>
 }
@@ -55,7 +54,10 @@ export async function readWriting(
   const detected = detectEncoding(Buffer.concat(old).subarray(0, sampleSize))
   const expected = encodingsOf(languages)
   // Detection confuses Latin encodings, which share most letters.
-  const encodings = detected.some(isLatin) ? [...expected, ...detected] : [...detected, ...expected]
+  const encodings =
+    detected && isLatin(detected)
+      ? { possible: [...expected, detected] }
+      : { known: detected, possible: expected }
   const texts = [unicode, ...old.map((text) => decodeText(text, encodings))].join(' ')
   return { encodings, letters: new Set(texts.toLowerCase().match(/(?=\P{ASCII})\p{L}/gu)) }
 }
@@ -65,9 +67,10 @@ const isText = (entry: Entry) =>
   entry.uncompressedSize <= longestRead &&
   /\.(?:md|markdown|txt)$/i.test(entry.fileNameRaw.toString('latin1'))
 
-/** At most one. */
-function detectEncoding(sample: Buffer): string[] {
-  if (sample.length < shortestSample) return []
+/** Returns undefined for Western texts, too: few words in another language would pass for one. */
+function detectEncoding(sample: Buffer): string | undefined {
+  if (sample.length < shortestSample) return undefined
   const encodings = analyse(sample).map(({ name }) => extensions[name] ?? name)
-  return encodings.filter((name) => /^(?:windows-\d+|Shift_JIS|EUC-KR|Big5|GB18030)$/.test(name)).slice(0, 1)
+  const encoding = encodings.find((name) => /^(?:windows-\d+|Shift_JIS|EUC-KR|Big5|GB18030)$/.test(name))
+  return encoding === 'windows-1252' ? undefined : encoding
 }

@@ -6,6 +6,7 @@ import { requireInstallable } from '../apps/marketplace/listings.ts'
 import { measureUsage } from '../apps/measureUsage.ts'
 import { purgeAppData, uninstallApp } from '../apps/removeApp.ts'
 import { confirmUpgrade, pendingUpdates, stageUpgrade } from '../apps/upgrades.ts'
+import { withDiskReserve } from '../database/diskReserve.ts'
 import { procedure, router, usesReserve } from '../rpc.ts'
 
 export const appInstallationRouter = router({
@@ -39,10 +40,11 @@ export const appInstallationRouter = router({
     .input(appInstallationInputs.confirmUpgrade)
     .mutation(({ ctx, input }) => confirmUpgrade(ctx.database, ctx.userId, input)),
 
-  uninstall: procedure
-    .use(usesReserve)
-    .input(appInstallationInputs.uninstall)
-    .mutation(({ ctx, input }) => uninstallApp(ctx.database, ctx.userId, input)),
+  uninstall: procedure.input(appInstallationInputs.uninstall).mutation(({ ctx, input }) => {
+    const uninstall = () => uninstallApp(ctx.database, ctx.userId, input)
+    // An export is stored first, and would use up the disk's reserve.
+    return input.mode === 'export-delete' ? uninstall() : withDiskReserve(uninstall)
+  }),
 
   purgeData: procedure
     .use(usesReserve)

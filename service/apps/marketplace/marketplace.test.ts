@@ -5,6 +5,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { testApp, testPackage } from '../../../samples/testApp.ts'
 import type { Capability } from '../../../src/contracts/apps/vocabulary.ts'
 import { startCallers } from '../../testCallers.ts'
+import { fillDisk } from '../../testFullDisk.ts'
 import { deleteOldExports } from '../keptExports.ts'
 import { runtimeRoutes } from '../runtimeRoutes.ts'
 import { listRelease, withdrawApp } from './listRelease.ts'
@@ -208,6 +209,20 @@ test('whoever leaves takes everything along, also when the first answer was lost
   await expect(leave()).rejects.toThrow('not installed')
   await deleteOldExports(database)
   expect(await database.selectFrom('appExport').select('ownerId').execute()).toEqual([])
+})
+
+test('on a full disk, an App can be deleted, but leaves the reserve to other deletions', async () => {
+  const hal = as('hal')
+  const { releaseId } = await offer({ appId: 'org.example.large' })
+  await hal.appInstallation.install({ releaseId, targetConsents: [consent] })
+  const { installationId = '' } = (await installed(hal, 'org.example.large')) ?? {}
+  fillDisk()
+  await expect(hal.appInstallation.uninstall({ installationId, mode: 'export-delete' })).rejects.toThrow(
+    'disk is full',
+  )
+  expect(await installed(hal, 'org.example.large')).toMatchObject({ state: 'ENABLED' })
+  await hal.appInstallation.uninstall({ installationId, mode: 'delete' })
+  expect(await installed(hal, 'org.example.large')).toBeUndefined()
 })
 
 test('much data comes as a file, to nobody but its owner', async () => {

@@ -4,9 +4,11 @@ import { connect } from 'node:net'
 import { join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { strToU8 } from 'fflate'
+import { sql } from 'kysely'
 import { afterAll, expect, test } from 'vitest'
 import { TestKey } from './agents/TestKey.ts'
 import { chunk, startModelServer } from './ai/testModelServer.ts'
+import { listed } from './database/listed.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { importArchive } from './imports/testImports.ts'
 import { copyNote } from './testCopies.ts'
@@ -37,8 +39,8 @@ interface Hostile {
 const hostileRequests: Hostile[] = [
   {
     who: 'a member',
-    asks: 'to note down 14 reports of 10 MB from an agent, and reads them',
-    async ask(visitor) {
+    asks: 'to note down 22 reports of 10 MB from an agent, and reads them',
+    async ask(visitor, dataFolder) {
       const key = new TestKey('Study')
       const { challenge } = await call(visitor, 'desktopDevice.enrollmentChallenge', {})
       const { id: deviceId } = await call(visitor, 'desktopDevice.register', key.sign(challenge))
@@ -55,9 +57,15 @@ const hostileRequests: Hostile[] = [
         ...{ eventId: randomUUID(), itemId: randomUUID(), sequence: ++sequence, delivery: 'durable' },
         ...{ createdAt: new Date().toISOString(), type: 'assistant.text.snapshot', payload: text },
       })
-      for (let count = 0; count < 14; count++) {
-        await call(visitor, 'agentRun.append', { turnId, events: Array.from({ length: 40 }, report) })
-      }
+      const append = () =>
+        call(visitor, 'agentRun.append', { turnId, events: Array.from({ length: 40 }, report) })
+      await append()
+      const database = openDatabase(dataFolder)
+      await sql`INSERT INTO agentEvent (turnId, eventId, sequence, type, eventJson)
+        SELECT turnId, eventId || key, sequence, type, eventJson
+        FROM agentEvent JOIN ${listed(Array(20).fill(''))} WHERE turnId = ${turnId}`.execute(database)
+      await database.destroy()
+      await append()
       const input = encodeURIComponent(JSON.stringify({ json: { id: conversationId } }))
       await (await visitor.fetch(`/trpc/conversation.get?input=${input}`)).text()
     },

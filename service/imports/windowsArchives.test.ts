@@ -81,6 +81,7 @@ test.each([
   ['tr', 'cp857', 'windows-1254', 'Çay', 'Düşünür, görünür'],
   ['zh-CN', 'gbk', 'gbk', '茶', '买 iPad'],
   ['ja', 'cp932', 'cp932', '茶', 'iPhoneを買う'],
+  ['ja', 'cp932', 'cp932', '茶', 'AI検索'],
   ['ko-KR', 'cp949', 'cp949', '차', '안녕'],
   ['zh-TW,zh;q=0.9', 'cp950', 'cp950', '茶', '買米'],
 ])('a few words are read as people write whose browser asks for %s', async (languages, ...note) => {

@@ -43,9 +43,8 @@ export function findEncoding(bytes: Buffer, { known, possible }: OldEncodings): 
   return (latin ? possible : [...possible, 'GB18030']).find(fits) ?? latin
 }
 
-/** Chinese or Korean ones beside Latin words, as in "买 iPad" and "AI检索". Western words have no such pairs of odd letters. */
-const characters =
-  /(?<![a-z\x80-\xff])[\xb0-\xf7][\xa1-\xfe](?![a-z\x80-\xff])|(?:[\xb0-\xf7][\xa1-\xfe]){2}/i
+/** Some beside Latin words, as in "买 iPad" and "AI検索". Western words have neither such pairs nor four odd letters in a row. */
+const characters = /(?<![a-z\x80-\xff])[\xb0-\xf7][\xa1-\xfe](?![a-z\x80-\xff])|[\x80-\xff]{4}/i
 
 const otherLetter = '[[\\p{L}\\p{M}]--[\\p{scx=Latin}\\p{scx=Common}\\p{scx=Inherited}]]'
 const otherLetters = new RegExp(otherLetter, 'gv')

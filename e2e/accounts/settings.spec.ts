@@ -72,6 +72,8 @@ test('a changed password signs out everywhere', async ({ page, visitor, account,
   await fill('original-password', 'wrong')
   await fill('new-password', 'battery staple')
   await fill('confirm-password', 'battery staple')
+  // As some password managers do.
+  await form.locator('form').evaluate((element: HTMLFormElement) => element.submit())
   await form.getByRole('button', { name: visitor.text('save') }).click()
   await expect(form.getByRole('alert')).toBeVisible()
   await fill('original-password', account.password)

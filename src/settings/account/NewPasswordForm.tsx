@@ -26,7 +26,9 @@ export function NewPasswordForm({ children, choices, onSave }: NewPasswordFormPr
       await onSave(password)
     })
   return (
+    // A password manager may call `submit()`, which fires no event. Other methods load the page anew, and nothing is saved.
     <form
+      method="dialog"
       className="flex flex-col gap-4"
       onSubmit={(event: FormEvent) => {
         event.preventDefault()

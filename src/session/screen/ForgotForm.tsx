@@ -14,7 +14,8 @@ export function ForgotForm({ form, change }: FormProps) {
   const request = () => requestResetLink(form, change)
 
   return (
-    <form className="flex flex-col gap-4" onSubmit={(event) => event.preventDefault()}>
+    // Other methods put the address into that of the page if a program calls `submit()`.
+    <form method="dialog" className="flex flex-col gap-4" onSubmit={(event) => event.preventDefault()}>
       <p id={hintId} className="sr-only">
         {t('reset-password-hint')}
       </p>

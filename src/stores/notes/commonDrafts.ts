@@ -1,7 +1,11 @@
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
+import { mergeList } from '../../platform/mergeList.ts'
+import { withLock } from '../../platform/withLock.ts'
 import { owned, ownedByWindow } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import { composerDraft } from './noteDrafts.ts'
+import { hasWords } from './returnedNotes.ts'
+import { prependText } from './sentNotes.ts'
 
 /*
  * Earlier versions stored the drafts of all windows under common keys. Some may still be open, so the part of each window moves
@@ -31,7 +35,13 @@ export const commonDraftWindows = (): string[] => [
 ]
 
 /** Moves what a window has stored under common keys to keys of its own. */
-export function separateDrafts(window: string) {
+export async function separateDrafts(window: string) {
+  if (!commonDraftWindows().includes(window)) return
+  // Windows that are reloaded together would write back what the others have moved.
+  await withLock('quenzo-common-drafts', async () => moveDrafts(window))
+}
+
+function moveDrafts(window: string) {
   const texts = commonTexts()
   const text = texts.get(window)
   if (text) {
@@ -39,7 +49,9 @@ export function separateDrafts(window: string) {
     const others = { content: [...texts.values()].join('\n\n'), pages: Object.fromEntries(texts) }
     deviceStorage.set(textKey(), JSON.stringify(others))
     const own = composerDraft(window).text
-    own.save({ content: text })
+    const { content } = own.value
+    // An earlier version that is open elsewhere may have stored older words again.
+    if (!hasWords(content, text)) own.save({ content: prependText(text, content) })
     own.flush()
   }
   for (const key of listKeys) {
@@ -48,6 +60,6 @@ export function separateDrafts(window: string) {
     if (left.length === 0) continue
     common.save(common.list.filter((item) => !left.includes(item)))
     const own = new StorageListState<CommonItem>(ownedByWindow(key, window))
-    own.save([...left, ...own.list])
+    own.save(mergeList([], own.list, left))
   }
 }

@@ -11,13 +11,11 @@ beforeEach(() => {
     configurable: true,
     value: {
       query: async () => ({ pending: [], held: [...held].map((name) => ({ name })) }),
-      async request(
-        name: string,
-        _options: object | (() => unknown),
-        task?: (lock: object | null) => unknown,
-      ) {
+      async request(name: string, options: unknown, task?: (lock: object | null) => unknown) {
         if (task) return task(held.has(name) ? null : {})
         held.add(name)
+        if (typeof options === 'function') await options()
+        held.delete(name)
       },
     },
   })
@@ -47,10 +45,11 @@ async function openWindow() {
   }
   const { createContentStorage: text, createAttachmentsStorage: files } = noteDrafts
   return {
+    id: windowId,
     /** Writes the next note. */
     note(content: string) {
       text.save({ content })
-      files.save([{ ...file, name: content }])
+      files.save([{ ...file, name: content, attachmentId: content }])
       noteDrafts.flushContentDrafts()
     },
     sendNote: (content: string) =>
@@ -154,6 +153,16 @@ test('what earlier versions stored of all windows goes to the next one, but for 
   held.clear()
   const last = await openWindow()
   expect([last.read(), last.readNote()]).toMatchObject([/open/, expect.arrayContaining(['open.png'])])
+})
+
+test('an older copy under the common key of earlier versions replaces no newer words', async () => {
+  const first = await openWindow()
+  first.note('Milk and tea')
+  localStorage.createModeNote = JSON.stringify({ content: 'Milk', pages: { [first.id]: 'Milk' } })
+  localStorage.createModeAttachments = JSON.stringify([
+    { ...file, name: 'Milk', attachmentId: 'Milk and tea', window: first.id },
+  ])
+  expect((await first.reload()).readNote()).toEqual(['Milk and tea', 'Milk and tea'])
 })
 
 test('words from a closed window come before those that the reloaded one has itself', async () => {

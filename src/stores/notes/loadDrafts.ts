@@ -12,7 +12,7 @@ import { sentNotes } from './sentNotes.ts'
  * draft. After a reload, it takes seconds to tell which are closed, and the page doesn't wait for that.
  */
 export async function loadDrafts() {
-  separateDrafts(windowId)
+  await separateDrafts(windowId)
   noteDrafts.load()
   returnedNotes.load()
   joinMessages()
@@ -28,7 +28,7 @@ export async function loadDrafts() {
   windows.delete(windowId)
   const taking = Promise.all(
     [...windows].map((id) =>
-      ifClosed(id, () => takeFrom(id)).catch((error) =>
+      ifClosed(id, () => separateDrafts(id).then(() => takeFrom(id))).catch((error) =>
         console.error('What a closed window has left was not taken over:', error),
       ),
     ),
@@ -38,7 +38,6 @@ export async function loadDrafts() {
 
 /** Everything at once: a window that is opened again meanwhile must not find one half of its note. */
 function takeFrom(window: string) {
-  separateDrafts(window)
   const { text, files } = composerDraft(window)
   const messages = messagesOf(window)
   const note = { content: text.value.content, attachments: files.list, references: [] }

@@ -77,7 +77,7 @@ const isLeft = (attempt: Written, { content, attachments }: Written) =>
   )
 
 /** Whether a text has the words of an earlier one, as they were or corrected. */
-const hasWords = (text: string, earlier: string) =>
+export const hasWords = (text: string, earlier: string) =>
   earlier !== '' && (isRevision(earlier, text) || hasLines(text, earlier))
 
 /** Whether the service has a note whose answer did not come. */

@@ -100,7 +100,7 @@ function createSentNotes() {
   }
 }
 
-const prependText = (returned: string, newer: string) =>
+export const prependText = (returned: string, newer: string) =>
   [returned, newer].filter((text) => text.trim()).join('\n\n')
 
 /**

@@ -109,6 +109,27 @@ test('a small window of the desktop application takes over nothing', async () =>
   delete window.quenzoDesktop
 })
 
+test('a full device still has room for what a closed window has left', async () => {
+  const first = await openWindow()
+  first.note('left')
+  first.close()
+  const size = () => Object.entries(localStorage).join('').length
+  const room = size()
+  const { setItem } = Storage.prototype
+  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, value) {
+    const former = this.getItem(key)
+    setItem.call(this, key, value)
+    if (this === sessionStorage || size() <= room) return
+    if (former === null) this.removeItem(key)
+    else setItem.call(this, key, former)
+    throw new Error('Full')
+  })
+  const second = await openWindow()
+  const reloaded = await second.reload()
+  full.mockRestore()
+  expect(reloaded.readNote()).toEqual(['left', 'left'])
+})
+
 test('what was begun in two windows that are closed now is in the next one', async () => {
   const [first, second] = [await openWindow(), await openWindow()]
   first.write('one')

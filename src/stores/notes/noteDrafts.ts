@@ -82,8 +82,9 @@ function createNoteDrafts() {
       editContentStorage.flush()
     },
 
+    /** Files are stored at once, but the device may have refused them. */
     flushContentDrafts() {
-      for (const storage of texts) storage.flush()
+      for (const storage of [...texts, ...files]) storage.flush()
     },
 
     /** Whether `clear` would erase unsent words, those of other tabs included. */

@@ -116,7 +116,11 @@ test('a full device still has room for what a closed window has left', async () 
   const size = () => Object.entries(localStorage).join('').length
   const room = size()
   const { setItem } = Storage.prototype
-  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, value) {
+  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (
+    this: Storage,
+    key,
+    value,
+  ) {
     const former = this.getItem(key)
     setItem.call(this, key, value)
     if (this === sessionStorage || size() <= room) return

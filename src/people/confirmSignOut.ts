@@ -1,3 +1,4 @@
+import { commonDraftWindows } from '../stores/notes/commonDrafts.ts'
 import { noteDrafts } from '../stores/notes/noteDrafts.ts'
 import { sentNotes } from '../stores/notes/sentNotes.ts'
 import { waitingFiles } from '../stores/notes/waitingFiles.ts'
@@ -7,7 +8,7 @@ import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
 
 /** Asks before a sign-out that would erase unsent words or files, also those of other tabs. Resolves to false to stay. */
 export async function confirmSignOut(): Promise<boolean> {
-  const hasText = noteDrafts.hasUnsentText() || sentNotes.isSending()
+  const hasText = noteDrafts.hasUnsentText() || sentNotes.isSending() || commonDraftWindows().length > 0
   const hasFiles = await waitingFiles.isAny()
   if (!hasText && !hasFiles) return true
   const { t } = translations

@@ -18,7 +18,7 @@ import { findWords } from './findWords.ts'
 import type { WriteAnswer } from './insertAnswer.ts'
 import { showBlocks } from './showBlocks.ts'
 import { suggestRewrite, suggestWhole } from './suggestRewrite.ts'
-import { rememberNote } from './waitingAnswer.ts'
+import { discardAnswer, rememberNote } from './waitingAnswer.ts'
 
 /** A block that a command works on. */
 interface Target {
@@ -67,7 +67,7 @@ export function rewriteNodes(
     const isJoined = !isGrowing && answer.length !== targets.length
     if (isJoined && !targets.every((target) => target && placeNow(editor, target))) {
       // Of blocks that the model has joined, one may hold the words of another, and somebody has changed that.
-      for (const target of targets) if (target) replaceShown(editor, target, [target.block])
+      discardAnswer(editor)
       return
     }
     for (const [index, target] of targets.entries()) {

@@ -189,6 +189,18 @@ test.each<[string, string, (editor: PlateEditor) => void, string, string]>([
   expect(storedNote(editor)).toBe(accepted)
 })
 
+test('a paragraph keeps its words if somebody writes in it before the model turns out to have joined others', () => {
+  const editor = openNote('one\n\ntwo\n\nthree\n\nfour')
+  const write = rewriteAll(editor)
+  const read = createAnswerReader(() => new Set())
+  write(read('one two\n\nthree\n\nfo', true), true)
+  editor.tf.select(editor.api.end([1]))
+  editor.tf.insertText('!')
+  write(read('one two\n\nthree\n\nfour', false), false)
+  acceptAnswer(editor)
+  expect(storedNote(editor)).toBe('one\n\ntwo!\n\nthree\n\nfour')
+})
+
 test('an answer grows behind new lines, and shows once', () => {
   const editor = openNote('one‸\n\ntwo')
   const write = insertAnswer(editor)

@@ -11,13 +11,7 @@ import { withoutDiscussions } from '../../writing/saving/withoutDiscussions.ts'
 import { findBlock, findUnchanged } from '../answer/findBlock.ts'
 import { findWords } from '../answer/findWords.ts'
 import { rewriteNodes } from '../answer/rewriteNodes.ts'
-import {
-  acceptAnswer,
-  hasWaitingAnswer,
-  isLastChange,
-  isWaiting,
-  withAnswer,
-} from '../answer/waitingAnswer.ts'
+import { acceptAnswer, hasWaitingAnswer, isWaiting, withAnswer } from '../answer/waitingAnswer.ts'
 import { AiChatPlugin, isShownInMenu } from '../chat/AiChatPlugin.ts'
 import { hasEditsSinceCommand } from '../chat/editsSinceCommand.ts'
 import { hideAi } from '../chat/openAi.ts'
@@ -28,18 +22,17 @@ type Place = Pick<AiActionContext, 'editor' | 'aiEditor'>
 
 /** Makes an answer a part of the note. The caret goes there, unless somebody has gone on writing elsewhere. */
 export function acceptAi({ editor, aiEditor }: Place) {
-  const options = editor.getOptions(AiChatPlugin)
-  const isInMenu = isShownInMenu(options)
-  if (!isInMenu && !hasWaitingAnswer(editor)) return
-  const isWritingElsewhere = isInMenu ? hasEditsSinceCommand(editor) : !isLastChange(editor)
-  const caret = isWritingElsewhere && editor.selection ? editor.api.rangeRef(editor.selection) : undefined
-  if (isInMenu) acceptShownInMenu({ editor, aiEditor })
-  else {
+  if (!isShownInMenu(editor.getOptions(AiChatPlugin))) {
+    if (!hasWaitingAnswer(editor)) return
     // The answer's blocks would join the block that the menu has selected, and the next key would replace all of them.
     releaseWrittenBlock(editor)
     acceptAnswer(editor)
     hideAi(editor)
+    return
   }
+  const isWritingElsewhere = hasEditsSinceCommand(editor)
+  const caret = isWritingElsewhere && editor.selection ? editor.api.rangeRef(editor.selection) : undefined
+  acceptShownInMenu({ editor, aiEditor })
   const range = caret?.unref()
   if (!range) return
   selectBlocks(editor, [])

@@ -1,22 +1,14 @@
-import { type Descendant, NodeApi, type Path, type Point, type SlateEditor } from 'platejs'
+import type { Descendant, SlateEditor } from 'platejs'
 import { withoutSuggestions } from '../../marks/suggestions/recordSuggestions.ts'
 import { replaceChildren } from '../../marks/suggestions/replaceChildren.ts'
 import { decideAnswer, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
-import { findBlock } from './findBlock.ts'
 import { expectChange } from './olderEdits.ts'
+import { type PlaceInText, selectedPlaces, selectInText } from './placeInText.ts'
 
 /** The note without the answer, before or after a step of undo. */
 interface State {
   children: Descendant[]
-  selection: Place[]
-}
-
-/** A point by the letters before it, since the answer has divided the texts of its line. */
-interface Place {
-  block: unknown
-  /** The line, inside of the block. */
-  line: Path
-  letters: number
+  selection: PlaceInText[]
 }
 
 /**
@@ -38,41 +30,12 @@ export function takeOutWriting(editor: SlateEditor): () => void {
             editor.tf.withoutNormalizing(() => replaceChildren(editor, [], children)),
           )
         }
-        selectPlaces(editor, selection)
+        selectInText(editor, selection)
       }
     })
 }
 
-const withoutAnswer = (blocks: Descendant[]) => resolveBlocks(blocks, decideAnswer('reject'))
-
-function stateWithoutAnswer(editor: SlateEditor): State {
-  const { anchor, focus } = editor.selection ?? {}
-  const selection = anchor && focus ? [anchor, focus].flatMap((point) => placeOf(editor, point) ?? []) : []
-  return { children: withoutAnswer(editor.children), selection }
-}
-
-function placeOf(editor: SlateEditor, point: Point): Place | undefined {
-  const [, path] = editor.api.block({ at: point }) ?? []
-  const start = path && editor.api.start(path)
-  if (!start) return undefined
-  const before = withoutAnswer(NodeApi.fragment(editor, { anchor: start, focus: point }))
-  const letters = before.reduce((length, node) => length + NodeApi.string(node).length, 0)
-  return { block: editor.children[path[0] ?? 0]?.id, line: path.slice(1), letters }
-}
-
-function selectPlaces(editor: SlateEditor, places: Place[]) {
-  const [anchor, focus] = places.map((place) => pointAt(editor, place))
-  if (anchor && focus) editor.tf.select({ anchor, focus })
-}
-
-function pointAt(editor: SlateEditor, { block, line, letters }: Place): Point | undefined {
-  const [, at] = findBlock(editor, block) ?? []
-  const path = at && [...at, ...line]
-  if (!path || !editor.api.hasPath(path)) return undefined
-  let rest = letters
-  for (const [{ text }, inside] of NodeApi.texts(NodeApi.get(editor, path) ?? editor)) {
-    if (rest <= text.length) return { path: [...path, ...inside], offset: rest }
-    rest -= text.length
-  }
-  return editor.api.end(path)
-}
+const stateWithoutAnswer = (editor: SlateEditor): State => ({
+  children: resolveBlocks(editor.children, decideAnswer('reject')),
+  selection: selectedPlaces(editor, 'reject'),
+})

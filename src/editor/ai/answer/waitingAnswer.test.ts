@@ -3,6 +3,7 @@ import type { PlateEditor } from 'platejs/react'
 import { expect, test } from 'vitest'
 import { SuggestionPlugin } from '../../marks/suggestions/SuggestionPlugin.ts'
 import { openNote, storedNote } from '../../testNote.ts'
+import { rememberEdits } from '../chat/editsSinceCommand.ts'
 import { insertAnswer, type WriteAnswer } from './insertAnswer.ts'
 import { createAnswerReader } from './readAnswer.ts'
 import { rewriteNodes } from './rewriteNodes.ts'
@@ -130,19 +131,32 @@ test('what somebody writes elsewhere while an answer arrives stays, and can be u
 
 test('words written into a corrected line stay, whether the corrections are accepted or not', () => {
   for (const [decide, stored] of [
-    [acceptAnswer, 'the end, I think'],
-    [discardAnswer, 'teh end, I think'],
+    [acceptAnswer, 'the end, I think\n\nthe last'],
+    [discardAnswer, 'teh end, I think\n\nteh last'],
   ] as const) {
-    const editor = openNote('teh end')
+    const editor = openNote('teh end\n\nteh last')
     const write = rewriteAll(editor)
-    stream(write, 'the end')
+    stream(write, 'the end\n\nthe last')
     editor.tf.select(editor.api.end([0]))
     editor.tf.insertText(', I think')
     // A late piece of the answer.
-    stream(write, 'the very end')
+    stream(write, 'the very end\n\nthe last')
     decide(editor)
     expect(storedNote(editor)).toBe(stored)
+    editor.tf.insertText('.')
+    expect(storedNote(editor), 'the caret stays there').toBe(stored.replace(', I think', ', I think.'))
   }
+})
+
+test('whoever has gone on writing before an answer came stays there once it is accepted', () => {
+  const editor = openNote('one‸\n\ntow')
+  rememberEdits(editor)
+  const read = editor.children
+  editor.tf.insertText('!')
+  stream(rewriteNodes(editor, read, null, { isCorrection: true }), 'one\n\ntwo')
+  acceptAnswer(editor)
+  editor.tf.insertText('?')
+  expect(storedNote(editor)).toBe('one!?\n\ntwo')
 })
 
 test.each<[string, (editor: PlateEditor) => void, string, Point]>([

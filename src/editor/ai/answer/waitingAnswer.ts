@@ -13,8 +13,10 @@ import { replaceChildren } from '../../marks/suggestions/replaceChildren.ts'
 import { decideAnswer, isSame, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { blockSuggestion, hasSuggestions } from '../../marks/suggestions/suggestionData.ts'
 import { selectBlocks, selectedIds } from '../../surface/blockSelection.ts'
+import { hasEditsSinceCommand } from '../chat/editsSinceCommand.ts'
 import { findBlock } from './findBlock.ts'
 import { changeAnswer, setEditsAside, takeEditsBack } from './olderEdits.ts'
+import { selectedPlaces, selectInText } from './placeInText.ts'
 import { takeOutWriting } from './takeOutWriting.ts'
 
 /** How the note was when a command began. */
@@ -23,6 +25,8 @@ interface Start {
   selection: Place[]
   /** Blocks with suggestions of people, which the answer takes as accepted. */
   suggested: TElement[]
+  /** Whether somebody has gone on writing while the model read the note. */
+  wasWriting: boolean
   /** Whether somebody has written in a block that shows the answer. */
   isWrittenIn?: boolean
 }
@@ -41,7 +45,11 @@ export function rememberNote(editor: SlateEditor, changed: readonly TElement[]) 
     begun.suggested.push(...changed.filter(hasSuggestions))
     return
   }
-  starts.set(editor, { selection: placesOf(editor), suggested: changed.filter(hasSuggestions) })
+  starts.set(editor, {
+    selection: placesOf(editor),
+    suggested: changed.filter(hasSuggestions),
+    wasWriting: hasEditsSinceCommand(editor),
+  })
   setEditsAside(editor)
 }
 
@@ -124,14 +132,21 @@ function selectPlaces(editor: SlateEditor, places: readonly Place[]) {
 export const withAnswer = (blocks: Descendant[]): Descendant[] =>
   withoutAnswerMark(resolveBlocks(blocks, decideAnswer('accept')))
 
-/** Makes the answer a part of the note, in one step of undo. */
+/** Makes the answer a part of the note, in one step of undo. The caret goes there, unless somebody has written meanwhile. */
 export function acceptAnswer(editor: SlateEditor) {
+  const isWriting = starts.get(editor)?.wasWriting || !isLastChange(editor)
+  const places = selectedPlaces(editor, 'accept')
   const changed = new Set(editor.children.filter(isWaiting).map(({ id }) => id))
   const accepted = withAnswer(editor.children)
   discardAnswer(editor)
   withKnownIds(editor, () =>
     editor.tf.withNewBatch(() => editor.tf.withoutNormalizing(() => replaceChildren(editor, [], accepted))),
   )
+  if (isWriting) {
+    selectBlocks(editor, [])
+    selectInText(editor, places)
+    return
+  }
   const ids = selectedIds(editor)
   // The answer may have more blocks than it was about.
   if (ids.size > 0) selectBlocks(editor, new Set([...ids, ...changed].map(String)))

@@ -128,21 +128,25 @@ function replaceShown(editor: SlateEditor, target: Target, blocks: TElement[]): 
   return true
 }
 
-/** If only some words of a line are selected, returns a function that puts an answer in their place. */
+/** If only some words of a line or of code are selected, returns a function that puts an answer in their place. */
 function wordsAround(editor: SlateEditor, selected: Descendant, selection: TRange) {
   const [line, path] = findBlock(editor, selected.id) ?? []
   const words = NodeApi.string(selected)
-  if (!line || !path || !isLine(line) || words === NodeApi.string(line)) return undefined
+  const isCode = line?.type === 'code_block'
+  if (!line || !path || !(isLine(line) || isCode) || words === NodeApi.string(line)) return undefined
   const found = findWords(editor, selected, selection)
   // Somebody has changed them meanwhile.
   if (!found) return () => (isBlock(line) ? [line] : [])
   const [start, end] = editor.api.edges(found) ?? []
   const [lineStart, lineEnd] = [editor.api.start(path), editor.api.end(path)]
   if (!start || !end || !lineStart || !lineEnd) return undefined
+  const textBefore = textBetween(editor, path, { anchor: lineStart, focus: start })
+  const textAfter = textBetween(editor, path, { anchor: end, focus: lineEnd })
+  if (isCode) return (answer: EditorBlock[]) => codeAround(line, textBefore, answer, textAfter)
   // Markdown has no blanks at the ends of a text.
   const [, blankBefore = '', blankAfter = ''] = /^(\s*).*?(\s*)$/s.exec(words) ?? []
-  const before = [...textBetween(editor, path, { anchor: lineStart, focus: start }), { text: blankBefore }]
-  const after = [{ text: blankAfter }, ...textBetween(editor, path, { anchor: end, focus: lineEnd })]
+  const before = [...textBefore, { text: blankBefore }]
+  const after = [{ text: blankAfter }, ...textAfter]
   return (answer: EditorBlock[], isGrowing: boolean): EditorBlock[] => {
     const inserted = answer.flatMap((block, index) => [
       ...(index > 0 ? [{ text: '\n' }] : []),
@@ -153,6 +157,20 @@ function wordsAround(editor: SlateEditor, selected: Descendant, selection: TRang
     const block = { ...line, id: nanoid(), children }
     return isBlock(block) ? [block] : []
   }
+}
+
+/** Code with an answer between two parts of it. One that is no code would lose its signs as Markdown, and changes nothing. */
+function codeAround(block: TElement, before: Descendant[], answer: EditorBlock[], after: Descendant[]) {
+  const [code] = answer
+  const isCode = answer.length === 1 && code?.type === 'code_block'
+  const parts = [before, childrenOf(code), after].map((lines) =>
+    lines.map((line) => NodeApi.string(line)).join('\n'),
+  )
+  const children = parts
+    .join('')
+    .split('\n')
+    .map((text) => ({ type: 'code_line', children: [{ text }] }))
+  return [isCode ? { ...block, id: nanoid(), children } : block].filter(isBlock)
 }
 
 /** A part of a line, as it is stored. */

@@ -69,6 +69,13 @@ test.each([
   ],
   ['another kind of line', 'one\n\ntwo', rewriteAll, '## one\n\n- two', '## one\n\n- two'],
   ['words in a heading', '## one ‸tow ‸three', rewriteWords, 'two', '## one two three'],
+  [
+    'words in code',
+    '```js\n// ‸teh cat\n  sits‸ = a*b*c\nend\n```',
+    rewriteWords,
+    '```js\nthe cat\n  sat\n```',
+    '```js\n// the cat\n  sat = a*b*c\nend\n```',
+  ],
   ['several lines for some words', 'one ‸two‸ three', rewriteWords, 'a\n\n- b', 'one a\\\nb three'],
 ])('%s can be accepted or discarded', (_, note, begin, answer, accepted) => {
   const editor = openNote(note)

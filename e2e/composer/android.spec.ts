@@ -1,7 +1,7 @@
 import { expect, test } from '../accounts/journey.ts'
 import { openNote, openText } from '../notes/openNote.ts'
 import { readElsewhere, writeElsewhere } from '../notes/writing.ts'
-import { androidBrowser, androidKeyboard } from './androidKeyboard.ts'
+import { androidBrowser, androidKeyboard, dictate } from './androidKeyboard.ts'
 import { Writer } from './Writer.ts'
 
 test.use({ userAgent: androidBrowser, serviceSettings: { hasDemoModel: true } })
@@ -49,6 +49,23 @@ test('words that the keyboard composes stand in the note once, where they were t
       expect.soft(await readElsewhere(page, answer.result.data.json.id)).toBe(markdown)
     })
   }
+})
+
+test('a phrase that is dictated over all words of a paragraph takes their place, and the next words follow it', {
+  tag: '@phone-only',
+}, async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  const type = await androidKeyboard(page)
+  await writer.begin()
+  await type('First\nsome words')
+  await page.keyboard.press('Shift+Home')
+  await dictate(page, 'much longer')
+  await type(' now')
+  await expect(writer.text).toHaveText(/^First\s*much longer now$/)
+  const sending = page.waitForResponse(/note\.create/)
+  await writer.send()
+  const [answer] = await (await sending).json()
+  expect(await readElsewhere(page, answer.result.data.json.id)).toBe('First\n\nmuch longer now')
 })
 
 test('undo takes back what was typed in one go, and a blank in an empty line opens the AI', {

@@ -4,7 +4,7 @@ import { type ComponentProps, cloneElement, type FocusEvent, useEffect, useMemo,
 import { hasSplitTexts } from '../marks/comments/hasSplitTexts.ts'
 import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
 import { adoptForeignText } from './adoptForeignText.ts'
-import { hasPendingInput, isAndroid, leaveFocus } from './androidInput.ts'
+import { deleteBeforeComposing, hasPendingInput, isAndroid, leaveFocus } from './androidInput.ts'
 import { syncSelection } from './caret/syncSelection.ts'
 import { followDirections } from './followDirections.ts'
 import { insertLines } from './insertLines.ts'
@@ -145,6 +145,7 @@ function elementSetUp(editor: PlateEditor) {
       renderSelectionEnds(element),
       adoptForeignText(editor, element),
       removeComposedElements(editor, element),
+      deleteBeforeComposing(editor, element),
     ]
     cleanUp = () => {
       for (const stop of stops) stop()

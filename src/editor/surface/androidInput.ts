@@ -1,5 +1,8 @@
 import { type Path, PathApi, type SlateEditor } from 'platejs'
+import type { PlateEditor } from 'platejs/react'
 import { EDITOR_TO_PENDING_ACTION, EDITOR_TO_PENDING_DIFFS, EDITOR_TO_PENDING_SELECTION } from 'slate-dom'
+import { syncSelection } from './caret/syncSelection.ts'
+import { renderNow } from './renderNow.tsx'
 
 /**
  * Keyboards on Android compose every word, and change the DOM without usable events. The framework keeps what was typed
@@ -36,4 +39,23 @@ export function leaveFocus(surface: HTMLElement) {
     // Only that call has no options.
     if (options || document.activeElement === document.body) focus(options)
   }
+}
+
+/**
+ * Deletes the selection before a composed text takes its place, as the framework does on other systems. Where a phrase replaces
+ * all words of a paragraph, Chromium would remove their element, and the caret would jump to the beginning of the note. Returns
+ * a cleanup function.
+ */
+export function deleteBeforeComposing(editor: PlateEditor, surface: HTMLElement): () => void {
+  if (!isAndroid) return () => {}
+  const start = ({ target }: Event) => {
+    // Not for the fields in the text.
+    if (target !== surface) return
+    syncSelection(editor)
+    if (editor.api.isCollapsed()) return
+    editor.tf.deleteFragment()
+    renderNow(editor)
+  }
+  surface.addEventListener('compositionstart', start)
+  return () => surface.removeEventListener('compositionstart', start)
 }

@@ -39,6 +39,12 @@ const marksByName = new Map<string, keyof EditorMarks>([
   ['sub', 'subscript'],
 ])
 
+/** The parts of a formula that stand above or below its line. */
+const scripts = [
+  ['sup', 'msup > :last-child, msubsup > :last-child'],
+  ['sub', 'msub > :last-child, msubsup > :nth-child(2)'],
+] as const
+
 const elementMark = (name: string) => Object.entries(elementMarks).find(([element]) => element === name)?.[1]
 
 /** Returns the format of the text in an element. */
@@ -49,7 +55,7 @@ export function formatInside(element: Element, outer: Format): Format {
   const whiteSpace = style.whiteSpace || style.whiteSpaceCollapse
   const isTitle = outer.isTitle || /^(?:h[1-6]|th)$/.test(element.localName)
   // Formulas without a source are read as text, where 10³ would become 103.
-  const script = ['sup', 'sub'].find((name) => element.matches(`m${name} > :last-child`))
+  const script = scripts.find(([, parts]) => element.matches(parts))?.[0]
   const name = script ?? element.localName
   const mark = marksByName.get(name) ?? (outer.hasElementMarks && elementMark(element.localName))
   const marks = { ...outer.marks, ...(mark && { [mark]: true }) }

@@ -77,8 +77,8 @@ test.each([
   ],
   [
     'fractions, roots and indices in a formula without a source',
-    '<math><mfrac><mn>1</mn><mn>2</mn></mfrac><mo>+</mo><mfrac><mrow><mi>a</mi><mo>+</mo><mi>b</mi></mrow><msqrt><mn>2</mn></msqrt></mfrac><msub><mi>x</mi><mn>1</mn></msub></math>',
-    '1/2+(a+b)/√2x<sub>1</sub>',
+    '<math><mfrac><mn>1</mn><mn>2</mn></mfrac><mo>+</mo><mfrac><mrow><mi>a</mi><mo>+</mo><mi>b</mi></mrow><msqrt><mn>2</mn></msqrt></mfrac><msub><mi>x</mi><mn>1</mn></msub><msqrt><mrow><msubsup><mi>x</mi><mn>1</mn><mn>2</mn></msubsup><mo>+</mo><mn>1</mn></mrow></msqrt></math>',
+    '1/2+(a+b)/√2x<sub>1</sub>√(x<sub>1</sub><sup>2</sup>+1)',
   ],
   ['whitespace next to a link', 'a<a href="u"> b <b>c</b> </a> d', 'a [b **c**](u) d'],
 ])('turns HTML into Markdown: %s', (_, html, markdown) => {

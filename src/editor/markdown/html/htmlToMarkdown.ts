@@ -155,8 +155,11 @@ function convertFraction({ children }: Element, format: Format): Piece[] {
 }
 
 /** Puts a part of a formula into brackets if it has several parts itself. */
-const asTerm = ({ childElementCount }: Element, pieces: Piece[], format: Format): Piece[] =>
-  childElementCount > 1 ? [{ ...format, text: '(' }, ...pieces, { ...format, text: ')' }] : pieces
+function asTerm({ children }: Element, pieces: Piece[], format: Format): Piece[] {
+  const [only, another] = children
+  if (only?.localName === 'mrow' && !another) return asTerm(only, pieces, format)
+  return another ? [{ ...format, text: '(' }, ...pieces, { ...format, text: ')' }] : pieces
+}
 
 function convertCode(element: Element, format: Format): Piece[] {
   if (format.isCell)

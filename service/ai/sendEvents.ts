@@ -4,7 +4,7 @@ import { answerJson } from '../http/answers.ts'
 import { explain, ModelRefusal } from './models/ModelServer.ts'
 
 /** Milliseconds. A client gives up after 20 s of silence, but a model may load for minutes. */
-const [longestWaitForHead, heartbeat] = [5000, 10_000]
+const [longestWaitForHead, heartbeat, longestWaitForReader] = [5000, 10_000, 20_000]
 
 export const refuse = (response: ServerResponse, status: number, error: string, message: string) =>
   answerJson(response, status, { error, message })
@@ -44,7 +44,11 @@ export async function sendEvents(
       if (reader.signal.aborted) continue
       sendHead()
       const isTaken = response.write(`data: ${JSON.stringify(event)}\n\n`)
-      if (!isTaken) await once(response, 'drain', { signal: isOver }).catch(() => {})
+      if (isTaken) continue
+      // A phone that sleeps takes nothing, and its connection stays open.
+      const patience = setTimeout(() => response.destroy(), longestWaitForReader)
+      await once(response, 'drain', { signal: isOver }).catch(() => {})
+      clearTimeout(patience)
     }
     sendHead()
     response.end('data: [DONE]\n\n')

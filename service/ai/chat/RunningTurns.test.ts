@@ -76,7 +76,7 @@ test('an answer that has begun goes on without its reader, unless its conversati
     held.push(response)
   })
   const { user, modelId } = await connect(service, 'away@example.com', server.baseURL)
-  const askAndLeave = async (beforeLeaving = async (_id: string) => {}) => {
+  const askAndLeave = async () => {
     const controller = new AbortController()
     const headers = { 'content-type': 'application/json' }
     const body = JSON.stringify({ modelId, messages: [question('Tell me a story')] })
@@ -87,7 +87,6 @@ test('an answer that has begun goes on without its reader, unless its conversati
       signal: controller.signal,
     })
     const id = response.headers.get('x-conversation-id') ?? ''
-    await beforeLeaving(id)
     controller.abort()
     return id
   }
@@ -98,8 +97,8 @@ test('an answer that has begun goes on without its reader, unless its conversati
   await vi.waitFor(async () => expect((await read()).lastAnswer).toBeNull())
   expect((await read()).messages[1].parts).toEqual([{ type: 'text', text: 'Once upon a time' }])
 
-  await askAndLeave((deleted) => call(user, 'conversation.delete', { id: deleted }))
-  await vi.waitFor(() => expect(held[0]?.closed).toBe(true))
+  await call(user, 'conversation.delete', { id: await askAndLeave() })
+  await vi.waitFor(() => expect(held[0]?.closed).toBe(true), { timeout: 10_000 })
 })
 
 test('a stopped answer stays as the user saw it', async () => {

@@ -31,6 +31,9 @@ export interface Chat {
 
 const longestRequest = 32 * 1024 ** 2
 
+/** Milliseconds between two looks whether the conversation of an answer without a reader still exists. */
+const deletionInterval = 1000
+
 /** POST /api/chat: stores a question and streams its answer. */
 export async function answerChat(
   chat: Chat,
@@ -130,13 +133,14 @@ async function streamAnswer(
   const settle = () => (answer.hasBegun ? answer.save() : stop())
   const turn = { id: cloudTurnId, conversationId, questionId, stop, settle, browser }
   runningTurns.begin(turn)
-  // Nobody comes back for an answer in a conversation that was deleted.
+  // Nobody comes back for an answer in a conversation that was deleted, before its reader left or after.
   const stopIfDeleted = async () => {
     if ((await answerPosition(place)) === null) controller.abort()
   }
   response.once('close', () => {
     turn.browser = undefined
-    if (!response.writableEnded && !signal.aborted) stopIfDeleted().catch(logError)
+    const watch = setInterval(() => stopIfDeleted().catch(logError), deletionInterval)
+    void ended.finally(() => clearInterval(watch))
   })
   await ended
 }

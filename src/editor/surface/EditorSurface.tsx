@@ -126,10 +126,9 @@ const keepSelection = ({ relatedTarget }: FocusEvent): true | undefined =>
 function restoreSelection(editor: PlateEditor, { target, currentTarget }: FocusEvent) {
   // A press places the caret itself.
   if (target !== currentTarget || currentTarget.matches(':active') || !editor.selection) return
-  const range = editor.api.toDOMRange(editor.selection)
-  if (!range) return
-  const { startContainer, startOffset, endContainer, endOffset } = range
-  window.getSelection()?.setBaseAndExtent(startContainer, startOffset, endContainer, endOffset)
+  const anchor = editor.api.toDOMPoint(editor.selection.anchor)
+  const focus = editor.api.toDOMPoint(editor.selection.focus)
+  if (anchor && focus) window.getSelection()?.setBaseAndExtent(...anchor, ...focus)
 }
 
 /** The framework drops the cleanup function that a ref returns, so it runs when the ref gets null. */

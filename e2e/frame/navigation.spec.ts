@@ -118,5 +118,8 @@ test('the search has what was typed before it appeared, and returns the focus', 
   await page.keyboard.press('ControlOrMeta+k')
   await expect(search).toHaveValue('pinto beans')
   await page.keyboard.press('Escape')
+  // The search is still fading out.
+  await page.keyboard.press('ControlOrMeta+k')
+  await page.keyboard.press('Escape')
   await expect(notes).toBeFocused()
 })

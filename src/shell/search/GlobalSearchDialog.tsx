@@ -1,5 +1,5 @@
 import './search.css'
-import { type KeyboardEvent, type RefObject, useRef, useState } from 'react'
+import { type KeyboardEvent, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useResourceFolders } from '../../resources/data/resourceFolders.ts'
@@ -43,6 +43,17 @@ export function GlobalSearchDialog({ isOpen, onOpenChange, opener, ...search }: 
   const { t } = useTranslation()
   const input = useRef<HTMLInputElement>(null)
   const hasOpenedPage = useRef(false)
+
+  // The dialog itself would return the focus only after it has faded out, and what is typed until then would be lost.
+  const returnFocus = useEffectEvent(() => {
+    if (!hasOpenedPage.current) opener.current?.focus({ preventScroll: true })
+  })
+  useEffect(() => {
+    if (!isOpen) return
+    hasOpenedPage.current = false
+    return () => returnFocus()
+  }, [isOpen])
+
   return (
     <BackAwareModal
       isOpen={isOpen}
@@ -54,9 +65,7 @@ export function GlobalSearchDialog({ isOpen, onOpenChange, opener, ...search }: 
       aria-label={t('global-search')}
       initialFocus={input}
       finalFocus={() => {
-        if (!hasOpenedPage.current) return opener.current
-        hasOpenedPage.current = false
-        focusPage()
+        if (hasOpenedPage.current) focusPage()
         return false
       }}
     >

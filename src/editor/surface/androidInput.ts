@@ -1,6 +1,11 @@
 import { type Path, PathApi, type SlateEditor } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
-import { EDITOR_TO_PENDING_ACTION, EDITOR_TO_PENDING_DIFFS, EDITOR_TO_PENDING_SELECTION } from 'slate-dom'
+import {
+  EDITOR_TO_PENDING_ACTION,
+  EDITOR_TO_PENDING_DIFFS,
+  EDITOR_TO_PENDING_SELECTION,
+  IS_FIREFOX,
+} from 'slate-dom'
 import { syncSelection } from './caret/syncSelection.ts'
 import { renderNow } from './renderNow.tsx'
 
@@ -47,7 +52,8 @@ export function leaveFocus(surface: HTMLElement) {
  * a cleanup function.
  */
 export function deleteBeforeComposing(editor: PlateEditor, surface: HTMLElement): () => void {
-  if (!isAndroid) return () => {}
+  // Firefox selects and composes each word that is touched, and would lose its format.
+  if (!isAndroid || IS_FIREFOX) return () => {}
   const start = ({ target }: Event) => {
     // Not for the fields in the text.
     if (target !== surface) return

@@ -32,11 +32,12 @@ export function LinkForm({ editor, onSubmit, onClose, ...link }: LinkFormProps) 
   })
   useEffect(() => {
     // Not when the form loses the focus: an App may have taken it for a moment, or the user copies the address elsewhere.
-    const types = ['mousedown', 'focusin']
+    // And not at `mousedown`, before the focus has moved: a dialog around the text would take it.
+    const types = ['click', 'focusin']
     const listen = (event: Event) => closeOutside(event)
-    for (const type of types) document.addEventListener(type, listen)
+    for (const type of types) document.addEventListener(type, listen, true)
     return () => {
-      for (const type of types) document.removeEventListener(type, listen)
+      for (const type of types) document.removeEventListener(type, listen, true)
     }
   }, [])
 

@@ -58,3 +58,24 @@ test('a finger moves blocks and table rows, and widens columns', { tag: '@phone-
   await drag(page, await centre('.block-handle[data-kind="block"]'), await top('Beans'))
   await expect(text).toHaveText(/one.*Beans/)
 })
+
+test('whoever taps the text beside the form of a link goes on writing there', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.write('First', 'second')
+  await page.keyboard.press('ArrowUp')
+  await page.keyboard.press('Home')
+  await page.keyboard.press('Shift+End')
+  await page.keyboard.press('ControlOrMeta+k')
+  await expect(page.getByPlaceholder(visitor.text('paste-link'))).toBeFocused()
+  await writer.text.getByText('second').tap()
+  await expect(writer.text).toBeFocused()
+  await expect(page.getByPlaceholder(visitor.text('paste-link'))).toBeHidden()
+  await page.keyboard.type('!')
+  await expect(writer.text).toContainText('!')
+})

@@ -48,13 +48,13 @@ export async function readConversation(
   const row = await own(database, ownerId).where('conversation.id', '=', id).executeTakeFirst()
   if (!row) throw noSuchConversation()
   // Asked before the messages are read: an answer that ends meanwhile must not look cut off.
-  const answered = runningTurns.questionsIn(id)
+  const answers = runningTurns.listIn(id)
   const messages = await withAgentEvents(database, id, await readMessages(database, id))
   const question = messages.findLast(({ role }) => role === 'user')
   const [last] = (await messagesInOrder(database, id).select('isUnfinished').execute()).slice(-1)
-  const isRunning = question !== undefined && answered.includes(question.id)
-  const lastAnswer = isRunning ? 'running' : last?.isUnfinished ? 'cutOff' : null
-  return { ...toConversation(row), messages, lastAnswer }
+  const running = answers.find(({ questionId }) => questionId === question?.id)
+  const lastAnswer = running ? 'running' : last?.isUnfinished ? 'cutOff' : null
+  return { ...toConversation(row), messages, lastAnswer, runningTurnId: running?.id ?? null }
 }
 
 export async function insertConversation(

@@ -4,6 +4,7 @@ import { runningTurns } from './chat/RunningTurns.ts'
 import { assertOwn } from './chat/storeQuestions.ts'
 
 interface PartialAnswer {
+  /** The conversation. Empty if its first question was stopped before its writer learned the name. */
   id: string
   cloudTurnId: string
   /** What the user saw when they stopped the answer. */
@@ -16,8 +17,9 @@ export async function persistPartial(
   ownerId: string,
   { id, cloudTurnId, content }: PartialAnswer,
 ) {
+  await runningTurns.stop(ownerId, cloudTurnId)
+  if (!id) return
   await assertOwn(database, ownerId, id)
-  await runningTurns.stop(id, cloudTurnId)
   const answer = await database
     .selectFrom('conversationMessage')
     .select(['id', 'partsJson'])

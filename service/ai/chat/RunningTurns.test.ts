@@ -69,7 +69,7 @@ test('a model that loads for long is waited for, and what it said before it brok
   expect(lastAnswer).toBe('cutOff')
 })
 
-test('an answer that has begun goes on without its reader, unless its conversation is deleted', async () => {
+test('an answer that has begun goes on without its reader, unless it is stopped or its conversation deleted', async () => {
   const held: ServerResponse[] = []
   const server = await startModelServer((_, response) => {
     response.writeHead(200, { 'content-type': 'text/event-stream' }).write(chunk({ content: 'Once ' }))
@@ -86,9 +86,8 @@ test('an answer that has begun goes on without its reader, unless its conversati
       body,
       signal: controller.signal,
     })
-    const id = response.headers.get('x-conversation-id') ?? ''
     controller.abort()
-    return id
+    return response.headers.get('x-conversation-id') ?? ''
   }
   const id = await askAndLeave()
   await setTimeout(100)
@@ -96,6 +95,16 @@ test('an answer that has begun goes on without its reader, unless its conversati
   const read = () => get(user, 'conversation.get', { id })
   await vi.waitFor(async () => expect((await read()).lastAnswer).toBeNull())
   expect((await read()).messages[1].parts).toEqual([{ type: 'text', text: 'Once upon a time' }])
+
+  const { runningTurnId } = await get(user, 'conversation.get', { id: await askAndLeave() })
+  const stranger = await service.visitor().signUp('stranger@example.com')
+  // Without the name of the conversation, as where the head of the answer was still on its way.
+  const stop = { id: '', cloudTurnId: runningTurnId, content: '' }
+  await call(stranger, 'conversation.persistPartial', stop)
+  expect(held[0]?.closed).toBe(false)
+  await call(user, 'conversation.persistPartial', stop)
+  await vi.waitFor(() => expect(held[0]?.closed).toBe(true))
+  held.pop()
 
   await call(user, 'conversation.delete', { id: await askAndLeave() })
   await vi.waitFor(() => expect(held[0]?.closed).toBe(true), { timeout: 10_000 })

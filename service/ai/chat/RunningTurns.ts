@@ -1,5 +1,6 @@
 interface RunningTurn {
   id: string
+  ownerId: string
   conversationId: string
   /** What it answers. */
   questionId: string
@@ -26,14 +27,14 @@ export class RunningTurns {
     this.#turns.delete(turn)
   }
 
-  /** The questions of a conversation that are being answered. */
-  questionsIn(conversationId: string): string[] {
-    return this.#in(conversationId).map(({ questionId }) => questionId)
+  /** The answers of a conversation, with what they answer. */
+  listIn(conversationId: string): Pick<RunningTurn, 'id' | 'questionId'>[] {
+    return this.#in(conversationId).map(({ id, questionId }) => ({ id, questionId }))
   }
 
   /** What is stored later would replace what the user saw. */
-  async stop(conversationId: string, id: string) {
-    const turns = this.#in(conversationId).filter((turn) => turn.id === id)
+  async stop(ownerId: string, id: string) {
+    const turns = [...this.#turns].filter((turn) => turn.ownerId === ownerId && turn.id === id)
     await Promise.all(turns.map((turn) => turn.stop()))
   }
 

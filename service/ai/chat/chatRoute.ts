@@ -120,7 +120,7 @@ async function streamAnswer(
   }
   const answered = replaceOnceAnswered(database, stored, events(), answer, signal)
   // Browsers repeat requests whose connection broke before the head of the answer.
-  await runningTurns.stop(conversationId, cloudTurnId)
+  await runningTurns.stop(ownerId, cloudTurnId)
   const ended = sendEvents(answered, response, controller, { isStored: true }).finally(async () => {
     // The conversation may have been deleted meanwhile.
     await answer.save().catch((error) => console.error('An answer was not stored:', error))
@@ -131,7 +131,7 @@ async function streamAnswer(
     return ended
   }
   const settle = () => (answer.hasBegun ? answer.save() : stop())
-  const turn = { id: cloudTurnId, conversationId, questionId, stop, settle, browser }
+  const turn = { id: cloudTurnId, ownerId, conversationId, questionId, stop, settle, browser }
   runningTurns.begin(turn)
   // Nobody comes back for an answer in a conversation that was deleted, before its reader left or after.
   const stopIfDeleted = async () => {

@@ -12,7 +12,7 @@ export const ComposerSendButton = observer(function ComposerSendButton({ layout 
   const { submit } = useComposer()
   const { hasContent } = store
   const look = { type: 'button' as const, className: 'ai-composer-send' }
-  if (store.isAnswering) {
+  if (store.isAnswering || (store.conversation?.isAnsweredElsewhere && !hasContent)) {
     const isForced = hasContent || store.queuedInput !== ''
     const label = t(isForced ? 'force-send' : 'stop')
     return (

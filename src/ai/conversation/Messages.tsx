@@ -25,7 +25,7 @@ const drawnAtOnce = 6
  */
 export const Messages = observer(function Messages({ conversation, shareMode, wanted }: MessagesProps) {
   const { t } = useTranslation()
-  const { messages, run, lastAnswer } = conversation
+  const { messages, run, lastAnswer, isAnsweredElsewhere } = conversation
   const place = messages.length
   return [
     ...messages.map((message, index) => (
@@ -46,7 +46,7 @@ export const Messages = observer(function Messages({ conversation, shareMode, wa
         {t('answer-cut-off')}
       </p>
     ),
-    lastAnswer === 'running' && !run && <ThinkingIndicator key="elsewhere" label={t('thinking')} />,
+    isAnsweredElsewhere && <ThinkingIndicator key="elsewhere" label={t('thinking')} />,
     run && <LiveParts key="live" run={run} isAsked={messages.at(-1)?.role === 'user'} />,
     run && (
       <NearView key={run.answer.messageId} index={place} text="" isNear>

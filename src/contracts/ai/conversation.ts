@@ -28,6 +28,8 @@ export interface ConversationDetail extends Conversation {
   messages: StoredMessage[]
   /** Null if the last answer is whole, or was stopped by its reader. */
   lastAnswer: 'running' | 'cutOff' | null
+  /** Stops an answer that another window has asked for, or this one before a reload. */
+  runningTurnId: string | null
 }
 
 export interface ConversationGroup {

@@ -20,6 +20,7 @@ import { keepQuestions } from './keepQuestions.ts'
 import { OpenConversation } from './OpenConversation.ts'
 import { joinQuestions, type Question } from './Question.ts'
 import { RemoteAgents } from './RemoteAgents.ts'
+import { stopElsewhere } from './stopInService.ts'
 import { putBack, takeQuestion } from './takeQuestion.ts'
 
 const emptyAnswer = new AnswerRecord()
@@ -253,10 +254,10 @@ export class AiStore extends RemoteAgents implements AgentHost {
 
   /** When the service has more of a conversation than this page: after a lost connection, or the end of an agent. */
   async reloadConversation(conversation: OpenConversation) {
-    const { messages, lastAnswer } = await fetchConversation(conversation.id)
+    const { messages, lastAnswer, runningTurnId } = await fetchConversation(conversation.id)
     if (conversation.run) return
     const answered = conversation.refresh(messages)
-    conversation.lastAnswer = lastAnswer
+    Object.assign(conversation, { lastAnswer, runningTurnId })
     // It need not be asked again. Other words may begin with the same letters.
     if (answered && `${this.input}\n`.startsWith(`${answered}\n`))
       this.input = this.input.slice(answered.length).trimStart()
@@ -376,7 +377,8 @@ export class AiStore extends RemoteAgents implements AgentHost {
 
   /** Returns false if the answer could not be stopped, or if another question was asked meanwhile. */
   async #stop(conversation: OpenConversation): Promise<boolean> {
-    if (await conversation.run?.stop()) void this.#reloadList()
+    if (conversation.isAnsweredElsewhere) await stopElsewhere(conversation)
+    else if (await conversation.run?.stop()) void this.#reloadList()
     return !conversation.run
   }
 

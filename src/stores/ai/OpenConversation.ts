@@ -43,6 +43,8 @@ export class OpenConversation {
   run: Run | undefined = undefined
   /** Set if the last answer has not reached its end: another window may still wait for it. */
   lastAnswer: ConversationDetail['lastAnswer']
+  /** Names the last answer in the service while that writes it. */
+  runningTurnId: string | null
   /** The question that waits for the end of the running answer. */
   waiting: Question | undefined = undefined
   /** A question for an agent, until the service has it. */
@@ -52,7 +54,7 @@ export class OpenConversation {
   /** The questions that later ones replace in the service, until an answer has begun. */
   replaces: readonly string[] = []
   failedEdit: FailedEdit | undefined = undefined
-  /** How many runs of agents here have events that the service doesn't have yet. */
+  /** How many answers the service doesn't have yet as they stand here: events of agents are missing, or it hasn't heard of a stop. */
   unsentRecords = 0
 
   constructor({
@@ -62,6 +64,7 @@ export class OpenConversation {
     agentRuntime = null,
     agentDeviceId = null,
     lastAnswer = null,
+    runningTurnId = null,
   }: Partial<OpenConversation> = {}) {
     this.id = id
     this.title = title
@@ -69,6 +72,7 @@ export class OpenConversation {
     this.agentRuntime = agentRuntime
     this.agentDeviceId = agentDeviceId
     this.lastAnswer = lastAnswer
+    this.runningTurnId = runningTurnId
     makeObservable(this, {
       id: observable,
       title: observable,
@@ -88,6 +92,11 @@ export class OpenConversation {
       [run, waiting, asking, returned, failedEdit, unsentRecords].some(Boolean) ||
       this.messages.some(({ isUnsent }) => isUnsent)
     )
+  }
+
+  /** Whether the service writes an answer for which this page has not asked, or not since a reload. */
+  get isAnsweredElsewhere(): boolean {
+    return !this.run && this.lastAnswer === 'running'
   }
 
   /** Whether nothing here would be lost if it took over what the service has stored. */
@@ -182,6 +191,7 @@ export class OpenConversation {
     // The service knows nothing of an answer that never began.
     const isUnknown = latest.at(-1)?.role === 'user' && !stored.lastAnswer
     if (!isUnknown || this.lastAnswer === 'running') this.lastAnswer = stored.lastAnswer
+    this.runningTurnId = stored.runningTurnId
   }
 
   /** Adds a question to the one that waits already. */

@@ -9,8 +9,6 @@ import { ChatRequestError } from '../../transport/chat/ChatRequestError.ts'
 import { streamCloudChat } from '../../transport/chat/streamCloudChat.ts'
 import { conversationTitleFromText } from '../../transport/chatTexts.ts'
 import { notifyCompanionActivity } from '../frame/companionActivity.ts'
-import { RootStore } from '../RootStore.ts'
-import { ToastPlugin } from '../toasts/Toast.ts'
 import type { AgentHost } from './AgentHost.ts'
 import { type AnswerEnd, AnswerRecord } from './AnswerRecord.ts'
 import { buildChatMessages } from './buildChatMessages.ts'
@@ -19,6 +17,7 @@ import { followAnswer } from './followAnswer.ts'
 import { hasWords, type OpenConversation } from './OpenConversation.ts'
 import { noExtras, type Question } from './Question.ts'
 import { reportChatError } from './reportChatError.ts'
+import { stopInService } from './stopInService.ts'
 
 /** Milliseconds to wait for what the service has of an answer, and until it is asked again. */
 const [restPatience, restInterval] = [5000, 2000]
@@ -60,7 +59,8 @@ export async function answerLast(
     async stop() {
       controller.abort()
       end('partial')
-      if (isAccepted) await persistPartial(conversation, turnId, answer.content)
+      // Also before the head of the answer has arrived: it may be on its way, and the service would write on.
+      await stopInService(conversation, turnId, answer.content)
       await replaceByStopped(conversation)
       return true
     },
@@ -167,14 +167,6 @@ async function readRest({ id }: OpenConversation, answer: AnswerRecord, turnId: 
       if (rest && rest.content.length > answer.content.length) answer.content = rest.content
     })
     await sleep(restInterval)
-  }
-}
-
-async function persistPartial({ id }: OpenConversation, cloudTurnId: string, content: string) {
-  try {
-    await apiClient.conversation.persistPartial.mutate({ id, cloudTurnId, content })
-  } catch {
-    RootStore.Get(ToastPlugin).error(translations.t('save-interrupted-response-failed'))
   }
 }
 

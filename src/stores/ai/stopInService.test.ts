@@ -1,0 +1,40 @@
+import { expect, test, vi } from 'vitest'
+import { conversation, startAssistant } from './testAssistant.ts'
+
+test('a stop that the service does not hear is repeated', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { store, calls, turns, type } = startAssistant()
+  const callService = fetch
+  let isLost = false
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
+    if (isLost || !String(address).includes('persistPartial')) return callService(address, init)
+    isLost = true
+    throw new TypeError('Failed to fetch')
+  })
+  type('tell me')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  await store.abortAiChat()
+  expect(store.conversation?.canCatchUp, 'the service would show more of it').toBe(false)
+  await vi.waitFor(() => expect(store.conversation?.canCatchUp).toBe(true), { timeout: 5000 })
+  expect(calls.map(([procedure]) => procedure)).toContain('conversation.persistPartial')
+})
+
+test('an answer that has gone on since a reload is stopped', async () => {
+  const answer = {
+    id: 'a-turn',
+    role: 'assistant',
+    parts: [{ type: 'text', text: 'Once' }],
+    createdAt: new Date(),
+  }
+  const { store, calls } = startAssistant({
+    'conversation.get': () => {
+      const { messages, ...row } = conversation('c', 'tell me')
+      return { ...row, messages: [...messages, answer], lastAnswer: 'running', runningTurnId: 'turn' }
+    },
+  })
+  await store.openConversation('c')
+  await store.abortAiChat()
+  expect(store.conversation?.isAnsweredElsewhere).toBe(false)
+  const stop = { id: 'c', cloudTurnId: 'turn', content: 'Once' }
+  expect(calls).toContainEqual(['conversation.persistPartial', stop])
+})

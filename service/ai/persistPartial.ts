@@ -7,8 +7,8 @@ interface PartialAnswer {
   /** The conversation. Empty if its first question was stopped before its writer learned the name. */
   id: string
   cloudTurnId: string
-  /** What the user saw when they stopped the answer. */
-  content: string
+  /** What the user saw when they stopped the answer. Undefined if another window may show more of it. */
+  content?: string | undefined
 }
 
 /** Puts what the user saw in the place of what the service had stored of a stopped answer. */
@@ -29,10 +29,10 @@ export async function persistPartial(
   // Stopped before it had said anything.
   if (!answer) return
   const stored: MessagePart[] = JSON.parse(answer.partsJson)
-  const parts: MessagePart[] = [
-    { type: 'text', text: content },
-    ...stored.filter(({ type }) => type !== 'text'),
-  ]
+  const parts: MessagePart[] =
+    content === undefined
+      ? stored
+      : [{ type: 'text', text: content }, ...stored.filter(({ type }) => type !== 'text')]
   await database
     .updateTable('conversationMessage')
     .set({ partsJson: JSON.stringify(parts), isUnfinished: 0 })

@@ -108,7 +108,11 @@ export const questionIds = z.array(z.string().max(200)).max(20_000)
 export const conversationInputs = {
   get: byId,
   followups: byId,
-  persistPartial: z.object({ id: z.string(), cloudTurnId: z.string(), content: z.string().max(5_000_000) }),
+  persistPartial: z.object({
+    id: z.string(),
+    cloudTurnId: z.string(),
+    content: z.string().max(5_000_000).optional(),
+  }),
   replaceQuestions: z.object({ questionId: z.string(), replaces: questionIds }),
   settleEdit: z.object({ questionId: z.string() }),
   publicDetail: z.object({ shareId: z.string().min(1) }),

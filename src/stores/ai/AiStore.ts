@@ -377,8 +377,10 @@ export class AiStore extends RemoteAgents implements AgentHost {
 
   /** Returns false if the answer could not be stopped, or if another question was asked meanwhile. */
   async #stop(conversation: OpenConversation): Promise<boolean> {
-    if (conversation.isAnsweredElsewhere) await stopElsewhere(conversation)
-    else if (await conversation.run?.stop()) void this.#reloadList()
+    if (conversation.isAnsweredElsewhere) {
+      await stopElsewhere(conversation)
+      await this.readAgain()
+    } else if (await conversation.run?.stop()) void this.#reloadList()
     return !conversation.run
   }
 

@@ -20,6 +20,7 @@ test('a stop that the service does not hear is repeated', async () => {
 })
 
 test('an answer that has gone on since a reload is stopped', async () => {
+  let isRunning = true
   const answer = {
     id: 'a-turn',
     role: 'assistant',
@@ -29,12 +30,16 @@ test('an answer that has gone on since a reload is stopped', async () => {
   const { store, calls } = startAssistant({
     'conversation.get': () => {
       const { messages, ...row } = conversation('c', 'tell me')
-      return { ...row, messages: [...messages, answer], lastAnswer: 'running', runningTurnId: 'turn' }
+      return {
+        ...row,
+        messages: [...messages, answer],
+        ...(isRunning && { lastAnswer: 'running', runningTurnId: 'turn' }),
+      }
     },
   })
   await store.openConversation('c')
+  isRunning = false
   await store.abortAiChat()
   expect(store.conversation?.isAnsweredElsewhere).toBe(false)
-  const stop = { id: 'c', cloudTurnId: 'turn', content: 'Once' }
-  expect(calls).toContainEqual(['conversation.persistPartial', stop])
+  expect(calls).toContainEqual(['conversation.persistPartial', { id: 'c', cloudTurnId: 'turn' }])
 })

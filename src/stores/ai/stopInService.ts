@@ -1,5 +1,4 @@
 import { runInAction } from 'mobx'
-import { answerId } from '../../contracts/ai/answerId.ts'
 import { keepTrying } from '../../platform/keepTrying.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
@@ -9,7 +8,7 @@ import { ToastPlugin } from '../toasts/Toast.ts'
 import type { OpenConversation } from './OpenConversation.ts'
 
 /** Ends an answer in the service, which would write on, and stores what its reader has seen. */
-export async function stopInService(conversation: OpenConversation, cloudTurnId: string, content: string) {
+export async function stopInService(conversation: OpenConversation, cloudTurnId: string, content?: string) {
   const { id } = conversation
   const stop = () => apiClient.conversation.persistPartial.mutate({ id, cloudTurnId, content })
   try {
@@ -29,11 +28,10 @@ export async function stopInService(conversation: OpenConversation, cloudTurnId:
 
 /** Stops an answer for which another window has asked, or this one before a reload. */
 export async function stopElsewhere(conversation: OpenConversation) {
-  const { runningTurnId, messages } = conversation
+  const { runningTurnId } = conversation
   if (!runningTurnId) return
   runInAction(() => {
     conversation.lastAnswer = null
   })
-  const shown = messages.find(({ id }) => id === answerId(runningTurnId))
-  await stopInService(conversation, runningTurnId, shown?.content ?? '')
+  await stopInService(conversation, runningTurnId)
 }

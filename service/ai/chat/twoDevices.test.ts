@@ -297,9 +297,10 @@ class Story {
     await untilStored(`re:${word}`)
     // Words that came back to their writer may have been sent again, in another question.
     const ids = new Set(later.map(({ id }) => id))
+    const stored = await apiClient.conversation.get.query({ id })
     const sentAgain = [
       ...wordsOf(this.messages.filter((message) => !ids.has(message.id))),
-      ...wordsIn(JSON.stringify(shown.map(({ parts }) => parts))),
+      ...wordsIn(JSON.stringify(stored.messages.filter((message) => !ids.has(message.id)))),
     ]
     this.replace(words.filter((other) => other.startsWith('re:') || !sentAgain.includes(other)))
     this.write([word, `re:${word}`])

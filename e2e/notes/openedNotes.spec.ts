@@ -132,7 +132,8 @@ test('the words that somebody reads stay where they are when editing begins', as
     Array.from({ length: 60 }, (_, day) => `## Day ${day}\n\n${paragraph}`).join('\n\n'),
   )
   await page.goto('/')
-  await cardOf(page, 'Day 0').getByText('Day 0').dblclick()
+  // Some covers show the title, too.
+  await cardOf(page, 'Day 0').getByRole('heading').dblclick()
   const heading = openText(page).getByRole('heading', { name: 'Day 30' })
   await heading.evaluate((element) => element.scrollIntoView())
   const place = async () => Math.round((await heading.boundingBox())?.y ?? 0)

@@ -170,6 +170,8 @@ class Story {
   /** What somebody has written or read, and nobody replaced. */
   readonly kept = new Set<string>()
   readonly replaced = new Set<string>()
+  /** Replaced, but sent before, too: there they may stay, or go when their writer asks again. */
+  readonly unsure = new Set<string>()
   /** An edit whose words are in the composer again, with what it was to replace. */
   failed: { word: string; words: readonly string[]; isAnswered: boolean } | undefined
   /** What the other device shows. */
@@ -192,6 +194,7 @@ class Story {
     for (const word of words) {
       this.replaced.delete(word)
       this.replaced.delete(`re:${word}`)
+      this.unsure.delete(word)
       this.kept.add(word)
     }
   }
@@ -295,14 +298,17 @@ class Story {
     begin((await arrival(word)).response).end(answerTo(word))
     await (await sent).text()
     await untilStored(`re:${word}`)
-    // Words that came back to their writer may have been sent again, in another question.
-    const ids = new Set(later.map(({ id }) => id))
+    // Words that came back to their writer may have been sent again, in a question that was not seen here.
+    const seen = new Set(messages.map(({ id }) => id))
     const stored = await apiClient.conversation.get.query({ id })
-    const sentAgain = [
-      ...wordsOf(this.messages.filter((message) => !ids.has(message.id))),
-      ...wordsIn(JSON.stringify(stored.messages.filter((message) => !ids.has(message.id)))),
-    ]
-    this.replace(words.filter((other) => other.startsWith('re:') || !sentAgain.includes(other)))
+    const unseen = <Message extends { id: string }>(all: readonly Message[]) =>
+      all.filter((message) => !seen.has(message.id))
+    const partsOf = (all: ConversationDetail['messages']) => JSON.stringify(all.map(({ parts }) => parts))
+    const sentAgain = [...wordsOf(unseen(this.messages)), ...wordsIn(partsOf(unseen(stored.messages)))]
+    const gone = words.filter((other) => other.startsWith('re:') || !sentAgain.includes(other))
+    const before = wordsIn(partsOf(shown))
+    this.replace(gone.filter((other) => !before.includes(other)))
+    for (const other of gone) if (before.includes(other)) this.unsure.add(other)
     this.write([word, `re:${word}`])
   }
 
@@ -317,7 +323,9 @@ class Story {
     const after = wordsOf(store.conversation?.messages ?? [])
     const composer = wordsIn(store.input)
     this.steps.push(`before: ${before.join(' ')}`, `after: ${after.join(' ')} | ${composer.join(' ')}`)
-    const lost = [...this.kept].filter((word) => !after.includes(word) && !composer.includes(word))
+    const lost = [...this.kept].filter(
+      (word) => !after.includes(word) && !composer.includes(word) && !this.unsure.has(word),
+    )
     expect(lost, 'lost').toEqual([])
     const revived = after.filter((word) => this.replaced.has(word))
     expect(revived, 'replaced, and there again').toEqual([])

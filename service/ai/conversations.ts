@@ -51,7 +51,12 @@ export async function readConversation(
   const answers = runningTurns.listIn(id)
   const messages = await withAgentEvents(database, id, await readMessages(database, id))
   const question = messages.findLast(({ role }) => role === 'user')
-  const [last] = (await messagesInOrder(database, id).select('isUnfinished').execute()).slice(-1)
+  const last = await database
+    .selectFrom('conversationMessage')
+    .select('isUnfinished')
+    .where('conversationId', '=', id)
+    .where('id', '=', messages.at(-1)?.id ?? '')
+    .executeTakeFirst()
   const running = answers.find(({ questionId }) => questionId === question?.id)
   const lastAnswer = running ? 'running' : last?.isUnfinished ? 'cutOff' : null
   return { ...toConversation(row), messages, lastAnswer, runningTurnId: running?.id ?? null }

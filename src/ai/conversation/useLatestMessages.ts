@@ -9,7 +9,7 @@ const interval = 2000
  * phone meanwhile, and while an answer is written without this page.
  */
 export function useLatestMessages(store: AiStore, isShown = true) {
-  const isRunningElsewhere = store.conversation?.lastAnswer === 'running'
+  const isAnsweredElsewhere = store.conversation?.isAnsweredElsewhere
   useEffect(() => {
     if (!isShown) return
     const readAgain = () => {
@@ -17,11 +17,11 @@ export function useLatestMessages(store: AiStore, isShown = true) {
     }
     document.addEventListener('visibilitychange', readAgain)
     window.addEventListener('online', readAgain)
-    const timer = isRunningElsewhere ? setInterval(readAgain, interval) : undefined
+    const timer = isAnsweredElsewhere ? setInterval(readAgain, interval) : undefined
     return () => {
       document.removeEventListener('visibilitychange', readAgain)
       window.removeEventListener('online', readAgain)
       clearInterval(timer)
     }
-  }, [store, isShown, isRunningElsewhere])
+  }, [store, isShown, isAnsweredElsewhere])
 }

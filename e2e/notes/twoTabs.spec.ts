@@ -67,6 +67,25 @@ test('each of several tabs that are reloaded at once keeps its own words', async
   }
 })
 
+test('over plain http, a new tab takes over only the words of closed ones', async ({ page, context }) => {
+  // Browsers have locks in secure contexts only.
+  await context.addInitScript(() => Reflect.deleteProperty(Navigator.prototype, 'locks'))
+  const other = await context.newPage()
+  for (const [index, tab] of [page, other].entries()) {
+    await tab.goto('/')
+    await expect(tab.locator('[data-slate-editor]')).toBeVisible()
+    await write(tab, `Letter ${index}`)
+  }
+  // By then, the second has taken over what it takes for that of closed windows.
+  await other.waitForTimeout(5000)
+  expect(await draftIn(other)).toBe('Letter 1')
+  await page.close()
+  const next = await context.newPage()
+  await next.goto('/')
+  await expect(next.locator('[data-slate-editor]')).toHaveText('Letter 0')
+  expect(await draftIn(other)).toBe('Letter 1')
+})
+
 test('a new tab takes nothing from one that is still loading', async ({ page, context }) => {
   await page.goto('/')
   await expect(page.locator('[data-slate-editor]')).toBeVisible()

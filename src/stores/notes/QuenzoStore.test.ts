@@ -24,6 +24,12 @@ function fakeService(answers: Parameters<typeof fakeProcedures>[0]) {
 
 const setOnline = (isOnline: boolean) => window.dispatchEvent(new Event(isOnline ? 'online' : 'offline'))
 
+/** Loads the tab that was opened last anew, for the next user. */
+function reloadPage(userId: string) {
+  window.dispatchEvent(new Event('pagehide'))
+  return openPage(userId)
+}
+
 /** Opens a tab: its modules are its own, while storage, connection and service are shared. */
 async function openPage(userId: string) {
   vi.resetModules()
@@ -277,8 +283,8 @@ test.each([
   if (isAsked) event.emit('user:token', null)
   event.emit('user:signout')
 
-  expect((await openPage('ben')).store.createContentStorage.value.content).toBe('')
-  const { store: again } = await openPage('ann')
+  expect((await reloadPage('ben')).store.createContentStorage.value.content).toBe('')
+  const { store: again } = await reloadPage('ann')
   expect(again.createContentStorage.value.content).toBe(text)
   expect(again.getEditDraft('7')?.content).toBe(isAsked ? undefined : 'Changed')
   expect(again.createAttachmentsStorage.list).toHaveLength(1)

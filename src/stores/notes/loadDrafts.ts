@@ -1,4 +1,4 @@
-import { ifClosed, isReopened, windowId } from '../../platform/windowLock.ts'
+import { ifClosed, tellsClosedLate, windowId } from '../../platform/windowLock.ts'
 import { windowMode } from '../../platform/windowMode.ts'
 import { windowsWith } from '../../transport/session/deviceOwner.ts'
 import { commonDraftWindows, separateDrafts } from './commonDrafts.ts'
@@ -9,7 +9,7 @@ import { sentNotes } from './sentNotes.ts'
 
 /**
  * Loads the drafts of this window, and adds what was written in those that are closed now. Await it before a form reads its
- * draft. After a reload, it takes seconds to tell which are closed, and the page doesn't wait for that.
+ * draft. Where it takes seconds to tell which are closed, the page doesn't wait for that.
  */
 export async function loadDrafts() {
   await separateDrafts(windowId)
@@ -33,7 +33,7 @@ export async function loadDrafts() {
       ),
     ),
   )
-  if (!isReopened) await taking
+  if (!tellsClosedLate) await taking
 }
 
 /** Everything at once: a window that is opened again meanwhile must not find one half of its note. */

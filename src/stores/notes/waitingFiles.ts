@@ -76,14 +76,16 @@ export const waitingFiles = {
   /** Returns the files that a note still waits for, from earlier visits and from windows that are closed. */
   async take(noteId: string): Promise<WaitingFile[]> {
     const taken: WaitingFile[] = []
-    for (const file of await ownFiles()) {
-      if (file.noteId !== noteId || held.has(file.id)) continue
-      const takeFile = async () => {
-        if (await claim(file)) taken.push(file)
-      }
-      if (file.window === windowId) await takeFile()
-      else await ifClosed(file.window, takeFile)
-    }
+    const files = (await ownFiles()).filter((file) => file.noteId === noteId && !held.has(file.id))
+    // All at once, as it may take seconds to tell that a window is closed.
+    await Promise.all(
+      files.map((file) => {
+        const takeFile = async () => {
+          if (await claim(file)) taken.push(file)
+        }
+        return file.window === windowId ? takeFile() : ifClosed(file.window, takeFile)
+      }),
+    )
     return taken
   },
 

@@ -1,4 +1,5 @@
 import type { UploadResult } from '../../contracts/files/upload.ts'
+import { createLimiter } from '../../platform/createLimiter.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
@@ -6,10 +7,22 @@ import { translations } from '../../texts/translations.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { assertOwnSession } from '../../transport/session/ownSession.ts'
 import { UploadRefused } from './uploadErrorMessage.ts'
-import { abortWhenStuck } from './uploadTimeout.ts'
+import { abortWhenStuck, countTimeouts } from './uploadTimeout.ts'
 
-/** Uploads a file. Large ones show their progress in a toast. */
-export async function postFile(
+/** More would use up the browser's connections, and block all other requests. */
+const inTurn = createLimiter(3)
+
+/** Uploads a file after those that were added before, and fails with them on a dead connection. */
+export function postFile(...upload: Parameters<typeof send>) {
+  const timeouts = countTimeouts()
+  return inTurn(() => {
+    if (countTimeouts() > timeouts) throw new Error('upload timed out')
+    return send(...upload)
+  })
+}
+
+/** Large files show their progress in a toast. */
+async function send(
   file: File,
   fields: Record<string, string> = {},
   onProgress?: (percent: number) => void,

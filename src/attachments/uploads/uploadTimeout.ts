@@ -7,6 +7,10 @@ const storingSpeed = 1000
 /** The uploads that are running, with the sizes of their files. */
 const running = new Map<XMLHttpRequest, number>()
 let timer: ReturnType<typeof setTimeout> | undefined
+let timeouts = 0
+
+/** How often the connection counted as dead since the page was loaded. */
+export const countTimeouts = () => timeouts
 
 /** Progress of one upload extends the time of all, since the others may wait for its connection. */
 function restart() {
@@ -14,6 +18,7 @@ function restart() {
   if (running.size === 0) return
   timer = setTimeout(
     () => {
+      timeouts += 1
       for (const request of running.keys()) request.abort()
     },
     patience + Math.max(...running.values()) / storingSpeed,

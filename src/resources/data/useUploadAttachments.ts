@@ -1,7 +1,6 @@
 import { useIsMutating, useMutation, useQueryClient } from '@tanstack/react-query'
 import { postFile } from '../../attachments/uploads/postFile.ts'
 import { uploadErrorMessage } from '../../attachments/uploads/uploadErrorMessage.ts'
-import { createLimiter } from '../../platform/createLimiter.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
@@ -11,9 +10,6 @@ import { reloadFileLists } from '../../transport/fileLists.ts'
 import { announceRefused } from './announceRefused.ts'
 import { useMoveAttachments } from './attachments.ts'
 import { useResourceCache } from './useResourceChange.ts'
-
-/** More would use up the browser's connections, and block all other requests. */
-const inTurn = createLimiter(3)
 
 const mutationKey = [['attachment', 'upload']]
 
@@ -34,7 +30,7 @@ export function useUploadAttachments() {
     async mutationFn({ files, folderId, onFile }: Batch) {
       const outcomes = await Promise.allSettled(
         files.map(async (file) => {
-          const { id } = await inTurn(() => postFile(file)).finally(onFile)
+          const { id } = await postFile(file).finally(onFile)
           return id && folderId && !(await moveNow(id, folderId)) ? id : undefined
         }),
       )

@@ -150,6 +150,22 @@ test('another window that begins a draft while this one has none keeps it', asyn
   await other
 })
 
+test('saving here leaves a file that another window has added', async () => {
+  const { promise: isClosed, resolve: close } = Promise.withResolvers<void>()
+  const other = navigator.locks.request('quenzo-window-other', () => isClosed)
+  window.dispatchEvent(new Event('focus'))
+  await expect.poll(() => isOpenElsewhere('other')).toBe(true)
+  const file = { name: 'a.png', path: '/a.png', type: 'image/png', size: 1 }
+  noteDrafts.editAttachmentsStorage.push({ ...file, id: note.id, window: 'other' })
+  const draft = new EditDraft(note)
+  draft.save('one, two')
+  draft.clear('one, two')
+  close()
+  await other
+  window.dispatchEvent(new Event('focus'))
+  await expect.poll(() => new EditDraft(note).files).toMatchObject([file])
+})
+
 test('a letter typed after saving and deleted again leaves no draft', () => {
   const draft = new EditDraft(note)
   draft.clear('* one')

@@ -36,10 +36,11 @@ export function takeUpDraft({ id, noteId = id }: StoredDraft, base: string) {
   changeDraft(id, { id: draftId, noteId: draftId === noteId ? undefined : noteId, base, window: windowId })
 }
 
+/** Another window that has only added files to the note keeps them. */
 export function discardDraft(id: string) {
   noteDrafts.removeEditDraft(id)
   const { editAttachmentsStorage: files } = noteDrafts
-  files.save(files.list.filter((file) => file.id !== id))
+  files.save(files.list.filter((file) => file.id !== id || isOpenElsewhere(file.window)))
 }
 
 function changeDraft(id: string, change: Partial<StoredDraft> & { id: string }) {

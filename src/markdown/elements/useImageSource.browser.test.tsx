@@ -16,6 +16,8 @@ test('a picture that failed is asked for again when the line is back, and when s
   observer.observe(container, { subtree: true, attributeFilter: ['src'] })
   const shown = () => container.querySelector('img')?.getAttribute('src')
   await expect.poll(shown).toBe('/image-fallback.svg')
+  // Its styles keep the placeholder small.
+  expect(container.querySelector('[data-failed]')).not.toBeNull()
   window.dispatchEvent(new Event('online'))
   await expect.poll(() => attempts).toBe(1)
   await expect.poll(shown).toBe('/image-fallback.svg')

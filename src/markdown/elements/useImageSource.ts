@@ -38,6 +38,7 @@ export function useImageSource(first = '', ...others: string[]) {
 
   return {
     src: [first, ...others][count] || placeholder,
+    'data-failed': lost && '',
     onError: ({ currentTarget: image }: SyntheticEvent<HTMLImageElement>) =>
       setFailure({ first, count: count + 1, image }),
   }

@@ -84,8 +84,8 @@ test('a former name still leads to its blog, and nobody else gets it until the a
   for (const former of ['Uma', 'uma_k', 'uma_l']) {
     expect(await placeOf(`/@${former}/n/${token}?x=1`)).toBe(`/@uma_m/n/${token}?x=1`)
     expect(await feedOf(former)).toContain(`/@uma_m/n/${token}</link>`)
-    // With another ID, programs would show the post as a new one.
-    expect(await feedOf(former)).toContain(`/@uma/n/${token}</guid>`)
+    // The same for all names: with another ID, programs would show the post as a new one.
+    expect(await feedOf(former)).toContain(`/share/${token}</guid>`)
   }
   const comment = { slug: 'uma', token, content: 'Read before you were renamed' }
   expect(await call(other, 'blog.comments.create', comment)).toMatchObject({ content: comment.content })

@@ -29,18 +29,6 @@ const newestPosts = async (database: Database, { ownerId }: Blog, count: number)
   )
 }
 
-/** The first name of the blog whose links still lead there. */
-async function firstNameOf(database: Database, { ownerId, username }: Blog): Promise<string> {
-  const first = await database
-    .selectFrom('formerUsername')
-    .select('username')
-    .where('ownerId', '=', ownerId)
-    .where('isForwarded', '=', 1)
-    .orderBy('leftAt')
-    .executeTakeFirst()
-  return first?.username ?? username
-}
-
 const answerXml = (response: ServerResponse, type: string, text: string) =>
   response.writeHead(200, { 'content-type': `${type}; charset=utf-8` }).end(text)
 
@@ -60,8 +48,7 @@ export function blogRoutes({ publicOrigin: origin, ...visit }: Site): Handler {
     if (!blog) return notFound()
     if (file === 'rss.xml') {
       const posts = await newestPosts(database, blog, newest)
-      const firstName = await firstNameOf(database, blog)
-      const feed = rssFeed({ blog, posts, origin, self: origin + url.pathname, firstName })
+      const feed = rssFeed({ blog, posts, origin, self: origin + url.pathname })
       return void answerXml(response, 'application/rss+xml', feed)
     }
     if (file === 'sitemap.xml') {
@@ -83,8 +70,7 @@ export function accountFeedRoute({ publicOrigin: origin, database }: Site): Hand
     if (!blog) return answerMessage(response, 404, 'Not found')
     const rows = Number(url.searchParams.get('row')) || newest
     const posts = await newestPosts(database, blog, Math.min(Math.max(1, Math.floor(rows)), mostEntries))
-    const firstName = await firstNameOf(database, blog)
-    const feed = atomFeed({ blog, posts, origin, self: origin + url.pathname + url.search, firstName })
+    const feed = atomFeed({ blog, posts, origin, self: origin + url.pathname + url.search })
     answerXml(response, 'application/atom+xml', feed)
   }
 }

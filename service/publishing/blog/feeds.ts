@@ -10,8 +10,6 @@ interface Feed {
   origin: string
   /** URL of the feed itself. */
   self: string
-  /** The username in the IDs of posts. Readers get all posts again if it changes. */
-  firstName: string
 }
 
 /** XML 1.0 doesn't allow most control characters, not even escaped. */
@@ -33,7 +31,8 @@ const addressOf = ({ blog, origin }: Pick<Feed, 'blog' | 'origin'>, token?: stri
 /** A post of a picture alone is called like its blog. */
 const titleOf = ({ blog }: Feed, post: BlogPostSummary) => postTitle(post) || blog.title
 
-const idOf = ({ origin, firstName }: Feed, token: string) => `${origin}/@${firstName}/n/${token}`
+/** Readers get all posts again if it changes, so it has no name of the blog. */
+const idOf = ({ origin }: Feed, token: string) => `${origin}/share/${token}`
 
 const latest = ({ posts, blog }: Feed) => new Date(posts[0]?.publishedAt ?? blog.updatedAt)
 

@@ -19,6 +19,7 @@ test.each([
     '> An e-mail on snake_case at -5 °C\n\n```\ncode\n```\n\nas `<b>`',
     'An e-mail on snake_case at -5 °C as <b>',
   ],
+  [`${'<img src="/api/file/a.png" width="72%" />\n\n'.repeat(99)}By the sea`, 'By the sea'],
   [`${'Boil it. '.repeat(24)}Serve`, `${'Boil it. '.repeat(23)}Boil it…`],
 ])('the excerpt of %j', (content, excerpt) => {
   expect(postExcerpt({ title: null, content })).toBe(excerpt)

@@ -33,6 +33,7 @@ test.each([
 test('describes an article by its first words', () => {
   expect(articleDescription('# Trip\n\n- [x] **pack**   `now`')).toBe('Trip · pack now')
   expect(articleDescription('![Sea](/api/file/a.png?share=b) At [the sea](/x)')).toBe('At the sea')
+  expect(articleDescription(`${'![](/api/file/a.png?share=b)\n'.repeat(99)}By the sea`)).toBe('By the sea')
   expect(articleDescription('<img src="/api/file/a.png" width="3" /> <b>Low</b> &amp; high')).toBe(
     'Low & high',
   )

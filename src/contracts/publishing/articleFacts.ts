@@ -1,12 +1,10 @@
 import { withoutHiddenText } from '../notes/hiddenText.ts'
 import { wordsIn } from '../notes/wordsIn.ts'
 import { startOfText } from '../startOfText.ts'
-import { articleText } from './articleText.ts'
+import { articleText, startOfArticle } from './articleText.ts'
 import type { SharedNote } from './publicShare.ts'
 
 const longestDescription = 170
-/** Enough for it, without parsing long texts. */
-const readCharacters = 2000
 
 /** As long as a title can be. */
 const longestHeading = 1000
@@ -36,7 +34,7 @@ export function titleAboveText({ title, content }: Pick<SharedNote, 'title' | 'c
 
 /** The beginning of the text that the page shows. */
 export const articleDescription = (content: string): string =>
-  startOfText(articleText(startOfText(withoutHiddenText(content), readCharacters)), longestDescription)
+  startOfText(articleText(startOfArticle(withoutHiddenText(content))), longestDescription)
 
 /** Minutes, at least one: 450 Chinese or Japanese characters or 220 words each. */
 export function readingMinutes(content: string): number {

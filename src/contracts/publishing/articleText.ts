@@ -1,5 +1,16 @@
 import { micromark } from 'micromark'
 import { gfm, gfmHtml } from 'micromark-extension-gfm'
+import { startOfText } from '../startOfText.ts'
+
+/** Characters. Enough for an excerpt, without parsing long texts. */
+const readCharacters = 2000
+
+/** On lines of their own, as the editor writes them. */
+const pictures = /^[ \t]*(?:(?:<img\s[^<>\n]*>|!\[[^[\]\n]*\]\([^()\n]*\))[ \t]*)+$/gm
+
+/** What excerpts are made of. A dozen pictures would leave no room for words, and half of one would show its source. */
+export const startOfArticle = (markdown: string): string =>
+  startOfText(markdown.replace(pictures, ''), readCharacters)
 
 /** What the parser doesn't know, or only with a definition that may stand further down than the text is read. */
 const source: [RegExp, string][] = [

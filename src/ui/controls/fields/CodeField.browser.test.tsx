@@ -1,19 +1,19 @@
 import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { cdp, page } from 'vitest/browser'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { CodeField } from './CodeField.tsx'
 
 const changed = vi.fn()
 beforeEach(() => changed.mockClear())
 
-function Form() {
+function Form({ isSending = false }) {
   const [code, setCode] = useState('')
   const change = (next: string) => {
     changed(next)
     setCode(next)
   }
-  return <CodeField label="Code" code={code} readOnly={false} onChange={change} />
+  return <CodeField label="Code" code={code} readOnly={isSending} onChange={change} />
 }
 
 test.each([
@@ -28,4 +28,14 @@ test.each([
   await cdp().send('Input.insertText', { text: composed })
   await expect.element(page.getByLabelText('Code')).toHaveValue(code)
   expect(changed.mock.calls).toEqual([[code]])
+})
+
+test('whoever clicks into a full field replaces its code', async () => {
+  const { rerender } = await render(<Form />)
+  await userEvent.keyboard('123456')
+  await rerender(<Form isSending />)
+  await rerender(<Form />)
+  await page.getByLabelText('Code').click()
+  await userEvent.keyboard('654321')
+  expect(changed).toHaveBeenLastCalledWith('654321')
 })

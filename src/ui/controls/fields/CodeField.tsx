@@ -30,7 +30,7 @@ export function CodeField({ label, code, readOnly, isWrong = false, onChange }: 
     setComposed(undefined)
     onChange(digitsIn(text))
   }
-  // After a rejected code the field is full: select it, or further digits would be cut off.
+  // After a rejected code the field is full: select it, as each click does, or further digits would be cut off.
   useEffect(() => {
     if (readOnly) return
     input.current?.focus()
@@ -61,6 +61,10 @@ export function CodeField({ label, code, readOnly, isWrong = false, onChange }: 
         autoComplete="one-time-code"
         readOnly={readOnly}
         value={composed ?? code}
+        onClick={({ currentTarget }) => {
+          // Later, because browsers drop the selection after a click.
+          if (code.length === codeLength) setTimeout(() => currentTarget.select())
+        }}
         onChange={({ target, nativeEvent }) =>
           nativeEvent instanceof InputEvent && nativeEvent.isComposing
             ? setComposed(target.value)

@@ -7,7 +7,13 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem } from '../../ui/controls/menus/DropdownMenu.tsx'
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { noteTitleOrFirstLine, searchSnippet, splitHighlights, stripMarkdownMarks } from './noteHits.ts'
+import {
+  noteTitleOrFirstLine,
+  repeatedLength,
+  searchSnippet,
+  splitHighlights,
+  stripMarkdownMarks,
+} from './noteHits.ts'
 import type { SearchResult } from './searchResults.ts'
 import { useHitActions } from './useNoteSearch.ts'
 
@@ -30,7 +36,7 @@ export function SearchHit(props: SearchHitProps) {
   const { t } = useTranslation()
   const untitled = t('untitled')
   // Memoized: every hit re-renders on each key, and a note may be long.
-  const { title, text } = useMemo(() => textsOf(result, untitled), [result, untitled])
+  const { title, text, repeated } = useMemo(() => textsOf(result, untitled), [result, untitled])
   const direction = useMemo(() => ownDirection(`${title} ${text}`), [title, text])
   return (
     // Not `onPointerEnter`: a row that scrolls under a resting pointer must stay unselected.
@@ -49,7 +55,7 @@ export function SearchHit(props: SearchHitProps) {
           )}
         </p>
         <p className="search-hit-snippet" dir={direction}>
-          <HighlightedText text={searchSnippet(text, query)} query={query} />
+          <HighlightedText text={searchSnippet(text, query, repeated)} query={query} />
         </p>
       </div>
       {result.kind === 'note' && (
@@ -68,7 +74,7 @@ function textsOf({ kind, value }: SearchResult, untitled: string) {
   if (kind === 'note') {
     const title = noteTitleOrFirstLine(value, untitled)
     const text = stripMarkdownMarks(withoutHiddenText(value.content))
-    return { title, text: text.startsWith(title) ? text.slice(title.length).trim() : text }
+    return { title, text, repeated: repeatedLength(title, value.content) }
   }
   if (kind === 'app') return { title: value.title || untitled, text: value.content.text }
   return { title: value.name, text: value.mime }

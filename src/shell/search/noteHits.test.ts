@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest'
-import { noteTitleOrFirstLine, searchSnippet, splitHighlights } from './noteHits.ts'
+import {
+  noteTitleOrFirstLine,
+  repeatedLength,
+  searchSnippet,
+  splitHighlights,
+  stripMarkdownMarks,
+} from './noteHits.ts'
 
 test('longer words are highlighted first', () => {
   expect(splitHighlights('Abba', 'a ab')).toEqual([
@@ -45,4 +51,21 @@ test('a snippet shows the first word that was found', () => {
   expect(searchSnippet('short needle', 'needle')).toBe('short needle')
   const marked = 'قَالَ '.repeat(300)
   expect(searchSnippet(`${marked}مُحَمَّد ${marked}`, 'محمد').indexOf('مُحَمَّد')).toBeLessThan(50)
+})
+
+test.each([
+  ['Berlin', 'Berlins Mauer', 'mauer', 'Berlins Mauer'],
+  ['Plan', '# Plan\n\nBuy *milk*', 'plan', 'Buy milk'],
+  ['Buy milk', 'Buy milk', 'milk', ''],
+  ['Große Straße', 'Große Straße\nBrot', 'x', 'Brot'],
+  ['牛乳', '牛乳を買う', '牛乳', '牛乳を買う'],
+])('below "%s", "%s" shows no word twice, and whole words', (title, content, query, snippet) => {
+  const text = stripMarkdownMarks(content)
+  expect(searchSnippet(text, query, repeatedLength(title, content))).toBe(snippet)
+})
+
+test('a word that is cut off in the title is shown below it', () => {
+  const line = `The needle ${'and more '.repeat(9)}hay ${'and more '.repeat(9)}`.trim()
+  expect(searchSnippet(line, 'hay needle', line.length)).toMatch(/^…and more .*hay and/)
+  expect(searchSnippet(line, 'needle', line.length)).toBe('')
 })

@@ -50,20 +50,32 @@ export function splitHighlights(text: string, query: string): TextRun[] {
   return runs.filter((run) => run.text)
 }
 
+/** How much of a note's text its title repeats: the first line, or nothing. */
+export function repeatedLength(title: string, content: string): number {
+  const [line = ''] = withoutHiddenText(content).trimStart().split('\n', 1)
+  return stripMarkdownMarks(line) === title ? title.length : 0
+}
+
+/** Letters of a title that also fit on a phone. */
+const shownTitle = 40
+
 const lead = 40
 const longestSnippet = 240
 
-/** The part of a text around the first word of the query. */
-export function searchSnippet(text: string, query: string): string {
+/** The part of a text around the first word of the query that the title above it doesn't show. */
+export function searchSnippet(text: string, query: string, repeated = 0): string {
   const folded = searchable(text)
+  const shown = searchable(text.slice(0, Math.min(repeated, shownTitle)))
   const places = wordsOf(query)
-    .map((word) => folded.indexOf(word))
+    .map((word) => folded.indexOf(word, shown.length))
     .filter((place) => place >= 0)
-  const first = places.length > 0 ? Math.min(...places) : 0
   // The exact place takes a while in a long text, and is nearly always the same.
-  const from = Math.max(0, (folded.length === text.length ? first : placeInText(text, first)) - lead)
+  const exact = (place: number) => (folded.length === text.length ? place : placeInText(text, place))
+  const first = places.length > 0 ? exact(Math.min(...places)) : repeated
+  const earliest = first < repeated ? 0 : repeated
+  const from = Math.max(earliest, first - lead)
   // Starts at a word, if there is one nearby.
-  const start = from === 0 ? 0 : text.indexOf(' ', from) + 1 || from
+  const start = from === earliest ? from : text.indexOf(' ', from) + 1 || from
   const begin = start > from + lead ? from : start
-  return (begin > 0 ? '…' : '') + text.slice(begin, begin + longestSnippet)
+  return (begin > earliest ? '…' : '') + text.slice(begin, begin + longestSnippet).trimStart()
 }

@@ -380,3 +380,7 @@ test('properties have names in any language', () => {
   })
   expect(readProperties('---\nA rule above\n---\n')).toMatchObject({ tags: [], rest: '' })
 })
+
+test.each(['2024-03-05', '5.3.2024', '05.03.2024 10:00 UTC'])('"%s" is a day in March', (date) => {
+  expect(readProperties(`---\ndate: ${date}\n---\n`).createdAt).toEqual(new Date('2024-03-05T10:00:00Z'))
+})

@@ -29,7 +29,8 @@ function readList(value: string): string[] {
 }
 
 function readDate(value: string): Date | undefined {
-  const text = unquote(value)
+  // Wherever people write dots, the day comes first.
+  const text = unquote(value).replace(/^(\d\d?)\.(\d\d?)\.(\d{4})/, '$3-$2-$1')
   // A day alone is the same day from Hawaii to Auckland then.
   const dates = [new Date(/\d:\d/.test(text) ? text : `${text} 10:00 UTC`), new Date(text)]
   return dates.find((date) => !Number.isNaN(date.getTime()))

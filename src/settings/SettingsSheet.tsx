@@ -82,7 +82,7 @@ const SettingsList = observer(function SettingsList({ navigation, groups, search
         <button type="button" className="settings-profile" onClick={() => void navigation.select('basic')}>
           <OwnAvatar size={48} />
           <span className="min-w-0 flex-1">
-            <span className="block truncate font-semibold">{userName()}</span>
+            <bdi className="block truncate font-semibold">{userName()}</bdi>
             <span className="text-muted text-sm">{t('basic-information')}</span>
           </span>
           <Chevron />

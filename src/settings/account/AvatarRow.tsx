@@ -37,7 +37,7 @@ export const AvatarRow = observer(function AvatarRow() {
         <OwnAvatar size={64} />
       </FileUploadButton>
       <div className="flex min-w-0 flex-col items-start gap-1">
-        <span className="max-w-full truncate font-semibold">{userName()}</span>
+        <bdi className="max-w-full truncate font-semibold">{userName()}</bdi>
         <span className="settings-row-hint">{t('avatar-options-description')}</span>
         <DefaultAvatarPicker currentImage={RootStore.Get(UserStore).image} onSelect={updateAvatarImage} />
         {problem && (

@@ -22,7 +22,7 @@ export function TokenRow({ token, onEdit, onDelete }: TokenRowProps) {
       <Icon icon="tabler:key" width={20} className="shrink-0 text-muted" />
       <div className="min-w-0 flex-1">
         <div className="flex flex-wrap items-center gap-2">
-          <span className="max-w-full truncate font-medium">{name}</span>
+          <bdi className="max-w-full truncate font-medium">{name}</bdi>
           <span className="token-chip" data-kind={isReadOnly ? undefined : 'warning'}>
             {t(isReadOnly ? 'token-read-only' : 'token-admin-short')}
           </span>

@@ -114,6 +114,20 @@ test('notebooks come with their resources', async () => {
   )
 })
 
+test('lines that the other program showed as lines stay lines', async () => {
+  const written = 'one \ntwo `a\nb`\n[[x]]\\\n> quoted\n> more\n\n- item\n  goes on\n\n| a |\n|---|\n| b |'
+  const kept =
+    'one   \ntwo `a\nb`  \n[[x]]\\\n> quoted  \n> more\n\n- item  \n  goes on\n\n| a |\n|---|\n| b |'
+  for (const [source, name, content] of [
+    ['OBSIDIAN', 'a.md', kept],
+    ['GENERIC', 'a.txt', kept],
+    ['GENERIC', 'a.md', written],
+  ] as const) {
+    const { notes } = await notesFrom(source, { [name]: text(written) })
+    expect(notes[0]?.content).toBe(`# a\n\n${content}`)
+  }
+})
+
 test('an export comes back as it was, and adds nothing where its notes still are', async () => {
   const author = await newcomer()
   const form = new FormData()

@@ -19,6 +19,8 @@ export interface ArchiveRules {
   plainName?: (name: string) => string
   /** Converts markup that no other program writes. */
   convertPage?: (text: string) => string
+  /** The program shows each line of a paragraph as one, where Markdown joins them. */
+  keepsLines?: boolean
   /** Large exports are archives inside an archive, and long names are cut off. */
   hasParts?: boolean
 }
@@ -44,16 +46,17 @@ const rules: Partial<Record<ImportSource, ArchiveRules>> = {
     isSkipped: ({ path }) => isRecord(path),
     fileFolder: 'files/',
   },
-  OBSIDIAN: { isNote: isMarkdown },
+  OBSIDIAN: { isNote: isMarkdown, keepsLines: true },
   GENERIC: { isNote: (file) => isMarkdown(file) || endingOf(file.path) === 'txt' },
   NOTION: {
     isNote: (file, paths) => isMarkdown(file) || isWholeTable(file, paths),
     isSkipped: ({ path }, paths) => endingOf(path) === 'csv' && paths.has(wholeTablePath(path)),
     plainName: (name) => name.replace(trailingId, '').replace(/_all$/, '') || name,
     convertPage: exportedPage,
+    keepsLines: true,
     hasParts: true,
   },
-  JOPLIN: { isNote: isMarkdown, fileFolder: '_resources/' },
+  JOPLIN: { isNote: isMarkdown, fileFolder: '_resources/', keepsLines: true },
 }
 
 /** Undefined for programs whose archives can't be imported. */

@@ -74,12 +74,19 @@ function wikiLink(embedded: boolean, inside: string, { byName }: Links): string 
   return `[${escapeText(text || name)}](${place.address})`
 }
 
-function inlineEdits(text: string, links: Links): Edit[] {
+function inlineEdits(text: string, links: Links, keepsLines: boolean): Edit[] {
   const tokens = markdownTokens(text)
   const edits: Edit[] = []
   const parts: string[] = []
   let done = 0
+  let paragraphEnd = 0
   for (const { type, from, to } of tokens) {
+    if (type === 'paragraph') paragraphEnd = to
+    const isInWords = from >= done && from < paragraphEnd
+    const isKept = /\\$| {2}$/.test(text.slice(Math.max(0, from - 2), from))
+    if (keepsLines && type === 'lineEnding' && isInWords && !isKept) {
+      edits.push({ from, to: from, text: '  ' })
+    }
     if (destinations.has(type)) {
       const place = findPlace(text.slice(from, to), links)
       if (place) edits.push({ from, to, text: place.address })
@@ -116,10 +123,10 @@ const isNoTag = (path: string) =>
   /^\d+$/.test(path) ||
   (/^(?:[\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/i.test(path) && (/\d/.test(path) || /^(.)\1+$/.test(path)))
 
-/** Converts another program's Markdown. */
-export function convertMarkup(text: string, links: Links): string {
+/** Converts another program's Markdown. `keepsLines` if that program shows each line of a paragraph as one. */
+export function convertMarkup(text: string, links: Links, keepsLines = false): string {
   if (text.length > longestParsed) return text
   const called = convertCallouts(text)
-  const linked = applyEdits(called, inlineEdits(called, links))
+  const linked = applyEdits(called, inlineEdits(called, links, keepsLines))
   return rewriteHashtags(linked, (path, written) => (isNoTag(path) ? `\\${written}` : written))
 }

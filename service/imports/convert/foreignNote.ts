@@ -44,6 +44,7 @@ export function foreignNote(
 ) {
   const { plainName = (name) => name, convertPage = (text) => text, hasParts = false } = rules
   const isTable = endingOf(file.path) === 'csv'
+  const keepsLines = rules.keepsLines || endingOf(file.path) === 'txt'
   const {
     title: givenTitle,
     tags,
@@ -53,7 +54,7 @@ export function foreignNote(
     updatedAt,
   } = readProperties(isTable ? '' : convertPage(source))
   const title = givenTitle ?? plainName(withoutEnding(nameOf(file.path)))
-  const body = isTable ? csvTable(source) : convertMarkup(text, links)
+  const body = isTable ? csvTable(source) : convertMarkup(text, links, keepsLines)
   // Exports truncate long file names, but the text starts with the full title.
   const heading = beginsWithTitle(text, title, hasParts) ? '' : `# ${escapeText(title)}\n\n`
   const content = withProperties((heading + body.trim()).trim(), rest)

@@ -103,6 +103,7 @@ test('no step changes that has run on the files of people', () => {
     '796b738990cb',
     'd3c59d5a5a72',
     '0091abc1531b',
+    'ecce2e21c243',
   ])
 })
 

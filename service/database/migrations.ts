@@ -527,6 +527,12 @@ export const migrations = [
   `
   ALTER TABLE importJob ADD COLUMN languages TEXT NOT NULL DEFAULT '';
   `,
+  // Until then, a search for "file" found all notes with pictures.
+  `
+  UPDATE noteIndex SET searchText = (SELECT searchText(title, content) FROM note WHERE id = noteId);
+  UPDATE noteIndex SET shownText = (SELECT searchText(title, withoutHiddenText(content)) FROM note WHERE id = noteId)
+    WHERE shownText IS NOT NULL;
+  `,
 ]
 
 /** Throws if the database has more steps than this version knows. */

@@ -8,9 +8,12 @@ import { searchable } from '../../src/contracts/searchable.ts'
 import { extractHashtags } from '../../src/contracts/tags/hashtags/hashtags.ts'
 import { tagRowsOf } from './tagRowsOf.ts'
 
+/** Tags of highlighted words, and addresses of files and notes. Who searches for "Mark" or "file" means other notes. */
+const markup = /<\/?mark>|\/(?:api\/file\/|detail\?id=)[\da-f-]{32,}(?:\.\w+)?/g
+
 /** The editor escapes `snake_case` as `snake\_case`. Both forms are searchable, since code contains backslashes too. */
 function searchText(title: string, content: string) {
-  const text = `${title}\n${content}`
+  const text = `${title}\n${content}`.replace(markup, '')
   const shown = text.replace(escapedMark, '$1')
   return startOfIndex(shown === text ? text : `${text}\n${shown}`)
 }

@@ -35,6 +35,15 @@ test('a search finds notes by all words, in any script and case, last changed fi
   expect(await found('r&d snake_c')).toEqual([escaped])
 })
 
+test('a search reads the words of a note, not its markup', async () => {
+  const api = as('reader')
+  const { id } = await api.note.create({ content: 'Mark has a file with details' })
+  const address = `/api/file/${id}.png`
+  await api.note.create({ content: `<mark>High</mark>light ![sea](${address}) [that](/detail?id=${id})` })
+  const found = async (query: string) => (await api.search.notes({ query })).items.length
+  for (const query of ['mark', 'file', 'detail', 'highlight', 'sea that']) expect(await found(query)).toBe(1)
+})
+
 test('a list can be filtered by what is in its notes', async () => {
   const api = as('sorter')
   await upload('sorter', 'plan.pdf')

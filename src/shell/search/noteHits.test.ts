@@ -40,6 +40,10 @@ test.each([
   [{ title: null, content: '---\n\n# **Bold**\nnext' }, 'Bold'],
   [{ title: '', content: '<!-- layout {"align":"center"} -->\n\nOne' }, 'One'],
   [{ title: '', content: '***' }, 'Untitled'],
+  [
+    { title: '', content: '<callout icon="💡">\n\nA <mark>big</mark> `<b>` day\n\n</callout>' },
+    'A big <b day',
+  ],
   [{ title: '', content: '*R\\&D* in snake\\_case' }, 'R&D in snake_case'],
 ])('%j is titled %j', (note, title) => {
   expect(noteTitleOrFirstLine(note, 'Untitled')).toBe(title)
@@ -57,6 +61,7 @@ test.each([
   ['Berlin', 'Berlins Mauer', 'mauer', 'Berlins Mauer'],
   ['Plan', '# Plan\n\nBuy *milk*', 'plan', 'Buy milk'],
   ['Buy milk', 'Buy milk', 'milk', ''],
+  ['Buy milk', '<callout icon="💡">\n\nBuy milk\n\n</callout>', 'milk', ''],
   ['Große Straße', 'Große Straße\nBrot', 'x', 'Brot'],
   ['牛乳', '牛乳を買う', '牛乳', '牛乳を買う'],
 ])('below "%s", "%s" shows no word twice, and whole words', (title, content, query, snippet) => {

@@ -1,10 +1,15 @@
+import { boxTags } from '../../contracts/notes/blockTags.ts'
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { placeInText, searchable } from '../../contracts/searchable.ts'
 
-/** Replaces Markdown marks and line breaks with spaces. */
+/** As the editor writes them around words and lines. Others may be code. */
+const tags = new RegExp(`</?(?:u|mark|kbd|sub|sup|${boxTags.join('|')})(?: [^<>]*)?>`, 'g')
+
+/** Removes tags, and replaces Markdown marks and line breaks with spaces. */
 export const stripMarkdownMarks = (text: string): string =>
   text
+    .replace(tags, '')
     .replace(/\\([!-/:-@[-`{-~])|[#*_>`~[\]]/g, (_, escaped?: string) => escaped ?? ' ')
     .replace(/\s+/g, ' ')
     .trim()
@@ -52,8 +57,8 @@ export function splitHighlights(text: string, query: string): TextRun[] {
 
 /** How much of a note's text its title repeats: the first line, or nothing. */
 export function repeatedLength(title: string, content: string): number {
-  const [line = ''] = withoutHiddenText(content).trimStart().split('\n', 1)
-  return stripMarkdownMarks(line) === title ? title.length : 0
+  const lines = withoutHiddenText(content).split('\n').map(stripMarkdownMarks)
+  return lines.find(Boolean) === title ? title.length : 0
 }
 
 /** Letters of a title that also fit on a phone. */

@@ -98,21 +98,28 @@ test('the App hears what the user does, and fields keep what was typed', async (
   await expect.element(page.getByRole('textbox', { name: 'Name' })).toHaveValue('x'.repeat(4000))
 })
 
-test('Enter in a field presses the button that is alone with it in a row', async () => {
+test('Enter in a field presses the main button that is alone with it in a row', async () => {
   const onEvent = vi.fn()
-  const row = (name: string, ...others: object[]) => ({
+  const row = (name: string, variant?: string, ...others: object[]) => ({
     id: `${name}-row`,
     type: 'inline',
     children: [
       { ...field, id: `${name}-field`, type: 'text-field', label: name, value: '', required: true },
-      { id: `${name}-button`, type: 'button', label: `Add ${name}`, onPress: `add-${name}` },
+      { id: `${name}-button`, type: 'button', label: `Press ${name}`, onPress: `press-${name}`, variant },
       ...others,
     ],
   })
-  const children = [row('beans'), row('peas', { id: 'the-badge', type: 'badge', text: 'New' })]
+  const children = [
+    row('beans'),
+    row('lentils', 'primary'),
+    row('peas', undefined, { id: 'the-badge', type: 'badge', text: 'New' }),
+    row('weeds', 'danger'),
+    row('herbs', 'secondary'),
+    row('leaves', 'ghost'),
+  ]
   const root = { id: 'the-root', type: 'stack', children }
   await render(<RemoteViewRenderer snapshot={view(root)} onEvent={onEvent} />)
-  for (const name of ['peas', 'beans']) {
+  for (const name of ['leaves', 'herbs', 'weeds', 'peas', 'lentils', 'beans']) {
     await page.getByRole('textbox', { name }).click()
     await userEvent.keyboard('{Enter}')
   }
@@ -122,7 +129,7 @@ test('Enter in a field presses the button that is alone with it in a row', async
     .getByRole('textbox', { name: 'beans' })
     .element()
     .dispatchEvent(new KeyboardEvent('keydown', composing))
-  expect(onEvent.mock.calls.map(([{ eventId }]) => eventId)).toEqual(['add-beans'])
+  expect(onEvent.mock.calls.map(([{ eventId }]) => eventId)).toEqual(['press-lentils', 'press-beans'])
 })
 
 test('nothing of an invalid page is drawn', async () => {

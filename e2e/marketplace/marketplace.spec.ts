@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
 import { barriersOn } from '../furnished/barriers.ts'
 import { test } from './shopkeeper.ts'
@@ -82,14 +82,20 @@ test('people find an App, let it in, update it, and leave with all that they hav
 
   // Discussed.
   await listing()
-  await page.getByRole('textbox', { name: text('marketplace-comment-placeholder') }).fill('It helps me')
+  const comment = page.getByRole('textbox', { name: text('marketplace-comment-placeholder') })
+  await comment.fill('It helps me')
   await loseNext(page, 'appMarketplace.comments.create')
   await button('marketplace-comment-send').click()
   await expect(page.locator('.overlay-toast li').first()).toBeVisible()
-  await expect(page.getByRole('textbox', { name: text('marketplace-comment-placeholder') })).toHaveValue(
-    'It helps me',
-  )
+  await expect(comment).toHaveValue('It helps me')
+  const writeOn = async (route: Route) => {
+    await comment.press('End')
+    await page.keyboard.type(' and my cat')
+    await route.continue()
+  }
+  await page.route(calls('appMarketplace.comments.create'), writeOn, { times: 1 })
   await button('marketplace-comment-send').click()
+  await expect(comment).toHaveValue('and my cat')
   await expect(page.getByRole('listitem').filter({ hasText: 'It helps me' })).toBeVisible()
   await expect(page.getByRole('heading', { name: `${text('marketplace-comments')} · 1` })).toBeVisible()
 

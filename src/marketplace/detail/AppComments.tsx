@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { typedSince } from '../../platform/typedSince.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
@@ -64,7 +65,9 @@ function CommentForm({ appId }: { appId: string }) {
         containerSize={40}
         loading={create.isPending}
         disabled={body === ''}
-        onClick={() => create.mutate({ appId, body }, { onSuccess: () => setText('') })}
+        onClick={() =>
+          create.mutate({ appId, body }, { onSuccess: () => setText((current) => typedSince(text, current)) })
+        }
       />
     </div>
   )

@@ -170,6 +170,28 @@ test('an App that focuses its own field is at hand for people who open it by key
   await expect(page.getByRole('alert')).toHaveCount(0)
 })
 
+test('a press in an App beside a note counts at once, and so do the letters after it', async ({
+  page,
+  visitor,
+  apps,
+}) => {
+  const html = `<html><body style="padding-top: 4em"><button>Start</button><input aria-label="Name">
+    <script>document.querySelector('button').onclick = ({ target }) => { target.textContent += '!' }</script></body></html>`
+  await apps.installToolbarView('timer', html, 'Timer')
+  await page.goto('/')
+  const view = (await openApp(page, visitor, 'Timer')).locator('iframe').contentFrame()
+  const composer = page.getByRole('textbox').first()
+  await composer.click()
+  await page.keyboard.type('Pinto')
+  await view.getByRole('button').click({ force: true })
+  await expect(view.getByRole('button')).toHaveText('Start!')
+  await composer.click()
+  await view.getByLabel('Name').click({ force: true })
+  await page.keyboard.type('Ann')
+  await expect(view.getByLabel('Name')).toHaveValue('Ann')
+  await expect(composer).toHaveText('Pinto')
+})
+
 test('people scroll in an App while they write a note, and go on in the App with the second press', async ({
   page,
   visitor,

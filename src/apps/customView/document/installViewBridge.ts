@@ -116,6 +116,17 @@ export function installViewBridge({ viewId, files }: { viewId: string; files: ty
     if (target instanceof HTMLElement) lastField = target
   })
 
+  /** Carries out a press that the page's shield has taken. */
+  function press(clientX: number, clientY: number) {
+    const target = document.elementFromPoint(clientX, clientY)
+    const controls = 'a, button, input, select, textarea, summary, [tabindex], [contenteditable]'
+    target?.closest<HTMLElement>(controls)?.focus()
+    if (target?.closest(':disabled')) return
+    target?.dispatchEvent(
+      new MouseEvent('click', { bubbles: true, cancelable: true, composed: true, clientX, clientY }),
+    )
+  }
+
   const results = ['storage', 'app-status', 'asset', 'entity', 'notification', 'companion', 'secret', 'ai']
 
   window.addEventListener('message', ({ source, data }) => {
@@ -131,6 +142,7 @@ export function installViewBridge({ viewId, files }: { viewId: string; files: ty
     }
     // Another view had stolen the focus: restore it.
     if (data.action === 'focus') lastField?.focus()
+    if (data.action === 'press') press(data.x, data.y)
     if (data.action === 'apps-changed') window.dispatchEvent(new CustomEvent('quenzo:apps-changed'))
     const waiting = pending.get(data.requestId)
     if (!waiting) return

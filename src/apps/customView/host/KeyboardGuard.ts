@@ -80,11 +80,12 @@ class KeyboardGuard {
   }
 
   /** Called when the user has clicked the shield of this frame. */
-  enter(frame: HTMLIFrameElement) {
+  enter(frame: HTMLIFrameElement, onEntered?: () => void) {
     // Wait until the click itself has moved the focus.
     setTimeout(() => {
       this.#moveTo(frame)
       frame.contentWindow?.focus()
+      onEntered?.()
     })
   }
 

@@ -72,7 +72,7 @@ export function ViewFrame({
 }: ViewFrameProps) {
   const { t } = useTranslation()
   const guard = useKeyboardGuard(frame, viewId, { appId, isMinimized, openSignal, onFocusChange })
-  const { isShielded, notice, isRemoved, enter, scroll, showAgain } = guard
+  const { isShielded, notice, isRemoved, enter, pressShield, scroll, showAgain } = guard
   useDragsAbove(frame)
 
   useLayoutEffect(() => {
@@ -123,7 +123,7 @@ export function ViewFrame({
           hidden={notice !== undefined || isMinimized}
         />
       )}
-      {isShielded && !notice && <div className="view-shield" onPointerDown={enter} onWheel={scroll} />}
+      {isShielded && !notice && <div className="view-shield" onPointerDown={pressShield} onWheel={scroll} />}
       {notice && (
         <div className="view-notice">
           <p role="alert">{t(notice)}</p>

@@ -1,4 +1,12 @@
-import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type PointerEvent,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { keyboardGuard } from './KeyboardGuard.ts'
 import { postToView } from './postToView.ts'
 
@@ -61,11 +69,22 @@ export function useKeyboardGuard(
   useEffect(() => {
     if (openSignal !== undefined && frame.current) keyboardGuard.open(frame.current)
   }, [frame, openSignal])
+  function pressShield({ pointerType, button, nativeEvent }: PointerEvent) {
+    if (!frame.current) return
+    const { offsetX: x, offsetY: y } = nativeEvent
+    // A finger may be about to scroll.
+    const isPress = pointerType === 'mouse' && button === 0
+    keyboardGuard.enter(
+      frame.current,
+      isPress ? () => postToView(frame, viewId, { action: 'press', x, y }) : undefined,
+    )
+  }
   return {
     isShielded,
     notice: hidden?.notice,
     isRemoved,
     enter: () => frame.current && keyboardGuard.enter(frame.current),
+    pressShield,
     scroll: () => frame.current && keyboardGuard.hover(frame.current),
     showAgain: () => {
       thieves.delete(appId)

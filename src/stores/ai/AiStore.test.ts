@@ -219,4 +219,8 @@ test('a conversation that is read again gets the questions of other devices, and
   await store.readAgain()
   expect(texts()).toEqual(['when?', 'At nine', 'where?', 'Here', 'asked on the phone'])
   expect(store.conversation?.messages[1], 'not drawn anew').toBe(answer)
+
+  messages = [stored('x', 'user', 'when exactly?'), stored('c', 'assistant', 'At')]
+  await store.readAgain()
+  expect(texts(), 'edited on the phone').toEqual(['when exactly?', 'At'])
 })

@@ -184,7 +184,8 @@ export class OpenConversation {
       const shown = messages[at]
       // The service stores a growing answer with a delay.
       const isShown = shown?.role === 'assistant' && shown.content.startsWith(message.content)
-      return isShown && message.role === 'assistant' ? shown : message
+      const isSameQuestion = stored.messages[at - 1]?.content === messages[at - 1]?.content
+      return isShown && isSameQuestion && message.role === 'assistant' ? shown : message
     })
     const isSame = latest.every(({ content }, at) => content === messages[at]?.content)
     if (!isSame || latest.length !== messages.length) this.refresh(latest)

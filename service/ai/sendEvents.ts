@@ -32,12 +32,11 @@ export async function sendEvents(
   const reader = new AbortController()
   const leave = () => {
     reader.abort()
-    // Whoever leaves before the head doesn't know of the answer yet, and asks again.
-    if (!isStored || !response.headersSent) controller.abort()
+    if (!isStored) controller.abort()
   }
   response.once('close', leave)
-  // The reader may have left while the question was stored.
-  if (response.closed) leave()
+  // The reader may have left while the question was stored. "Stop" finds no running answer then.
+  if (response.closed) controller.abort()
   const isOver = AbortSignal.any([reader.signal, controller.signal])
   try {
     for await (const event of events) {

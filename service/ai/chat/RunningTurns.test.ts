@@ -110,6 +110,29 @@ test('an answer that has begun goes on without its reader, unless it is stopped 
   await vi.waitFor(() => expect(held[0]?.closed).toBe(true), { timeout: 10_000 })
 })
 
+test('who reloads the page before the first word finds the answer', async () => {
+  const held: ServerResponse[] = []
+  const server = await startModelServer((_, response) => held.push(response))
+  const { user, modelId } = await connect(service, 'reload@example.com', server.baseURL)
+  const controller = new AbortController()
+  const asked = user.fetch('/api/chat', {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ modelId, messages: [question('Why?')] }),
+    signal: controller.signal,
+  })
+  await vi.waitFor(() => expect(held).toHaveLength(1))
+  controller.abort()
+  await expect(asked).rejects.toThrow()
+  await setTimeout(100)
+  const [{ id }] = await call(user, 'conversation.list')
+  const read = () => get(user, 'conversation.get', { id })
+  expect((await read()).lastAnswer).toBe('running')
+  held[0]?.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk({ content: 'Because' }))
+  await vi.waitFor(async () => expect((await read()).lastAnswer).toBeNull())
+  expect((await read()).messages[1].parts).toEqual([{ type: 'text', text: 'Because' }])
+})
+
 test('a stopped answer stays as the user saw it', async () => {
   const ada = await service.visitor().signUp('stop@example.com')
   const controller = new AbortController()

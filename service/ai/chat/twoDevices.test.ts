@@ -1,5 +1,4 @@
 // @vitest-environment jsdom
-import { once } from 'node:events'
 import type { ServerResponse } from 'node:http'
 import { setTimeout } from 'node:timers/promises'
 import { afterAll, expect, test, vi } from 'vitest'
@@ -132,7 +131,6 @@ const begin = (response: ServerResponse) => response.writeHead(200, { 'content-t
 /** Lets the provider and the connection do to a question what `way` says. */
 async function play(store: AiStore, word: string, way: Way, response: ServerResponse) {
   const [beginning, end] = way.includes(', ') ? way.split(', ') : ['', way]
-  const closed = once(response, 'close')
   if (way === 'break, answer late') {
     cut(false)
     answerLate = () => begin(response).end(answerTo(word))
@@ -153,9 +151,8 @@ async function play(store: AiStore, word: string, way: Way, response: ServerResp
   else if (end === 'stop') await store.abortAiChat()
   else if (end === 'break') {
     cut(true)
-    // An answer that has begun goes on without its reader.
+    // The answer goes on without its reader.
     if (beginning === 'speak') response.end()
-    else await closed
   } else if (end === 'break unnoticed') {
     cut(false)
     begin(response).end(answerTo(word))

@@ -50,14 +50,14 @@ export async function readConversation(
   // Asked before the messages are read: an answer that ends meanwhile must not look cut off.
   const answers = runningTurns.listIn(id)
   const messages = await withAgentEvents(database, id, await readMessages(database, id))
-  const question = messages.findLast(({ role }) => role === 'user')
   const last = await database
     .selectFrom('conversationMessage')
     .select('isUnfinished')
     .where('conversationId', '=', id)
     .where('id', '=', messages.at(-1)?.id ?? '')
     .executeTakeFirst()
-  const running = answers.find(({ questionId }) => questionId === question?.id)
+  // A later question may have its answer already. One that was replaced is gone, though its answer may run for a moment.
+  const running = answers.findLast(({ questionId }) => messages.some(({ id }) => id === questionId))
   const lastAnswer = running ? 'running' : last?.isUnfinished ? 'cutOff' : null
   return { ...toConversation(row), messages, lastAnswer, runningTurnId: running?.id ?? null }
 }

@@ -133,6 +133,25 @@ test('who reloads the page before the first word finds the answer', async () => 
   expect((await read()).messages[1].parts).toEqual([{ type: 'text', text: 'Because' }])
 })
 
+test('an answer is running until its end, though a later question has been answered', async () => {
+  const held: ServerResponse[] = []
+  const server = await startModelServer(({ messages }, response) => {
+    response.writeHead(200, { 'content-type': 'text/event-stream' }).write(chunk({ content: 'Once' }))
+    if (messages.at(-1)?.content === 'Tell me a story') held.push(response)
+    else response.end()
+  })
+  const { user, modelId } = await connect(service, 'later@example.com', server.baseURL)
+  const story = question('Tell me a story')
+  const told = ask(user, { modelId, messages: [story] })
+  await vi.waitFor(() => expect(held).toHaveLength(1))
+  const { conversationId: id } = await ask(user, { modelId, messages: [story, question('How often?')] })
+  const read = () => get(user, 'conversation.get', { id })
+  expect((await read()).lastAnswer).toBe('running')
+  held[0]?.end()
+  await told
+  await vi.waitFor(async () => expect((await read()).lastAnswer).toBeNull())
+})
+
 test('a stopped answer stays as the user saw it', async () => {
   const ada = await service.visitor().signUp('stop@example.com')
   const controller = new AbortController()

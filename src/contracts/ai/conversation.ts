@@ -26,7 +26,7 @@ export interface StoredMessage {
 
 export interface ConversationDetail extends Conversation {
   messages: StoredMessage[]
-  /** Null if the last answer is whole, or was stopped by its reader. */
+  /** Running while any answer is being written. Null if the last one is whole, or was stopped by its reader. */
   lastAnswer: 'running' | 'cutOff' | null
   /** Stops an answer that another window has asked for, or this one before a reload. */
   runningTurnId: string | null

@@ -116,6 +116,7 @@ test.each([
         id: 'new-1',
         messages: messages.map((message) => ({ ...message, createdAt: new Date() })),
         lastAnswer: isRunning ? 'running' : lastAnswer,
+        runningTurnId: isRunning ? 'turn-1' : null,
       }
     },
   })

@@ -106,7 +106,7 @@ export async function answerLast(
     else if (hasTimedOut || answer.hasBegun) conversation.cutOff()
     // It goes with the next question, or is in the composer, and still wants its tool.
     if (!isAccepted && conversation === host.conversation) host.selectedAiTool ??= asked.tool
-    if (!stored || stored.lastAnswer) reportChatError(error)
+    if (!stored || stored.lastAnswer === 'cutOff') reportChatError(error)
   }
   window.dispatchEvent(new Event('quenzo:ai-usage-updated'))
   await host.continueAfter(conversation)
@@ -161,7 +161,7 @@ async function readRest({ id }: OpenConversation, answer: AnswerRecord, turnId: 
     const reading = fetchConversation(id).catch(() => undefined)
     const stored = await Promise.race([reading, sleep(restPatience)])
     const rest = stored?.messages.find((message) => message.id === answerId(turnId))
-    if (stored?.lastAnswer !== 'running') return hasWords(rest) ? stored : undefined
+    if (stored?.runningTurnId !== turnId) return hasWords(rest) ? stored : undefined
     runInAction(() => {
       // It is stored with a delay.
       if (rest && rest.content.length > answer.content.length) answer.content = rest.content

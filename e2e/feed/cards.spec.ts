@@ -218,3 +218,12 @@ test('a long note unfolds, folds, and can be unfolded again', { tag: '@phone' },
     await expect(card.getByRole('button', { name: visitor.text('show-more') })).toBeFocused()
   }
 })
+
+test('a folded list shows the whole circles of its tasks', async ({ page }) => {
+  const tasks = Array.from({ length: 30 }, (_, index) => `- [ ] Task number ${index + 1}`)
+  await writeElsewhere(page, tasks.join('\n'))
+  await page.goto('/')
+  await expect(page.getByRole('checkbox', { name: 'Task number 1', exact: true })).toBeInViewport({
+    ratio: 1,
+  })
+})

@@ -42,7 +42,10 @@ export function TourCaption({ step, captions, state, spotlight }: TourCaptionPro
         <footer dir="ltr">
           <span>
             {isLast ? captions.finish : captions.next}
-            <span className="inline-block max-md:hidden">&nbsp;· {captions.byKey}</span>
+            <span className="max-md:hidden">
+              {' · '}
+              <span className="inline-block">{captions.byKey}</span>
+            </span>
           </span>
           {!isLast && (
             <button type="button" data-tour-exit className="button" data-variant="ghost" data-size="sm">

@@ -27,10 +27,13 @@ export function fillDiskReserve(dataFolder: string) {
   if (!isFilled && freeSpace(dataFolder) > 4 * size) fill(dataFolder)
 }
 
-const entitled = new AsyncLocalStorage<true>()
+const entitled = new AsyncLocalStorage<boolean>()
 
 /** Lets what `run` writes into the database use the reserved space when the disk is full, so that people can delete something. */
 export const withDiskReserve = <Result>(run: () => Result): Result => entitled.run(true, run)
+
+/** For what a deletion starts, but is none itself. */
+export const withoutDiskReserve = <Result>(run: () => Result): Result => entitled.run(false, run)
 
 const growing = /^(?:insert|replace|update)/i
 

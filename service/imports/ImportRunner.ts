@@ -2,6 +2,7 @@ import { on } from 'node:events'
 import { setImmediate } from 'node:timers/promises'
 import { Worker } from 'node:worker_threads'
 import type { ImportStatus } from '../../src/contracts/transfer/importJob.ts'
+import { withoutDiskReserve } from '../database/diskReserve.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
 import { logError } from '../http/logError.ts'
@@ -73,7 +74,7 @@ export class ImportRunner {
   /** Call it when a job is queued. */
   wake() {
     this.#isWoken = true
-    this.#running ??= this.#run()
+    this.#running ??= withoutDiskReserve(() => this.#run())
   }
 
   async stop() {

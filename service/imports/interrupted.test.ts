@@ -5,6 +5,7 @@ import { setImmediate, setTimeout } from 'node:timers/promises'
 import { strToU8, zipSync } from 'fflate'
 import { expect, test, vi } from 'vitest'
 import type { ImportJob, ImportUploadSession } from '../../src/contracts/transfer/importJob.ts'
+import { fillDisk } from '../testFullDisk.ts'
 import { startService, type Visitor } from '../testService.ts'
 import { allNotes, call, importArchive, settled, upload } from './testImports.ts'
 
@@ -86,6 +87,23 @@ test('an import that met a full disk goes on by itself once there is room', asyn
   vi.useRealTimers()
   logged.mockRestore()
   expect(await settled(visitor, id)).toMatchObject({ status: 'COMPLETED', importedNoteCount: 200 })
+})
+
+test('on a full disk, deleting something gives an import nothing of what is reserved for deletions', async () => {
+  const visitor = await service.visitor().signUp('k@example.com')
+  const former = await importArchive(visitor, 'GENERIC', { 'a.md': strToU8('a') })
+  const id = await begin(visitor)
+  const logged = vi.spyOn(console, 'error').mockReturnValue()
+  fillDisk()
+  const failures = (count: number) => expect.poll(() => logged.mock.calls.length).toBe(count)
+  // The failure of a note, and that of writing it down.
+  await failures(2)
+  const { importedNoteCount } = await detail(visitor, id)
+  await call(visitor, 'import.deleteImportedData', { jobId: former.id })
+  await failures(4)
+  expect(await detail(visitor, id)).toMatchObject({ status: 'IMPORTING', importedNoteCount })
+  await call(visitor, 'import.cancel', { jobId: id })
+  logged.mockRestore()
 })
 
 test('an import that was running at two crashes in a row begins a third time only when it is tried again', async () => {

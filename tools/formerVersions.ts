@@ -5,12 +5,13 @@ import { formerAddress } from '../edge/formerAddress.ts'
 
 /**
  * Keeps the files of former versions, up to some megabytes: pages that were open before an update load parts of themselves
- * later, and would stay without them.
+ * later, and would stay without them. Of a folder outside the project, which may hold anything, it removes nothing.
  */
 export function formerVersions(megabytes: number): Plugin {
   let folder = ''
   let assets = ''
   let former = ''
+  let isOwn = false
   return {
     name: 'quenzo-former-versions',
     apply: 'build',
@@ -19,8 +20,10 @@ export function formerVersions(megabytes: number): Plugin {
       folder = resolve(root, build.outDir)
       assets = join(folder, '/assets/')
       former = join(folder, formerAddress('/assets/'))
+      isOwn = folder.startsWith(join(root, '/'))
     },
     buildStart() {
+      if (!isOwn) return
       mkdirSync(former, { recursive: true })
       for (const name of readdirSync(folder)) {
         const path = join(folder, name, '/')
@@ -28,6 +31,7 @@ export function formerVersions(megabytes: number): Plugin {
       }
     },
     writeBundle(_, bundle) {
+      if (!isOwn) return
       for (const name of readdirSync(assets)) {
         if (!(`assets/${name}` in bundle)) renameSync(join(assets, name), join(former, name))
       }

@@ -74,8 +74,11 @@ export class Firefox extends OtherBrowser {
   resize = (width: number, height: number) =>
     this.#send('browsingContext.setViewport', { context: this.#tab, viewport: { width, height } })
 
-  open = (url: string) =>
-    this.#send('browsingContext.navigate', { context: this.#tab, url, wait: 'complete' })
+  async open(url: string) {
+    await this.#send('browsingContext.navigate', { context: this.#tab, url, wait: 'complete' })
+    // Otherwise the address bar has the focus, and the page hears of none.
+    await this.#evaluate('gBrowser.selectedBrowser.focus()', this.#window)
+  }
 
   read = (expression: string) => this.#evaluate(expression, this.#tab)
 
@@ -101,8 +104,6 @@ export class Firefox extends OtherBrowser {
 
 /** Runs in the window around the page, where Firefox has an input method for tests. */
 const composeInWindow = `async (texts) => {
-  // Otherwise the address bar has the focus.
-  gBrowser.selectedBrowser.focus()
   const { classes, interfaces } = Components
   const method = classes['@mozilla.org/text-input-processor;1'].createInstance(interfaces.nsITextInputProcessor)
   if (!method.beginInputTransactionForTests(window)) throw new Error('The input method is in use')

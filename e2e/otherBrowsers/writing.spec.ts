@@ -63,4 +63,32 @@ for (const Browser of otherBrowsers) {
       await browser.close()
     }
   })
+
+  test(`in ${Browser.name} a click into a text that has lost the focus says where the next letters go`, async ({
+    visitor,
+    account,
+    service,
+  }) => {
+    test.skip(!Browser.isInstalled, 'not installed')
+    await visitor.register(account)
+    const browser = await Browser.start()
+    const see = (expression: string) => expect.poll(() => browser.read(expression), { timeout: 60_000 })
+    try {
+      await signIn(browser, service.origin, account)
+      await see(`${editor} !== null`).toBe('true')
+      await browser.click(editor)
+      await browser.type('one')
+      await browser.press('Enter')
+      await browser.type('two')
+      await browser.click('document.body')
+      await see(`document.activeElement === document.body`).toBe('true')
+      await browser.click(`${editor}.querySelector('[data-block-id]')`)
+      await browser.type('!')
+      await see(`[...${editor}.querySelectorAll('[data-block-id]')].map((block) => block.textContent)`).toBe(
+        'one!,two',
+      )
+    } finally {
+      await browser.close()
+    }
+  })
 }

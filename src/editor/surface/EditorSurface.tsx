@@ -40,7 +40,7 @@ export function EditorSurface(props: ComponentProps<typeof PlateContent>) {
       renderChunk,
       onDOMBeforeInput: (event: InputEvent) => !editor.api.isReadOnly() && insertTypedText(editor, event),
       onBlurCapture: (event: FocusEvent) => handleBlur(editor, event),
-      onFocusCapture: (event: FocusEvent) => restoreSelection(editor, event),
+      ...selectionKeeper(editor),
     }),
     [editor],
   )
@@ -122,13 +122,28 @@ const isWebKit = /AppleWebKit\/(?!.*Chrom(?:e|ium))/.test(navigator.userAgent)
 const keepSelection = ({ relatedTarget }: FocusEvent): true | undefined =>
   isWebKit && relatedTarget && !isFormField(relatedTarget) ? true : undefined
 
-/** When a dialog or menu returns the focus, browsers put the caret before the first letter of the note. */
-function restoreSelection(editor: PlateEditor, { target, currentTarget }: FocusEvent) {
-  // A press places the caret itself.
-  if (target !== currentTarget || currentTarget.matches(':active') || !editor.selection) return
-  const anchor = editor.api.toDOMPoint(editor.selection.anchor)
-  const focus = editor.api.toDOMPoint(editor.selection.focus)
-  if (anchor && focus) window.getSelection()?.setBaseAndExtent(...anchor, ...focus)
+/**
+ * When a dialog or menu returns the focus, browsers put the caret before the first letter of the note. A press places it
+ * itself, in Firefox already before the text gets the focus and becomes `:active`.
+ */
+function selectionKeeper(editor: PlateEditor) {
+  let isPressed = false
+  return {
+    onMouseDownCapture: () => {
+      isPressed = true
+      // The focus follows at once, if at all.
+      setTimeout(() => {
+        isPressed = false
+      })
+    },
+    onFocusCapture: ({ target, currentTarget }: FocusEvent) => {
+      const isPlaced = isPressed || currentTarget.matches(':active')
+      if (target !== currentTarget || isPlaced || !editor.selection) return
+      const anchor = editor.api.toDOMPoint(editor.selection.anchor)
+      const focus = editor.api.toDOMPoint(editor.selection.focus)
+      if (anchor && focus) window.getSelection()?.setBaseAndExtent(...anchor, ...focus)
+    },
+  }
 }
 
 /** The framework drops the cleanup function that a ref returns, so it runs when the ref gets null. */

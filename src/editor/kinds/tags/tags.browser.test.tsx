@@ -45,6 +45,15 @@ test('a number sign in inline code stays there', async () => {
   expect(editor.markdown()).toBe('run `make #1 all`')
 })
 
+test.each(['use `color: #fff` now', 'go to `cd /tmp` first'])(
+  'what is typed between backticks becomes code: %s',
+  async (words) => {
+    const editor = await openEditor()
+    await editor.type(words)
+    expect(editor.markdown()).toBe(words)
+  },
+)
+
 test('a new tag has the name that the saved note gives it', async () => {
   const editor = await openEditor()
   await editor.type('#项目（2024{Enter}')

@@ -376,3 +376,21 @@ test('a correction that the model cut off leaves no half of it in the note', asy
   await decide(visitor, 'accept')
   await expect.poll(() => words(writer)).toBe('One is fien.\n\nI receive the letters.\n\nThree is fien.')
 })
+
+test('what the AI writes beside selected words goes behind them', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('Beans and peas')
+  const request = page.getByRole('textbox', { name: visitor.text('generate-with-ai') })
+  // The panel comes after the notes.
+  await expect(async () => {
+    await page.keyboard.press('Shift+Home')
+    await page.keyboard.press('ControlOrMeta+Shift+j')
+    await expect(request).toBeFocused({ timeout: 2000 })
+  }).toPass()
+  await page.keyboard.type('Go on')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('repeat your words: "Go on"')).toBeVisible()
+  await visitor.button('accept').click()
+  await expect.poll(() => words(writer)).toMatch(/^Beans and peas\n\nI am a .*"Go on"/)
+  await expect(writer.text).toBeFocused()
+})

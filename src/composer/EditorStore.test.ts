@@ -12,6 +12,7 @@ function openEditor() {
     getValue: () => 'Listen',
     setValue() {},
     insertValue() {},
+    setApart() {},
     prependValue() {},
     insertParagraphs,
     insertFiles() {},

@@ -17,13 +17,13 @@ import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { sentNotes } from '../stores/notes/sentNotes.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
-import { event } from '../transport/event.ts'
 import { keepTrailingSpace, transferCaret } from './capture/transferCaret.ts'
 import { createEditorAdapter } from './createEditorAdapter.ts'
 import { type ComposerMode, EditorStore } from './EditorStore.ts'
 import { EditorFrame } from './frame/EditorFrame.tsx'
 import type { FrameShape } from './frame/frameShape.ts'
 import { StorageNotice } from './notices/StorageNotice.tsx'
+import { addOpenEditor } from './openEditors.ts'
 import type { ComposerFrameProps, InitialData } from './QuenzoEditorProps.ts'
 import type { ComposerSendRequest } from './sendNote.ts'
 import { receiveFiles } from './unfinishedFiles.ts'
@@ -90,13 +90,13 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     setTagSuggestionSource(() => notes.tagList.value?.pathTags.map((path) => ({ key: path, text: path })))
   }, [notes])
 
-  useEffect(() => {
-    const removeEditor = addOpenEditor(store)
-    return () => {
-      removeEditor()
+  useEffect(() => (readOnly ? undefined : addOpenEditor(store)), [store, readOnly])
+  useEffect(
+    () => () => {
       store.editorAdapter = null
-    }
-  }, [store])
+    },
+    [store],
+  )
 
   // Before anything else runs: the composer has read its draft already, and would overwrite what is added to it.
   useLayoutEffect(() => {
@@ -145,23 +145,6 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     </EditorFrame>
   )
 })
-
-const openEditors: EditorStore[] = []
-
-/**
- * Registers a mounted editor. Returns a cleanup function. The insert and replace events apply to the last one, which is on
- * top of the others.
- */
-function addOpenEditor(editor: EditorStore) {
-  openEditors.push(editor)
-  return () => {
-    openEditors.splice(openEditors.indexOf(editor), 1)
-  }
-}
-
-event.on('editor:insert', (markdown) => openEditors.at(-1)?.insertMarkdown(markdown))
-event.on('editor:focus', () => openEditors.at(-1)?.focus())
-event.on('editor:replace', (markdown = '') => openEditors.at(-1)?.editorAdapter?.setValue(markdown))
 
 interface ComposerTextProps {
   store: EditorStore

@@ -13,3 +13,17 @@ test.each([
   createEditorAdapter(editor, '').insertParagraphs('one\n\n two ')
   expect(storedNote(editor)).toBe(stored)
 })
+
+test.each([
+  ['‸', 'new'],
+  ['- one‸\n- two', '- one\n- new\n- two'],
+  ['one‸ two', 'one new two'],
+  ['one ‸two', 'one new two'],
+  ['‸two', 'new two'],
+])('what is inserted at the caret of %j can be kept apart from the words there', (note, stored) => {
+  const editor = openNote(note)
+  const adapter = createEditorAdapter(editor, '')
+  adapter.setApart()
+  adapter.insertValue('new')
+  expect(storedNote(editor)).toBe(stored)
+})

@@ -7,10 +7,12 @@ import { normalizeBlocks } from '../editor/document/normalizeBlocks.ts'
 import { markAsAdded } from '../editor/document/trailingLine.ts'
 import { insertTag } from '../editor/kinds/tags/tagSuggestions.ts'
 import { parseNote } from '../editor/markdown/parseNote.ts'
+import { moveCaretBehindVoid } from '../editor/surface/caret/moveCaretBehindVoid.ts'
 import { focusNow, renderNow } from '../editor/surface/renderNow.tsx'
 import { insertBlocks } from '../editor/writing/blocks/insertBlocks.ts'
 import { closeInput } from '../editor/writing/combobox/inputElement.ts'
 import { takeFailedUploads } from '../editor/writing/media/mediaUploads.ts'
+import { textBeforeCaret } from '../editor/writing/rules/textBeforeCaret.ts'
 import { editorMarkdown } from '../editor/writing/saving/editorMarkdown.ts'
 import { HASHTAG_PATTERN } from '../markdown/text/splitHashtags.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
@@ -22,6 +24,8 @@ export interface EditorAdapter {
   setValue: (markdown: string) => void
   /** Inserts text at the caret. With `isTag`, a single hashtag becomes a tag. */
   insertValue: (text: string, isTag?: boolean) => void
+  /** Keeps text that is inserted next apart from the words at the caret: on a new line at the end of one, else by a space. */
+  setApart: () => void
   /** Inserts Markdown before the text, and keeps the caret where it is. */
   prependValue: (markdown: string) => void
   /** Inserts lines of text behind the block with the caret, or the last one. The caret stays: somebody may be writing. */
@@ -68,6 +72,18 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
         insertTag(editor, { key: tag, text: tag })
         editor.tf.insertText(' ')
       } else editor.tf.insertText(plainText)
+    },
+
+    setApart() {
+      moveCaretBehindVoid(editor)
+      const before = textBeforeCaret(editor)
+      if (editor.api.isAt({ end: true })) {
+        if (before) editor.tf.insertBreak()
+        return
+      }
+      editor.tf.insertText(' ')
+      // A double click on Windows also selects the space behind a word.
+      if (/(^|\s)$/.test(before)) editor.tf.move({ reverse: true })
     },
 
     insertParagraphs(text) {

@@ -1,9 +1,9 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../../ui/styles.css'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
+import { EditorStore } from '../../composer/EditorStore.ts'
+import { addOpenEditor } from '../../composer/openEditors.ts'
 import { initTranslations } from '../../texts/translations.ts'
 import { event } from '../../transport/event.ts'
 import { AiWriteHost } from './AiWriteHost.tsx'
@@ -31,10 +31,10 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 test('an answer is accepted while it is still being written, and nothing of it comes later', async () => {
   await initTranslations()
-  Object.assign(RootStore.Get(QuenzoStore), { isCreateMode: true, noteContent: 'A note' })
+  const insertValue = vi.fn()
+  const editorAdapter = { getValue: () => 'A note', insertValue, setApart: () => {}, focus: () => {} }
+  onTestFinished(addOpenEditor(Object.assign(new EditorStore('edit'), { editorAdapter })))
   const requests = answerForever('Once ', 'more')
-  const inserted = vi.fn()
-  event.on('editor:insert', inserted)
   await render(<AiWriteHost />)
   event.emit('aiwrite:update', { rect: new DOMRect(100, 100, 80, 20) })
   const prompt = page.getByPlaceholder('Prompt...')
@@ -42,17 +42,19 @@ test('an answer is accepted while it is still being written, and nothing of it c
   await expect.element(page.getByText('Once more')).toBeVisible()
   expect(requests).toEqual([{ question: 'Go on', type: 'custom', content: 'A note' }])
   await button('Accept').click()
-  expect(inserted).toHaveBeenCalledWith('Once more')
+  expect(insertValue).toHaveBeenCalledWith('Once more')
   await expect.element(prompt).not.toBeVisible()
 
   event.emit('aiwrite:update', { rect: new DOMRect(100, 100, 80, 20) })
-  await expect.element(prompt).toBeVisible()
+  await expect.element(prompt).toHaveFocus()
   await expect.element(page.getByText('Once more')).not.toBeInTheDocument()
   await button('Polish').click()
   await expect.element(page.getByText('Once more')).toBeVisible()
   await button('Stop').click()
   await expect.element(button('Stop')).not.toBeInTheDocument()
   await expect.element(page.getByText('Once more')).toBeVisible()
+  await userEvent.type(prompt, '{Escape}')
+  await expect.element(prompt).not.toBeVisible()
 })
 
 const view = { width: 1000, height: 800 }

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite'
-import { type KeyboardEvent, useEffect, useRef } from 'react'
+import { type KeyboardEvent, type RefObject, useEffect, useRef } from 'react'
+import { topEditor } from '../../composer/openEditors.ts'
 import type { AiWritingType } from '../../contracts/ai/writing.ts'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
@@ -24,32 +24,40 @@ interface AiWritePopProps {
 /** A panel in which AI writes text for the open note. */
 export function AiWritePop({ rect, show, onHide }: AiWritePopProps) {
   const isWide = useMediaQuery(wideScreen)
+  const prompt = useRef<HTMLInputElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the open panel may be asked for beside other words
+  useEffect(() => {
+    if (show) prompt.current?.focus()
+  }, [show, rect])
+  const hide = () => {
+    onHide()
+    event.emit('editor:focus')
+  }
   return (
     <SelectionAnchoredPopover
       show={show}
-      onHide={onHide}
+      onHide={hide}
       anchorRect={rect}
       maxWidth={isWide ? 700 : 400}
       maxHeight={isWide ? 600 : 400}
       closeOnClickOutside={false}
-      content={<WritingPanel onHide={onHide} />}
+      content={<WritingPanel prompt={prompt} onHide={hide} />}
     />
   )
 }
 
-/** Returns the text of the note that is being created or edited. */
-function openText(): string | undefined {
-  const { isCreateMode, noteContent, curSelectedNote } = RootStore.Get(QuenzoStore)
-  return isCreateMode ? noteContent : curSelectedNote?.content
+interface WritingPanelProps {
+  prompt: RefObject<HTMLInputElement | null>
+  onHide: () => void
 }
 
-const WritingPanel = observer(function WritingPanel({ onHide }: { onHide: () => void }) {
+const WritingPanel = observer(function WritingPanel({ prompt, onHide }: WritingPanelProps) {
   const { t } = useTranslation()
   const ai = RootStore.Get(AiStore)
   const { writeQuestion, writingResponseText, isLoading, isWriting } = ai
 
   const write = (type: AiWritingType) => {
-    const content = openText()
+    const content = topEditor()?.editorAdapter?.getValue()
     if (content === undefined) console.error('No note is open to write for')
     else void ai.writeStream(type, content)
   }
@@ -60,7 +68,10 @@ const WritingPanel = observer(function WritingPanel({ onHide }: { onHide: () => 
     const text = ai.writingResponseText
     // Abort first, or further text would appear in the cleared panel.
     ai.abortAiWrite()
-    if (isAccepted) event.emit('editor:insert', text)
+    if (isAccepted) {
+      topEditor()?.editorAdapter?.setApart()
+      event.emit('editor:insert', text)
+    }
     Object.assign(ai, { writingResponseText: '', writeQuestion: '' })
     onHide()
   }
@@ -69,6 +80,7 @@ const WritingPanel = observer(function WritingPanel({ onHide }: { onHide: () => 
       <div className="ai-writing-prompt">
         <Icon icon="hugeicons:ai-beautify" width={18} />
         <input
+          ref={prompt}
           value={writeQuestion}
           placeholder={`${t('tool-prompt')}...`}
           aria-label={t('generate-with-ai')}
@@ -76,8 +88,14 @@ const WritingPanel = observer(function WritingPanel({ onHide }: { onHide: () => 
             ai.writeQuestion = currentTarget.value
           }}
           onKeyDown={(key: KeyboardEvent) => {
-            // Enter also confirms the text of an input method.
-            if (key.key === 'Enter' && !isForInputMethod(key.nativeEvent)) submit()
+            // They also confirm and dismiss the text of an input method.
+            if (isForInputMethod(key.nativeEvent)) return
+            if (key.key === 'Enter') submit()
+            if (key.key !== 'Escape') return
+            // It must not close the dialog of the note too.
+            key.preventDefault()
+            key.stopPropagation()
+            onHide()
           }}
         />
         {isLoading ? (

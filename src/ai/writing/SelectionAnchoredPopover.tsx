@@ -47,7 +47,6 @@ export function SelectionAnchoredPopover(props: SelectionAnchoredPopoverProps) {
     <div
       ref={panel}
       className="anchored-panel"
-      data-hidden={!show || undefined}
       inert={!show}
       style={{ ...placeBeside(anchorRect, size, view), maxHeight, maxWidth }}
     >

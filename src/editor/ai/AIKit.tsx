@@ -6,6 +6,7 @@ import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { EditorHostContext } from '../tools/toolbar/EditorHostContext.ts'
 import { askAi, hasAi, setAiOpener } from '../writing/askAi.ts'
+import { showAiWriteSuggestions } from '../writing/showAiWriteSuggestions.ts'
 import { checkOperation, expectChange } from './answer/olderEdits.ts'
 import {
   acceptWritten,
@@ -49,7 +50,13 @@ export const AIKit = [
   createPlatePlugin({ key: 'ai', node: { isLeaf: true, component: AILeaf } }),
   AiChatPlugin.configure({
     render: { afterEditable: () => <AiPlace /> },
-    shortcuts: { show: { keys: 'mod+j', handler: ({ editor }) => askAi(editor) } },
+    shortcuts: {
+      show: { keys: 'mod+j', handler: ({ editor }) => askAi(editor) },
+      write: {
+        keys: 'mod+shift+j',
+        handler: ({ editor }) => hasAi(editor) && showAiWriteSuggestions(editor),
+      },
+    },
     handlers: {
       onKeyDown: ({ editor, event }) => holdKey(editor, event),
       // Another editor may have had the focus since, or undo has brought the answer back.

@@ -15,6 +15,7 @@ import {
 } from '../../tools/toolbar/editorCommands.ts'
 import { ToolbarButton, type ToolbarButtonProps } from '../../tools/toolbar/ToolbarButton.tsx'
 import { askAi } from '../../writing/askAi.ts'
+import { showAiWriteSuggestions } from '../../writing/showAiWriteSuggestions.ts'
 
 interface CommandButtonProps extends ToolbarButtonProps {
   command: EditorCommand
@@ -65,7 +66,7 @@ export const InlineEquationToolbarButton = (props: SharedButtonProps) => (
 
 export const LinkToolbarButton = (props: SharedButtonProps) => <CommandButton command={link} {...props} />
 
-/** Opens the AI for the selection. Nothing for people without one. */
+/** Opens the AI for the selection, or with Shift the panel in which it writes. Nothing for people without one. */
 export function AIToolbarButton({ children, ...rest }: ToolbarButtonProps) {
   const { t } = useTranslation()
   const editor = useEditorRef()
@@ -74,7 +75,7 @@ export function AIToolbarButton({ children, ...rest }: ToolbarButtonProps) {
     <ToolbarButton
       aria-label={t('ai-commands')}
       tooltip={t('ai-commands')}
-      onClick={() => runCommand(editor, askAi)}
+      onClick={({ shiftKey }) => runCommand(editor, shiftKey ? showAiWriteSuggestions : askAi)}
       {...rest}
     >
       <EditorIcon name="ai-flat" />

@@ -1,0 +1,19 @@
+import { event } from '../transport/event.ts'
+import type { EditorStore } from './EditorStore.ts'
+
+const openEditors: EditorStore[] = []
+
+/** Registers a mounted editor that people can write in. Returns a cleanup function. */
+export function addOpenEditor(editor: EditorStore) {
+  openEditors.push(editor)
+  return () => {
+    openEditors.splice(openEditors.indexOf(editor), 1)
+  }
+}
+
+/** The last one, which is on top of the others. The insert and replace events apply to it. */
+export const topEditor = (): EditorStore | undefined => openEditors.at(-1)
+
+event.on('editor:insert', (markdown) => topEditor()?.insertMarkdown(markdown))
+event.on('editor:focus', () => topEditor()?.focus())
+event.on('editor:replace', (markdown = '') => topEditor()?.editorAdapter?.setValue(markdown))

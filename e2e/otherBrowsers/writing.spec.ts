@@ -91,4 +91,37 @@ for (const Browser of otherBrowsers) {
       await browser.close()
     }
   })
+
+  test(`in ${Browser.name} the contents of a long note lead to a far heading`, async ({
+    page,
+    visitor,
+    account,
+    service,
+  }) => {
+    test.skip(!Browser.isInstalled, 'not installed')
+    test.setTimeout(300_000)
+    await visitor.register(account)
+    const lines = Array.from({ length: 200 }, (_, line) =>
+      line % 20 === 0 ? `## Part ${line}` : `Line ${line}`,
+    )
+    await writeElsewhere(page, `# The diary\n\n<toc />\n\n${lines.join('\n\n')}`)
+    const browser = await Browser.start()
+    const see = (expression: string) => expect.poll(() => browser.read(expression), { timeout: 60_000 })
+    const find = (selector: string, text: string) =>
+      `[...document.querySelectorAll('[role="dialog"] ${selector}')].find((element) => element.textContent === '${text}')`
+    try {
+      await signIn(browser, service.origin, account)
+      const link = `[...document.querySelectorAll('article a')].find((link) => link.textContent.includes('The diary'))`
+      await see(`${link} !== undefined`).toBe('true')
+      await browser.click(link)
+      await see(`document.querySelector('[role="dialog"] [data-slate-editor]') !== null`).toBe('true')
+      await browser.type('e')
+      await see(`${find('.contents-entry', 'Part 100')} !== undefined`).toBe('true')
+      await browser.click(find('.contents-entry', 'Part 100'))
+      const top = `${find('h2', 'Part 100')}.getBoundingClientRect().top`
+      await see(`${top} > 0 && ${top} < innerHeight / 4`).toBe('true')
+    } finally {
+      await browser.close()
+    }
+  })
 }

@@ -12,8 +12,12 @@ export function keepInView(find: () => Element | null | undefined, place: Place)
   let frames = 0
   const scroll = () => {
     const element = find()
-    if (typeof place === 'string') element?.scrollIntoView({ behavior: 'instant', block: place })
-    else if (element) {
+    if (typeof place === 'string') {
+      // Safari doesn't scroll to what is not rendered, but to the chunk around it.
+      if (!element?.checkVisibility({ contentVisibilityAuto: true }))
+        element?.closest('[data-slate-chunk]')?.scrollIntoView({ behavior: 'instant', block: place })
+      element?.scrollIntoView({ behavior: 'instant', block: place })
+    } else if (element) {
       const top = element.getBoundingClientRect().top - place.top
       place.region.scrollBy({ behavior: 'instant', top })
     }

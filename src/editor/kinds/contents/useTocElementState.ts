@@ -31,7 +31,8 @@ export function useContentScroll(editor: SlateEditor, headings: Heading[]) {
     setClicked({ id, activeId })
     unfold(editor, path)
     element.style.scrollMarginTop = `${topOffset}px`
-    if (behavior === 'smooth') {
+    // Safari doesn't tell when it has scrolled before version 26.2.
+    if (behavior === 'smooth' && 'onscrollend' in window) {
       element.scrollIntoView({ behavior, block: 'start' })
       // Blocks on the way only had an estimated height.
       const scroller = scrollerOf(element)

@@ -2,17 +2,19 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 
 interface AdminTableProps {
+  /** For tables that are not alone under their heading. */
+  label?: string
   /** Translation keys. The last column has the buttons of a row. */
   columns: readonly string[]
   /** `<tr>` elements. */
   children: ReactNode
 }
 
-export function AdminTable({ columns, children }: AdminTableProps) {
+export function AdminTable({ label, columns, children }: AdminTableProps) {
   const { t } = useTranslation()
   return (
     <div className="admin-table">
-      <table>
+      <table aria-label={label}>
         <thead>
           <tr>
             {columns.map((column) => (

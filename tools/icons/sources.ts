@@ -169,9 +169,12 @@ export const animatedSources = {
   companion: 'paw-print',
   computer: 'monitor',
   dark: 'moon',
+  food: 'soup',
+  pizza: 'pizza',
   plugin: 'puzzle',
   read: 'file-text-sparkles',
   'search-ai': 'search-sparkles',
+  tea: 'coffee',
   tools: 'wrench',
   write: 'pencil-sparkles',
 }

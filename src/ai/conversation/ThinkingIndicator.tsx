@@ -1,11 +1,14 @@
 import { useEffect, useState } from 'react'
 import { IconlyAnimatedIcon } from '../../ui/icons/IconlyAnimatedIcon.tsx'
 
-/** Shows the elapsed time until an answer starts. */
+const meals = ['tea', 'food', 'pizza']
+
+/** Shows the elapsed time until an answer starts, and something to eat or drink meanwhile. */
 export function ThinkingIndicator({ label = 'Thinking' }: { label?: string }) {
+  const [meal] = useState(() => meals[Math.floor(Math.random() * meals.length)])
   return (
     <div className="thinking">
-      <IconlyAnimatedIcon name="ai" width={16} loop playOnInteraction={false} />
+      <IconlyAnimatedIcon name={`waiting/${meal}`} width={16} loop playOnInteraction={false} />
       <span className="thinking-label">{label}</span>
       <time aria-hidden="true">{useElapsedLabel()}</time>
     </div>

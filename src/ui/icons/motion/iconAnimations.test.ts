@@ -14,6 +14,7 @@ test('every animation that an icon can use exists', () => {
     ...navigationIconNames.values(),
     ...Object.keys(flatDrawings).map((name) => `actions/${name}`),
     ...['dark', 'light', 'actions/computer', 'actions/plugin'],
+    ...['waiting/tea', 'waiting/food', 'waiting/pizza'],
   ]
   expect(names.filter((name) => !iconAnimation(name))).toEqual([])
 })

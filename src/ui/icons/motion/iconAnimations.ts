@@ -27,7 +27,7 @@ const drawingNames = new Map([
 
 /** The drawing with the name of the animation, or the flat icon with that meaning. */
 function drawingOf(animation: string): string | undefined {
-  const name = drawingNames.get(animation) ?? animation.replace(/^actions\//, '')
+  const name = drawingNames.get(animation) ?? animation.replace(/^(actions|waiting)\//, '')
   return drawings.has(name) ? name : meanings.get(name)
 }
 

@@ -53,6 +53,11 @@ export const motions: Record<string, Motion[]> = {
   'file-upload': [[lift(0, -2), 0, 1]],
   filter: [[squash(84, 100)]],
   folder: [[pop([12, 20])]],
+  food: [
+    [grow([6.5, 9]), 4],
+    [delay(7, grow([11.5, 9])), 0],
+    [delay(14, grow([16.5, 9])), 1],
+  ],
   grid: [
     [pop([6.5, 6.5]), 0],
     [delay(5, pop([17.5, 6.5])), 1],
@@ -80,6 +85,11 @@ export const motions: Record<string, Motion[]> = {
   pause: [[pop()]],
   phone: [[swing([12, 12], 10)]],
   pin: [[lift(0, -1.5)]],
+  pizza: [
+    [grow([11.5, 14.5]), 0],
+    [delay(7, grow([13, 19])), 1],
+    [delay(14, grow([20.5, 13])), 3],
+  ],
   play: [[pop()]],
   read: [
     [draw(), 0, 2, 4],
@@ -107,6 +117,11 @@ export const motions: Record<string, Motion[]> = {
   'status-dot': [[draw(), 1]],
   stop: [[pop()]],
   tag: [[swing([7.5, 7.5], 10)]],
+  tea: [
+    [grow([6, 5]), 3],
+    [delay(7, grow([10, 5])), 0],
+    [delay(14, grow([14, 5])), 1],
+  ],
   tools: [[swing([6, 18], 10)]],
   transfer: [
     [lift(-1.5, 0), 0, 1],

@@ -16,9 +16,11 @@ export function GradientPageBackground({ look, isStill = false, children }: Grad
   return (
     <main className="gradient-page" style={gradient.style}>
       <div className="gradient-page-colours" aria-hidden data-still={gradient.isStill || undefined}>
-        <i />
-        <i />
-        <i />
+        <div>
+          <i />
+          <i />
+          <i />
+        </div>
       </div>
       {children}
     </main>

@@ -116,15 +116,37 @@ test.each(['resolved', 'deleted'])(
     const words: string[] = []
     const call = async () => words.push(wordsOf(editor, 'a'))
     editor.setOptions(DiscussionPlugin, {
-      discussions: [{ ...thread, comments }],
-      persistence: { resolveThread: call, deleteMessage: call, deleteThread: call },
+      discussions: [{ ...thread, comments, isWaiting: true }],
+      persistence: { resolveThread: call, deleteMessage: call },
     })
     anchorThread(editor, { id: 'a', anchorText: 'two', anchor: null })
-    if (change === 'resolved') await resolveThread(editor, { ...thread, comments })
+    if (change === 'resolved') await resolveThread(editor, { ...thread, comments, isWaiting: true })
     else for (const each of comments) await deleteComment(editor, each)
-    expect([...new Set(words), wordsOf(editor, 'a')]).toEqual(['two', ''])
+    expect([...words, wordsOf(editor, 'a')]).toEqual(['two', ''])
+    const waiting = editor.getOption(DiscussionPlugin, 'discussions').filter(({ isWaiting }) => isWaiting)
+    expect(waiting, 'no decision of the AI is asked for').toEqual([])
   },
 )
+
+test('a thread is gone with its last comment, also if the service does not answer about it', async () => {
+  const editor = openNote('two words')
+  const comment = {
+    id: 'b',
+    contentRich: [],
+    discussionId: 'a',
+    isEdited: false,
+    userId: '',
+    createdAt: new Date(),
+  }
+  const deleteThread = () => Promise.reject(new Error('Away'))
+  editor.setOptions(DiscussionPlugin, {
+    discussions: [{ id: 'a', isResolved: false, userId: '', createdAt: new Date(), comments: [comment] }],
+    persistence: { deleteThread },
+  })
+  anchorThread(editor, { id: 'a', anchorText: 'two', anchor: null })
+  await expect(deleteComment(editor, comment)).rejects.toThrow('Away')
+  expect([editor.getOption(DiscussionPlugin, 'discussions'), wordsOf(editor, 'a')]).toEqual([[], ''])
+})
 
 test.each([
   ['one‸ two\n\nthree', 'one two'],

@@ -168,13 +168,14 @@ export async function editComment(editor: SlateEditor, { id, discussionId }: Com
 
 /** The thread goes with its last comment. */
 export async function deleteComment(editor: SlateEditor, { id, discussionId }: Comment) {
-  await operationsOf(editor, discussionId).deleteMessage?.({ id, discussionId })
+  const operations = operationsOf(editor, discussionId)
+  await operations.deleteMessage?.({ id, discussionId })
   updateComments(editor, discussionId, (comments) => comments.filter((comment) => comment.id !== id))
   const thread = editor.getOption(DiscussionPlugin, 'discussions').find((other) => other.id === discussionId)
   if (thread && thread.comments.length > 0) return
-  await operationsOf(editor, discussionId).deleteThread?.(discussionId)
   removeCommentMarks(editor, [threadKey(discussionId)])
   updateDiscussions(editor, (discussions) => discussions.filter((other) => other.id !== discussionId))
+  await operations.deleteThread?.(discussionId)
 }
 
 export async function resolveThread(editor: SlateEditor, { id, ...thread }: Discussion) {
@@ -182,7 +183,9 @@ export async function resolveThread(editor: SlateEditor, { id, ...thread }: Disc
   await operationsOf(editor, id).resolveThread?.(id)
   removeCommentMarks(editor, [threadKey(id)])
   updateDiscussions(editor, (discussions) =>
-    discussions.map((other) => (other.id === id ? { ...thread, id, isResolved: true } : other)),
+    discussions.map((other) =>
+      other.id === id ? { ...thread, id, isResolved: true, isWaiting: false } : other,
+    ),
   )
 }
 

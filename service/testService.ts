@@ -106,8 +106,9 @@ export async function startService(changes: Partial<Settings> = {}) {
     origin,
     dataFolder,
     visitor: () => new Visitor(origin),
-    async restart() {
+    async restart(changed: Partial<Settings> = {}) {
       await stop()
+      Object.assign(settings, changed)
       server = await start()
       // Time for the visitors to notice that their old connections are gone.
       await setTimeout(20)

@@ -15,7 +15,7 @@ import type { ArchiveMessage, ArchiveTask } from './messages.ts'
 
 const day = 86_400_000
 
-/** Days until an unconfirmed or failed import is deleted. */
+/** Days until an unconfirmed, refused or failed import is deleted. */
 export const waitingDays = 7
 
 /** Milliseconds until an interrupted job is retried, for example after a full disk. */
@@ -26,7 +26,14 @@ const patienceFor = (archiveBytes: number) => 600_000 + (archiveBytes / 100_000_
 
 const scanning: ImportStatus[] = ['SCAN_QUEUED', 'SCANNING']
 const importing: ImportStatus[] = ['IMPORT_QUEUED', 'IMPORTING']
-const waiting: ImportStatus[] = ['UPLOADING', 'READY', 'SCAN_FAILED', 'FAILED']
+const waiting: ImportStatus[] = [
+  'UPLOADING',
+  'READY',
+  'BLOCKED_ARCHIVE_SIZE',
+  'BLOCKED_EXPANDED_SIZE',
+  'SCAN_FAILED',
+  'FAILED',
+]
 
 /** Marks a job that goes on after a crash of the service. */
 const afterCrash = 'AFTER_CRASH'
@@ -60,6 +67,9 @@ export class ImportRunner {
     this.maxArchiveBytes = bytesIn(settings.maxImportGigabytes)
     this.maxExpandedBytes = Math.max(bytesIn(settings.maxUnpackedImportGigabytes), this.maxArchiveBytes)
   }
+
+  /** Whether an archive of this many bytes may be uploaded. */
+  takes = (archiveSize: string) => BigInt(archiveSize) <= BigInt(this.maxArchiveBytes)
 
   start() {
     const clear = () => {
@@ -196,10 +206,8 @@ export class ImportRunner {
       moveJob(this.#database, job.id, ['SCANNING', 'IMPORTING'], { status, ...change })
     switch (message.kind) {
       case 'refused':
-        if (message.code === 'BLOCKED_EXPANDED_SIZE') {
-          await move('BLOCKED_EXPANDED_SIZE')
-          await this.folder.remove(job.id)
-        } else await move('SCAN_FAILED', { errorCode: message.code })
+        if (message.code === 'BLOCKED_EXPANDED_SIZE') await move('BLOCKED_EXPANDED_SIZE')
+        else await move('SCAN_FAILED', { errorCode: message.code })
         return true
       case 'scanned':
         await move('READY', {

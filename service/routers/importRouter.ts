@@ -1,10 +1,10 @@
-import { importInputs } from '../../src/contracts/transfer/importInputs.ts'
-import type { ImportLimits } from '../../src/contracts/transfer/importJob.ts'
+import { importInputs, importLimits } from '../../src/contracts/transfer/importInputs.ts'
 import { waitingDays } from '../imports/ImportRunner.ts'
 import {
   cancelImport,
   confirmImport,
   deleteImportedData,
+  recheckImport,
   retryImport,
   retryScan,
 } from '../imports/importActions.ts'
@@ -13,14 +13,12 @@ import { completeUpload, createUpload, signParts, uploadedParts } from '../impor
 import { procedure, router, usesReserve } from '../rpc.ts'
 
 export const importRouter = router({
-  limits: procedure.query(
-    ({ ctx }): ImportLimits => ({
-      importMaxArchiveBytes: String(ctx.imports.maxArchiveBytes),
-      importMaxExpandedBytes: String(ctx.imports.maxExpandedBytes),
-      importUndoDays: 365,
-      importBlockedRetentionDays: waitingDays,
-    }),
-  ),
+  limits: procedure.output(importLimits).query(({ ctx }) => ({
+    importMaxArchiveBytes: String(ctx.imports.maxArchiveBytes),
+    importMaxExpandedBytes: String(ctx.imports.maxExpandedBytes),
+    importUndoDays: 365,
+    importBlockedRetentionDays: waitingDays,
+  })),
   list: procedure.query(({ ctx }) => listJobs(ctx.database, ctx.userId)),
   detail: procedure
     .input(importInputs.detail)
@@ -41,6 +39,9 @@ export const importRouter = router({
 
   confirm: procedure.input(importInputs.confirm).mutation(({ ctx, input }) => confirmImport(ctx, input)),
   retry: procedure.input(importInputs.retry).mutation(({ ctx, input }) => retryImport(ctx, input.jobId)),
+  recheck: procedure
+    .input(importInputs.recheck)
+    .mutation(({ ctx, input }) => recheckImport(ctx, input.jobId)),
   retryScan: procedure
     .input(importInputs.retryScan)
     .mutation(({ ctx, input }) => retryScan(ctx, input.jobId)),

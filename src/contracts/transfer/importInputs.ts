@@ -7,6 +7,21 @@ const partNumber = z.number().int().min(1).max(10_000)
 const jobId = z.uuid()
 const byJob = z.object({ jobId })
 
+const days = z.number().int().min(1).max(365)
+
+export const importLimits = z
+  .object({
+    importMaxArchiveBytes: byteCount,
+    importMaxExpandedBytes: byteCount,
+    importUndoDays: days,
+    importBlockedRetentionDays: days,
+  })
+  .refine(
+    ({ importMaxArchiveBytes, importMaxExpandedBytes }) =>
+      BigInt(importMaxExpandedBytes) >= BigInt(importMaxArchiveBytes),
+    { message: 'must be at least the archive limit', path: ['importMaxExpandedBytes'] },
+  )
+
 export const importInputs = {
   createUpload: z.object({
     clientRequestId: z.string().trim().min(8).max(128),
@@ -19,6 +34,7 @@ export const importInputs = {
   detail: byJob,
   uploadedParts: byJob,
   retry: byJob,
+  recheck: byJob,
   retryScan: byJob,
   deleteImportedData: byJob,
   cancel: byJob,

@@ -36,13 +36,6 @@ export interface ImportJob {
   progress: number
 }
 
-export interface ImportLimits {
-  importMaxArchiveBytes: string
-  importMaxExpandedBytes: string
-  importUndoDays: number
-  importBlockedRetentionDays: number
-}
-
 export interface ImportUploadSession {
   job: ImportJob
   partSize: number

@@ -53,6 +53,7 @@ export function useImportActions() {
   const update = useJobUpdate()
   return {
     retry: useMutation(api.retry.mutationOptions(update)),
+    recheck: useMutation(api.recheck.mutationOptions(update)),
     retryScan: useMutation(api.retryScan.mutationOptions(update)),
     deleteImportedData: useMutation(api.deleteImportedData.mutationOptions(update)),
     cancel: useMutation(api.cancel.mutationOptions(update)),

@@ -78,6 +78,8 @@ function StoppedScan({ job, actions }: { job: ImportJob; actions: ImportActions 
   const { t } = useTranslation()
   const reason = reasonFor(job)
   const isFailed = job.status === 'SCAN_FAILED'
+  const isTooLarge = job.status === 'BLOCKED_ARCHIVE_SIZE' || job.status === 'BLOCKED_EXPANDED_SIZE'
+  const scanAgain = isTooLarge ? actions.recheck : actions.retryScan
   return (
     <div role="alert" className="import-box">
       <Icon icon="tabler:alert-circle" width={22} className="text-danger" />
@@ -87,11 +89,11 @@ function StoppedScan({ job, actions }: { job: ImportJob; actions: ImportActions 
       )}
       {reason && <span>{t(reason)}</span>}
       {isFailed && job.errorCode && <TechnicalDetails>{job.errorCode}</TechnicalDetails>}
-      {isFailed && (
+      {(isFailed || isTooLarge) && (
         <AsyncButton
           size="sm"
-          isLoading={actions.retryScan.isPending}
-          onClick={() => actions.retryScan.mutate({ jobId: job.id })}
+          isLoading={scanAgain.isPending}
+          onClick={() => scanAgain.mutate({ jobId: job.id })}
         >
           {t('retry-scan')}
         </AsyncButton>

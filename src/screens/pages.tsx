@@ -98,12 +98,12 @@ export const pages: readonly Page[] = [
     screen: screenOnDemand(
       async () => (await import('../marketplace/developer/DeveloperHubPage.tsx')).DeveloperHubPage,
     ),
-    title: 'developer-entry',
   },
   { path: '/apps/:appId', screen: MarketplacePage },
   {
     path: '/liquid-lab',
     screen: screenOnDemand(async () => (await import('../lab/LiquidLabPage.tsx')).default),
+    title: 'Liquid Lab',
   },
   {
     path: '/settings',

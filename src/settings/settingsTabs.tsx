@@ -88,6 +88,7 @@ export const settingsTabs: readonly SettingsTab[] = [
       'font-size',
       'font-style',
       'card-display-thresholds',
+      'custom-background-url',
       'theme-color',
       'theme-color-setting-description',
       'color',
@@ -99,7 +100,7 @@ export const settingsTabs: readonly SettingsTab[] = [
     title: 'notification-settings',
     icon: 'notification',
     component: <NotificationSettings />,
-    keywords: ['notification', 'notice', '通知', '提醒', '重新显示', 'hide-notification', 'push'],
+    keywords: ['notification', 'notice', '通知', '提醒', '重新显示', 'hide-notification', 'webhook', 'push'],
   },
   {
     key: 'blog',
@@ -259,7 +260,7 @@ export const settingsTabs: readonly SettingsTab[] = [
     title: 'import',
     icon: 'download',
     component: <ImportPage />,
-    keywords: ['import', 'data', '导入', '数据导入', 'backup-file', 'markdown'],
+    keywords: ['import', 'data', '导入', '数据导入', 'backup-file', 'markdown', 'JSON'],
   },
   {
     key: 'sso',

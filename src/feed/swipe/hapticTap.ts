@@ -1,2 +1,7 @@
-/** A short vibration, where the device offers one. */
-export const hapticTap = () => void navigator.vibrate?.(10)
+import { callPlugin, phonePlatform } from '../../platform/phoneShell.ts'
+
+/** A short pulse, where the device offers one. Pages on iPhones have none of their own. */
+export function hapticTap() {
+  if (phonePlatform() === 'ios') callPlugin('Haptics', 'impact', { style: 'LIGHT' }).catch(() => {})
+  else navigator.vibrate?.(10)
+}

@@ -56,6 +56,7 @@ export const NoteFilterPopover = observer(function NoteFilterPopover(props: Note
           <Button
             size="icon"
             variant="ghost"
+            data-filtered={isFiltered || undefined}
             className={classes(embedded && 'rounded-none', isFiltered && 'text-primary-text')}
             aria-label={t(isFiltered ? 'filter-active' : 'filter')}
           >

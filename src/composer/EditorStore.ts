@@ -15,6 +15,7 @@ import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
 import { translations } from '../texts/translations.ts'
 import { fetchChatModels, type GeneratedImage } from '../transport/aiRequests.ts'
+import { event } from '../transport/event.ts'
 import { isUnauthorized } from '../transport/queryClient.ts'
 import type { EditorAdapter } from './createEditorAdapter.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
@@ -316,6 +317,7 @@ export class EditorStore {
     const untranscribed = files.filter(({ attachmentId = '' }) => !insertedTranscripts.has(attachmentId))
     try {
       await (this.mode === 'create' ? sendNew(this, note) : sendEdited(this, note))
+      event.emit('editor:setFullScreen', false)
       for (const [, file] of unanswered) forgetFile(file)
     } catch (error) {
       for (const [place, file] of unanswered) this.#unanswered.set(place, file)

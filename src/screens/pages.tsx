@@ -92,7 +92,7 @@ export const pages: readonly Page[] = [
     path: '/apps/run/:appId/:contributionId',
     screen: screenOnDemand(async () => (await import('../apps/page/AppHostPage.tsx')).AppHostPage),
   },
-  { path: '/apps', screen: MarketplacePage },
+  { path: '/apps', screen: MarketplacePage, featureKey: 'marketplace' },
   {
     path: '/apps/developer',
     screen: screenOnDemand(

@@ -24,6 +24,8 @@ interface Events {
   'editor:flush': []
   /** Markdown to insert at the caret of the open composer. */
   'editor:insert': [markdown: string]
+  /** A note was sent from a composer, which need not fill the window any more. */
+  'editor:setFullScreen': [isFullScreen: false]
   /** The open composer takes the focus. */
   'editor:focus': []
   /** Opens the panel in which the AI writes, beside this place in the window. */

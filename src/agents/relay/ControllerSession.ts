@@ -24,6 +24,8 @@ const patience = 30_000
 export class ControllerSession {
   readonly #host: AgentHost
   #client: AgentRelayClient | undefined
+  /** Another page uses the computer: this one only hears what happens there. */
+  #isObserver = false
   #connecting: Promise<void> | undefined
   #reconnecting: Promise<void> | undefined
   #isDisposed = false
@@ -91,6 +93,7 @@ export class ControllerSession {
       sessionId,
       controllerId,
     })
+    this.#isObserver = false
     const client: AgentRelayClient = new AgentRelayClient({
       url: getAgentRelayUrl(),
       ticket,
@@ -124,6 +127,7 @@ export class ControllerSession {
     const host = this.#host
     switch (frame.kind) {
       case 'relay.state':
+        this.#isObserver = frame.controllerMode === 'observer'
         host.setRemoteAgentConnection({ deviceId, online: frame.deviceOnline })
         if (frame.deviceOnline) {
           this.#skipped.clear()
@@ -180,9 +184,9 @@ export class ControllerSession {
     if (!this.#isRoundDue) void this.#connect().catch(() => this.#connectAgain())
   }
 
-  /** Sends a message to the computer. Reconnects first if necessary. */
+  /** Sends a message to the computer. Reconnects first if necessary, which takes it over from other pages. */
   async send(body: EnvelopeBody) {
-    if (!this.#client?.isOpen) await this.#connect()
+    if (!this.#client?.isOpen || this.#isObserver) await this.#connect()
     if (!this.#client?.isOpen) throw new Error('desktop relay is unavailable')
     this.#client.send(body)
   }
@@ -191,7 +195,9 @@ export class ControllerSession {
   async resume() {
     if (this.#isDisposed) return
     if (this.#isRoundDue && !this.#host.remoteAgentOnline) return this.#beginRound()
-    await this.send(resume).catch(() => this.#connectAgain())
+    // Observers may ask, too.
+    if (this.#client?.isOpen) this.#client.send(resume)
+    else await this.send(resume).catch(() => this.#connectAgain())
   }
 
   dispose() {

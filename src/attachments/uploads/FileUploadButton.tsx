@@ -1,9 +1,11 @@
 import './fileUploadButton.css'
-import { type ReactNode, useRef, useState } from 'react'
+import { type DragEvent, type ReactNode, useRef, useState } from 'react'
 import type { UploadResult } from '../../contracts/files/upload.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
+import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
 import { postFile } from './postFile.ts'
 import { UploadRefused } from './uploadErrorMessage.ts'
 
@@ -11,9 +13,10 @@ interface FileUploadButtonProps {
   onUpload: (result: Partial<UploadResult>) => unknown
   /** Called with what to tell the user. */
   onError: (message: string) => void
-  /** Names the button. */
-  label: string
-  children: ReactNode
+  /** Names the button, if its content doesn't. */
+  label?: string
+  /** What people click on, if not a plain button. */
+  children?: ReactNode
   acceptImage?: boolean
   maxSizeBytes?: number
 }
@@ -68,30 +71,40 @@ export function FileUploadButton({
     }
   }
 
+  const control = {
+    'aria-label': label,
+    title: label,
+    'data-target': isTarget || undefined,
+    onClick: () => input.current?.click(),
+    onDragOver(event: DragEvent) {
+      event.preventDefault()
+      setTarget(true)
+    },
+    onDragLeave: () => setTarget(false),
+    onDrop(event: DragEvent) {
+      event.preventDefault()
+      setTarget(false)
+      void upload(event.dataTransfer.files)
+    },
+  }
+
   return (
     <>
-      <button
-        type="button"
-        className="file-upload-button"
-        aria-label={label}
-        title={label}
-        aria-busy={isBusy}
-        data-target={isTarget || undefined}
-        onClick={() => input.current?.click()}
-        onDragOver={(event) => {
-          event.preventDefault()
-          setTarget(true)
-        }}
-        onDragLeave={() => setTarget(false)}
-        onDrop={(event) => {
-          event.preventDefault()
-          setTarget(false)
-          void upload(event.dataTransfer.files)
-        }}
-      >
-        {children}
-        {isBusy && <LoadingIcon />}
-      </button>
+      {children ? (
+        <button type="button" className="file-upload-button" aria-busy={isBusy} {...control}>
+          {children}
+          {isBusy && <LoadingIcon />}
+        </button>
+      ) : (
+        <AsyncButton
+          variant="primary"
+          isLoading={isBusy}
+          startContent={<Icon icon="tabler:upload" width={16} animationTrigger="hover" />}
+          {...control}
+        >
+          {t('upload')}
+        </AsyncButton>
+      )}
       <input
         ref={input}
         type="file"

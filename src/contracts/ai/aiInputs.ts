@@ -80,12 +80,14 @@ const recipe = z.object({
     .trim()
     .regex(/^[a-z\d-]{1,64}$/i, 'invalid icon identifier'),
   prompt: z.string().trim().min(1).max(12_000),
+  author: z.string().trim().min(1).max(80).nullish(),
 })
 
 const recipeId = z.object({ id: z.string().trim().min(1).max(80) })
 
 export const aiRecipeInputs = {
-  create: recipe,
+  create: recipe.omit({ author: true }),
+  get: recipeId.extend({ source: z.enum(['builtin', 'custom']) }),
   generate: z.object({ purpose: z.string().trim().min(1).max(2000) }),
   delete: recipeId,
   dismissBuiltin: recipeId,

@@ -14,6 +14,7 @@ export const attachmentInputs = {
     trashed: z.boolean().optional(),
     query: name.max(200).optional(),
   }),
+  get: byId,
   rename: z.object({ id: z.string(), name: name.min(1).max(255) }),
   duplicate: z.object({ ids: ids.max(50) }),
   move: z.object({ ids, folderId: z.string().nullable() }),

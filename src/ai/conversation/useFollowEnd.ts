@@ -120,8 +120,10 @@ export function useFollowEnd({
     if (!area.current) return
     const { scrollTop, scrollHeight, clientHeight } = area.current
     const moved = scrollTop - lastTop.current
-    if (moved < -letGo) release()
-    else if (moved > 0 && scrollHeight - scrollTop - clientHeight < takeHold) setFollowing(true)
+    const below = scrollHeight - scrollTop - clientHeight
+    // At the very end the browser has scrolled up, not the reader: the indicator has gone before the first words show.
+    if (moved < -letGo && below > 1) release()
+    else if (moved > 0 && below < takeHold) setFollowing(true)
     lastTop.current = scrollTop
   }
   const reader = {

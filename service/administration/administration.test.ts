@@ -263,6 +263,10 @@ test('requests of the service go through the proxy, and directly again when it i
   expect(await call(admin, 'workspace.testProxy', own), 'asked directly').toMatchObject({ success: false })
   expect(asked).toEqual([`${url} Basic ${btoa('me:100%')}`])
 
+  proxy.on('connect', (_, socket) => socket.end('HTTP/1.1 407 Proxy Authentication Required\r\n\r\n'))
+  const refused = await call(admin, 'workspace.testProxy', { url: 'https://quenzo.invalid/' })
+  expect(refused).toMatchObject({ success: false, error: expect.stringContaining('407') })
+
   for (const [host, isOn] of [
     ['not a host', true],
     ['localhost', false],

@@ -67,8 +67,8 @@ export async function testProxy(url: string): Promise<ProxyTestResult> {
   }
 }
 
-/** The message of `fetch` is only "fetch failed". */
+/** The message of `fetch` is only "fetch failed", and that of a proxy's refusal only "Request was cancelled". */
 function reasonOf(error: unknown): string {
   if (!(error instanceof Error)) return String(error)
-  return error.cause instanceof Error ? error.cause.message : error.message
+  return error.cause instanceof Error ? reasonOf(error.cause) : error.message
 }

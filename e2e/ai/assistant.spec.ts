@@ -35,7 +35,7 @@ test('a question with a note and a picture gets its answer, and is found again',
   await visitor.button('more').last().click()
   if (visitor.isOnPhone) await visitor.button('reference-note').click()
   else await page.getByRole('button', { name: visitor.text('reference-note') }).click()
-  await page.getByRole('searchbox').fill('ferry')
+  await page.getByRole('searchbox').pressSequentially('ferry')
   await page.getByRole('button', { name: /leaves at nine/ }).click()
   await expect(page.getByText('The ferry leaves at nine.md')).toBeVisible()
   await page.locator('input[type=file]').setInputFiles(picture('harbour.png'))

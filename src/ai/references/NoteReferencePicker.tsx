@@ -50,6 +50,8 @@ export function NoteReferencePicker({
       align={isAbove ? 'start' : 'center'}
       sideOffset={8}
       className="reference-popover"
+      // A menu around it would take the letters for the names of its items. Escape closes the popover at the document.
+      onKeyDown={(event) => event.key !== 'Escape' && event.stopPropagation()}
     >
       <NoteSearch
         blackList={blackList}

@@ -11,6 +11,12 @@ export function focusNow(editor: SlateEditor) {
   focusAtOnce(editor)
 }
 
+/** Focuses the editor when a popup closes that has the focus. An item that removed itself has lost it already. */
+export function focusAfter(editor: SlateEditor, popup: HTMLElement | null) {
+  const { activeElement, body } = document
+  if (activeElement === body || popup?.contains(activeElement)) focusNow(editor)
+}
+
 /** The framework delays the focus while there are pending operations. Here these are rendered already, or about to be. */
 export function focusAtOnce(editor: SlateEditor) {
   const { operations } = editor

@@ -4,7 +4,7 @@ import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Popover } from '../../../ui/controls/floating/Popover.tsx'
 import type { Callout } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
-import { focusNow } from '../../surface/renderNow.tsx'
+import { focusAfter, focusNow } from '../../surface/renderNow.tsx'
 import { EmojiPanel } from '../../tools/emoji/EmojiPopover.tsx'
 import { keepCalloutIcon } from '../../writing/blocks/calloutIcon.ts'
 
@@ -13,6 +13,11 @@ export function CalloutElement({ editor, attributes, element, children }: Elemen
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
   const icon = useRef<HTMLButtonElement>(null)
+  const panel = useRef<HTMLDivElement>(null)
+  const close = () => {
+    setOpen(false)
+    focusAfter(editor, panel.current)
+  }
   return (
     <div
       {...attributes}
@@ -32,10 +37,11 @@ export function CalloutElement({ editor, attributes, element, children }: Elemen
       </button>
       {isOpen && (
         // Mounted only while open: a closed popover per callout would slow down long notes.
-        <Popover open onOpenChange={setOpen}>
+        <Popover open onOpenChange={close}>
           <EmojiPanel
+            ref={panel}
             anchor={icon}
-            onOpenChange={setOpen}
+            onOpenChange={close}
             onSelect={({ native }) => {
               editor.tf.setNodes({ icon: native }, { at: element })
               keepCalloutIcon(native)

@@ -6,7 +6,7 @@ import { Popover, PopoverContent } from '../../../ui/controls/floating/Popover.t
 import { onDemand } from '../../../ui/onDemand.tsx'
 import type { DateElement as DateNode } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
-import { focusNow } from '../../surface/renderNow.tsx'
+import { focusAfter, focusNow } from '../../surface/renderNow.tsx'
 import { useIsSelected } from '../../surface/selectedVoids.ts'
 import { useSelectedKey } from '../../surface/useSelectedKey.ts'
 
@@ -17,15 +17,21 @@ export function DateElement({ editor, attributes, element, children }: ElementPr
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
   const chip = useRef<HTMLTimeElement>(null)
+  const panel = useRef<HTMLDivElement>(null)
   const isSelected = useIsSelected(editor, element)
   const open = () => setOpen(!editor.api.isReadOnly())
   useSelectedKey(editor, isSelected, 'Enter', open)
   const day = element.date ? parseCanonicalDateValue(element.date) : undefined
 
+  const close = () => {
+    setOpen(false)
+    focusAfter(editor, panel.current)
+  }
   const choose = (next: Date | undefined) => {
     const at = editor.api.findPath(element)
+    // The same day again.
+    if (!next || !at) return close()
     setOpen(false)
-    if (!next || !at) return
     editor.tf.setNodes({ date: formatDateValue(next) }, { at })
     editor.tf.unsetNodes('rawDate', { at })
     editor.tf.select(at, { next: true })
@@ -46,8 +52,9 @@ export function DateElement({ editor, attributes, element, children }: ElementPr
       {children}
       {isOpen && (
         // Mounted only while open: a closed popover per date would slow down long notes.
-        <Popover open onOpenChange={setOpen}>
+        <Popover open onOpenChange={close}>
           <PopoverContent
+            ref={panel}
             anchor={chip}
             aria-label={t('date')}
             align="start"

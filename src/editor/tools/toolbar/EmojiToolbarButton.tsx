@@ -1,12 +1,11 @@
 import { useEditorRef } from 'platejs/react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { EditorIcon } from '../../surface/EditorIcon.tsx'
-import { focusNow } from '../../surface/renderNow.tsx'
+import { focusAfter } from '../../surface/renderNow.tsx'
 import { EmojiPopover } from '../emoji/EmojiPopover.tsx'
 import { countEmoji } from '../emoji/frequentEmoji.ts'
 import { runCommand } from './editorCommands.ts'
 import { ToolbarButton } from './ToolbarButton.tsx'
-import { isLosingFocus } from './ToolbarMenu.tsx'
 
 /** Inserts an emoji at the caret. */
 export function EmojiToolbarButton() {
@@ -23,7 +22,7 @@ export function EmojiToolbarButton() {
         runCommand(editor, () => editor.tf.insertText(native))
         countEmoji(id)
       }}
-      onClose={(panel) => isLosingFocus(panel) && focusNow(editor)}
+      onClose={(panel) => focusAfter(editor, panel)}
     />
   )
 }

@@ -6,7 +6,7 @@ import {
   DropdownMenuTrigger,
 } from '../../../ui/controls/menus/DropdownMenu.tsx'
 import { unparsedTexts } from '../../surface/longNotes/UnparsedText.ts'
-import { focusNow } from '../../surface/renderNow.tsx'
+import { focusAfter } from '../../surface/renderNow.tsx'
 import { watchEditor } from '../../surface/selectionState.ts'
 
 interface ToolbarMenuProps extends ComponentProps<typeof DropdownMenuContent> {
@@ -55,7 +55,7 @@ export function ToolbarMenu({
       onOpenChange={(next) => {
         setOpen(next)
         onOpenChange?.(next)
-        if (!next && isLosingFocus(popup.current)) focusNow(editor)
+        if (!next) focusAfter(editor, popup.current)
       }}
     >
       <DropdownMenuTrigger render={trigger} />
@@ -70,7 +70,3 @@ export function ToolbarMenu({
     </DropdownMenu>
   )
 }
-
-/** Whether closing a popup leaves nothing focused. An item that removed itself has lost the focus already. */
-export const isLosingFocus = (popup: HTMLElement | null) =>
-  document.activeElement === document.body || popup?.contains(document.activeElement) === true

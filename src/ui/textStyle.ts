@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react'
+import { parseHexColor, type Rgb, relativeLuminance } from './luminance.ts'
 
 type TextLooks = Partial<
   Record<'color' | 'backgroundColor' | 'fontFamily' | 'fontSize' | 'fontWeight', string>
@@ -14,11 +15,30 @@ function textSize(size: string): string | undefined {
   return /\d/.test(size) ? `min(${size}, ${maxFontSize})` : undefined
 }
 
+/** Six digits, or what browsers make of them. Null also for colours that let the page shine through. */
+function parseOpaque(color: string): Rgb | null {
+  const [, red, green, blue] = /^rgb\((\d+), ?(\d+), ?(\d+)\)$/.exec(color) ?? []
+  return blue ? [Number(red), Number(green), Number(blue)] : parseHexColor(color)
+}
+
+/** From this luminance on, black has more contrast than white. */
+const bright = 0.18
+
+type ColorStyle = CSSProperties & Partial<Record<'--text-color', string>>
+
+/** The theme's text could be as bright as a background colour. On one, text keeps a colour of its own, or gets a readable one. */
+function textColor({ color, backgroundColor }: TextLooks): ColorStyle {
+  if (color) return { color, '--text-color': color }
+  const background = backgroundColor ? parseOpaque(backgroundColor) : null
+  if (!background) return {}
+  return { color: `var(--text-color, ${relativeLuminance(background) < bright ? 'white' : 'black'})` }
+}
+
 /** Allows only the styles that the editor sets: others could position a note's text over the rest of the page. */
 export function textStyle(looks: TextLooks): CSSProperties {
-  const { color, backgroundColor, fontFamily, fontSize, fontWeight } = looks
+  const { backgroundColor, fontFamily, fontSize, fontWeight } = looks
   return {
-    ...(color && { color }),
+    ...textColor(looks),
     ...(backgroundColor && { backgroundColor }),
     ...(fontFamily && { fontFamily }),
     ...(fontSize && { fontSize: textSize(fontSize) }),

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { parseHexColor, primaryTextColour, readableForeground, themePalette } from './themePalette.ts'
+import { parseHexColor } from '../../ui/luminance.ts'
+import { primaryTextColour, readableForeground, themePalette } from './themePalette.ts'
 
 const light = 'hsl(210 40% 98%)'
 const black = '#000000'

@@ -1,7 +1,5 @@
 import type { Theme } from '../../ui/controls/theme/theme.ts'
-
-/** Red, green and blue, each from 0 to 255. */
-type Rgb = readonly [red: number, green: number, blue: number]
+import { parseHexColor, type Rgb, relativeLuminance } from '../../ui/luminance.ts'
 
 const white: Rgb = [255, 255, 255]
 const black = '#000000'
@@ -47,14 +45,6 @@ export function readableForeground(colour: string): string {
 /** An accent that older clients offered: close to the default one, but less readable. */
 const isOldYellow = ([red, green, blue]: Rgb) => red === 255 && green === 204 && blue === 0
 
-/** Parses three or six hexadecimal digits, with or without "#". */
-export function parseHexColor(colour: string): Rgb | null {
-  const digits = colour.trim().replace(/^#/, '')
-  if (!/^(?:[\da-f]{3}|[\da-f]{6})$/i.test(digits)) return null
-  const value = Number.parseInt(digits.length === 3 ? digits.replace(/./g, '$&$&') : digits, 16)
-  return [value >> 16, (value >> 8) & 255, value & 255]
-}
-
 const toHex = (rgb: Rgb) =>
   `#${rgb.map((channel) => Math.round(channel).toString(16).padStart(2, '0').toUpperCase()).join('')}`
 
@@ -62,15 +52,6 @@ function darken([red, green, blue]: Rgb, percent: number): Rgb {
   const factor = 1 - percent / 100
   return [red * factor, green * factor, blue * factor]
 }
-
-const linear = (channel: number) => {
-  const share = channel / 255
-  return share <= 0.03928 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4
-}
-
-/** WCAG relative luminance, from 0 for black to 1 for white. */
-export const relativeLuminance = ([red, green, blue]: Rgb) =>
-  0.2126 * linear(red) + 0.7152 * linear(green) + 0.0722 * linear(blue)
 
 /** WCAG contrast ratio, from 1 to 21. */
 export function contrastRatio(one: Rgb, other: Rgb): number {

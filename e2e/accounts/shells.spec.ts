@@ -36,7 +36,8 @@ test.use({ expectedErrors: [/status of 404.*signInScreen/] })
 test.beforeEach(async ({ page, visitor, account }) => {
   await visitor.register(account)
   // A service that does not name its providers has the usual ones.
-  await page.route(/workspace\.signInScreen/, (route) => route.fulfill({ status: 404 }))
+  const unknown = [{ error: { json: { message: '', code: -32004, data: { code: 'NOT_FOUND' } } } }]
+  await page.route(/workspace\.signInScreen/, (route) => route.fulfill({ status: 404, json: unknown }))
 })
 
 for (const [platform, provider] of [

@@ -29,11 +29,16 @@ export function AuthScreen({ initialMode = 'signin' }: { initialMode?: 'signin' 
 
   useEffect(() => {
     void finishVerification()
-    void loadSignInScreen().then((screen) => change({ screen }))
+    const load = () => void loadSignInScreen().then((screen) => change({ screen }))
+    load()
+    window.addEventListener('online', load)
     // On Back from a provider's page, the back/forward cache restores this one in its busy state.
     const onPageShow = ({ persisted }: PageTransitionEvent) => persisted && change({ busy: undefined })
     window.addEventListener('pageshow', onPageShow)
-    return () => window.removeEventListener('pageshow', onPageShow)
+    return () => {
+      window.removeEventListener('online', load)
+      window.removeEventListener('pageshow', onPageShow)
+    }
   }, [])
 
   const Form = form.needsCode ? TwoFactorStep : form.mode === 'forgot' ? ForgotForm : CredentialsForm

@@ -20,7 +20,7 @@ const defaultProviders: readonly SignInProvider[] = [
 const storageKey = 'quenzoSignInProviders'
 
 /** Those of the last visit keep the place free: the form would jump when the service responds. */
-const lastProviders = () => parseList<SignInProvider>(deviceStorage.get(storageKey))
+export const lastProviders = () => parseList<SignInProvider>(deviceStorage.get(storageKey))
 
 export function ProviderButtons({ form, change }: FormProps) {
   const { t } = useTranslation()

@@ -23,6 +23,19 @@ test('an edited question takes the place of the old one, with its notes', async 
   expect(text).not.toContain('old words')
 })
 
+test('an edited first question names its conversation anew, unless its owner has named it', async () => {
+  const ada = await service.visitor().signUp('title@example.com')
+  const old = question('old words')
+  const { conversationId } = await ask(ada, { messages: [old] })
+  const edited = question('new words')
+  await ask(ada, { conversationId, messages: [edited], replaces: [old.id] })
+  const title = async () => (await get(ada, 'conversation.get', { id: conversationId })).title
+  expect(await title()).toBe('new words')
+  await call(ada, 'conversation.rename', { id: conversationId, title: 'Beans' })
+  await ask(ada, { conversationId, messages: [question('last words')], replaces: [edited.id] })
+  expect(await title()).toBe('Beans')
+})
+
 test('an edited question that its provider refuses leaves the conversation as it was', async () => {
   const server = await startModelServer(({ messages }, response) => {
     const text = JSON.stringify(messages)

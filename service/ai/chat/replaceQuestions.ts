@@ -4,6 +4,7 @@ import type { Database } from '../../database/openDatabase.ts'
 import { messagesInOrder } from './messagesInOrder.ts'
 import { runningTurns } from './RunningTurns.ts'
 import { findConversation } from './storeQuestions.ts'
+import { titleOf } from './titleOf.ts'
 
 /** Deletes questions with their answers. */
 export async function removeQuestions(
@@ -21,6 +22,15 @@ export async function removeQuestions(
     .execute()
 }
 
+async function titleOfFirst(database: Database, conversationId: string): Promise<string> {
+  const first = await messagesInOrder(database, conversationId)
+    .select(['role', 'partsJson'])
+    .where('role', '=', 'user')
+    .limit(1)
+    .execute()
+  return titleOf(first.map(({ role, partsJson }) => ({ role, parts: JSON.parse(partsJson) })))
+}
+
 /** Deletes questions whose writer has asked others instead. A window that still shows them can't bring them back. */
 export async function replaceQuestions(
   database: Database,
@@ -29,7 +39,15 @@ export async function replaceQuestions(
 ) {
   if (questionIds.length === 0) return
   await database.transaction().execute(async (rows) => {
+    const formerTitle = await titleOfFirst(rows, conversationId)
     await removeQuestions(rows, conversationId, questionIds)
+    await rows
+      .updateTable('conversation')
+      .set({ title: await titleOfFirst(rows, conversationId) })
+      .where('id', '=', conversationId)
+      // One that its owner has renamed keeps its name.
+      .where('title', '=', formerTitle)
+      .execute()
     await rows
       .insertInto('replacedQuestion')
       .columns(['conversationId', 'id'])

@@ -233,6 +233,10 @@ export class AiStore extends RemoteAgents implements AgentHost {
       // It was deleted elsewhere, and what was asked there without a connection would be nowhere.
       if (!other.run && !listed.some(({ id }) => id === other.id)) this.leaveDeleted(other)
     }
+    const open = listed.find(({ id }) => id === this.currentConversationId)
+    runInAction(() => {
+      if (open && this.conversation) this.conversation.title = open.title
+    })
     return listed
   }
 

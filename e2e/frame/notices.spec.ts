@@ -20,6 +20,23 @@ test('who hides notices finds them in the settings', async ({ page, visitor, acc
   await expect(notice).toBeVisible()
 })
 
+test('a dismissed notice can be shown again from the settings', async ({ page, visitor, account }) => {
+  await visitor.ask('sign-up/email', { ...account, name: 'Ada' })
+  await visitor.endTour()
+  await page.goto('/')
+  const notice = page.getByRole('status').filter({ hasText: visitor.text('moving-from-another-app') })
+  const saved = page.waitForResponse(/config\.set/)
+  await visitor.button('dismiss-notification').click()
+  await saved
+  await expect(notice).toBeHidden()
+  await page.goto('/settings?tab=notifications')
+  const restored = page.waitForResponse(/config\.set/)
+  await visitor.button('show-again').click()
+  await restored
+  await page.goto('/')
+  await expect(notice).toBeVisible()
+})
+
 test('the notice for newcomers leaves the way to the sidebar free, and waits while a dialog is open', {
   tag: '@phone',
 }, async ({ page, visitor, account }) => {

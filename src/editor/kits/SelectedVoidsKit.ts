@@ -8,7 +8,16 @@ export const SelectedVoidsKit = [
   createPlatePlugin({
     key: 'selectedVoids',
     handlers: { onChange: ({ editor }) => updateSelectedVoids(editor) },
-  }).overrideEditor(({ editor, tf: { insertText, insertFragment } }) => ({
+  }).overrideEditor(({ editor, api: { unhangRange }, tf: { insertText, insertFragment } }) => ({
+    api: {
+      // The framework would leave the last words before a void element that a selection ends in.
+      unhangRange: (range, options) => {
+        const [element] = editor.api.void({ at: editor.api.edges(range)?.[1] }) ?? []
+        // A tag or a formula is no next line, but belongs to the selected words.
+        const isInLine = element && editor.api.isInline(element)
+        return isInLine ? range : unhangRange(range, { ...options, voids: true })
+      },
+    },
     transforms: {
       insertText: (text, options) => {
         if (!options?.at) leaveVoid(editor)

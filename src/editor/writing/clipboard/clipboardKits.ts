@@ -30,14 +30,26 @@ export const CopyKit = [
   })),
 ]
 
-/** The selected text, without the callout, column or cell around it if only a part of that is selected. */
+/**
+ * The selected text, without the callout, column or cell around it if only a part of that is selected. A selection up to the
+ * start of a heading or list item ends with an empty paragraph instead of an empty one of these.
+ */
 function selectedText(editor: SlateEditor): Descendant[] {
   const { selection } = editor
   const fragment = editor.api.fragment(selection ?? undefined) ?? []
-  const [, box] = editor.api.above({ match: { type: boxTypes } }) ?? []
   const [start, end] = (selection && editor.api.edges(selection)) ?? []
-  if (!box || (editor.api.isStart(start, box) && editor.api.isEnd(end, box))) return fragment
-  return box.reduce<Descendant[]>(([node]) => (ElementApi.isElement(node) ? node.children : []), fragment)
+  if (!start || !end) return fragment
+  const [, box = []] = editor.api.above({ match: { type: boxTypes } }) ?? []
+  const parent = editor.api.isStart(start, box) && editor.api.isEnd(end, box) ? [] : box
+  const blocks = parent.reduce<Descendant[]>(
+    ([node]) => (ElementApi.isElement(node) ? node.children : []),
+    fragment,
+  )
+  const isLastSelected =
+    blocks.length < 2 ||
+    editor.api.void({ at: end }) ||
+    !editor.api.isStart(end, end.path.slice(0, parent.length + 1))
+  return isLastSelected ? blocks : [...blocks.slice(0, -1), { type: 'p', children: [{ text: '' }] }]
 }
 
 /** Copies whole blocks, in the editor's own format and for other programs. */

@@ -13,13 +13,16 @@ interface PasteTargets {
 /** Asks whether pasted files should be inserted into the text or attached to the note. */
 export function askPasteTarget(files: File[], targets: PasteTargets) {
   const { t } = translations
-  const choose = (upload: () => unknown) => () => {
+  let upload: (() => unknown) | undefined
+  const choose = (chosen: () => unknown) => () => {
+    upload = chosen
     DialogStandaloneStore.close()
-    void upload()
   }
   void showTipsDialog({
     title: t('insert-attachment-or-note'),
     content: t('paste-to-note-or-attachment'),
+    // While the dialog fades, its buttons can be pressed again.
+    onClose: () => void upload?.(),
     buttonSlot: (
       <>
         <Button className="ms-auto" onClick={choose(() => targets.embedFiles(files))}>

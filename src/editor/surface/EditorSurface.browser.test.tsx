@@ -11,3 +11,20 @@ test('a selection can be extended and replaced after a dialog has returned the f
   await type('{Shift>}{ArrowLeft}{/Shift}x')
   expect(markdown()).toBe('one\n\ntx')
 })
+
+test.each(['---', '| a |\n| --- |\n| b |'])(
+  'typing after a triple click replaces the whole paragraph above %j',
+  async (next) => {
+    const { type, markdown, surface } = await openEditor(`some **bold** words\n\n${next}`)
+    await surface.getByText('bold').tripleClick()
+    await type('new')
+    expect(markdown()).toBe(`new\n\n${next}`)
+  },
+)
+
+test('a triple click and Backspace remove a line above another one', async () => {
+  const { type, markdown, surface } = await openEditor('some **bold** words\n\nend')
+  await surface.getByText('bold').tripleClick()
+  await type('{Backspace}')
+  expect(markdown()).toBe('end')
+})

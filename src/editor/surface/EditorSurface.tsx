@@ -1,6 +1,14 @@
 import { PathApi, type Point, type RenderChunkProps, type SlateEditor } from 'platejs'
 import { PlateContent, type PlateEditor, useEditorRef } from 'platejs/react'
-import { type ComponentProps, cloneElement, type FocusEvent, useEffect, useMemo, useState } from 'react'
+import {
+  type ComponentProps,
+  cloneElement,
+  type FocusEvent,
+  type MouseEvent,
+  useEffect,
+  useMemo,
+  useState,
+} from 'react'
 import { hasSplitTexts } from '../marks/comments/hasSplitTexts.ts'
 import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
 import { adoptForeignText } from './adoptForeignText.ts'
@@ -49,6 +57,7 @@ export function EditorSurface(props: ComponentProps<typeof PlateContent>) {
       {...(props.readOnly ? {} : inputHints)}
       {...props}
       onBlur={keepSelection}
+      onClick={(event) => selectParagraph(editor, event)}
       ref={setUpElement}
       renderEditable={(editable) => cloneElement(editable, editableProps)}
     />
@@ -57,6 +66,20 @@ export function EditorSurface(props: ComponentProps<typeof PlateContent>) {
 
 const renderChunk = ({ attributes, children, lowest }: RenderChunkProps) =>
   lowest ? <div {...attributes}>{children}</div> : children
+
+/**
+ * With a triple click, browsers select a paragraph and the start of what follows. Between two lines that is right, and lets
+ * Backspace remove the first. Above a picture or a table, the framework would replace only some of the words.
+ */
+function selectParagraph(editor: PlateEditor, { detail, target }: MouseEvent) {
+  const node = detail === 3 && target instanceof Element && editor.api.toSlateNode(target)
+  const path = node && editor.api.findPath(node)
+  const [, paragraph] = (path && path.length > 0 && editor.api.block({ at: editor.api.start(path) })) || []
+  if (!paragraph) return
+  const [, end] = (editor.selection && editor.api.edges(editor.selection)) ?? []
+  const isInNext = end && PathApi.isDescendant(end.path, PathApi.next(paragraph))
+  if (!isInNext || editor.api.void({ at: end })) editor.tf.select(paragraph)
+}
 
 /** Shorter notes, in blocks, leave typing to the browser: some systems only autocorrect text that it inserts itself. */
 const longNote = 100

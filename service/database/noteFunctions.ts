@@ -4,16 +4,20 @@ import { composed } from '../../src/contracts/composed.ts'
 import { withoutHiddenText } from '../../src/contracts/notes/hiddenText.ts'
 import { countWords } from '../../src/contracts/notes/noteExcerpt.ts'
 import { hasLink, hasTodo } from '../../src/contracts/notes/noteTraits.ts'
+import { tagsAroundText } from '../../src/contracts/notes/tagsAroundText.ts'
 import { searchable } from '../../src/contracts/searchable.ts'
 import { extractHashtags } from '../../src/contracts/tags/hashtags/hashtags.ts'
 import { tagRowsOf } from './tagRowsOf.ts'
 
-/** Tags of highlighted words, and addresses of files and notes. Who searches for "Mark" or "file" means other notes. */
-const markup = /<\/?mark>|\/(?:api\/file\/|detail\?id=)[\da-f-]{32,}(?:\.\w+)?/g
+/** Of files and notes. */
+const addresses = /\/(?:api\/file\/|detail\?id=)[\da-f-]{32,}(?:\.\w+)?/g
 
-/** The editor escapes `snake_case` as `snake\_case`. Both forms are searchable, since code contains backslashes too. */
+/**
+ * Without markup: who searches for "Mark" or "file" doesn't mean all notes with highlighted words or pictures. The editor
+ * escapes `snake_case` as `snake\_case`. Both forms are searchable, since code contains backslashes too.
+ */
 function searchText(title: string, content: string) {
-  const text = `${title}\n${content}`.replace(markup, '')
+  const text = `${title}\n${content}`.replace(tagsAroundText, '').replace(addresses, '')
   const shown = text.replace(escapedMark, '$1')
   return startOfIndex(shown === text ? text : `${text}\n${shown}`)
 }

@@ -37,11 +37,13 @@ test('a search finds notes by all words, in any script and case, last changed fi
 
 test('a search reads the words of a note, not its markup', async () => {
   const api = as('reader')
-  const { id } = await api.note.create({ content: 'Mark has a file with details' })
+  const { id } = await api.note.create({ content: 'Mark has a file with details and an icon' })
   const address = `/api/file/${id}.png`
-  await api.note.create({ content: `<mark>High</mark>light ![sea](${address}) [that](/detail?id=${id})` })
+  const words = `<mark>High</mark>light ![sea](${address}) [that](/detail?id=${id})`
+  await api.note.create({ content: `<callout icon="💡">\n\n${words}\n\n</callout>` })
   const found = async (query: string) => (await api.search.notes({ query })).items.length
-  for (const query of ['mark', 'file', 'detail', 'highlight', 'sea that']) expect(await found(query)).toBe(1)
+  for (const query of ['mark', 'file', 'detail', 'icon', 'highlight', 'sea that'])
+    expect(await found(query)).toBe(1)
 })
 
 test('a list can be filtered by what is in its notes', async () => {

@@ -1,15 +1,12 @@
-import { boxTags } from '../../contracts/notes/blockTags.ts'
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
+import { tagsAroundText } from '../../contracts/notes/tagsAroundText.ts'
 import { placeInText, searchable } from '../../contracts/searchable.ts'
-
-/** As the editor writes them around words and lines. Others may be code. */
-const tags = new RegExp(`</?(?:u|mark|kbd|sub|sup|${boxTags.join('|')})(?: [^<>]*)?>`, 'g')
 
 /** Removes tags, and replaces Markdown marks and line breaks with spaces. */
 export const stripMarkdownMarks = (text: string): string =>
   text
-    .replace(tags, '')
+    .replace(tagsAroundText, '')
     .replace(/\\([!-/:-@[-`{-~])|[#*_>`~[\]]/g, (_, escaped?: string) => escaped ?? ' ')
     .replace(/\s+/g, ' ')
     .trim()

@@ -51,6 +51,9 @@ export class StandInShell {
     if (request === 'open') return this.#open(value as { key: string; width: number; height: number })
     if (request === 'state') return this.#report('state', { key, state: value })
     if (value !== 'close') return { maximized: false }
+    // Once a tab with a size of its own has closed, frames in Chromium's other tabs hear no clicks.
+    const size = this.main.viewportSize()
+    if (size) await page.setViewportSize(size)
     void page.close()
     await this.#report('closed', key)
   }

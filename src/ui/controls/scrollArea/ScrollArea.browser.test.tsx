@@ -61,8 +61,13 @@ test.each([
   { travel: 140, shown: 'Release to refresh', refreshes: true },
 ])('pulling the list down by $travel pixels offers "$shown"', async ({ travel, shown, refreshes }) => {
   const refresh = vi.fn(async () => {})
-  const { container } = await render(<ScrollArea onRefresh={refresh}>Notes</ScrollArea>)
+  const { container } = await render(
+    <ScrollArea onRefresh={refresh} fixMobileTopBar>
+      Notes
+    </ScrollArea>,
+  )
   const target = areaOf(container)
+  const header = container.querySelector('[data-mobile-fixed-header-spacer]')?.clientHeight ?? Infinity
   const touch = (type: string, clientY: number) => {
     const finger = new Touch({ identifier: 1, target, clientX: 100, clientY })
     target.dispatchEvent(
@@ -73,6 +78,7 @@ test.each([
   touch('touchmove', 50 + travel)
   await expect.element(page.getByText(shown)).toBeVisible()
   expect(target.style.paddingTop).toBe(`${travel / 2}px`)
+  expect(page.getByText(shown).element().getBoundingClientRect().top).toBeGreaterThan(header)
   touch('touchend', 50 + travel)
   await expect.element(page.getByText(shown)).not.toBeInTheDocument()
   expect(refresh).toHaveBeenCalledTimes(refreshes ? 1 : 0)

@@ -91,10 +91,10 @@ export function ScrollArea({
       data-page-scroller={isPage || undefined}
       data-pull={pull.state}
     >
-      {pull.state !== 'idle' && <PullIndicator {...pull} threshold={pullDownThreshold} />}
       {fixMobileTopBar && !isWide && (
         <div data-mobile-fixed-header-spacer className="h-[calc(3.25rem+env(safe-area-inset-top))]" />
       )}
+      {pull.state !== 'idle' && <PullIndicator {...pull} threshold={pullDownThreshold} />}
       {children}
     </div>
   )

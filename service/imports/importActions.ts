@@ -68,6 +68,7 @@ export const deleteImportedData = (context: ImportContext, jobId: string) =>
     const nothing = { importedNoteCount: 0, skippedNoteCount: 0, importedAssetCount: 0 }
     const job = await move({ ...context, database }, jobId, ['COMPLETED'], {
       status: 'CANCELLED',
+      errorCode: 'IMPORT_REMOVED',
       ...nothing,
     })
     const imported = database.selectFrom('importedNote').select('noteId').where('jobId', '=', jobId)

@@ -207,7 +207,7 @@ test('the same archive adds nothing, unless its notes are in the trash', async (
   expect(again).toMatchObject({ importedNoteCount: 0, skippedNoteCount: 1, importedAssetCount: 0 })
   expect(await call(visitor, 'import.deleteImportedData', { jobId: job.id })).toMatchObject({
     status: 'CANCELLED',
-    progress: 0,
+    errorCode: 'IMPORT_REMOVED',
   })
   expect(await allNotes(visitor)).toEqual([])
   expect(await importArchive(visitor, 'GENERIC', files)).toMatchObject({

@@ -5,13 +5,14 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { clampPercent } from '../ImportProgressBar.tsx'
 import { ImportSourceIcon } from './ImportSourceIcon.tsx'
 import { useImportJobs } from './importQueries.ts'
+import { isRemoved } from './importRules.ts'
 import { importSourceEntry, sourceText } from './importSources.ts'
 
 export function RecentImportTasks({ onOpen }: { onOpen: (jobId: string) => void }) {
   const { t } = useTranslation()
   const { data: jobs = [] } = useImportJobs()
   if (jobs.length === 0) return null
-  const statusOf = ({ status }: ImportJob) => t(`import-status-${status}`)
+  const statusOf = (job: ImportJob) => t(isRemoved(job) ? 'trash' : `import-status-${job.status}`)
   return (
     <section className="settings-section">
       <h2>{t('import-recent-tasks')}</h2>
@@ -27,7 +28,9 @@ export function RecentImportTasks({ onOpen }: { onOpen: (jobId: string) => void 
                 {t('notes-count', { count: job.detectedNoteCount })} · {statusOf(job)}
               </span>
             </span>
-            <span className="text-muted tabular-nums">{formatPercent(clampPercent(job.progress))}</span>
+            {!isRemoved(job) && (
+              <span className="text-muted tabular-nums">{formatPercent(clampPercent(job.progress))}</span>
+            )}
             <Icon icon="tabler:chevron-right" width={16} className="text-muted" />
           </button>
         ))}

@@ -32,6 +32,9 @@ export function classifyImportError(error: string): string {
   return 'import-operation-error'
 }
 
+/** Whether the imported notes were moved to the recycle bin. Such an import has the status of a cancelled one. */
+export const isRemoved = ({ errorCode }: Pick<ImportJob, 'errorCode'>) => errorCode === 'IMPORT_REMOVED'
+
 const reasons: Record<string, string> = {
   BLOCKED_ARCHIVE_SIZE: 'import-reason-archive-size',
   BLOCKED_EXPANDED_SIZE: 'import-reason-expanded-size',

@@ -1,12 +1,10 @@
 import type { ImportJob, ImportStatus } from '../../../contracts/transfer/importJob.ts'
-import { RootStore } from '../../../stores/RootStore.ts'
-import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
 import { ImportProgressBar } from '../../ImportProgressBar.tsx'
 import type { ImportActions } from '../importQueries.ts'
-import { isActive, reasonFor } from '../importRules.ts'
+import { isActive, isRemoved, reasonFor } from '../importRules.ts'
 
 interface Look {
   icon: string
@@ -40,6 +38,14 @@ const looks: Partial<Record<ImportStatus, Look>> = {
 
 export function ProgressStep({ job, actions }: { job: ImportJob; actions: ImportActions }) {
   const { t } = useTranslation()
+  if (isRemoved(job)) {
+    return (
+      <div className="import-box">
+        <Icon icon="tabler:trash" width={22} />
+        <strong>{t('imported-notes-in-trash')}</strong>
+      </div>
+    )
+  }
   const { icon, color, title, progress } = looks[job.status] ?? running
   const { importedNoteCount, skippedNoteCount, detectedNoteCount, importedAssetCount, detectedAssetCount } =
     job
@@ -82,12 +88,7 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
           <AsyncButton
             variant="danger"
             isLoading={deleteImportedData.isPending}
-            onClick={() =>
-              deleteImportedData.mutate(
-                { jobId: job.id },
-                { onSuccess: () => RootStore.Get(ToastPlugin).success(t('imported-notes-in-trash')) },
-              )
-            }
+            onClick={() => deleteImportedData.mutate({ jobId: job.id })}
           >
             {t('delete-this-import')}
           </AsyncButton>

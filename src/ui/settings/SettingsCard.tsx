@@ -2,7 +2,7 @@ import './settingsCard.css'
 import { type ReactNode, use } from 'react'
 import { classes } from '../controls/classes.ts'
 import { Icon } from '../icons/Icon.tsx'
-import { SettingsSheetTitle } from './SettingsSheetTitle.ts'
+import { TabTitleShown } from './TabTitleShown.ts'
 
 interface SettingsCardProps {
   icon: string
@@ -16,7 +16,7 @@ interface SettingsCardProps {
 
 /** The frame in which a tab shows itself. */
 export function SettingsCard({ icon, title, description, className, control, children }: SettingsCardProps) {
-  const isTitleShown = use(SettingsSheetTitle) === title
+  const isTitleShown = use(TabTitleShown)
   return (
     <section data-settings-card className={classes('settings-card', className)}>
       {(!isTitleShown || control) && (

@@ -9,7 +9,7 @@ import { AttachmentThumb } from '../../resources/data/AttachmentThumb.tsx'
 import { formatSize } from '../../texts/formatSize.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { noteTitleOrFirstLine } from './noteHits.ts'
+import { noteTitleOrFirstLine, separateHashtags } from './noteHits.ts'
 import type { SearchResult } from './searchResults.ts'
 
 interface SearchPreviewProps {
@@ -50,7 +50,7 @@ function NotePreview({ note, aiSearch }: { note: Note; aiSearch: boolean }) {
       )}
       <h2 dir="auto">{noteTitleOrFirstLine(note, t('untitled'))}</h2>
       <p dir="auto" className="whitespace-pre-wrap">
-        {withoutHiddenText(note.content).trim()}
+        {separateHashtags(withoutHiddenText(note.content)).trim()}
       </p>
     </>
   )

@@ -45,6 +45,7 @@ test.each([
     'A big <b day',
   ],
   [{ title: '', content: '*R\\&D* in snake\\_case' }, 'R&D in snake_case'],
+  [{ title: '', content: 'Add #salt\u200Bto taste' }, 'Add salt to taste'],
 ])('%j is titled %j', (note, title) => {
   expect(noteTitleOrFirstLine(note, 'Untitled')).toBe(title)
 })

@@ -3,9 +3,12 @@ import type { Note } from '../../contracts/notes/note.ts'
 import { tagsAroundText } from '../../contracts/notes/tagsAroundText.ts'
 import { placeInText, searchable } from '../../contracts/searchable.ts'
 
+/** Behind a hashtag, a space without width keeps the text apart. It only shows where hashtags have their own look. */
+export const separateHashtags = (text: string): string => text.replace(/(?<=#[^\s\u200B]+)\u200B/g, ' ')
+
 /** Removes tags, and replaces Markdown marks and line breaks with spaces. */
 export const stripMarkdownMarks = (text: string): string =>
-  text
+  separateHashtags(text)
     .replace(tagsAroundText, '')
     .replace(/\\([!-/:-@[-`{-~])|[#*_>`~[\]]/g, (_, escaped?: string) => escaped ?? ' ')
     .replace(/\s+/g, ' ')

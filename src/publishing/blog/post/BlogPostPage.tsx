@@ -21,6 +21,7 @@ import { PostBar } from './PostBar.tsx'
 
 // Readers never load the owner's tools.
 const PostEditor = onDemand(async () => (await import('../owner/PostEditor.tsx')).PostEditor)
+const UnsentPostMark = onDemand(async () => (await import('../owner/UnsentPostMark.tsx')).UnsentPostMark)
 const RemovePostDialog = onDemand(
   async () => (await import('../owner/RemovePostDialog.tsx')).RemovePostDialog,
 )
@@ -72,6 +73,7 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
                       blog={reply.profile}
                       onManage={reply.canManage ? manage : undefined}
                       isEditing={managing === 'edit'}
+                      mark={reply.canManage && 'id' in note && <UnsentPostMark note={note} />}
                     />
                   )
                 }

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import type { PostBlog } from '../../../contracts/publishing/publicShare.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
@@ -10,10 +11,12 @@ interface PostBarProps {
   onManage?: (action: 'edit' | 'remove') => void
   /** The editor covers the page once it has loaded. */
   isEditing: boolean
+  /** Stands before the owner's buttons. */
+  mark: ReactNode
 }
 
 /** Link to the blog, and the owner's buttons. */
-export function PostBar({ blog: { username, title }, onManage, isEditing }: PostBarProps) {
+export function PostBar({ blog: { username, title }, onManage, isEditing, mark }: PostBarProps) {
   const { t } = useTranslation()
   return (
     <nav className="post-bar" aria-label={title}>
@@ -24,6 +27,7 @@ export function PostBar({ blog: { username, title }, onManage, isEditing }: Post
       </BlogLink>
       {onManage && (
         <>
+          {mark}
           <IconButton
             icon="tabler:edit"
             tooltip="edit"

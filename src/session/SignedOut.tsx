@@ -10,7 +10,10 @@ const loadAuthScreen = async () => (await import('./AuthScreen.tsx')).AuthScreen
 const loadToasts = async () => (await import('../stores/toasts/StandaloneToasts.tsx')).StandaloneToasts
 
 /** Call it while there is a connection: users may sign out offline. */
-export const preloadSignedOut = () => Promise.all([loadAuthScreen(), loadToasts()])
+export const preloadSignedOut = () => {
+  new Image().src = '/logo-light-title.png'
+  return Promise.all([loadAuthScreen(), loadToasts()])
+}
 
 /** Resolves when the sign-in screen has loaded and the browser is idle, for code that must not delay typing. */
 export async function signInScreenReady() {

@@ -128,7 +128,7 @@ export const pages: readonly Page[] = [
     isBare: true,
   },
   {
-    path: '/quicktool',
+    path: isDesktopApp() ? '/quicktool/*' : '/quicktool',
     screen: screenOnDemand(
       async () => (await import('../ai/selectionToolbar/SelectionToolbar.tsx')).SelectionToolbar,
     ),

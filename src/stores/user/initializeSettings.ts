@@ -9,7 +9,7 @@ import { QuenzoStore } from '../notes/QuenzoStore.ts'
 import { RootStore } from '../RootStore.ts'
 import { appearanceOf, applyAppearance, applyLastAppearance } from './appearance.ts'
 import { updateAppTitle } from './appTitle.ts'
-import { readSettings } from './saveSetting.ts'
+import { readSettings } from './readSettings.ts'
 import { UserStore } from './UserStore.ts'
 
 const isThemeChoice = (value: unknown): value is ThemeChoice =>

@@ -2,7 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { QuenzoStore } from '../notes/QuenzoStore.ts'
 import { RootStore } from '../RootStore.ts'
-import { readSettings, saveSetting } from './saveSetting.ts'
+import { readSettings } from './readSettings.ts'
+import { saveSetting } from './saveSetting.ts'
 
 const { config } = RootStore.Get(QuenzoStore)
 let answers: (() => void)[]

@@ -1,34 +1,11 @@
-import { compareStructural } from 'mobx'
-import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
 import { QuenzoStore } from '../notes/QuenzoStore.ts'
 import { RootStore } from '../RootStore.ts'
+import { readSettings, type Unsaved, unsaved } from './readSettings.ts'
 
-/** A setting that differs from what the service has. */
-interface Unsaved {
-  /** The value that the service is known to have. */
-  saved: unknown
-  /** The last choice. */
-  chosen: unknown
-  /** Sends the last choice. It waits for the request before it, which could otherwise arrive later. */
-  next?: Promise<void>
-  last: Promise<unknown>
-  /** What the next request is about, for a setting that holds several options. */
-  options?: string[]
-}
-
-const unsaved = new Map<string, Unsaved>()
 /** On a slow connection, the last choices would be lost, although they look saved. */
 const askAboutUnsaved = createUnloadSwitch()
-
-/** Reads all settings anew: another window or device may have changed them. What is not saved yet stays as it is shown. */
-export async function readSettings(): Promise<void> {
-  const { config } = RootStore.Get(QuenzoStore)
-  const read: UserConfig = { ...(await LegacyApi.config.list.query()) }
-  for (const [key, { chosen }] of unsaved) read[key] = chosen
-  if (!compareStructural(config.value, read)) config.setValue(read)
-}
 
 interface SaveOptions {
   /** Keeps the new value on screen after a failure. */

@@ -31,9 +31,9 @@ test('an archive that was too large is looked at again once the limits are highe
 })
 
 test.each([
-  ['9', '10'],
-  ['99999999999999999998', '99999999999999999999'],
-])('what an archive of %s bytes unpacks to may not be limited to less', (less, more) => {
+  ['10', '9'],
+  ['99999999999999999999', '99999999999999999998'],
+])('what archives of up to %s bytes unpack to may not be limited to %s', (more, less) => {
   const limits = { importUndoDays: 365, importBlockedRetentionDays: 7 }
   const sizes = { importMaxArchiveBytes: more, importMaxExpandedBytes: less }
   expect(() => importLimits.parse({ ...limits, ...sizes })).toThrow('must be at least the archive limit')

@@ -22,7 +22,7 @@ interface AiTask {
 
 const { aiTask } = LegacyApi
 
-/** The scheduled tasks of the AI. Our service makes none, so there they never fill a row. */
+/** The scheduled tasks of the AI. This service has none. */
 export function AiTaskTable() {
   const { t } = useTranslation()
   const [tasks, setTasks] = useState<AiTask[]>([])

@@ -2,13 +2,6 @@ import type { ComponentProps } from 'react'
 
 type IconProps = ComponentProps<'svg'>
 
-const outline = {
-  stroke: 'currentColor',
-  strokeWidth: 1.5,
-  strokeLinecap: 'round',
-  strokeLinejoin: 'round',
-} as const
-
 const DialogIcon = (props: IconProps) => (
   <svg aria-hidden="true" width={20} height={20} viewBox="0 0 24 24" fill="none" {...props} />
 )
@@ -27,7 +20,7 @@ export const FlashIcon = (props: IconProps) => (
 )
 
 export const SendIcon = (props: IconProps) => (
-  <DialogIcon {...props}>
-    <path d="M21 3 10 14M21 3l-7 18-4-7-7-4z" {...outline} />
+  <DialogIcon stroke="currentColor" strokeWidth={1.5} strokeLinecap="round" strokeLinejoin="round" {...props}>
+    <path d="M21 3 10 14M21 3l-7 18-4-7-7-4z" />
   </DialogIcon>
 )

@@ -145,6 +145,8 @@ test('the owner tries a look on the blog, and edits a post where it is read', as
   const post = page.locator('[data-public-share-content]')
   const mark = page.getByText(visitor.text('unsent-words'))
   await expect(mark).toBeVisible()
+  await page.reload()
+  await expect(mark).toBeVisible()
   await expect(post).not.toContainText('the Hope')
   await visitor.button('edit').click()
   await text.getByText('the Hope').click()

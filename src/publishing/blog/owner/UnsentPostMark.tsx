@@ -1,10 +1,15 @@
 import { observer } from 'mobx-react-lite'
+import { useEffect } from 'react'
 import type { Note } from '../../../contracts/notes/note.ts'
 import { hasUnsentWords } from '../../../notes/card/unsentWords.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
+import { beginOwnerSession } from './beginOwnerSession.ts'
 
 /** Tells the owner that the editor holds words which are not in the post. */
 export const UnsentPostMark = observer(function UnsentPostMark({ note }: { note: Note }) {
   const { t } = useTranslation()
-  return hasUnsentWords(note) && <span className="text-warning">{t('unsent-words')}</span>
+  useEffect(() => {
+    beginOwnerSession().catch((error) => console.error('The drafts were not loaded:', error))
+  }, [])
+  return hasUnsentWords(note) && <p className="unsent-post">{t('unsent-words')}</p>
 })

@@ -69,12 +69,14 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
                 token={token}
                 head={
                   reply.profile && (
-                    <PostBar
-                      blog={reply.profile}
-                      onManage={reply.canManage ? manage : undefined}
-                      isEditing={managing === 'edit'}
-                      mark={reply.canManage && 'id' in note && <UnsentPostMark note={note} />}
-                    />
+                    <>
+                      <PostBar
+                        blog={reply.profile}
+                        onManage={reply.canManage ? manage : undefined}
+                        isEditing={managing === 'edit'}
+                      />
+                      {reply.canManage && 'id' in note && <UnsentPostMark note={note} />}
+                    </>
                   )
                 }
                 signature={reply.profile && <Signature blog={reply.profile} />}

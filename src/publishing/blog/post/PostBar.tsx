@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react'
 import type { PostBlog } from '../../../contracts/publishing/publicShare.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
@@ -11,12 +10,10 @@ interface PostBarProps {
   onManage?: (action: 'edit' | 'remove') => void
   /** The editor covers the page once it has loaded. */
   isEditing: boolean
-  /** Stands before the owner's buttons. */
-  mark: ReactNode
 }
 
 /** Link to the blog, and the owner's buttons. */
-export function PostBar({ blog: { username, title }, onManage, isEditing, mark }: PostBarProps) {
+export function PostBar({ blog: { username, title }, onManage, isEditing }: PostBarProps) {
   const { t } = useTranslation()
   return (
     <nav className="post-bar" aria-label={title}>
@@ -27,7 +24,6 @@ export function PostBar({ blog: { username, title }, onManage, isEditing, mark }
       </BlogLink>
       {onManage && (
         <>
-          {mark}
           <IconButton
             icon="tabler:edit"
             tooltip="edit"

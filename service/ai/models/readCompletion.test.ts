@@ -105,3 +105,17 @@ test('a model that does not want to answer says so in its own words', async () =
   for await (const event of readCompletion({ ...demo, countUse: async () => {} }, answer)) events.push(event)
   expect(events).toEqual([{ type: 'text', text: "I can't help with that." }])
 })
+
+const parts = ['Good ', 'morning'].map((text) => ({ type: 'text', text }))
+const greeting = { choices: [{ message: { content: 'Good morning' } }] }
+
+test.each([
+  ['a whole one, called plain text', JSON.stringify(greeting)],
+  ['a whole one in many lines', JSON.stringify(greeting, null, 2)],
+  ['a text in parts', lineOf({ content: parts })],
+])('an answer is read as %s', async (_, body) => {
+  const events = []
+  const server = { ...demo, countUse: async () => {} }
+  for await (const event of readCompletion(server, new Response(body))) events.push(event)
+  expect(events).toEqual([{ type: 'text', text: 'Good morning' }])
+})

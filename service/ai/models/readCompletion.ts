@@ -93,32 +93,35 @@ async function* chunksOf(response: Response): AsyncGenerator<Chunk> {
   }
 }
 
+/** The events of a stream, or a whole answer, which is one object. Not every server says which of the two it sends. */
 async function* readChunks(response: Response): AsyncGenerator<Chunk> {
-  if (response.headers.get('content-type')?.includes('application/json')) {
-    yield (await response.json()) ?? {}
-    return
+  let whole = ''
+  for await (const line of linesOf(response)) {
+    if (line.startsWith('data:')) yield* chunkIn(line.slice('data:'.length))
+    else whole += line
   }
+  if (whole.startsWith('{')) yield JSON.parse(whole)
+}
+
+async function* linesOf(response: Response): AsyncGenerator<string> {
   let rest = ''
   for await (const text of response.body?.pipeThrough(new TextDecoderStream()) ?? []) {
     // Only new text is searched: a line can be as long as the whole answer.
     const [end = '', ...begun] = text.split('\n')
     const lines = [rest + end, ...begun]
     rest = lines.pop() ?? ''
-    for (const line of lines) yield* chunkIn(line)
+    for (const line of lines) yield line.trim()
   }
   // Some servers leave out the last line end.
-  yield* chunkIn(rest)
+  yield rest.trim()
 }
 
-function* chunkIn(line: string): Generator<Chunk> {
-  const text = line.trim()
-  if (!text.startsWith('data:')) return
-  const data = text.slice('data:'.length).trim()
-  if (!data || data === '[DONE]') return
+function* chunkIn(data: string): Generator<Chunk> {
   let chunk: unknown
   try {
     chunk = JSON.parse(data)
   } catch {
+    // Such as "[DONE]".
     return
   }
   if (typeof chunk === 'object' && chunk !== null) yield chunk

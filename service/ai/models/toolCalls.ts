@@ -12,8 +12,11 @@ export interface CallPiece {
   function?: { name?: unknown; arguments?: unknown }
 }
 
-/** Servers send other things too, whose length says nothing. */
-export const textIn = (value: unknown) => (typeof value === 'string' ? value : '')
+/** A text, or a list of its parts. Servers send other things too, whose length says nothing. */
+export function textIn(value: unknown): string {
+  if (Array.isArray(value)) return value.map((part) => textIn(part?.text)).join('')
+  return typeof value === 'string' ? value : ''
+}
 
 /**
  * Puts the pieces of tool calls together. Each should have the number of its call, but some servers number all calls 0, and

@@ -236,8 +236,12 @@ test('words for a computer that stays away go to no other one by themselves', {
   await expect(location(phone)).toBeHidden()
   await phone.clock.runFor(30_000)
   await expect(phone.getByRole('button', { name: /: Attic$/ })).toBeVisible()
+  // However long they look away.
+  await phone.clock.runFor(60_000)
   await expect(phone.getByText(/The cloud AI still answers/)).toBeVisible()
-  await phone.keyboard.press('Enter')
+  await phone.getByRole('button', { name: 'Dismiss' }).click()
+  await expect(phone.getByText(/The cloud AI still answers/)).toBeHidden()
+  await phone.getByRole('textbox', { name: 'Message' }).press('Enter')
   await expect(conversation(phone).getByText(/a demo model/)).toBeVisible()
   expect([computer.engine.turns.length, other.engine.turns.length]).toEqual([0, 0])
   await attic.context().close()

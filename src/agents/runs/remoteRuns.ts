@@ -143,7 +143,8 @@ function sayOffline(host: AgentHost, message = translations.t('desktop-agent-off
 export function keepFromOthers(host: AgentHost) {
   if (host.selectedAgentRuntime.value === 'cloud') return
   host.selectRemoteAgentRuntime('cloud')
-  RootStore.Get(ToastPlugin).error(translations.t('desktop-agent-offline'))
+  // Nobody need be looking at the page just then.
+  RootStore.Get(ToastPlugin).lastingError(translations.t('desktop-agent-offline'))
 }
 
 function follow(host: AgentHost, conversation: OpenConversation, keys: TurnKeys): FollowedTurn {

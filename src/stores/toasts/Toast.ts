@@ -92,6 +92,12 @@ export class ToastPlugin {
     return id
   }
 
+  /** An error that must not be missed: it stays until it is dismissed. */
+  lastingError(message: string) {
+    const [id, dismiss] = [nextIdFor(message), translations.t('dismiss-notification')]
+    showToast(id, (show) => show.action(id, message, dismiss, () => {}, Number.POSITIVE_INFINITY))
+  }
+
   custom(render: () => ReactElement, { id = nextId(), duration }: CustomOptions = {}): string {
     showToast(id, (show) => show.custom(id, render, duration))
     return id

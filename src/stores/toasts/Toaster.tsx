@@ -112,12 +112,12 @@ export const show = {
   loading: (id: string, content: ReactNode) => toast.loading(content, { id }),
   custom,
 
-  action(id: string, message: string, label: string, action: () => void) {
+  action(id: string, message: string, label: string, action: () => void, duration = 8000) {
     const onPress = () => {
       toast.dismiss(id)
       action()
     }
-    custom(id, () => <ActionToast message={message} label={label} onPress={onPress} />, 8000)
+    custom(id, () => <ActionToast message={message} label={label} onPress={onPress} />, duration)
   },
 
   upload(id: string, progress: UploadProgress) {

@@ -1,4 +1,5 @@
 import {
+  type KeyboardEvent,
   type RefObject,
   type TouchEvent,
   useCallback,
@@ -14,6 +15,8 @@ import { useReducedMotionSnapshot } from '../../ui/useReducedMotionSnapshot.ts'
 
 /** Scrolling up by the first distance stops following. Within the second one of the end, it starts again. In pixels. */
 const [letGo, takeHold] = [6, 60]
+
+const keysUpwards = ['ArrowUp', 'PageUp', 'Home']
 
 /** The time until a newly opened conversation has its height, in milliseconds. */
 const settling = 50
@@ -129,6 +132,11 @@ export function useFollowEnd({
   const reader = {
     onScroll,
     onWheel: ({ deltaY }: WheelEvent) => deltaY < 0 && releaseUpwards(),
+    onKeyDown: ({ key, target }: KeyboardEvent) => {
+      // In a popover that an answer has opened, they scroll that.
+      const isHere = target instanceof Node && area.current?.contains(target)
+      if (isHere && keysUpwards.includes(key)) releaseUpwards()
+    },
     onTouchStart: ({ touches }: TouchEvent) => {
       touchedAt.current = touches[0]?.clientY ?? 0
     },

@@ -51,6 +51,9 @@ test('an agent works on the computer, shows each step, and asks before it change
   const panel = conversation(page).getByRole('button', { name: /Thought for/ })
   await expect(panel).toHaveAttribute('aria-expanded', 'false')
   expect(readFileSync(join(computer.engine.folder, 'a.txt'), 'utf8')).toBe('beans\n')
+  // An agent takes no question twice.
+  await expect(conversation(page).getByRole('button', { name: 'Copy' })).toHaveCount(2)
+  await expect(conversation(page).getByRole('button', { name: /^(Edit|Refresh)$/ })).toHaveCount(0)
 
   // It is all there after a reload.
   await page.reload()

@@ -10,6 +10,7 @@ import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { RepeatButton } from './RepeatButton.tsx'
 import { copyMessage } from './UserMessageBubble.tsx'
 
 interface SaveButtonProps extends Pick<ComponentProps<typeof IconButton>, 'tooltip' | 'icon' | 'classNames'> {
@@ -70,10 +71,9 @@ function Buttons({ id, content, metadata }: AnswerActionsProps) {
         </>
       )}
       {id && (
-        <IconButton
+        <RepeatButton
           tooltip="refresh"
           icon="tabler:refresh"
-          size={16}
           onClick={() => RootStore.Get(AiStore).regenerate(id)}
         />
       )}

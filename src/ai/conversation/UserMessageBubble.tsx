@@ -8,6 +8,7 @@ import { ownDirection } from '../../texts/ownDirection.ts'
 import { translations } from '../../texts/translations.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
 
 interface UserMessageBubbleProps {
   id: string
@@ -19,6 +20,9 @@ interface UserMessageBubbleProps {
   /** The message's index in the conversation. The minimap uses it to find the element. */
   markerIndex: number
 }
+
+// On demand: shared conversations have no buttons.
+const RepeatButton = onDemand(async () => (await import('./RepeatButton.tsx')).RepeatButton)
 
 export const UserMessageBubble = memo(function UserMessageBubble({
   id,
@@ -57,7 +61,7 @@ export const UserMessageBubble = memo(function UserMessageBubble({
       </div>
       {id && !shareMode && (
         <div className="message-actions">
-          <IconButton tooltip="edit" icon="tabler:pencil" size={16} onClick={() => onEdit(id, content)} />
+          <RepeatButton tooltip="edit" icon="tabler:pencil" onClick={() => onEdit(id, content)} />
           <IconButton tooltip="copy" icon="tabler:copy" size={16} onClick={() => copyMessage(content)} />
         </div>
       )}

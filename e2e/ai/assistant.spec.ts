@@ -34,7 +34,7 @@ test('a question with a note and a picture gets its answer, and is found again',
   await writeElsewhere(page, 'The ferry leaves at nine')
   await visitor.button('more').last().click()
   if (visitor.isOnPhone) await visitor.button('reference-note').click()
-  else await page.getByRole('button', { name: visitor.text('reference-note') }).click()
+  else await page.getByRole('menuitem', { name: visitor.text('reference-note') }).click()
   await page.getByRole('searchbox').pressSequentially('ferry')
   await page.getByRole('button', { name: /leaves at nine/ }).click()
   await expect(page.getByText('The ferry leaves at nine.md')).toBeVisible()

@@ -72,9 +72,14 @@ export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
                   setOpen(false)
                 }}
                 iconButton={
-                  <button type="button" className="menu-item w-full">
+                  <DropdownMenuItem
+                    closeOnClick={false}
+                    nativeButton
+                    render={<button type="button" />}
+                    className="w-full"
+                  >
                     {label(icon, text)}
-                  </button>
+                  </DropdownMenuItem>
                 }
               />
             ) : (

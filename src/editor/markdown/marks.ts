@@ -19,6 +19,19 @@ export const styleMarks = {
   'font-weight': 'fontWeight',
 } as const
 
+/** Undefined if there are other styles, which would be lost. */
+export function marksOfStyle(style = ''): EditorMarks | undefined {
+  const marks: EditorMarks = {}
+  for (const declaration of style.split(';')) {
+    if (!declaration.trim()) continue
+    const [, name, value] = /^\s*([\w-]+)\s*:\s*(.*?)\s*$/s.exec(declaration) ?? []
+    const mark = Object.entries(styleMarks).find(([property]) => property === name)?.[1]
+    if (!mark || !value) return undefined
+    marks[mark] = value
+  }
+  return marks
+}
+
 /** All marks that are stored. Others, such as those of comments, belong to the open editor. */
 export const marks: (keyof EditorMarks)[] = [
   'bold',

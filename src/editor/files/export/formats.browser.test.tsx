@@ -18,6 +18,7 @@ test('a Word document holds a note with its lists, tables, code and pictures', a
     '# One',
     'a **b** _c_ <u>d</u> `f` <kbd>g</kbd> x<sup>2</sup> [e](https://x.y/z?a=1&b=2)',
     '- f\n  - g\n\n1. h\n2. i\n   1. j',
+    'a <span style="color: #FE0000;">b **c** [d](https://x.y/z)</span> <mark><span style="color: #999999;">e</span></mark> <span style="background-color: #FFFF00;">f</span>',
     '> k\n>\n> l #y/z',
     '3. t\n4. u\n\n1) v',
     '- [x] w\n- [ ] x',

@@ -1,8 +1,10 @@
+import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import mammoth from 'mammoth'
 import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { htmlToMarkdown } from '../../markdown/html/htmlToMarkdown.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
+import { keepColors } from './wordColors.ts'
 import { bookmarkItemNumbers, numberLists } from './wordItemNumbers.ts'
 
 /** What the reader leaves out by default. The names of styles are those of Word, and of the documents exported here. */
@@ -18,14 +20,31 @@ const styleMap = [
 
 /** The text of a Word document, with its pictures as data. */
 export async function parseWordFile(file: File): Promise<EditorDocument> {
-  const { buffer: arrayBuffer } = bookmarkItemNumbers(new Uint8Array(await file.arrayBuffer()))
-  const { value } = await mammoth.convertToHtml({ arrayBuffer }, { styleMap })
+  const { arrayBuffer, colors } = prepare(new Uint8Array(await file.arrayBuffer()))
+  const { value } = await mammoth.convertToHtml({ arrayBuffer }, { styleMap: [...colors, ...styleMap] })
   const { body } = new DOMParser().parseFromString(value.replaceAll('\u00A0', ' '), 'text/html')
   numberLists(body)
   removeRepeated(body)
   const markdown = htmlToMarkdown(body.innerHTML, { marks: {}, hasElementMarks: true })
   return parseNote(replaceOutsideCode(markdown, /^[☐☑☒] /gm, ([box]) => (box === '☐ ' ? '- [ ] ' : '- [x] ')))
 }
+
+/** Stores numbers and colours where the reader keeps them. */
+function prepare(file: Uint8Array<ArrayBuffer>) {
+  const parts = unzipSync(file)
+  const path = Object.keys(parts).find((name) => /^word\/document\d*\.xml$/.test(name)) ?? ''
+  const { [path]: text, 'word/numbering.xml': numbering, 'word/styles.xml': styles } = parts
+  if (!text) return { arrayBuffer: file.buffer, colors: [] }
+  const page = parseXml(text)
+  if (numbering) bookmarkItemNumbers(page, parseXml(numbering))
+  // Other programs colour all texts, also in black, which nobody could read in the dark theme.
+  const isOurs = styles && strFromU8(styles).includes('"InlineCode"')
+  const colors = isOurs ? keepColors(page) : []
+  parts[path] = strToU8(new XMLSerializer().serializeToString(page))
+  return { arrayBuffer: zipSync(parts, { level: 0 }).buffer, colors }
+}
+
+const parseXml = (bytes: Uint8Array) => new DOMParser().parseFromString(strFromU8(bytes), 'application/xml')
 
 /** Removes captions that a picture has as its description too, tables of contents, and links inside the document. */
 function removeRepeated(page: ParentNode) {

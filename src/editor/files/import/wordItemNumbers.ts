@@ -1,4 +1,4 @@
-import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
+import { childrenOf, propertyOf } from './wordXml.ts'
 
 const prefix = 'listItem'
 
@@ -6,14 +6,8 @@ const prefix = 'listItem'
  * Bookmarks each numbered paragraph of a Word document with its number. The reader leaves numbers out, so that a list which
  * continues behind a picture would begin with 1 again.
  */
-export function bookmarkItemNumbers(file: Uint8Array<ArrayBuffer>): Uint8Array<ArrayBuffer> {
-  const parts = unzipSync(file)
-  const path = Object.keys(parts).find((name) => /^word\/document\d*\.xml$/.test(name)) ?? ''
-  const [text, numbering] = [parts[path], parts['word/numbering.xml']]
-  if (!text || !numbering) return file
-
-  const page = parseXml(text)
-  const nextNumber = createCounter(parseXml(numbering))
+export function bookmarkItemNumbers(page: Document, numbering: Document) {
+  const nextNumber = createCounter(numbering)
   for (const paragraph of page.getElementsByTagName('w:p')) {
     const properties = childrenOf(paragraph, 'w:pPr')[0]
     const number = nextNumber(childrenOf(properties, 'w:numPr')[0])
@@ -22,8 +16,6 @@ export function bookmarkItemNumbers(file: Uint8Array<ArrayBuffer>): Uint8Array<A
     bookmark.setAttributeNS(paragraph.namespaceURI, 'w:name', `${prefix}${number}`)
     properties?.after(bookmark)
   }
-  parts[path] = strToU8(new XMLSerializer().serializeToString(page))
-  return zipSync(parts, { level: 0 })
 }
 
 /** Gives the lists of the converted page these numbers. Items that count anew become a list of their own. */
@@ -46,15 +38,6 @@ export function numberLists(page: ParentNode) {
     list.setAttribute('start', String(number))
   }
 }
-
-const parseXml = (bytes: Uint8Array) => new DOMParser().parseFromString(strFromU8(bytes), 'application/xml')
-
-const childrenOf = (element: Element | undefined, name: string) =>
-  [...(element?.children ?? [])].filter(({ tagName }) => tagName === name)
-
-/** The value of a property, which is an element of its own in these files. */
-const propertyOf = (element: Element | undefined, name: string) =>
-  childrenOf(element, name)[0]?.getAttribute('w:val') ?? undefined
 
 /** Counts as Word does: lists with one definition share their numbers, and deeper levels begin anew below each item. */
 function createCounter(numbering: Document) {

@@ -2,7 +2,7 @@ import type { PhrasingContent, Root } from 'mdast'
 import { gfmFromMarkdown } from 'mdast-util-gfm'
 import type { EditorInline, EditorMarks, EditorText } from '../../document/document.ts'
 import { serializeTree } from '../markdownTree.ts'
-import { elementMarks, mergeTexts } from '../marks.ts'
+import { elementMarks, marksOfStyle, mergeTexts } from '../marks.ts'
 import { serializeInline } from '../serialize/serializeInline.ts'
 
 /** What a text inherits from the elements around it, which may also contain whole blocks. */
@@ -16,7 +16,7 @@ export interface Format {
   isTitle?: boolean
   /** Whether it stands in the cell of a table, which holds no headings, quotes and blocks of code. */
   isCell?: boolean
-  /** Whether underlines and other marks count that Markdown stores as elements. Pages use them for their own looks. */
+  /** Whether underlines, colours and other marks count that Markdown stores as elements. Pages use them for their own looks. */
   hasElementMarks?: boolean
 }
 
@@ -58,7 +58,8 @@ export function formatInside(element: Element, outer: Format): Format {
   const script = scripts.find(([, parts]) => element.matches(parts))?.[0]
   const name = script ?? element.localName
   const mark = marksByName.get(name) ?? (outer.hasElementMarks && elementMark(element.localName))
-  const marks = { ...outer.marks, ...(mark && { [mark]: true }) }
+  const looks = outer.hasElementMarks && marksOfStyle(element.getAttribute('style') ?? '')
+  const marks = { ...outer.marks, ...(mark && { [mark]: true }), ...looks }
   // Online word processors use styles for all marks, and wrap all they copy in a `<b>` of normal weight.
   if (/^(?:normal|[1-5]\d\d)$/.test(fontWeight)) delete marks.bold
   else if (/^(?:bold|[6-9]\d\d)$/.test(fontWeight) && !isTitle) marks.bold = true

@@ -1,7 +1,7 @@
 import type { EditorBlock, EditorInline, EditorMarks, EditorText } from '../../document/document.ts'
 import { isInline, isText } from '../../document/nodeKinds.ts'
 import { type HtmlTag, parseHtmlTag } from '../htmlTag.ts'
-import { elementMarks, styleMarks } from '../marks.ts'
+import { elementMarks, marksOfStyle } from '../marks.ts'
 
 type InlineOrBlock = EditorInline | EditorBlock
 
@@ -47,16 +47,4 @@ function marksOfTag({ name, attributes }: HtmlTag): EditorMarks | undefined {
   if (name === 'span') return marksOfStyle(style)
   const mark = Object.entries(elementMarks).find(([element]) => element === name)?.[1]
   return mark && style === undefined ? { [mark]: true } : undefined
-}
-
-function marksOfStyle(style = ''): EditorMarks | undefined {
-  const marks: EditorMarks = {}
-  for (const declaration of style.split(';')) {
-    if (!declaration.trim()) continue
-    const [, name, value] = /^\s*([\w-]+)\s*:\s*(.*?)\s*$/s.exec(declaration) ?? []
-    const mark = Object.entries(styleMarks).find(([property]) => property === name)?.[1]
-    if (!mark || !value) return undefined
-    marks[mark] = value
-  }
-  return marks
 }

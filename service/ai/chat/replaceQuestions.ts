@@ -22,15 +22,6 @@ export async function removeQuestions(
     .execute()
 }
 
-async function titleOfFirst(database: Database, conversationId: string): Promise<string> {
-  const first = await messagesInOrder(database, conversationId)
-    .select(['role', 'partsJson'])
-    .where('role', '=', 'user')
-    .limit(1)
-    .execute()
-  return titleOf(first.map(({ role, partsJson }) => ({ role, parts: JSON.parse(partsJson) })))
-}
-
 /** Deletes questions whose writer has asked others instead. A window that still shows them can't bring them back. */
 export async function replaceQuestions(
   database: Database,
@@ -61,6 +52,15 @@ export async function replaceQuestions(
       .orIgnore()
       .execute()
   })
+}
+
+async function titleOfFirst(database: Database, conversationId: string): Promise<string> {
+  const first = await messagesInOrder(database, conversationId)
+    .select(['role', 'partsJson'])
+    .where('role', '=', 'user')
+    .limit(1)
+    .execute()
+  return titleOf(first.map(({ role, partsJson }) => ({ role, parts: JSON.parse(partsJson) })))
 }
 
 interface StoppedEdit {

@@ -223,4 +223,5 @@ test('a conversation that is read again gets the questions of other devices, and
   messages = [stored('x', 'user', 'when exactly?'), stored('c', 'assistant', 'At')]
   await store.readAgain()
   expect(texts(), 'edited on the phone').toEqual(['when exactly?', 'At'])
+  expect(store.conversation?.title, 'the name that the service has').toBe('new-1')
 })

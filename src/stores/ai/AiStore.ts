@@ -233,10 +233,9 @@ export class AiStore extends RemoteAgents implements AgentHost {
       // It was deleted elsewhere, and what was asked there without a connection would be nowhere.
       if (!other.run && !listed.some(({ id }) => id === other.id)) this.leaveDeleted(other)
     }
+    // It was renamed, or begins with another question now.
     const open = listed.find(({ id }) => id === this.currentConversationId)
-    runInAction(() => {
-      if (open && this.conversation) this.conversation.title = open.title
-    })
+    if (open && this.conversation) this.conversation.title = open.title
     return listed
   }
 

@@ -193,6 +193,7 @@ export class OpenConversation {
     const isUnknown = latest.at(-1)?.role === 'user' && !stored.lastAnswer
     if (!isUnknown || this.lastAnswer === 'running') this.lastAnswer = stored.lastAnswer
     this.runningTurnId = stored.runningTurnId
+    this.title = stored.title
   }
 
   /** Adds a question to the one that waits already. */

@@ -1,10 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { fakeProcedures, setClockAhead } from '../../transport/testProcedures.ts'
+import { resume } from '../runs/remoteRuns.ts'
 import { ControllerSession } from './ControllerSession.ts'
 
 /** Computers behind a relay that says which of them are on. */
-function startComputers(names: string[], { clockIsAhead = 0 } = {}) {
+function startComputers(names: string[], { clockIsAhead = 0, controllerMode = 'active' } = {}) {
   const on = new Set<string>()
   const calls: string[] = []
   const sent: string[] = []
@@ -36,7 +37,7 @@ function startComputers(names: string[], { clockIsAhead = 0 } = {}) {
       if (kind !== 'hello') return
       report = () => {
         const state = { protocolVersion: 1, kind: 'relay.state', deviceOnline: on.has(this.deviceId) }
-        const data = JSON.stringify({ ...state, createdAt: new Date().toISOString() })
+        const data = JSON.stringify({ ...state, controllerMode, createdAt: new Date().toISOString() })
         this.dispatchEvent(new MessageEvent('message', { data }))
       }
       setTimeout(report)
@@ -141,4 +142,18 @@ test('a phone whose clock is two hours ahead finds the computer, and connects ag
   await vi.waitFor(() => expect(calls).toEqual(['desk', 'desk']))
   session.dispose()
   vi.useRealTimers()
+})
+
+test('a page that only watches a computer takes it over to use it, and not before', async () => {
+  const { on, calls } = startComputers(['desk'], { controllerMode: 'observer' })
+  on.add('desk')
+  const host = new AiStore()
+  const session = new ControllerSession(host)
+  await session.start()
+  await vi.waitFor(() => expect(host.remoteAgentOnline).toBe(true))
+  await session.resume()
+  expect(calls).toEqual(['desk'])
+  await host.remoteAgentSend?.(resume)
+  expect(calls).toEqual(['desk', 'desk'])
+  session.dispose()
 })

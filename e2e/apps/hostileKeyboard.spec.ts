@@ -175,11 +175,12 @@ test('a press in an App beside a note counts at once, and so do the letters afte
   visitor,
   apps,
 }) => {
-  const html = `<html><body style="padding-top: 4em"><button>Start</button><input aria-label="Name">
-    <script>document.querySelector('button').onclick = ({ target }) => { target.textContent += '!' }</script></body></html>`
+  const html = `<html><body style="padding-top: 4em"><button>Start</button><input aria-label="Name" value="Ann">
+    <a href="https://example.org">Help</a><script>document.querySelector('button').onclick = ({ target }) => { target.textContent += '!' }</script></body></html>`
   await apps.installToolbarView('timer', html, 'Timer')
   await page.goto('/')
-  const view = (await openApp(page, visitor, 'Timer')).locator('iframe').contentFrame()
+  const timer = await openApp(page, visitor, 'Timer')
+  const view = timer.locator('iframe').contentFrame()
   const composer = page.getByRole('textbox').first()
   await composer.click()
   await page.keyboard.type('Pinto')
@@ -187,8 +188,11 @@ test('a press in an App beside a note counts at once, and so do the letters afte
   await expect(view.getByRole('button')).toHaveText('Start!')
   await composer.click()
   await view.getByLabel('Name').click({ force: true })
-  await page.keyboard.type('Ann')
-  await expect(view.getByLabel('Name')).toHaveValue('Ann')
+  await page.keyboard.type('e')
+  await expect(view.getByLabel('Name')).toHaveValue('Anne')
+  await composer.click()
+  await view.getByRole('link').click({ force: true })
+  await expect(timer).toContainText('https://example.org')
   await expect(composer).toHaveText('Pinto')
 })
 

@@ -119,10 +119,17 @@ export function installViewBridge({ viewId, files }: { viewId: string; files: ty
   /** Carries out a press that the page's shield has taken. */
   function press(clientX: number, clientY: number) {
     const target = document.elementFromPoint(clientX, clientY)
+    if (!target || target.closest(':disabled')) return
+    lastGesture = performance.now()
     const controls = 'a, button, input, select, textarea, summary, [tabindex], [contenteditable]'
-    target?.closest<HTMLElement>(controls)?.focus()
-    if (target?.closest(':disabled')) return
-    target?.dispatchEvent(
+    target.closest<HTMLElement>(controls)?.focus()
+    const isText =
+      (target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) &&
+      target.selectionEnd !== null
+    // A field that is focused by a script has its caret at the start.
+    const caret = isText && document.caretPositionFromPoint?.(clientX, clientY)
+    if (caret) target.setSelectionRange(caret.offset, caret.offset)
+    target.dispatchEvent(
       new MouseEvent('click', { bubbles: true, cancelable: true, composed: true, clientX, clientY }),
     )
   }

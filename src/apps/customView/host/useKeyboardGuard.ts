@@ -72,12 +72,10 @@ export function useKeyboardGuard(
   function pressShield({ pointerType, button, nativeEvent }: PointerEvent) {
     if (!frame.current) return
     const { offsetX: x, offsetY: y } = nativeEvent
-    // A finger may be about to scroll.
-    const isPress = pointerType === 'mouse' && button === 0
-    keyboardGuard.enter(
-      frame.current,
-      isPress ? () => postToView(frame, viewId, { action: 'press', x, y }) : undefined,
-    )
+    keyboardGuard.enter(frame.current, () => {
+      // A finger may be about to scroll.
+      if (pointerType === 'mouse' && button === 0) postToView(frame, viewId, { action: 'press', x, y })
+    })
   }
   return {
     isShielded,

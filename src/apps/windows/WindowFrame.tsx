@@ -93,26 +93,28 @@ export function WindowFrame(props: WindowFrameProps) {
       }
       onPointerDownCapture={onFocus}
     >
-      <div className="app-window-view">{children}</div>
-      {view.presentation === 'floating-window' && (
-        // biome-ignore lint/a11y/noStaticElementInteractions: the buttons do the same for the keyboard
-        <div
-          className="app-window-bar"
-          onPointerDown={(press) => maySeize(press) && place.move(press)}
-          onDoubleClick={({ target }) => canMaximize && !isButton(target) && onToggleMaximized()}
-        >
-          {title}
-          <WindowButton icon={minimizeIcon} name="minimize-window" onClick={leaving(onMinimize)} />
-          {canMaximize && (
-            <WindowButton
-              icon={isMaximized ? restoreIcon : maximizeIcon}
-              name={isMaximized ? 'restore-window' : 'maximize-window'}
-              onClick={onToggleMaximized}
-            />
-          )}
-          <WindowButton icon={closeIcon} name="close" onClick={leaving(onClose)} />
-        </div>
-      )}
+      <div className="app-window-view">
+        {children}
+        {view.presentation === 'floating-window' && (
+          // biome-ignore lint/a11y/noStaticElementInteractions: the buttons do the same for the keyboard
+          <div
+            className="app-window-bar"
+            onPointerDown={(press) => maySeize(press) && place.move(press)}
+            onDoubleClick={({ target }) => canMaximize && !isButton(target) && onToggleMaximized()}
+          >
+            {title}
+            <WindowButton icon={minimizeIcon} name="minimize-window" onClick={leaving(onMinimize)} />
+            {canMaximize && (
+              <WindowButton
+                icon={isMaximized ? restoreIcon : maximizeIcon}
+                name={isMaximized ? 'restore-window' : 'maximize-window'}
+                onClick={onToggleMaximized}
+              />
+            )}
+            <WindowButton icon={closeIcon} name="close" onClick={leaving(onClose)} />
+          </div>
+        )}
+      </div>
       {view.presentation === 'embedded' && !isNative && (
         <div className="app-window-grip" onPointerDown={(press) => maySeize(press) && place.move(press)}>
           {title}

@@ -121,15 +121,12 @@ const RemoteChildren = ({
 }: RemoteNodeProps<NodeOf<'grid'> | Extract<RemoteViewNode, { gap?: unknown }>>) =>
   node.children.map((child) => <RemoteNode key={child.id} node={child} page={page} />)
 
-/** A button is the main one of its place, unless the App says otherwise. */
-const variantOf = ({ variant = 'primary' }: NodeOf<'button'>) => variant
-
 /** A button such as "Remove" is no answer to Enter. */
 const isFieldWithButton = ({ type, children }: NodeOf<'stack' | 'inline'>) =>
   type === 'inline' &&
   children.length === 2 &&
   children.some((child) => child.type === 'text-field') &&
-  children.some((child) => child.type === 'button' && variantOf(child) === 'primary')
+  children.some((child) => child.type === 'button' && (child.variant ?? 'primary') === 'primary')
 
 /**
  * Makes Enter in a field press the button beside it, as in a form. Not an actual form: a row that gets a third part would
@@ -141,8 +138,7 @@ function pressButton({ key, target, currentTarget, nativeEvent }: KeyboardEvent)
 }
 
 function RemoteButton({ node, page }: RemoteNodeProps<NodeOf<'button'>>) {
-  const { loading: isLoading, icon } = node
-  const variant = variantOf(node)
+  const { variant = 'primary', loading: isLoading, icon } = node
   return (
     <button
       type="button"

@@ -54,7 +54,7 @@ export class StandInShell {
     // Once a tab with a size of its own has closed, frames in Chromium's other tabs hear no clicks.
     const size = this.main.viewportSize()
     if (size) await page.setViewportSize(size)
-    void page.close()
+    await page.close()
     await this.#report('closed', key)
   }
 

@@ -128,6 +128,7 @@ export const pages: readonly Page[] = [
     isBare: true,
   },
   {
+    // The desktop application has a window for it, which would stay empty at any address below.
     path: isDesktopApp() ? '/quicktool/*' : '/quicktool',
     screen: screenOnDemand(
       async () => (await import('../ai/selectionToolbar/SelectionToolbar.tsx')).SelectionToolbar,

@@ -9,9 +9,12 @@ import { leaveSignInPath } from './screen/leaveSignInPath.ts'
 const loadAuthScreen = async () => (await import('./AuthScreen.tsx')).AuthScreen
 const loadToasts = async () => (await import('../stores/toasts/StandaloneToasts.tsx')).StandaloneToasts
 
+/** Without this reference, garbage collection would remove the picture from the cache. */
+const logo = new Image()
+
 /** Call it while there is a connection: users may sign out offline. */
 export const preloadSignedOut = () => {
-  new Image().src = '/logo-light-title.png'
+  logo.src = '/logo-light-title.png'
   return Promise.all([loadAuthScreen(), loadToasts()])
 }
 

@@ -26,14 +26,7 @@ const patienceFor = (archiveBytes: number) => 600_000 + (archiveBytes / 100_000_
 
 const scanning: ImportStatus[] = ['SCAN_QUEUED', 'SCANNING']
 const importing: ImportStatus[] = ['IMPORT_QUEUED', 'IMPORTING']
-const waiting: ImportStatus[] = [
-  'UPLOADING',
-  'READY',
-  'BLOCKED_ARCHIVE_SIZE',
-  'BLOCKED_EXPANDED_SIZE',
-  'SCAN_FAILED',
-  'FAILED',
-]
+const waiting: ImportStatus[] = ['UPLOADING', 'READY', 'BLOCKED_EXPANDED_SIZE', 'SCAN_FAILED', 'FAILED']
 
 /** Marks a job that goes on after a crash of the service. */
 const afterCrash = 'AFTER_CRASH'
@@ -67,9 +60,6 @@ export class ImportRunner {
     this.maxArchiveBytes = bytesIn(settings.maxImportGigabytes)
     this.maxExpandedBytes = Math.max(bytesIn(settings.maxUnpackedImportGigabytes), this.maxArchiveBytes)
   }
-
-  /** Whether an archive of this many bytes may be uploaded. */
-  takes = (archiveSize: string) => BigInt(archiveSize) <= BigInt(this.maxArchiveBytes)
 
   start() {
     const clear = () => {

@@ -39,18 +39,9 @@ export const retryImport = (context: ImportContext, jobId: string) =>
 export const retryScan = (context: ImportContext, jobId: string) =>
   move(context, jobId, ['SCAN_FAILED'], { status: 'SCAN_QUEUED' })
 
-/** Looks again at an archive that was too large: the limits may be higher by now. */
-export async function recheckImport(context: ImportContext, jobId: string) {
-  const { status, archiveSize } = await readJob(context.database, context.userId, jobId)
-  if (status !== 'BLOCKED_ARCHIVE_SIZE') {
-    return move(context, jobId, ['BLOCKED_EXPANDED_SIZE'], { status: 'SCAN_QUEUED' })
-  }
-  if (!context.imports.takes(archiveSize)) {
-    throw new TRPCError({ code: 'CONFLICT', message: 'This archive is still too large.' })
-  }
-  context.imports.folder.create(jobId)
-  return move(context, jobId, ['BLOCKED_ARCHIVE_SIZE'], { status: 'UPLOADING' })
-}
+/** Scans an archive again that was too large when unpacked: the limit may be higher by now. */
+export const recheckImport = (context: ImportContext, jobId: string) =>
+  move(context, jobId, ['BLOCKED_EXPANDED_SIZE'], { status: 'SCAN_QUEUED' })
 
 const cancellable: ImportStatus[] = ['UPLOADING', 'SCAN_QUEUED', 'SCANNING', 'IMPORT_QUEUED', 'IMPORTING']
 

@@ -29,7 +29,7 @@ export async function createUpload(
   { clientRequestId, source, archiveSize }: z.output<typeof importInputs.createUpload>,
 ): Promise<ImportUploadSession> {
   if (!archiveRulesOf(source)) throw refusal('Archives of this program cannot be imported here.')
-  const isTaken = imports.takes(archiveSize)
+  const isTooLarge = BigInt(archiveSize) > BigInt(imports.maxArchiveBytes)
   const now = Date.now()
   const chosen = await database
     .selectFrom('config')
@@ -45,7 +45,7 @@ export async function createUpload(
       ownerId,
       clientRequestId,
       source,
-      status: isTaken ? 'UPLOADING' : 'BLOCKED_ARCHIVE_SIZE',
+      status: isTooLarge ? 'BLOCKED_ARCHIVE_SIZE' : 'UPLOADING',
       errorCode: null,
       archiveSize,
       expandedBytes: 0,
@@ -68,7 +68,7 @@ export async function createUpload(
     .where('ownerId', '=', ownerId)
     .where('clientRequestId', '=', clientRequestId)
     .executeTakeFirstOrThrow()
-  if (isTaken) imports.folder.create(id)
+  if (!isTooLarge) imports.folder.create(id)
   const job = await readJob(database, ownerId, id)
   return { job, partSize: importPartSize, partCount: partCountOf(Number(job.archiveSize)) }
 }

@@ -78,7 +78,7 @@ function StoppedScan({ job, actions }: { job: ImportJob; actions: ImportActions 
   const { t } = useTranslation()
   const reason = reasonFor(job)
   const isFailed = job.status === 'SCAN_FAILED'
-  const isTooLarge = job.status === 'BLOCKED_ARCHIVE_SIZE' || job.status === 'BLOCKED_EXPANDED_SIZE'
+  const isTooLarge = job.status === 'BLOCKED_EXPANDED_SIZE'
   const scanAgain = isTooLarge ? actions.recheck : actions.retryScan
   return (
     <div role="alert" className="import-box">

@@ -6,6 +6,7 @@ import { useFeatureFlags } from '../../stores/featureFlags/FeatureFlagsProvider.
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
 import { ImportStepBar } from './ImportStepBar.tsx'
 import {
   useConfirmImport,
@@ -71,17 +72,18 @@ export const ImportWizard = observer(function ImportWizard({
   const isBusy =
     upload.isUploading || confirm.isPending || Object.values(actions).some(({ isPending }) => isPending)
   return (
-    <section className="import-wizard" aria-label={t('import-wizard')} data-settings-card>
-      <header className="import-head">
-        <Icon icon="tabler:transfer" width={20} />
-        <div className="min-w-0 flex-1">
-          <h1>{t('import-and-migrate')}</h1>
-          <p className="import-hint">{t('import-page-description')}</p>
-        </div>
-        {onClose && (
+    <SettingsCard
+      className="import-wizard"
+      label={t('import-wizard')}
+      icon="tabler:transfer"
+      title={t('import-and-migrate')}
+      description={t('import-page-description')}
+      control={
+        onClose && (
           <IconButton tooltip="close" icon="tabler:x" size={18} containerSize={40} onClick={onClose} />
-        )}
-      </header>
+        )
+      }
+    >
       <ImportStepBar current={step} />
       {step === 1 && (
         <SourceStep
@@ -117,7 +119,7 @@ export const ImportWizard = observer(function ImportWizard({
       <span className="sr-only" aria-live="polite">
         {isBusy && t('processing')}
       </span>
-    </section>
+    </SettingsCard>
   )
 })
 

@@ -2,23 +2,33 @@ import './settingsCard.css'
 import { type ReactNode, use } from 'react'
 import { classes } from '../controls/classes.ts'
 import { Icon } from '../icons/Icon.tsx'
-import { TabTitleShown } from './TabTitleShown.ts'
+import { SettingsSheetTitle } from './SettingsSheetTitle.ts'
 
 interface SettingsCardProps {
   icon: string
   title: string
   description?: string
   className?: string
+  /** For screen readers. */
+  label?: string
   /** Stands at the end of the header. */
   control?: ReactNode
   children: ReactNode
 }
 
 /** The frame in which a tab shows itself. */
-export function SettingsCard({ icon, title, description, className, control, children }: SettingsCardProps) {
-  const isTitleShown = use(TabTitleShown)
+export function SettingsCard({
+  icon,
+  title,
+  description,
+  className,
+  label,
+  control,
+  children,
+}: SettingsCardProps) {
+  const isTitleShown = use(SettingsSheetTitle) !== null
   return (
-    <section data-settings-card className={classes('settings-card', className)}>
+    <section data-settings-card aria-label={label} className={classes('settings-card', className)}>
       {(!isTitleShown || control) && (
         <header>
           <div>

@@ -1,4 +1,4 @@
 import { createContext } from 'react'
 
-/** Whether the title of the tab stands above its card, as in the sheet of phones. */
-export const TabTitleShown = createContext(false)
+/** The title of the tab that the sheet of phones shows above its card. Null where no title stands there. */
+export const SettingsSheetTitle = createContext<string | null>(null)

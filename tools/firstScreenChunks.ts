@@ -19,6 +19,8 @@ const texts = at('publishing/pages/SharedNotePage.tsx', 'publishing/blog/post/Bl
 const firstNotes = [
   ...at('shell/App.tsx', 'feed/HomeFeedPage.tsx', 'session/userSession.ts'),
   resolve('node_modules/react-router/dist/production/lib/components.js'),
+  resolve('node_modules/@tanstack/query-core/build/modern/hydration.js'),
+  resolve('node_modules/@tanstack/react-query/build/modern/useIsFetching.js'),
 ]
 
 /** These name all that a library has, most of which is used later or never. */

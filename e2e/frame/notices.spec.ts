@@ -1,4 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
+import { writeElsewhere } from '../notes/writing.ts'
 
 test('who hides notices finds them in the settings', async ({ page, visitor, account }) => {
   await visitor.ask('sign-up/email', { ...account, name: 'Ada' })
@@ -54,4 +55,20 @@ test('the notice for newcomers leaves the way to the sidebar free, and waits whi
   if (!visitor.isOnPhone) return
   await visitor.button('show-sidebar').click()
   await expect(notice).toBeHidden()
+})
+
+test('on phones, the notice for newcomers waits until they come back to their notes', {
+  tag: '@phone-only',
+}, async ({ page, visitor, account }) => {
+  await visitor.ask('sign-up/email', { ...account, name: 'Ada' })
+  await visitor.endTour()
+  await writeElsewhere(page, 'Oat milk')
+  await page.goto('/', { waitUntil: 'networkidle' })
+  const notice = page.getByText(visitor.text('moving-from-another-app'))
+  await expect(page.getByText('Oat milk')).toBeVisible()
+  await expect(notice).toBeHidden()
+  await page.getByRole('link', { name: visitor.text('notes'), exact: true }).tap()
+  await expect(page.getByText('Oat milk')).toBeHidden()
+  await page.goBack()
+  await expect(notice).toBeVisible()
 })

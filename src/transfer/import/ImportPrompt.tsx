@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useFeatureFlags } from '../../stores/featureFlags/FeatureFlagsProvider.tsx'
 import { useOnboardingState } from '../../stores/onboarding/useOnboardingState.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -27,28 +28,29 @@ export function ImportPrompt() {
   const flags = useFeatureFlags()
   const { data: tour } = useOnboardingState()
   const { data: settings } = useQuery(config.get.queryOptions(undefined, { staleTime: 30_000 }))
-  const dismissal = useMutation(
+  const { mutate: save } = useMutation(
     config.set.mutationOptions({
       onSuccess: (saved) => void client.setQueryData(config.get.queryKey(), saved),
     }),
   )
-  const saveDismissal = (time: string | null) =>
-    dismissal.mutate({ key: 'importPromptDismissedAt', value: time })
-
-  const showAgain = useEffectEvent(() => {
-    const known = readNoticeHistory().find(({ id }) => id === noticeId)
-    if (known && !known.dismissedAt && settings?.importPromptDismissedAt) saveDismissal(null)
-  })
+  const dismissedAt = settings?.importPromptDismissedAt
   useEffect(() => {
-    const followHistory = () => showAgain()
-    window.addEventListener(noticeHistoryChange, followHistory)
-    return () => window.removeEventListener(noticeHistoryChange, followHistory)
-  }, [])
+    const showAgain = () => {
+      const known = readNoticeHistory().find(({ id }) => id === noticeId)
+      // The same time: it was dismissed here, and people have chosen to see it again, maybe before the settings had loaded.
+      if (known?.createdAt === dismissedAt && !known?.dismissedAt)
+        save({ key: 'importPromptDismissedAt', value: null })
+    }
+    if (!dismissedAt) return
+    showAgain()
+    window.addEventListener(noticeHistoryChange, showAgain)
+    return () => window.removeEventListener(noticeHistoryChange, showAgain)
+  }, [dismissedAt, save])
 
   const hasOtherSource = availableImportSources(flags).some(({ source }) => source !== 'QUENZO')
-  const isWanted =
-    pathname === '/' && tour?.showMascot && settings && !settings.importPromptDismissedAt && hasOtherSource
-  if (!isWanted) return null
+  const isWanted = Boolean(tour?.showMascot && settings && !dismissedAt && hasOtherSource)
+  const hasRoom = useRoomAboveNotes(isWanted, pathname)
+  if (!isWanted || !hasRoom || pathname !== '/') return null
   const notice: Notice = {
     id: noticeId,
     title: t('moving-from-another-app'),
@@ -65,8 +67,21 @@ export function ImportPrompt() {
       onDismiss={() => {
         const time = new Date().toISOString()
         dismissNotice({ ...notice, createdAt: time })
-        saveDismissal(time)
+        save({ key: 'importPromptDismissedAt', value: time })
       }}
     />
   )
+}
+
+/**
+ * On phones, the notice pushes the notes down, and people would press another one than they meant. If the notes are there
+ * first, it waits until people come back to them.
+ */
+function useRoomAboveNotes(isWanted: boolean, pathname: string): boolean {
+  const isWide = useMediaQuery(wideScreen)
+  const [hasRoom, setRoom] = useState(false)
+  useEffect(() => {
+    if (isWanted && (pathname !== '/' || !document.querySelector('.note-card'))) setRoom(true)
+  }, [isWanted, pathname])
+  return isWide || hasRoom
 }

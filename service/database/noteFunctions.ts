@@ -4,7 +4,7 @@ import { composed } from '../../src/contracts/composed.ts'
 import { withoutHiddenText } from '../../src/contracts/notes/hiddenText.ts'
 import { countWords } from '../../src/contracts/notes/noteExcerpt.ts'
 import { hasLink, hasTodo } from '../../src/contracts/notes/noteTraits.ts'
-import { tagsAroundText } from '../../src/contracts/notes/tagsAroundText.ts'
+import { withoutTags } from '../../src/contracts/notes/withoutTags.ts'
 import { searchable } from '../../src/contracts/searchable.ts'
 import { extractHashtags } from '../../src/contracts/tags/hashtags/hashtags.ts'
 import { tagRowsOf } from './tagRowsOf.ts'
@@ -17,7 +17,7 @@ const addresses = /\/(?:api\/file\/|detail\?id=)[\da-f-]{32,}(?:\.\w+)?/g
  * escapes `snake_case` as `snake\_case`. Both forms are searchable, since code contains backslashes too.
  */
 function searchText(title: string, content: string) {
-  const text = `${title}\n${content}`.replace(tagsAroundText, '').replace(addresses, '')
+  const text = withoutTags(`${title}\n${content}`).replace(addresses, '')
   const shown = text.replace(escapedMark, '$1')
   return startOfIndex(shown === text ? text : `${text}\n${shown}`)
 }

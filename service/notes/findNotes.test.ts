@@ -41,9 +41,10 @@ test('a search reads the words of a note, not its markup', async () => {
   const address = `/api/file/${id}.png`
   const words = `<mark>High</mark>light ![sea](${address}) [that](/detail?id=${id})`
   await api.note.create({ content: `<callout icon="💡">\n\n${words}\n\n</callout>` })
+  await api.note.create({ content: 'Press `<kbd>`\n\n```html\n<sub>2</sub>\n```' })
   const found = async (query: string) => (await api.search.notes({ query })).items.length
-  for (const query of ['mark', 'file', 'detail', 'icon', 'highlight', 'sea that'])
-    expect(await found(query)).toBe(1)
+  for (const query of ['mark', 'file', 'detail', 'icon', 'highlight', 'sea that', 'kbd', 'sub'])
+    expect(await found(query), query).toBe(1)
 })
 
 test('a list can be filtered by what is in its notes', async () => {

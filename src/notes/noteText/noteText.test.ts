@@ -13,6 +13,10 @@ test.each([
   [null, '- [ ] \n- [x] buy tea\n- [ ] drink it', 'buy tea'],
   [undefined, '#one\n   \n![](a.png)', ''],
   ['', 'a_b_c', 'abc'],
+  ['', '```js\nrun()\n```\n\nHow it **runs**', 'How it runs'],
+  ['', '```js\nrun()\n```', 'run()'],
+  ['', '$$\nx^2\n$$\n\n```one``` $$line$$\nmore', 'one $$line$$'],
+  ['', '|  |  |\n|---|:-:|\n| tea | 2 \\| 3 cups |', 'tea 2 | 3 cups'],
   ['', 'Plan \\[draft] costs \\$5 &amp; 2 \\* 3 \\* `a_b_c` &#x20;', 'Plan [draft] costs $5 & 2 * 3 * a_b_c'],
   ['', '<span style="font-family: a_b_c;">One</span> <u>**two**</u>\u200B', 'One two'],
 ])('the title %j over %j is %j', (title, content, shown) => {

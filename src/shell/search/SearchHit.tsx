@@ -1,5 +1,4 @@
 import { useMemo, useRef } from 'react'
-import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { startOfText } from '../../contracts/startOfText.ts'
 import { ownDirection } from '../../texts/ownDirection.ts'
@@ -9,10 +8,10 @@ import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import {
   noteTitleOrFirstLine,
+  plainText,
   repeatedLength,
   searchSnippet,
   splitHighlights,
-  stripMarkdownMarks,
 } from './noteHits.ts'
 import type { SearchResult } from './searchResults.ts'
 import { useHitActions } from './useNoteSearch.ts'
@@ -73,8 +72,7 @@ export function SearchHit(props: SearchHitProps) {
 function textsOf({ kind, value }: SearchResult, untitled: string) {
   if (kind === 'note') {
     const title = noteTitleOrFirstLine(value, untitled)
-    const text = stripMarkdownMarks(withoutHiddenText(value.content))
-    return { title, text, repeated: repeatedLength(title, value.content) }
+    return { title, text: plainText(value.content), repeated: repeatedLength(title, value.content) }
   }
   if (kind === 'app') return { title: value.title || untitled, text: value.content.text }
   return { title: value.name, text: value.mime }

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import {
   noteTitleOrFirstLine,
+  plainText,
   repeatedLength,
   searchSnippet,
   splitHighlights,
-  stripMarkdownMarks,
 } from './noteHits.ts'
 
 test('longer words are highlighted first', () => {
@@ -46,6 +46,9 @@ test.each([
   ],
   [{ title: '', content: '*R\\&D* in snake\\_case' }, 'R&D in snake_case'],
   [{ title: '', content: 'Add #salt\u200Bto taste' }, 'Add salt to taste'],
+  [{ title: '', content: '```mermaid\nflowchart LR\n```\nHow it goes' }, 'How it goes'],
+  [{ title: '', content: '```mindmap\n# Garden\n```' }, 'Garden'],
+  [{ title: '', content: '|  |  |\n|---|:-:|\n| tea | 2 \\| 3 cups |' }, 'tea 2 | 3 cups'],
 ])('%j is titled %j', (note, title) => {
   expect(noteTitleOrFirstLine(note, 'Untitled')).toBe(title)
 })
@@ -64,10 +67,10 @@ test.each([
   ['Buy milk', 'Buy milk', 'milk', ''],
   ['Buy milk', '<callout icon="💡">\n\nBuy milk\n\n</callout>', 'milk', ''],
   ['Große Straße', 'Große Straße\nBrot', 'x', 'Brot'],
+  ['Plan', 'Plan\n\n```html\n<mark>\n```\n\n| a | b |\n|---|---|', 'x', '<mark a b'],
   ['牛乳', '牛乳を買う', '牛乳', '牛乳を買う'],
 ])('below "%s", "%s" shows no word twice, and whole words', (title, content, query, snippet) => {
-  const text = stripMarkdownMarks(content)
-  expect(searchSnippet(text, query, repeatedLength(title, content))).toBe(snippet)
+  expect(searchSnippet(plainText(content), query, repeatedLength(title, content))).toBe(snippet)
 })
 
 test('a word that is cut off in the title is shown below it', () => {

@@ -1,28 +1,41 @@
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
-import { tagsAroundText } from '../../contracts/notes/tagsAroundText.ts'
+import { withoutTags } from '../../contracts/notes/withoutTags.ts'
 import { placeInText, searchable } from '../../contracts/searchable.ts'
+import { shownLines } from '../../notes/noteText/shownLines.ts'
 
 /** Behind a hashtag, a space without width keeps the text apart. It only shows where hashtags have their own look. */
 export const separateHashtags = (text: string): string => text.replace(/(?<=#[^\s\u200B]+)\u200B/g, ' ')
 
-/** Removes tags, and replaces Markdown marks and line breaks with spaces. */
-export const stripMarkdownMarks = (text: string): string =>
+/** Replaces Markdown marks and line breaks with spaces. */
+const stripMarkdownMarks = (text: string): string =>
   separateHashtags(text)
-    .replace(tagsAroundText, '')
     .replace(/\\([!-/:-@[-`{-~])|[#*_>`~[\]]/g, (_, escaped?: string) => escaped ?? ' ')
     .replace(/\s+/g, ' ')
     .trim()
 
-/** Uses the first line with words: a note may begin with a rule or a fence. */
+/** The lines of a note that have text. */
+const linesOf = (content: string) =>
+  [...shownLines(withoutTags(withoutHiddenText(content)))]
+    .map(({ text, isCode }) => ({ text: stripMarkdownMarks(text), isCode }))
+    .filter(({ text }) => text)
+
+/** The text of a note in one line. */
+export const plainText = (content: string): string =>
+  linesOf(content)
+    .map(({ text }) => text)
+    .join(' ')
+
+/** Uses the first line with words, and one of code only if there is no other: a note may begin with a rule or a diagram. */
 export function noteTitleOrFirstLine(
   { title, content }: Pick<Note, 'title' | 'content'>,
   fallback: string,
 ): string {
   if (title?.trim()) return title.trim()
-  const text = withoutHiddenText(content)
-  const lines = text.split('\n').map(stripMarkdownMarks)
-  return lines.find((line) => /[\p{L}\p{N}]/u.test(line)) || stripMarkdownMarks(text) || fallback
+  const lines = linesOf(content)
+  const named = lines.filter(({ text }) => /[\p{L}\p{N}]/u.test(text))
+  const line = named.find(({ isCode }) => !isCode) ?? named[0] ?? lines[0]
+  return line?.text ?? fallback
 }
 
 interface TextRun {
@@ -56,10 +69,8 @@ export function splitHighlights(text: string, query: string): TextRun[] {
 }
 
 /** How much of a note's text its title repeats: the first line, or nothing. */
-export function repeatedLength(title: string, content: string): number {
-  const lines = withoutHiddenText(content).split('\n').map(stripMarkdownMarks)
-  return lines.find(Boolean) === title ? title.length : 0
-}
+export const repeatedLength = (title: string, content: string): number =>
+  linesOf(content)[0]?.text === title ? title.length : 0
 
 /** Letters of a title that also fit on a phone. */
 const shownTitle = 40

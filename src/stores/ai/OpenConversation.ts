@@ -41,9 +41,9 @@ export class OpenConversation {
   agentDeviceId: string | null
   messages: ChatMessage[] = []
   run: Run | undefined = undefined
-  /** Set if the last answer has not reached its end: another window may still wait for it. */
+  /** Set if an answer has not reached its end: another window may still wait for it. */
   lastAnswer: ConversationDetail['lastAnswer']
-  /** Names the last answer in the service while that writes it. */
+  /** Names that answer in the service while it is being written. */
   runningTurnId: string | null
   /** The question that waits for the end of the running answer. */
   waiting: Question | undefined = undefined

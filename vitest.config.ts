@@ -21,6 +21,8 @@ export default defineConfig({
           // Loads the service once for each worker, not for each file.
           isolate: false,
           include: ['{service,samples,tools}/**/*.test.ts'],
+          // Otherwise each thread that the service starts compiles all of its code again.
+          env: { NODE_COMPILE_CACHE: `${import.meta.dirname}/.cache/compiled` },
           ...patience,
         },
       },

@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
 import { Accounts } from './accounts/Accounts.ts'
+import type { PasswordHashing } from './accounts/createAuth.ts'
 import { finishDeletions } from './accounts/deleteAccount.ts'
 import { archiveOldNotes } from './administration/archiveTask.ts'
 import { applyProxy } from './administration/httpProxy.ts'
@@ -26,8 +27,12 @@ import { createRoutes } from './routes.ts'
 import { readSecretKey } from './secretKey.ts'
 import type { Settings } from './settings.ts'
 
-/** Serves the API and, for all other paths, the client. */
-export async function createService(settings: Settings, page: Handler): Promise<Server> {
+/** Serves the API and, for all other paths, the client. Only tests bring a hashing of their own, a quick one. */
+export async function createService(
+  settings: Settings,
+  page: Handler,
+  hashing?: PasswordHashing,
+): Promise<Server> {
   const database = openDatabase(settings.dataFolder)
   const files = new FileStore(database, settings.dataFolder)
   await clearAwayFiles(database, files)
@@ -39,7 +44,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
     clearAwayAccounts()
     deleteOldExports(database).catch(console.error)
   }, 3_600_000)
-  const accounts = new Accounts(database, settings)
+  const accounts = new Accounts(database, settings, hashing)
   // Creates the accounts' tables.
   await accounts.auth
   await applyProxy(database)

@@ -5,6 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { afterAll } from 'vitest'
+import type { PasswordHashing } from './accounts/createAuth.ts'
 import { createService } from './createService.ts'
 import { pageFiles } from './http/pageFiles.ts'
 import { readSettings, type Settings } from './settings.ts'
@@ -64,6 +65,12 @@ export class Visitor {
   }
 }
 
+/** Hashes would take most of the time of a test that only needs an account. */
+const plainPasswords: PasswordHashing = {
+  hash: async (password) => password,
+  verify: async ({ hash, password }) => hash === password,
+}
+
 /** The real service on a port and a data folder of its own, until the test file ends. */
 export async function startService(changes: Partial<Settings> = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'quenzo-service-'))
@@ -85,7 +92,7 @@ export async function startService(changes: Partial<Settings> = {}) {
   }
 
   async function start() {
-    const server = await createService(settings, pageFiles(pages, origin))
+    const server = await createService(settings, pageFiles(pages, origin), plainPasswords)
     await once(server.listen(port), 'listening')
     return server
   }

@@ -2,22 +2,24 @@ import { saveDiscovered } from '../administration/endpoints.ts'
 import { readEntries } from '../administration/signInProviders.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { Settings } from '../settings.ts'
-import { type Auth, createAuth } from './createAuth.ts'
+import { type Auth, createAuth, type PasswordHashing } from './createAuth.ts'
 
 /** The accounts library. It reads its sign-in providers at construction, so changed providers need a new instance. */
 export class Accounts {
   readonly #database: Database
   readonly #settings: Settings
+  readonly #hashing: PasswordHashing
   #auth: Promise<Auth> | undefined
   #changing: Promise<void> = Promise.resolve()
 
-  constructor(database: Database, settings: Settings) {
+  constructor(database: Database, settings: Settings, hashing?: PasswordHashing) {
     this.#database = database
     this.#settings = settings
+    this.#hashing = hashing
   }
 
   get auth(): Promise<Auth> {
-    this.#auth ??= createAuth(this.#database, this.#settings)
+    this.#auth ??= createAuth(this.#database, this.#settings, this.#hashing)
     return this.#auth
   }
 
@@ -32,7 +34,7 @@ export class Accounts {
       .then(async () => {
         const entries = await readEntries(this.#database)
         await saveDiscovered(this.#database, entries.map(({ wellKnown }) => wellKnown).filter(Boolean))
-        this.#auth = Promise.resolve(await createAuth(this.#database, this.#settings))
+        this.#auth = Promise.resolve(await createAuth(this.#database, this.#settings, this.#hashing))
       })
     return this.#changing
   }

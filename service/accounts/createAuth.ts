@@ -1,4 +1,4 @@
-import { betterAuth } from 'better-auth'
+import { type BetterAuthOptions, betterAuth } from 'better-auth'
 import { APIError, createAuthMiddleware } from 'better-auth/api'
 import { getMigrations } from 'better-auth/db/migration'
 import { genericOAuth, username } from 'better-auth/plugins'
@@ -24,7 +24,10 @@ const endOtherSessions = createAuthMiddleware(async ({ path, body }) => {
   if (path === '/change-password') return { context: { body: { ...body, revokeOtherSessions: true } } }
 })
 
-export async function createAuth(database: Database, settings: Settings) {
+/** How passwords are stored. The library's own way takes a good part of a second each time, as it should. */
+export type PasswordHashing = NonNullable<BetterAuthOptions['emailAndPassword']>['password']
+
+export async function createAuth(database: Database, settings: Settings, password?: PasswordHashing) {
   const providers = await readUsableProviders(database)
   const { social, generic } = libraryProviders(providers)
   /** Where failed provider sign-ins are redirected. */
@@ -64,6 +67,7 @@ export async function createAuth(database: Database, settings: Settings) {
     },
     emailAndPassword: {
       enabled: true,
+      password,
       requireEmailVerification: settings.verifyEmail,
       revokeSessionsOnPasswordReset: true,
       async onPasswordReset({ user }) {

@@ -2,7 +2,7 @@ import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import type { VoiceRecording } from '../attachments/recorder/voiceRecording.ts'
 import { isStored, uploadedFile } from '../attachments/uploads/uploadedFile.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
-import { waitingFiles } from '../stores/notes/waitingFiles.ts'
+import { waitingFiles } from '../stores/unsent/waitingFiles.ts'
 import { apiClient } from '../transport/apiClient.ts'
 import { isNotFound } from '../transport/isNotFound.ts'
 

@@ -1,7 +1,7 @@
-import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { noteDrafts } from '../../stores/unsent/noteDrafts.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'

@@ -1,7 +1,7 @@
 import { makeObservable, observable } from 'mobx'
 import { getFileExtension, getFileType } from '../../stores/files/fileKind.ts'
-import type { DraftAttachment } from '../../stores/notes/noteDrafts.ts'
 import { PromiseState } from '../../stores/state/PromiseState.ts'
+import type { DraftAttachment } from '../../stores/unsent/noteDrafts.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import type { ComposerFile } from '../ComposerFile.ts'
 import type { VoiceRecording } from '../recorder/voiceRecording.ts'

@@ -5,7 +5,7 @@ import {
   type DraftAttachment,
   noteDrafts,
   type EditDraft as StoredDraft,
-} from '../../stores/notes/noteDrafts.ts'
+} from '../../stores/unsent/noteDrafts.ts'
 import { draftState, savedForm, withoutNewIds } from './draftState.ts'
 import { discardDraft, draftIdFor, setDraftAside } from './draftsSetAside.ts'
 

@@ -1,7 +1,7 @@
 import { createNoteEditor } from '../../editor/createNoteEditor.ts'
 import { editorMarkdown } from '../../editor/writing/saving/editorMarkdown.ts'
 import { hasLines } from '../../platform/hasLines.ts'
-import type { EditDraft as StoredDraft } from '../../stores/notes/noteDrafts.ts'
+import type { EditDraft as StoredDraft } from '../../stores/unsent/noteDrafts.ts'
 import { hasVisibleText } from '../hasVisibleText.ts'
 
 /**

@@ -1,6 +1,6 @@
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
-import { noteDrafts, type EditDraft as StoredDraft } from '../../stores/notes/noteDrafts.ts'
+import { noteDrafts, type EditDraft as StoredDraft } from '../../stores/unsent/noteDrafts.ts'
 
 /** Drafts of a note beside the one that is edited: set aside for its newer text, or left by a closed window. Observable. */
 export const draftsSetAside = (noteId: string, editedId = noteId): StoredDraft[] =>

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import type { EditDraft } from '../../stores/notes/noteDrafts.ts'
+import type { EditDraft } from '../../stores/unsent/noteDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { draftsSetAside } from '../drafts/draftsSetAside.ts'

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
+import { noteDrafts } from '../../stores/unsent/noteDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { ComposerNotice } from './ComposerNotice.tsx'
 

@@ -1,4 +1,4 @@
-import { changeMessageDraft, messageDraft } from '../../stores/notes/messageDrafts.ts'
+import { changeMessageDraft, messageDraft } from '../../stores/unsent/messageDrafts.ts'
 import { attemptOf } from '../../transport/sendComment.ts'
 import { bodyText, emptyBody, readBody } from '../marks/comments/commentBody.ts'
 import type { CommentBody } from '../marks/comments/Discussion.ts'

@@ -1,9 +1,9 @@
 import { toJS } from 'mobx'
 import { useMemo } from 'react'
 import { type LegacyNote, noteKindOf, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
-import type { OfflineNote } from '../../stores/notes/offlineNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import type { OfflineNote } from '../../stores/unsent/offlineNote.ts'
 import { matchesQuery, type NoteListQuery } from '../../transport/notes/noteListQuery.ts'
 
 /**

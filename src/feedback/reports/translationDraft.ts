@@ -1,4 +1,4 @@
-import { changeMessageDraft, messageDraft } from '../../stores/notes/messageDrafts.ts'
+import { changeMessageDraft, messageDraft } from '../../stores/unsent/messageDrafts.ts'
 import type { TranslationFeedbackTarget } from './translationFeedback.ts'
 
 const field = 'translation'

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import type { FeatureRequest } from '../../contracts/feedback/featureRequest.ts'
 import { typedSince } from '../../platform/typedSince.ts'
-import { changeMessageDraft, messageDraft } from '../../stores/notes/messageDrafts.ts'
+import { changeMessageDraft, messageDraft } from '../../stores/unsent/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'

@@ -1,5 +1,5 @@
 import { isSame } from '../../platform/mergeList.ts'
-import { changeMessageDraft, messageDraft } from '../../stores/notes/messageDrafts.ts'
+import { changeMessageDraft, messageDraft } from '../../stores/unsent/messageDrafts.ts'
 import type { RequestDraft } from './boardState.ts'
 
 const emptyDraft: RequestDraft = { title: '', description: '', category: 'ENHANCEMENT', images: [] }

@@ -1,7 +1,7 @@
 import { observable, reaction } from 'mobx'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { isOpenElsewhere } from '../../platform/windowLock.ts'
-import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
+import { noteDrafts } from '../../stores/unsent/noteDrafts.ts'
 
 /** The draft of each edited note. A map, so that a draft re-renders the card of its note alone. */
 const drafts = observable.map<string, string>()

@@ -1,13 +1,13 @@
 import { observable } from 'mobx'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import {
   changeMessageDraft,
   type MessageDraft,
   messageDraft,
   nextMessageDraft,
-} from '../../stores/notes/messageDrafts.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
+} from '../../stores/unsent/messageDrafts.ts'
 import { selectNote } from '../menu/noteMenu.ts'
 
 /** By note: the panels that people have opened or closed below its card. */

@@ -1,9 +1,9 @@
 import { observable } from 'mobx'
 import { currentDraft } from '../../composer/drafts/draftsSetAside.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
-import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { noteDrafts } from '../../stores/unsent/noteDrafts.ts'
 import { inTurn } from '../../transport/notes/inTurn.ts'
 
 /** By note: how often a version was restored. An editor that is open then must load the note anew. */

@@ -1,7 +1,7 @@
 import { makeObservable, observable, observableRef, runInAction } from 'mobx'
 import type { ConversationDetail } from '../../contracts/ai/conversation.ts'
 import { withoutQuestions } from '../../contracts/ai/withoutQuestions.ts'
-import type { SentQuestion } from '../notes/messageDrafts.ts'
+import type { SentQuestion } from '../unsent/messageDrafts.ts'
 import type { AnswerEnd, AnswerRecord } from './AnswerRecord.ts'
 import type { ChatMessage } from './ChatMessage.ts'
 import { joinQuestions, type Question } from './Question.ts'

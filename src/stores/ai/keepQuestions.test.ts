@@ -4,7 +4,7 @@ import { sleep } from '../../platform/sleep.ts'
 import { event } from '../../transport/event.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
-import { changeMessageDraft } from '../notes/messageDrafts.ts'
+import { changeMessageDraft } from '../unsent/messageDrafts.ts'
 import { AiStore } from './AiStore.ts'
 import { say, startAssistant } from './testAssistant.ts'
 

@@ -10,7 +10,7 @@ import {
   messageDraft,
   messageDrafts,
   type SentQuestion,
-} from '../notes/messageDrafts.ts'
+} from '../unsent/messageDrafts.ts'
 import type { OpenConversation } from './OpenConversation.ts'
 
 interface Composer {

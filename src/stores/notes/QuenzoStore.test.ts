@@ -42,7 +42,7 @@ async function openPage(userId: string) {
   const { RootStore } = await import('../RootStore.ts')
   const { ToastPlugin } = await import('../toasts/Toast.ts')
   const { QuenzoStore } = await import('./QuenzoStore.ts')
-  const { loadDrafts } = await import('./loadDrafts.ts')
+  const { loadDrafts } = await import('../unsent/loadDrafts.ts')
   adoptDevice(userId)
   await loadDrafts()
   const toast = RootStore.Get(ToastPlugin)

@@ -13,10 +13,13 @@ import { PromisePageState } from '../state/PromisePageState.ts'
 import { PromiseState } from '../state/PromiseState.ts'
 import { fetchTagList } from '../tags/fetchTagList.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
-import type { NoteToSave } from './NoteToSave.ts'
-import { noteDrafts } from './noteDrafts.ts'
-import type { OfflineNote } from './offlineNote.ts'
-import { createOfflineNotes } from './offlineNotes.ts'
+import type { NoteToSave } from '../unsent/NoteToSave.ts'
+import { noteDrafts } from '../unsent/noteDrafts.ts'
+import type { OfflineNote } from '../unsent/offlineNote.ts'
+import { createOfflineNotes } from '../unsent/offlineNotes.ts'
+import { returnedNotes } from '../unsent/returnedNotes.ts'
+import { saveOrQueueNote } from '../unsent/saveOrQueueNote.ts'
+import { waitingFiles } from '../unsent/waitingFiles.ts'
 import {
   createPagedNoteLists,
   defaultNoteListFilter,
@@ -24,10 +27,7 @@ import {
   matchesOfflineFilter,
   type NotePageQuery,
 } from './pagedNoteLists.ts'
-import { returnedNotes } from './returnedNotes.ts'
-import { saveOrQueueNote } from './saveOrQueueNote.ts'
 import { archiveTaskName, fetchServerTasks, type ServerTask, switchArchiveTask } from './serverTasks.ts'
-import { waitingFiles } from './waitingFiles.ts'
 
 /** Drafts, offline notes, and the note lists of screens that do not use the query cache. */
 export class QuenzoStore {

@@ -1,6 +1,6 @@
 import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
 import { PromisePageState } from '../state/PromisePageState.ts'
-import type { OfflineNote } from './offlineNote.ts'
+import type { OfflineNote } from '../unsent/offlineNote.ts'
 
 export type ListedNote = (LegacyNote & { isExpand: boolean }) | OfflineNote
 

@@ -1,7 +1,7 @@
 import type { BlogRecord, BlogSettings } from '../../../contracts/publishing/blog.ts'
 import { mergeFields } from '../../../platform/mergeFields.ts'
 import { isSame } from '../../../platform/mergeList.ts'
-import { changeMessageDraft, messageDraft } from '../../../stores/notes/messageDrafts.ts'
+import { changeMessageDraft, messageDraft } from '../../../stores/unsent/messageDrafts.ts'
 import { pageUser } from '../../../transport/session/deviceOwner.ts'
 import { settingsOf } from './blogForm.ts'
 

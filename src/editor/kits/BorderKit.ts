@@ -9,53 +9,64 @@ const opened = [...frameTypes, 'footnoteDefinition']
 
 const boxes = [...boxTypes, 'footnoteDefinition']
 
+const groups = [...frameTypes, 'table', 'column_group']
+
 /** Keeps text from crossing the border of a cell, column, callout or footnote, and pasted ones whole. */
 export const BorderKit = [
-  createPlatePlugin({ key: 'border' }).overrideEditor(
-    ({ editor, api: { shouldMergeNodes }, tf: { deleteBackward, deleteForward, insertFragment } }) => {
-      let isStopped = false
-      /** Without a merge, the framework would still move the caret to the other side of the border. */
-      const remove = (removeText: () => void) => {
-        const { selection } = editor
-        isStopped = false
-        removeText()
-        if (isStopped && selection) editor.tf.select(selection)
-      }
-      const isVoid = ([node]: NodeEntry) => ElementApi.isElement(node) && editor.api.isVoid(node)
-      return {
-        api: {
-          shouldMergeNodes: (before, after, options) => {
-            if (PathApi.equals(boxOf(editor, before), boxOf(editor, after))) {
-              // Text merged into a picture or a rule would be lost.
-              return shouldMergeNodes(before, after, options) && !isVoid(before) && !isVoid(after)
-            }
-            const isCaretBefore = PathApi.isAncestor(before[1], editor.selection?.focus.path ?? [])
-            isStopped = !(isCaretBefore
-              ? removeEmptyLine(editor, before, after)
-              : removeEmptyLine(editor, after, before))
-            return false
-          },
+  createPlatePlugin({ key: 'border' }).overrideEditor(({ editor, api: { shouldMergeNodes }, tf }) => {
+    const { deleteBackward, deleteForward, deleteFragment, insertBreak, insertFragment, insertText } = tf
+    let isStopped = false
+    /** Without a merge, the framework would still move the caret to the other side of the border. */
+    const remove = (removeText: () => void) => {
+      const { selection } = editor
+      isStopped = false
+      removeText()
+      if (isStopped && selection) editor.tf.select(selection)
+    }
+    const isVoid = ([node]: NodeEntry) => ElementApi.isElement(node) && editor.api.isVoid(node)
+    return {
+      api: {
+        shouldMergeNodes: (before, after, options) => {
+          if (PathApi.equals(boxOf(editor, before), boxOf(editor, after))) {
+            // Text merged into a picture or a rule would be lost.
+            return shouldMergeNodes(before, after, options) && !isVoid(before) && !isVoid(after)
+          }
+          const isCaretBefore = PathApi.isAncestor(before[1], editor.selection?.focus.path ?? [])
+          isStopped = !(isCaretBefore
+            ? removeEmptyLine(editor, before, after)
+            : removeEmptyLine(editor, after, before))
+          return false
         },
-        transforms: {
-          deleteBackward: (unit) => {
-            if (!openBox(editor)) remove(() => deleteBackward(unit))
-          },
-          deleteForward: (unit) => remove(() => deleteForward(unit)),
-          insertFragment: (fragment, options) => {
-            if (options?.at) return insertFragment(fragment, options)
-            const { around, footnotes, text } = splitAtFootnote(
-              editor,
-              withoutKnownFootnote(editor, fragment),
-            )
-            const outer = around && editor.api.pathRef(around)
-            if (text.length > 0) insertFragment(withLinesAround(editor, text), options)
-            const at = outer?.unref()
-            if (at) editor.tf.insertNodes(footnotes, { at: PathApi.next(at) })
-          },
+      },
+      transforms: {
+        deleteBackward: (unit) => {
+          if (!openBox(editor)) remove(() => deleteBackward(unit))
         },
-      }
-    },
-  ),
+        deleteForward: (unit) => remove(() => deleteForward(unit)),
+        deleteFragment: (options) => {
+          removeLastGroups(editor)
+          deleteFragment(options)
+        },
+        insertBreak: () => {
+          removeLastGroups(editor)
+          insertBreak()
+        },
+        insertText: (text, options) => {
+          if (!options?.at) removeLastGroups(editor)
+          insertText(text, options)
+        },
+        insertFragment: (fragment, options) => {
+          if (options?.at) return insertFragment(fragment, options)
+          removeLastGroups(editor)
+          const { around, footnotes, text } = splitAtFootnote(editor, withoutKnownFootnote(editor, fragment))
+          const outer = around && editor.api.pathRef(around)
+          if (text.length > 0) insertFragment(withLinesAround(editor, text), options)
+          const at = outer?.unref()
+          if (at) editor.tf.insertNodes(footnotes, { at: PathApi.next(at) })
+        },
+      },
+    }
+  }),
 ]
 
 /** The path of the box that contains a block, or is that block. */
@@ -63,6 +74,19 @@ const boxOf = (editor: SlateEditor, [node, path]: NodeEntry): Path =>
   boxes.includes(String(node.type))
     ? path
     : (editor.api.above({ at: path, match: { type: boxes } })?.[1] ?? [])
+
+/** Removes the tables, columns and callouts that a selection from above ends with. The framework would only empty the last. */
+function removeLastGroups(editor: SlateEditor) {
+  const [start, end] = (editor.selection && editor.api.edges(editor.selection)) ?? []
+  if (!start || !end) return
+  const path = end.path.slice(0, PathApi.common(start.path, end.path).length + 1)
+  const before = PathApi.previous(path)
+  const isGroup = groups.includes(String(editor.api.node(path)?.[0].type))
+  if (!before || !isGroup || !editor.api.isEnd(end, path)) return
+  editor.tf.select({ anchor: start, focus: editor.api.end(before) ?? start })
+  editor.tf.removeNodes({ at: path })
+  removeLastGroups(editor)
+}
 
 /** Removes the caret's line if it is empty and outside of the box next to it. Returns whether it did. */
 function removeEmptyLine(editor: SlateEditor, line: NodeEntry, neighbour: NodeEntry): boolean {

@@ -37,6 +37,23 @@ test.each([
   expect(storedNote(editor)).toBe(markdown)
 })
 
+test.each([
+  [`‸x\n\n${table.replace('d', 'd‸')}\n\ny`, 'new\n\ny'],
+  [`a‸b\n\n${columns.replace('\nb', '\nb‸')}`, 'anew'],
+  [`x‸\n\n${table}\n\n${callout.replace('b', 'b‸')}\n\ny`, 'xnew\n\ny'],
+  [`‸x\n\n${callout.replace('\na', '\na‸')}`, `new\n\n${callout.replace('\na', '\n\u200B')}`],
+])('typing replaces a table or callout that is selected whole, with text above it: %j', (note, markdown) => {
+  const editor = openNote(note)
+  editor.tf.insertText('new')
+  expect(storedNote(editor)).toBe(markdown)
+})
+
+test('Backspace removes a selected line with the table below it', () => {
+  const editor = openNote(`‸x\n\n${table.replace('d', 'd‸')}\n\ny`)
+  editor.tf.deleteFragment()
+  expect(storedNote(editor)).toBe('\u200B\n\ny')
+})
+
 test.each(['```\na\nb\n```', callout, columns])('a pasted box stays whole: %j', (markdown) => {
   const editor = openNote('x ‸y')
   editor.tf.insertFragment(parseNote(markdown))

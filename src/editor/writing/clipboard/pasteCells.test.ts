@@ -31,6 +31,9 @@ test.each([
     rows('| a‸ | b |'),
     rows('| ax<br/>1<br/>2<br/>3<br/>4 | b |'),
   ],
+  ['in place of an empty line', copied, 'x\n\n‸\n\ny', `x\n\n${copied}\n\ny`],
+  ['in place of a selected line', copied, 'x\n\n‸two\nlines‸\n\ny', `x\n\n${copied}\n\ny`],
+  ['below a line', copied, 'x‸\n\ny', `x\n\n${copied}\n\ny`],
 ])('pastes cells %s', (_, markdown, note, result) => {
   const editor = openNote(note)
   editor.tf.insertFragment(parseNote(markdown))

@@ -6,8 +6,9 @@ import { type Descendant, ElementApi, NodeApi, type Path, PathApi, type SlateEdi
  * caret on, whatever they contain, and drop the text around a pasted table.
  */
 export function pasteCells(editor: SlateEditor, fragment: Descendant[]): Descendant[] {
+  if (!fragment.some(isTable)) return fragment
   const [cell] = selectedCells(editor)
-  if (!cell || !fragment.some(isTable)) return fragment
+  if (!cell) return fragment.length === 1 && replaceEmptyLine(editor, fragment) ? [] : fragment
   if (fragment.length > 1) return fragment.flatMap((block) => (isTable(block) ? linesOf(block) : [block]))
   const rows = fragment.flatMap(childrenOf).map(childrenOf)
   editor.tf.withoutNormalizing(() => {
@@ -21,6 +22,15 @@ export function pasteCells(editor: SlateEditor, fragment: Descendant[]): Descend
     if (anchor && focus) editor.tf.select({ anchor, focus })
   })
   return []
+}
+
+/** The framework would leave the empty line at the caret above a pasted table. Returns whether there is one. */
+function replaceEmptyLine(editor: SlateEditor, fragment: Descendant[]): boolean {
+  editor.tf.deleteFragment()
+  const [line, at] = editor.api.block() ?? []
+  if (line?.type !== 'p' || !at || !editor.api.isEmpty(at)) return false
+  editor.tf.replaceNodes(fragment, { at, select: true })
+  return true
 }
 
 /** The paths of the selected cells, or of the one with the caret. */

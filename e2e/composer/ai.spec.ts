@@ -377,7 +377,10 @@ test('a correction that the model cut off leaves no half of it in the note', asy
   await expect.poll(() => words(writer)).toBe('One is fien.\n\nI receive the letters.\n\nThree is fien.')
 })
 
-test('what the AI writes beside selected words goes behind them', async ({ page, visitor }) => {
+test('what the AI writes beside selected words goes behind them', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
   const writer = new Writer(visitor)
   await writer.write('Beans and peas')
   const request = page.getByRole('textbox', { name: visitor.text('generate-with-ai') })

@@ -90,7 +90,7 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     setTagSuggestionSource(() => notes.tagList.value?.pathTags.map((path) => ({ key: path, text: path })))
   }, [notes])
 
-  useEffect(() => (readOnly ? undefined : addOpenEditor(store)), [store, readOnly])
+  useLayoutEffect(() => (readOnly ? undefined : addOpenEditor(store)), [store, readOnly])
   useEffect(
     () => () => {
       store.editorAdapter = null

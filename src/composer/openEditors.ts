@@ -8,6 +8,8 @@ export function addOpenEditor(editor: EditorStore) {
   openEditors.push(editor)
   return () => {
     openEditors.splice(openEditors.indexOf(editor), 1)
+    // Otherwise the AI writing panel stays, and writes into the note behind this one.
+    event.emit('aiwrite:hidden')
   }
 }
 

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../../ui/styles.css'
@@ -33,7 +33,7 @@ test('an answer is accepted while it is still being written, and nothing of it c
   await initTranslations()
   const insertValue = vi.fn()
   const editorAdapter = { getValue: () => 'A note', insertValue, setApart: () => {}, focus: () => {} }
-  onTestFinished(addOpenEditor(Object.assign(new EditorStore('edit'), { editorAdapter })))
+  const closeEditor = addOpenEditor(Object.assign(new EditorStore('edit'), { editorAdapter }))
   const requests = answerForever('Once ', 'more')
   await render(<AiWriteHost />)
   event.emit('aiwrite:update', { rect: new DOMRect(100, 100, 80, 20) })
@@ -54,6 +54,11 @@ test('an answer is accepted while it is still being written, and nothing of it c
   await expect.element(button('Stop')).not.toBeInTheDocument()
   await expect.element(page.getByText('Once more')).toBeVisible()
   await userEvent.type(prompt, '{Escape}')
+  await expect.element(prompt).not.toBeVisible()
+
+  event.emit('aiwrite:update', { rect: new DOMRect(100, 100, 80, 20) })
+  await expect.element(prompt).toBeVisible()
+  closeEditor()
   await expect.element(prompt).not.toBeVisible()
 })
 

@@ -46,7 +46,7 @@ export function SelectionAnchoredPopover(props: SelectionAnchoredPopoverProps) {
   return createPortal(
     <div
       ref={panel}
-      className="anchored-panel"
+      className="anchored-panel overlay-floating"
       inert={!show}
       style={{ ...placeBeside(anchorRect, size, view), maxHeight, maxWidth }}
     >

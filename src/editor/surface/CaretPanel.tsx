@@ -1,4 +1,5 @@
 import { Popover } from '@base-ui/react/popover'
+import { useEditorRef } from 'platejs/react'
 import type { ComponentProps } from 'react'
 import { classes } from '../../ui/controls/classes.ts'
 import { usePortalContainer } from '../../ui/controls/floating/portalContainer.ts'
@@ -24,9 +25,12 @@ export function CaretPanel({
   className,
   ...rest
 }: CaretPanelProps) {
+  const editor = useEditorRef()
+  // If the editor's dialog is closing, the panel would otherwise open outside of it, and stay while it fades.
+  const dialog = editor.api.toDOMNode(editor)?.closest<HTMLElement>('[role="dialog"]')
   return (
     <Popover.Root open>
-      <Popover.Portal container={usePortalContainer()}>
+      <Popover.Portal container={usePortalContainer(dialog)}>
         <Popover.Positioner
           className="overlay-floating"
           anchor={anchor}

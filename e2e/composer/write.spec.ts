@@ -95,3 +95,21 @@ test('Escape closes what is open in the text, and leaves the editor open', async
   await writer.send()
   await expect(writer.card('docs :smile :unsent')).toBeVisible()
 })
+
+test('right after Escape in an open note, a click below the text of the next one goes on there', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write('Beans')
+  await writer.send()
+  await writer.write('one', 'two')
+  await page.keyboard.press('ArrowUp')
+  const box = await writer.text.boundingBox()
+  await writer.choose(writer.card('Beans'), visitor.text('edit'))
+  await expect(writer.text).toBeFocused()
+  await page.keyboard.press('Escape')
+  await page.mouse.click(400, (box?.y ?? 0) + (box?.height ?? 0) + 3)
+  await page.keyboard.type('!', { delay: 500 })
+  await expect(writer.text).toHaveText('onetwo!')
+})

@@ -36,7 +36,8 @@ export interface EditorAdapter {
   takeFailedUploads: () => boolean
   /** Whether an answer of the AI is on its way or waits for its review. The button that decides gets the focus. */
   focusDecision: () => boolean
-  focus: () => void
+  /** The caret stays where it was, or goes behind the last letter. */
+  focus: (edge?: 'end') => void
 }
 
 export function createEditorAdapter(editor: PlateEditor, content: string): EditorAdapter {
@@ -118,7 +119,10 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
       focusNow(editor)
     },
 
-    focus: () => focusNow(editor),
+    focus(edge) {
+      if (edge) editor.tf.select(editor.api.end([]))
+      focusNow(editor)
+    },
   }
   return adapter
 }

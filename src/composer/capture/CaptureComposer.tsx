@@ -86,7 +86,7 @@ const StandInField = observer(function StandInField(props: StandInFieldProps) {
   }, [ref, takesFocus])
   return (
     <div className="composer-place" data-mobile-editor-dialog={isInDialog || undefined}>
-      <div
+      <label
         className="composer"
         data-kind={isSheet ? 'sheet' : isInDialog ? 'dialog' : 'card'}
         data-mobile-editor-sheet-surface={isSheet || undefined}
@@ -105,7 +105,7 @@ const StandInField = observer(function StandInField(props: StandInFieldProps) {
           />
         </div>
         <div className="composer-bar" />
-      </div>
+      </label>
     </div>
   )
 })

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import {
   type DragEvent,
+  type MouseEvent,
   type ReactNode,
   type RefObject,
   useEffect,
@@ -73,6 +74,16 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
   const isFullSheet = kind === 'sheet' && isFull && !isDocument
   const isTopmost = useOverlayBack(isFullSheet, () => setFullscreen(false))
   useOverlayKeys(isFullSheet, isTopmost, ({ key }) => key === 'Escape' && setFullscreen(false))
+  /** The empty space below the text and between the buttons belongs to the text, as in any text field. */
+  const handleClick = ({ target, currentTarget, clientY }: MouseEvent) => {
+    const text = currentTarget.querySelector('[data-slate-editor]')
+    if (readOnly || !text || !(target instanceof Element)) return
+    const isSpace = target.contains(text) || target.matches('.composer-bar, .composer-actions')
+    // Otherwise the click has ended the selection of words or blocks.
+    const hasLostFocus = document.activeElement?.contains(currentTarget)
+    if (isSpace && hasLostFocus && clientY > text.getBoundingClientRect().bottom)
+      store.editorAdapter?.focus('end')
+  }
   const handleDrop = (event: DragEvent) => {
     // The line between two blocks shows that they go into the text.
     const isForText = event.currentTarget.querySelector('.drop-line:not([hidden])')
@@ -118,6 +129,7 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
         ref={surface}
         className="composer"
         {...data.surface}
+        onClickCapture={handleClick}
         onDragOverCapture={(event) => event.dataTransfer.types.includes('Files') && event.preventDefault()}
         onDropCapture={handleDrop}
       >

@@ -1,7 +1,7 @@
 // What modals and drawers have in common.
 import { Dialog } from '@base-ui/react/dialog'
 import type { Drawer } from '@base-ui/react/drawer'
-import type { ComponentProps, ComponentType, ReactNode } from 'react'
+import { type ComponentProps, type ComponentType, type ReactNode, useEffect, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../icons/IconlyFlatIcon.tsx'
 import { Button } from '../buttons/Button.tsx'
@@ -67,10 +67,16 @@ export function PanelFrame({
   children,
   ...rest
 }: PanelFrameProps) {
+  const [isEscaped, setEscaped] = useState(false)
+  useEffect(() => {
+    if (isOpen) setEscaped(false)
+  }, [isOpen])
+  const fading = { 'data-escaped': (isEscaped && !isOpen) || undefined }
   return (
     <Root
       open={isOpen}
       onOpenChange={(next, details) => {
+        setEscaped(details.reason === 'escape-key')
         onOpenChange?.(next, details)
         if (!next && !details.isCanceled) onClose?.()
       }}
@@ -82,8 +88,13 @@ export function PanelFrame({
           className={classes('panel-backdrop', classNames.backdrop)}
           data-backdrop={backdrop}
           forceRender
+          {...fading}
         />
-        <Viewport className={classes(`${kind}-wrapper`, classNames.wrapper)} data-placement={placement}>
+        <Viewport
+          className={classes(`${kind}-wrapper`, classNames.wrapper)}
+          data-placement={placement}
+          {...fading}
+        >
           <Popup
             className={classes('panel', kind, classNames.base, className)}
             data-placement={placement}

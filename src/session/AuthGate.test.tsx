@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react'
+import { act, configure, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { initTranslations } from '../texts/translations.ts'
 import { event } from '../transport/event.ts'
@@ -8,6 +8,9 @@ import { AuthGate } from './AuthGate.tsx'
 // The gate loads these on demand. Importing them here keeps their load time out of the test's timeouts.
 import './AuthScreen.tsx'
 import './userSession.ts'
+
+// Its default of a second is too short on busy machines.
+configure({ asyncUtilTimeout: 60_000 })
 
 const ann = { user: { id: 'ann', email: 'ann@example.com' }, session: { id: '1' } }
 

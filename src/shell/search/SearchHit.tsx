@@ -6,13 +6,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem } from '../../ui/controls/menus/DropdownMenu.tsx'
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import {
-  noteTitleOrFirstLine,
-  plainText,
-  repeatedLength,
-  searchSnippet,
-  splitHighlights,
-} from './noteHits.ts'
+import { noteTexts, searchSnippet, splitHighlights } from './noteHits.ts'
 import type { SearchResult } from './searchResults.ts'
 import { useHitActions } from './useNoteSearch.ts'
 
@@ -69,11 +63,15 @@ export function SearchHit(props: SearchHitProps) {
   )
 }
 
-function textsOf({ kind, value }: SearchResult, untitled: string) {
-  if (kind === 'note') {
-    const title = noteTitleOrFirstLine(value, untitled)
-    return { title, text: plainText(value.content), repeated: repeatedLength(title, value.content) }
-  }
+interface HitTexts {
+  title: string
+  text: string
+  /** How much of the text the title repeats. */
+  repeated?: number
+}
+
+function textsOf({ kind, value }: SearchResult, untitled: string): HitTexts {
+  if (kind === 'note') return noteTexts(value, untitled)
   if (kind === 'app') return { title: value.title || untitled, text: value.content.text }
   return { title: value.name, text: value.mime }
 }

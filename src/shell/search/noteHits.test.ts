@@ -1,11 +1,5 @@
 import { expect, test } from 'vitest'
-import {
-  noteTitleOrFirstLine,
-  plainText,
-  repeatedLength,
-  searchSnippet,
-  splitHighlights,
-} from './noteHits.ts'
+import { noteTexts, noteTitleOrFirstLine, searchSnippet, splitHighlights } from './noteHits.ts'
 
 test('longer words are highlighted first', () => {
   expect(splitHighlights('Abba', 'a ab')).toEqual([
@@ -70,7 +64,8 @@ test.each([
   ['Plan', 'Plan\n\n```html\n<mark>\n```\n\n| a | b |\n|---|---|', 'x', '<mark a b'],
   ['牛乳', '牛乳を買う', '牛乳', '牛乳を買う'],
 ])('below "%s", "%s" shows no word twice, and whole words', (title, content, query, snippet) => {
-  expect(searchSnippet(plainText(content), query, repeatedLength(title, content))).toBe(snippet)
+  const { text, repeated } = noteTexts({ title, content }, 'Untitled')
+  expect(searchSnippet(text, query, repeated)).toBe(snippet)
 })
 
 test('a word that is cut off in the title is shown below it', () => {

@@ -14,29 +14,27 @@ const stripMarkdownMarks = (text: string): string =>
     .replace(/\s+/g, ' ')
     .trim()
 
-/** The lines of a note that have text. */
-const linesOf = (content: string) =>
-  [...shownLines(withoutTags(withoutHiddenText(content)))]
+/**
+ * What a hit shows of a note. Without a title, it is called by its first line with words, and by one of code only if there is
+ * no other: a note may begin with a rule or a diagram.
+ */
+export function noteTexts({ title, content }: Pick<Note, 'title' | 'content'>, untitled: string) {
+  const lines = [...shownLines(withoutTags(withoutHiddenText(content)))]
     .map(({ text, isCode }) => ({ text: stripMarkdownMarks(text), isCode }))
     .filter(({ text }) => text)
-
-/** The text of a note in one line. */
-export const plainText = (content: string): string =>
-  linesOf(content)
-    .map(({ text }) => text)
-    .join(' ')
-
-/** Uses the first line with words, and one of code only if there is no other: a note may begin with a rule or a diagram. */
-export function noteTitleOrFirstLine(
-  { title, content }: Pick<Note, 'title' | 'content'>,
-  fallback: string,
-): string {
-  if (title?.trim()) return title.trim()
-  const lines = linesOf(content)
   const named = lines.filter(({ text }) => /[\p{L}\p{N}]/u.test(text))
   const line = named.find(({ isCode }) => !isCode) ?? named[0] ?? lines[0]
-  return line?.text ?? fallback
+  const shownTitle = title?.trim() || line?.text || untitled
+  return {
+    title: shownTitle,
+    text: lines.map(({ text }) => text).join(' '),
+    /** How much of the text the title repeats: the first line, or nothing. */
+    repeated: lines[0]?.text === shownTitle ? shownTitle.length : 0,
+  }
 }
+
+export const noteTitleOrFirstLine = (...note: Parameters<typeof noteTexts>): string =>
+  noteTexts(...note).title
 
 interface TextRun {
   text: string
@@ -68,12 +66,8 @@ export function splitHighlights(text: string, query: string): TextRun[] {
   return runs.filter((run) => run.text)
 }
 
-/** How much of a note's text its title repeats: the first line, or nothing. */
-export const repeatedLength = (title: string, content: string): number =>
-  linesOf(content)[0]?.text === title ? title.length : 0
-
 /** Letters of a title that also fit on a phone. */
-const shownTitle = 40
+const longestShownTitle = 40
 
 const lead = 40
 const longestSnippet = 240
@@ -81,7 +75,7 @@ const longestSnippet = 240
 /** The part of a text around the first word of the query that the title above it doesn't show. */
 export function searchSnippet(text: string, query: string, repeated = 0): string {
   const folded = searchable(text)
-  const shown = searchable(text.slice(0, Math.min(repeated, shownTitle)))
+  const shown = searchable(text.slice(0, Math.min(repeated, longestShownTitle)))
   const places = wordsOf(query)
     .map((word) => folded.indexOf(word, shown.length))
     .filter((place) => place >= 0)

@@ -1,8 +1,8 @@
-import { execFile } from 'node:child_process'
+import { spawn } from 'node:child_process'
 import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { promisify } from 'node:util'
-import { expect, test } from 'vitest'
+import { createInterface } from 'node:readline'
+import { expect, onTestFinished, test } from 'vitest'
 import { harnessTokenName } from '../../src/contracts/tokens/agentToken.ts'
 import { authenticatorCode } from '../testAuthenticator.ts'
 import { fillDisk } from '../testFullDisk.ts'
@@ -131,15 +131,20 @@ test('the instructions for assistants work as they are written', async () => {
   const commands = [...text.matchAll(/```sh\n(curl[\s\S]*?)```/g)].map(([, command = '']) => command)
   const file = join(service.dataFolder, 'a.txt')
   writeFileSync(file, 'content')
-  const variables: Record<string, string> = { FILE: file }
+  // One for all: on a busy machine, each program that a large process starts takes seconds.
+  const shell = spawn('bash', { stdio: ['pipe', 'pipe', 'inherit'] })
+  onTestFinished(() => void shell.kill())
+  const answers = createInterface(shell.stdout)[Symbol.asyncIterator]()
   const run = async (command = '') => {
-    const env = { ...process.env, ...variables }
-    return JSON.parse((await promisify(execFile)('bash', ['-c', command], { env })).stdout)
+    shell.stdin.write(`${command}\necho\n`)
+    return JSON.parse((await answers.next()).value ?? '')
   }
+  const set = (name: string, value: string) => shell.stdin.write(`${name}='${value}'\n`)
+  set('FILE', file)
 
   const [begin, poll, ...others] = commands
   const { device_code, user_code } = await run(begin)
-  variables.DEVICE_CODE = device_code
+  set('DEVICE_CODE', device_code)
   expect(await run(poll)).toEqual({ error: 'authorization_pending' })
   const info = await user.fetch(`/oauth/device/info?user_code=${user_code.toLowerCase().replace('-', '')}`)
   expect(await info.json()).toEqual({
@@ -153,11 +158,12 @@ test('the instructions for assistants work as they are written', async () => {
   const { access_token, scope } = await run(poll)
   expect(scope).toBe('note:read note:write')
   expect(await run(poll)).toEqual({ error: 'expired_token' })
-  variables.QUENZO_TOKEN = access_token
+  set('QUENZO_TOKEN', access_token)
 
   const [create, ...rest] = others
   const { id, version } = (await run(create)).result.data.json
-  Object.assign(variables, { NOTE_ID: id, VERSION: String(version) })
+  set('NOTE_ID', id)
+  set('VERSION', version)
   expect(rest).toHaveLength(10)
   for (const command of rest) {
     const answer = await run(command)

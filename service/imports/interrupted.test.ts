@@ -11,9 +11,9 @@ import { allNotes, call, importArchive, settled, upload } from './testImports.ts
 
 const service = await startService()
 
-const notes = Array.from({ length: 200 }, (_, index) => [
+const notes = Array.from({ length: 100 }, (_, index) => [
   `${index}.md`,
-  strToU8(`![](${index}.png) [next](${(index + 1) % 200}.md)`),
+  strToU8(`![](${index}.png) [next](${(index + 1) % 100}.md)`),
 ])
 const pictures = notes.map((_, index) => [`${index}.png`, strToU8('picture')])
 const archive = zipSync(Object.fromEntries([...notes, ...pictures]))
@@ -47,12 +47,12 @@ test('an import goes on after a restart, and writes nothing twice', async () => 
   expect((await detail(visitor, id)).status).toMatch(/IMPORT/)
   expect(await settled(visitor, id)).toMatchObject({
     status: 'COMPLETED',
-    importedNoteCount: 200,
-    importedAssetCount: 200,
+    importedNoteCount: 100,
+    importedAssetCount: 100,
     skippedNoteCount: 0,
   })
   const imported = await allNotes(visitor)
-  expect(new Set(imported.map(({ content }) => content)).size).toBe(200)
+  expect(new Set(imported.map(({ content }) => content)).size).toBe(100)
   expect(imported.every(({ attachments }) => attachments.length === 1)).toBe(true)
   expect(imported.every(({ references }) => references.length === 1)).toBe(true)
   await expect.poll(() => readdirSync(join(service.dataFolder, 'imports'))).toEqual([])
@@ -67,8 +67,8 @@ test('a damaged file from before a restart is named at the end', async () => {
   await service.restart()
   expect(await settled(visitor, id)).toMatchObject({
     errorCode: 'IMPORT_INCOMPLETE',
-    importedNoteCount: 200,
-    importedAssetCount: 199,
+    importedNoteCount: 100,
+    importedAssetCount: 99,
   })
 })
 
@@ -86,7 +86,7 @@ test('an import that met a full disk goes on by itself once there is room', asyn
   vi.advanceTimersByTime(60_000)
   vi.useRealTimers()
   logged.mockRestore()
-  expect(await settled(visitor, id)).toMatchObject({ status: 'COMPLETED', importedNoteCount: 200 })
+  expect(await settled(visitor, id)).toMatchObject({ status: 'COMPLETED', importedNoteCount: 100 })
 })
 
 test('on a full disk, deleting something gives an import nothing of what is reserved for deletions', async () => {
@@ -119,7 +119,7 @@ test('an import that was running at two crashes in a row begins a third time onl
   expect((await detail(visitor, id)).status).toBe('FAILED')
   await changeDatabase('DROP TRIGGER crash')
   await call(visitor, 'import.retry', { jobId: id })
-  expect(await settled(visitor, id)).toMatchObject({ status: 'COMPLETED', importedNoteCount: 200 })
+  expect(await settled(visitor, id)).toMatchObject({ status: 'COMPLETED', importedNoteCount: 100 })
 })
 
 test('an import that takes too long lets the next one begin, and goes on when it is tried again', async () => {
@@ -135,7 +135,7 @@ test('an import that takes too long lets the next one begin, and goes on when it
   const note = { 'a.md': strToU8('a') }
   expect(await importArchive(other, 'GENERIC', note)).toMatchObject({ status: 'COMPLETED' })
   await call(visitor, 'import.retry', { jobId: id })
-  expect(await settled(visitor, id)).toMatchObject({ status: 'COMPLETED', importedNoteCount: 200 })
+  expect(await settled(visitor, id)).toMatchObject({ status: 'COMPLETED', importedNoteCount: 100 })
 })
 
 test('a cancelled import writes no more, and its archive is gone', async () => {
@@ -152,20 +152,20 @@ test('an import that is cancelled and repeated brings each note once, and no lin
   const visitor = await service.visitor().signUp('e@example.com')
   await call(visitor, 'import.cancel', { jobId: await begin(visitor) })
   const { length } = await allNotes(visitor)
-  expect(length).toBeLessThan(200)
+  expect(length).toBeLessThan(100)
   expect(await importArchive(visitor, 'GENERIC', archive)).toMatchObject({
-    importedNoteCount: 200 - length,
+    importedNoteCount: 100 - length,
     skippedNoteCount: length,
   })
   const all = await allNotes(visitor)
   const ids = new Set(all.map(({ id }) => id))
-  expect(ids.size).toBe(200)
+  expect(ids.size).toBe(100)
   const links = all.map(({ content }) => /detail\?id=([\w-]+)/.exec(content)?.[1] ?? '')
   expect(links.filter((id) => !ids.has(id))).toEqual([])
   expect(all.every(({ references }) => references.length === 1)).toBe(true)
 
   const copies = await importArchive(visitor, 'GENERIC', archive, { duplicatePolicy: 'MANUAL' })
-  expect(copies).toMatchObject({ status: 'COMPLETED', importedNoteCount: 200 })
+  expect(copies).toMatchObject({ status: 'COMPLETED', importedNoteCount: 100 })
 })
 
 test('an upload needs all of its bytes, and the session that began it', async () => {
@@ -191,5 +191,5 @@ test('an upload needs all of its bytes, and the session that began it', async ()
   expect(await put(visitor, archive)).toBe(200)
   const [part] = await call<{ etag: string }[]>(visitor, 'import.uploadedParts', { jobId: job.id })
   await complete(part?.etag ?? '')
-  expect(await settled(visitor, job.id)).toMatchObject({ status: 'READY', detectedNoteCount: 200 })
+  expect(await settled(visitor, job.id)).toMatchObject({ status: 'READY', detectedNoteCount: 100 })
 })

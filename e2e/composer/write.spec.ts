@@ -110,6 +110,7 @@ test('right after Escape in an open note, a click below the text of the next one
   await expect(writer.text).toBeFocused()
   await page.keyboard.press('Escape')
   await page.mouse.click(400, (box?.y ?? 0) + (box?.height ?? 0) + 3)
-  await page.keyboard.type('!', { delay: 500 })
-  await expect(writer.text).toHaveText('onetwo!')
+  // Until the dialog has faded.
+  await page.keyboard.type(' and three', { delay: 80 })
+  await expect(writer.text).toHaveText('onetwo and three')
 })

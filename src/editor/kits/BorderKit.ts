@@ -82,7 +82,8 @@ function removeLastGroups(editor: SlateEditor) {
   const path = end.path.slice(0, PathApi.common(start.path, end.path).length + 1)
   const before = PathApi.previous(path)
   const isGroup = groups.includes(String(editor.api.node(path)?.[0].type))
-  if (!before || !isGroup || !editor.api.isEnd(end, path)) return
+  // After a triple click, a selection also ends at the start of what follows, which may be an empty callout.
+  if (!before || !isGroup || !editor.api.isEnd(end, path) || editor.api.isStart(end, path)) return
   editor.tf.select({ anchor: start, focus: editor.api.end(before) ?? start })
   editor.tf.removeNodes({ at: path })
   removeLastGroups(editor)

@@ -42,11 +42,15 @@ test.each([
   [`a‸b\n\n${columns.replace('\nb', '\nb‸')}`, 'anew'],
   [`x‸\n\n${table}\n\n${callout.replace('b', 'b‸')}\n\ny`, 'xnew\n\ny'],
   [`‸x\n\n${callout.replace('\na', '\na‸')}`, `new\n\n${callout.replace('\na', '\n\u200B')}`],
-])('typing replaces a table or callout that is selected whole, with text above it: %j', (note, markdown) => {
-  const editor = openNote(note)
-  editor.tf.insertText('new')
-  expect(storedNote(editor)).toBe(markdown)
-})
+  ['‸x\n\n<callout icon="💡">\n\n‸\n\n</callout>', 'new\n\n<callout icon="💡">\n\n</callout>'],
+])(
+  'typing over a line replaces the table or callout below it only if all of that is selected: %j',
+  (note, markdown) => {
+    const editor = openNote(note)
+    editor.tf.insertText('new')
+    expect(storedNote(editor)).toBe(markdown)
+  },
+)
 
 test('Backspace removes a selected line with the table below it', () => {
   const editor = openNote(`‸x\n\n${table.replace('d', 'd‸')}\n\ny`)

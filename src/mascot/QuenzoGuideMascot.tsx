@@ -61,10 +61,10 @@ export function QuenzoGuideMascot({
     if (!isStill) player.look(nx === undefined || ny === undefined ? undefined : { nx, ny })
   }, [player, nx, ny, isStill])
 
-  useFrames(drawing, !isStill, (seconds) => {
+  useFrames(drawing, !isStill, `${animation} ${playKey}`, (seconds, isAlone) => {
     const frame = player.advance(seconds, pointerDirection(), pointerWander)
     if (drawing.current) paintFrame(drawing.current, frame)
-    return player.pause
+    return player.pause(isAlone)
   })
 
   return (

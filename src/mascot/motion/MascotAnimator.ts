@@ -5,7 +5,7 @@ import { blendPoses, type MascotPose } from '../poses/MascotPose.ts'
 import { type MascotStateId, stateById } from '../poses/mascotStates.ts'
 import { faceOffset } from './faceOffset.ts'
 import { frameOf, isFaceShown } from './frameOf.ts'
-import { idleMotion, lidOpenness } from './idleMotion.ts'
+import { idleMotion, untilBlink } from './idleMotion.ts'
 import { blendLooks, type MascotLook, neutralLook } from './looks.ts'
 import type { MascotFrame } from './MascotFrame.ts'
 
@@ -111,11 +111,11 @@ export class MascotAnimator {
       : blendLooks(this.#lookPrev, this.#look, easeOutQuint(clamp01(progress)))
   }
 
-  /** Whether the figure only breathes and looks about, for the next `seconds` too. */
-  isCalm(t: number, seconds: number): boolean {
+  /** Seconds in which the figure only breathes and looks about. */
+  calmAt(t: number): number {
     const isMorphing =
       t < Math.max(this.#exprAt, this.#shapeAt) + SHAPE_MORPH || t < this.#lookAt + this.#lookMorph
-    return this.#cur === 'idle' && !isMorphing && !this.#isFading(t) && lidOpenness(t + seconds) === 1
+    return this.#cur === 'idle' && !isMorphing && !this.#isFading(t) ? untilBlink(t) : 0
   }
 
   /** What is drawn at the time `t`. */

@@ -41,9 +41,19 @@ export const lidCloseTimes: readonly number[] = (() => {
   return times
 })()
 
-/** From 0, closed, to 1. The schedule begins again at its end: the figure stays on screen all day. */
+/** The schedule begins again at its end: the figure stays on screen all day. */
+const scheduledTime = (t: number) => t % (scheduleSeconds + blinkSeconds)
+
+/** Seconds until the eyes blink, and 0 while they do. */
+export function untilBlink(t: number): number {
+  if (lidOpenness(t) < 1) return 0
+  const time = scheduledTime(t)
+  return (lidCloseTimes.find((start) => start >= time) ?? scheduleSeconds + blinkSeconds) - time
+}
+
+/** From 0, closed, to 1. */
 export function lidOpenness(t: number): number {
-  const time = t % (scheduleSeconds + blinkSeconds)
+  const time = scheduledTime(t)
   const start = lidCloseTimes.findLast((each) => each <= time) ?? -1
   const progress = (time - start) / blinkSeconds
   if (progress > 1) return 1

@@ -59,3 +59,18 @@ test('goes on where it was after an hour in another tab', () => {
   expect(player.advance(3600).notif).toBeDefined()
   expect(play(player, 2).notif).toBeUndefined()
 })
+
+test('a figure that is left alone blinks as often as before, with few frames', () => {
+  const player = new MascotPlayer(() => {})
+  player.start('idle', false)
+  const openness: number[] = []
+  let pause = 0
+  for (let time = 0; time < 60; time += pause) {
+    const [eye] = player.advance(pause).eyes
+    openness.push(eye?.matrix[3] ?? 0)
+    pause = player.pause(true)
+  }
+  const isClosed = openness.map((height) => height < 0.6 * Math.max(...openness))
+  expect(isClosed.filter((is, index) => is && !isClosed[index - 1]).length).toBeGreaterThan(12)
+  expect(openness.length).toBeLessThan(120)
+})

@@ -26,7 +26,7 @@ const defaultExpression: MascotExpression = {
 
 /** A page that stood still would otherwise jump through a whole animation. */
 const longestFrame = 0.064
-/** Seconds between two frames of a figure that rests. */
+/** Seconds between two frames of a figure that rests: it moves by less than a tenth of a pixel in that time. */
 const calmPause = 0.1
 /** Seconds in which a face that looks elsewhere joins a turn. */
 const turnStart = 0.12
@@ -102,7 +102,7 @@ export class MascotPlayer {
    * `pointerWander` beside it.
    */
   advance(seconds: number, pointer?: LookTarget, pointerWander = 0): MascotFrame {
-    this.#clock += Math.min(seconds, longestFrame)
+    this.#clock += Math.min(seconds, longestFrame + this.#calm)
     if (!this.#isFinished) this.#play(this.#clock - this.#startedAt)
     this.#follow(pointer, pointerWander)
     const expression = this.#ambient?.next(this.#clock, this.#isResting)
@@ -113,11 +113,16 @@ export class MascotPlayer {
   }
 
   /**
-   * Seconds that may pass before the next frame. While the figure rests, it moves by less than a tenth of a pixel in that
-   * time, and a frame of its own for each would take a sixth of the main thread.
+   * Seconds that may pass before the next frame. Drawn all the time, a resting figure would take a sixth of the main thread.
+   * Where nobody seems to look, it only moves with its blinks, and these have few frames.
    */
-  get pause(): number {
-    return this.#isFinished && this.#animator.isCalm(this.#clock, longestFrame) ? calmPause : 0
+  pause(isAlone: boolean): number {
+    if (!this.#isResting) return 0
+    return isAlone ? Math.max(this.#calm, longestFrame) : Math.min(this.#calm, calmPause)
+  }
+
+  get #calm(): number {
+    return this.#isResting ? this.#animator.calmAt(this.#clock) : 0
   }
 
   get #isResting(): boolean {

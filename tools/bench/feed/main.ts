@@ -7,6 +7,7 @@ import { visitHome, waitsForService } from './firstNote.ts'
 import { reportTasks, runs, scrollFirstPages, withNotes } from './firstPages.ts'
 import { heapSize, loadNotes, pageSize, scroll, scrollThroughPages } from './longFeed.ts'
 import { openPage, type Service } from './openPage.ts'
+import { processorShare } from './processorShare.ts'
 import { sampleNotes } from './sampleNotes.ts'
 import { taskLengths } from './taskLengths.ts'
 
@@ -46,6 +47,15 @@ async function measureFirstPages(browser: Browser, service: Service) {
   reportTasks('through the first pages', tasks)
 }
 
+async function measureRest(browser: Browser, service: Service) {
+  const { page, close } = await openPage(browser, service)
+  await visitHome(page)
+  // Until then, the mascot in the corner moves as if somebody looked.
+  await page.waitForTimeout(35_000)
+  report('Processor for a page that is left alone', await processorShare(browser, 60), 2, '%')
+  await close()
+}
+
 async function measureScrolling(browser: Browser, service: Service, name: string, settings: object) {
   const { page, devtools, close } = await openPage(browser, service)
   for (const [key, value] of Object.entries(settings)) {
@@ -80,6 +90,7 @@ await buildClient()
 await withNotes(sampleNotes(noteCount), async (browser, service) => {
   await measureVisits(browser, service)
   await measureFirstPages(browser, service)
+  await measureRest(browser, service)
   await measureScrolling(browser, service, 'in two columns', {})
   const byDay = { largeDeviceCardColumns: 1, singleColumnGrouping: 'day' }
   await measureScrolling(browser, service, 'on a timeline of 2,000 days', byDay)

@@ -4,6 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { test as base, expect } from '@playwright/test'
+import { plainPasswords } from '../service/accounts/plainPasswords.ts'
 import { createService } from '../service/createService.ts'
 import { pageFiles } from '../service/http/pageFiles.ts'
 import { readSettings, type Settings } from '../service/settings.ts'
@@ -56,7 +57,11 @@ export const test = base.extend<PageOptions, WorkerOptions>({
       const dataFolder = mkdtempSync(join(tmpdir(), 'quenzo-journey-'))
       // Journeys sign in far more often than people do.
       const settings = { ...readSettings({}), port, dataFolder, publicOrigin: origin, signInsPerMinute: 0 }
-      const server = await createService({ ...settings, ...serviceSettings }, pageFiles('dist', origin))
+      const server = await createService(
+        { ...settings, ...serviceSettings },
+        pageFiles('dist', origin),
+        plainPasswords,
+      )
       await listen(server, port)
       await use({ origin, dataFolder })
       await close(server)

@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { afterAll } from 'vitest'
-import type { PasswordHashing } from './accounts/createAuth.ts'
+import { plainPasswords } from './accounts/plainPasswords.ts'
 import { createService } from './createService.ts'
 import { pageFiles } from './http/pageFiles.ts'
 import { readSettings, type Settings } from './settings.ts'
@@ -63,12 +63,6 @@ export class Visitor {
     if (!response.ok) throw new Error(await response.text())
     return this
   }
-}
-
-/** Hashes would take most of the time of a test that only needs an account. */
-const plainPasswords: PasswordHashing = {
-  hash: async (password) => password,
-  verify: async ({ hash, password }) => hash === password,
 }
 
 /** The real service on a port and a data folder of its own, until the test file ends. */

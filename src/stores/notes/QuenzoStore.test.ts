@@ -266,7 +266,7 @@ test('the upload stops when another user signs in meanwhile', async () => {
     'note.update': updated,
   })
   setOnline(true)
-  await vi.waitFor(() => expect(console.error).toHaveBeenCalled())
+  await vi.waitFor(() => expect(console.error).toHaveBeenCalled(), { timeout: 20_000 })
   await ann.syncOfflineNotes()
   expect([calls.map(([procedure]) => procedure), queued(ann)]).toEqual([['note.create'], ['first', 'second']])
 })

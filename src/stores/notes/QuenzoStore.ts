@@ -13,12 +13,11 @@ import { PromisePageState } from '../state/PromisePageState.ts'
 import { PromiseState } from '../state/PromiseState.ts'
 import { fetchTagList } from '../tags/fetchTagList.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
-import type { NoteToSave } from '../unsent/NoteToSave.ts'
 import { noteDrafts } from '../unsent/noteDrafts.ts'
 import type { OfflineNote } from '../unsent/offlineNote.ts'
 import { createOfflineNotes } from '../unsent/offlineNotes.ts'
 import { returnedNotes } from '../unsent/returnedNotes.ts'
-import { saveOrQueueNote } from '../unsent/saveOrQueueNote.ts'
+import { type NoteToSave, saveOrQueueNote } from '../unsent/saveOrQueueNote.ts'
 import { waitingFiles } from '../unsent/waitingFiles.ts'
 import {
   createPagedNoteLists,

@@ -29,11 +29,9 @@ async function openWindow() {
   vi.resetModules()
   const { windowId } = await import('../../platform/windowLock.ts')
   const { adoptDevice } = await import('../../transport/session/deviceOwner.ts')
-  const { changeMessageDraft, messageDraft, messageDrafts, nextMessageDraft } = await import(
-    './messageDrafts.ts'
-  )
+  const { changeMessageDraft, keepWhileSending, messageDraft, messageDrafts, nextMessageDraft } =
+    await import('./messageDrafts.ts')
   const { loadDrafts } = await import('./loadDrafts.ts')
-  const { keepWhileSending } = await import('./keepWhileSending.ts')
   const { noteDrafts } = await import('./noteDrafts.ts')
   const { sentNotes } = await import('./sentNotes.ts')
   adoptDevice('ann')

@@ -68,7 +68,7 @@ export const messageDrafts = messagesOf()
 const editedDrafts = new Map<string, string>()
 
 /** The ids of those that this page is sending. No field shows them, unless the page is closed before the answer. */
-export const onTheirWay = new Set<string>()
+const onTheirWay = new Set<string>()
 
 /** Continues a draft from before a reload. Another window has its own draft of the same field. */
 function draftIdOf(field: string): string {
@@ -91,6 +91,24 @@ export function changeMessageDraft(field: string, change: Partial<MessageDraft>)
 
 const isFilled = ({ content, reply, fields, questions }: MessageDraft) =>
   Boolean(content || reply || fields || questions?.length)
+
+/**
+ * Keeps a message on the device while its field is used for the next one. Returns what changes the stored one, and what
+ * removes it.
+ */
+export function keepWhileSending(message: Omit<MessageDraft, 'id'>) {
+  const id = randomUuid()
+  onTheirWay.add(id)
+  messageDrafts.push({ ...message, id })
+  messageDrafts.flush()
+  return {
+    change: (change: Partial<MessageDraft>) =>
+      messageDrafts.save(
+        messageDrafts.list.map((draft) => (draft.id === id ? { ...draft, ...change } : draft)),
+      ),
+    remove: () => messageDrafts.removeByFind((draft) => draft.id === id),
+  }
+}
 
 /**
  * Returns what else waits for a field whose message has arrived. Call it only if the field shows the result: what is typed next

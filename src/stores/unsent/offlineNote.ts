@@ -1,7 +1,7 @@
 import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
-import type { NoteToSave } from './NoteToSave.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
 import type { Attempt } from './returnedNotes.ts'
+import type { NoteToSave } from './saveOrQueueNote.ts'
 
 /** What its composer knows of a new note. */
 export interface ComposedNote {

@@ -14,9 +14,9 @@ import { authClient } from '../../transport/session/auth.ts'
 import { owned, ownsDevice, pageUser } from '../../transport/session/deviceOwner.ts'
 import { online } from '../state/online.ts'
 import { StorageListState } from '../state/StorageListState.ts'
-import type { NoteToSave } from './NoteToSave.ts'
 import { type ComposedNote, type OfflineNote, toOfflineNote } from './offlineNote.ts'
 import { joinArrived, returnedNotes, type Sent, trashArrived } from './returnedNotes.ts'
+import type { NoteToSave } from './saveOrQueueNote.ts'
 import { sentNotes } from './sentNotes.ts'
 
 /** Milliseconds until failed uploads are repeated: many networks answer only some time after the device has joined them. */

@@ -66,6 +66,33 @@ const photo = written('f', '', 'photo.png')
 
 test.each([
   { sent: 'a correction', arrived: [milk], now: written('z', 'Milk and bread'), list: ['Milk and bread'] },
+  {
+    sent: 'new words above and below',
+    arrived: [milk],
+    now: written('z', 'Buy:\n\nMilk\n\nToday'),
+    list: ['Buy:\n\nMilk\n\nToday'],
+  },
+  {
+    sent: 'a correction of the first words, after longer ones had replaced them',
+    arrived: [{ ...more, id: milk.id }],
+    attempts: [milk, more],
+    now: written('z', 'Milk and tea'),
+    list: ['Milk and tea'],
+  },
+  {
+    sent: 'a correction of those longer ones',
+    arrived: [{ ...more, id: milk.id }],
+    attempts: [milk, more],
+    now: written('z', 'Bread, butter and eggs'),
+    list: ['Bread, butter and eggs'],
+  },
+  {
+    sent: 'a correction of what others have changed',
+    arrived: [{ ...milk, content: 'Milk for Ann' }],
+    attempts: [milk],
+    now: written('z', 'Milk and bread'),
+    list: ['Milk for Ann', 'Milk and bread'],
+  },
   { sent: 'another text', arrived: [milk], now: written('z', 'Coffee'), list: ['Milk', 'Coffee'] },
   {
     sent: 'what came back in two pieces',
@@ -78,6 +105,18 @@ test.each([
     arrived: [cat, dog],
     now: written('z', 'The cat\n\nThe dog', 'cat.png', 'dog.png'),
     list: ['The cat\n\nThe dog + cat.png + dog.png'],
+  },
+  {
+    sent: 'one of two similar notes',
+    arrived: [cat, dog],
+    now: written('z', 'The dog', 'dog.png'),
+    list: ['The cat + cat.png', 'The dog + dog.png'],
+  },
+  {
+    sent: 'two pictures, one with other words',
+    arrived: [cat, dog],
+    now: written('z', 'The cat\n\nRex', 'cat.png', 'dog.png'),
+    list: ['The cat\n\nRex + cat.png + dog.png', 'The dog'],
   },
   {
     sent: 'other words on the same picture',
@@ -103,14 +142,15 @@ test.each([
     now: written('z', 'Milk'),
     list: [' + photo.png', 'Milk'],
   },
-])('after lost answers, $sent: $list', async ({ arrived, now, list }) => {
+])('after lost answers, $sent: $list', async ({ arrived, attempts = arrived, now, list }) => {
   const service = fakeService(...arrived)
-  await service.send({ ...now, attempts: arrived })
+  await service.send({ ...now, attempts })
   expect(service.list()).toEqual(list)
 })
 
 test.each([
   { lost: 'all that was sent', stored: more, now: more, isThere: true },
+  { lost: 'everything, as it was deleted', stored: tea, now: more, isThere: false },
   { lost: 'a change', stored: milk, now: more, isThere: false },
   { lost: 'a picture', stored: tea, now: written('z', 'Tea', 'tea.png'), isThere: false },
 ])('a note that lacks $lost has arrived: $isThere', async ({ stored, now, isThere }) => {
@@ -123,12 +163,19 @@ beforeEach(() => returnedNotes.clear())
 test.each([
   { left: 'corrected words', content: 'The cats', files: [], isSame: true },
   { left: 'its picture', content: '', files: cat.attachments, isSame: true },
+  {
+    left: 'a picture among its files that was deleted from the text',
+    sent: { ...cat, content: '![The cat](cat.png)' },
+    content: '',
+    files: cat.attachments,
+    isSame: false,
+  },
   { left: 'nothing', content: '', files: [], isSame: false },
   { left: 'another text', content: 'Ben has called', files: [], isSame: false },
 ])(
   'a composer that has $left goes on with the note that came back: $isSame',
-  ({ content, files, isSame }) => {
-    returnedNotes.add(cat)
+  ({ sent = cat, content, files, isSame }) => {
+    returnedNotes.add(sent)
     returnedNotes.compareWith({ content, attachments: files })
     expect(returnedNotes.take()).toHaveLength(isSame ? 1 : 0)
   },

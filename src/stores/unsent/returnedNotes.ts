@@ -100,8 +100,7 @@ export async function hasArrived(sent: Sent): Promise<boolean> {
 async function findArrived(sent: Sent): Promise<Note[]> {
   const { content, attempts = [] } = sent
   if (attempts.length === 0) return []
-  const found: Note[] = []
-  for await (const note of unchangedNotes(sent)) found.push(note)
+  const found = await unchangedNotes(sent)
   const hasFile = ({ attachments }: Note) => attachments.some(({ id }) => fileIds(sent).includes(id))
   const isCorrected = (note: Note) =>
     [note, ...attempts.filter(({ id }) => id === note.id)].some((one) => hasWords(content, one.content))
@@ -141,19 +140,18 @@ async function withoutFiles(note: Note, sent: Sent): Promise<Note> {
 
 /** Moves what has arrived of a note into the recycle bin. */
 export async function trashArrived(sent: Sent) {
-  for await (const note of unchangedNotes(sent)) await apiClient.note.trash.mutate({ id: note.id })
+  for (const { id } of await unchangedNotes(sent)) await apiClient.note.trash.mutate({ id })
 }
 
-/** Yields what the service has of a note, unless it was changed or deleted there since. */
-async function* unchangedNotes({ id, content, attempts = [] }: Sent) {
-  const isAmongThem = attempts.some((attempt) => attempt.id === id)
-  const sent = isAmongThem ? attempts : [...attempts, { id, content }]
-  for (const { id } of sent) {
-    const note = await readNote(id)
-    // A later attempt may have changed the note of the first, and lost its answer too.
-    const isUnchanged = note && !note.trashed && sent.some((other) => other.content === note.content)
-    if (isUnchanged) yield note
-  }
+/** Returns what the service has of a note, unless it was changed or deleted there since. */
+async function unchangedNotes({ attempts = [], ...last }: Sent): Promise<Note[]> {
+  const sent = [...attempts, last]
+  // Sent again unchanged, a note keeps its id.
+  const notes = await Promise.all([...new Set(sent.map(({ id }) => id))].map(readNote))
+  // A later attempt may have changed the note of the first, and lost its answer too.
+  const isUnchanged = ({ trashed, content }: Note) =>
+    !trashed && sent.some((other) => other.content === content)
+  return notes.flatMap((note) => (note && isUnchanged(note) ? note : []))
 }
 
 /** Waits for an upload that is still on its way. */

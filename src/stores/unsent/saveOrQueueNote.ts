@@ -6,17 +6,34 @@ import { inTurn } from '../../transport/notes/inTurn.ts'
 import { assertOwnSession } from '../../transport/session/ownSession.ts'
 import { notifyCompanionActivity } from '../frame/companionActivity.ts'
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
+import type { LegacyNoteChange } from '../legacyApi/upsertLegacyNote.ts'
 import { RootStore } from '../RootStore.ts'
 import { online } from '../state/online.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
-import type { NoteToSave } from './NoteToSave.ts'
-import type { OfflineNote } from './offlineNote.ts'
+import type { DraftAttachment } from './noteDrafts.ts'
+
+type ListedMember = 'isShare' | 'metadata' | 'createdAt' | 'updatedAt'
+
+/** Without an id a new note, else the changes to one. */
+export interface NoteToSave
+  extends Omit<LegacyNoteChange, 'title' | ListedMember>,
+    Partial<Pick<LegacyNote, ListedMember>> {
+  /** Replaces `content`: edits the text that the service has by then. */
+  editContent?: (content: string) => string
+  attachments?: DraftAttachment[]
+  /** Ids of the notes that this one links to. */
+  references?: string[]
+  /** Whether screens that observe `updateTicker` reload. On by default. */
+  refresh?: boolean
+  /** On by default. */
+  showToast?: boolean
+}
 
 /** Saves a note. A new one that cannot be sent now is passed to `queue` instead. */
-export async function saveOrQueueNote(
+export async function saveOrQueueNote<Queued>(
   note: NoteToSave,
-  queue: (note: NoteToSave) => OfflineNote,
-): Promise<LegacyNote | OfflineNote> {
+  queue: (note: NoteToSave) => Queued,
+): Promise<LegacyNote | Queued> {
   const { id, createdAt, updatedAt, showToast = true } = note
   const { t } = translations
   const showSuccess = (text: string) => {

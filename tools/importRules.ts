@@ -94,6 +94,7 @@ const folderOf = (file: string, folders: string[]) =>
   folders.filter((folder) => file.startsWith(folder)).sort((a, b) => b.length - a.length)[0]
 
 function mayImport(file: string, target: string): boolean {
+  // The store of notes is built on these files: an import back would be a cycle.
   if (file.startsWith('src/stores/unsent/') && target.startsWith('src/stores/notes/')) return false
   if (exceptions.some(([from, to]) => file.startsWith(from) && target === to)) return true
   for (const order of [client, service]) {

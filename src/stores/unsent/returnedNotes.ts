@@ -50,7 +50,10 @@ export const returnedNotes = {
     return taken
   },
 
-  /** Forgets them once the composer has nothing of them any more: what is written next is another note. */
+  /**
+   * Forgets them once the composer has nothing of them any more. People empty it when they see the note in their list, and what
+   * they write next must not replace that note.
+   */
   compareWith(composed: Written) {
     const { list } = storage
     if (list.length > 0 && !list.some((attempt) => isLeft(attempt, composed))) storage.clear()

@@ -1,6 +1,7 @@
 import type { Route } from '@playwright/test'
 import { expect, newAccount, test } from '../accounts/journey.ts'
 import { Visitor } from '../accounts/Visitor.ts'
+import { Writer } from '../composer/Writer.ts'
 import { choose } from '../feed/reading.ts'
 import { writeElsewhere } from '../notes/writing.ts'
 import { openBlog, publish } from './blogging.ts'
@@ -153,4 +154,25 @@ test('the owner tries a look on the blog, and edits a post where it is read', as
   await page.keyboard.press('Control+Enter')
   await expect(post).toContainText('The Marie and the Hope')
   await expect(mark).toHaveCount(0)
+})
+
+test('reading an own post leaves a begun note to the composer of the next tab', async ({
+  page,
+  visitor,
+  account,
+  context,
+}) => {
+  await visitor.register(account)
+  const slug = await openBlog(page)
+  const token = await publish(page, 'The tide')
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.write('Beans')
+  await expect.poll(() => writer.storedText()).toContain('Beans')
+  const blog = await context.newPage()
+  await page.close()
+  await blog.goto(`/@${slug}/n/${token}`, { waitUntil: 'networkidle' })
+  const next = new Writer(new Visitor(await context.newPage(), 'en'))
+  await next.page.goto('/')
+  await expect(next.text).toHaveText('Beans')
 })

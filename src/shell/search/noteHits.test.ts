@@ -42,6 +42,7 @@ test.each([
   [{ title: '', content: 'Add #salt\u200Bto taste' }, 'Add salt to taste'],
   [{ title: '', content: '```mermaid\nflowchart LR\n```\nHow it goes' }, 'How it goes'],
   [{ title: '', content: '```mindmap\n# Garden\n```' }, 'Garden'],
+  [{ title: '', content: '![](/api/file/a.png)\n\nThe ferry' }, 'The ferry'],
   [{ title: '', content: '|  |  |\n|---|:-:|\n| tea | 2 \\| 3 cups |' }, 'tea 2 | 3 cups'],
 ])('%j is titled %j', (note, title) => {
   expect(noteTitleOrFirstLine(note, 'Untitled')).toBe(title)

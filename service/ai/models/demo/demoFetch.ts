@@ -9,6 +9,9 @@ interface DemoRequest {
   tools?: unknown[]
 }
 
+/** Milliseconds before the first word. Real models think that long at least. */
+const thinking = 500
+
 /** The demo model's server: it speaks the same interface as all others, inside this process. */
 export const demoFetch: typeof fetch = async (address, init = {}) => {
   const path = new URL(String(address)).pathname
@@ -27,7 +30,7 @@ export const demoFetch: typeof fetch = async (address, init = {}) => {
 }
 
 async function answer(request: DemoRequest, signal?: AbortSignal): Promise<Response> {
-  const { status, wait = 0, steps } = answerOf(request.messages, request.tools !== undefined)
+  const { status, wait = thinking, steps } = answerOf(request.messages, request.tools !== undefined)
   if (status)
     return Response.json({ error: { message: `The demo model refuses with ${status}.` } }, { status })
   await setTimeout(wait, undefined, { signal })

@@ -4,12 +4,13 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
 import { findProgram, OtherBrowser } from './OtherBrowser.ts'
+import { Screen, stop } from './Screen.ts'
 
 const program = findProgram('firefox-esr', 'firefox')
 
 /** Drives an installed Firefox by WebDriver BiDi. */
 export class Firefox extends OtherBrowser {
-  static readonly isInstalled = program !== undefined
+  static readonly isInstalled = program !== undefined && Screen.isInstalled
   readonly #socket: WebSocket
   readonly #answers = new Map<number, (answer: Answer) => void>()
   readonly #quit: () => Promise<void>
@@ -29,18 +30,18 @@ export class Firefox extends OtherBrowser {
 
   static async start(): Promise<Firefox> {
     const profile = await mkdtemp(join(tmpdir(), 'quenzo-firefox-'))
-    const browser = spawn(program ?? '', [
-      '--headless',
+    const screen = await Screen.start()
+    const flags = [
       '--no-remote',
       '--remote-debugging-port=0',
       // For the input method.
       '--remote-allow-system-access',
       `--profile=${profile}`,
-    ])
+    ]
+    const browser = spawn(program ?? '', flags, { env: screen.env, stdio: ['ignore', 'ignore', 'pipe'] })
     const quit = async () => {
-      const isClosed = new Promise((resolve) => browser.once('close', resolve))
-      browser.kill()
-      await isClosed
+      await stop(browser)
+      await screen.close()
       await rm(profile, { recursive: true, force: true })
     }
     for await (const line of createInterface(browser.stderr)) {

@@ -2,7 +2,13 @@ import { accessSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
 /** The code points of keys without a character, as WebDriver has them. */
-const keys = { Control: '\uE009', Enter: '\uE007', ArrowLeft: '\uE012', ArrowRight: '\uE014' }
+const keys = {
+  Control: '\uE009',
+  Enter: '\uE007',
+  ArrowLeft: '\uE012',
+  ArrowRight: '\uE014',
+  ArrowDown: '\uE015',
+}
 
 /** Returns the first of these programs that is installed on this machine. */
 export const findProgram = (...names: string[]) =>

@@ -1,28 +1,13 @@
-import { type ChildProcess, spawn } from 'node:child_process'
-import { once } from 'node:events'
-import { createInterface } from 'node:readline'
+import { spawn } from 'node:child_process'
 import { freePort } from '../fixtures.ts'
 import { findProgram, OtherBrowser } from './OtherBrowser.ts'
+import { Screen, stop } from './Screen.ts'
 
 const driverProgram = findProgram('WebKitWebDriver')
-const screenProgram = findProgram('Xvfb')
-
-/** Starts a screen for windows that nobody sees, and returns its number. */
-async function startScreen(): Promise<[ChildProcess, string]> {
-  const screen = spawn(screenProgram ?? '', ['-displayfd', '1'], { stdio: ['ignore', 'pipe', 'ignore'] })
-  for await (const line of createInterface(screen.stdout)) return [screen, line]
-  throw new Error('The screen did not start')
-}
-
-async function stop(program: ChildProcess) {
-  const isClosed = once(program, 'exit')
-  program.kill()
-  await isClosed
-}
 
 /** Drives the browser with Safari's engine that comes with the package webkit2gtk-driver, by WebDriver. */
 export class WebKit extends OtherBrowser {
-  static readonly isInstalled = driverProgram !== undefined && screenProgram !== undefined
+  static readonly isInstalled = driverProgram !== undefined && Screen.isInstalled
   readonly #session: string
   readonly #quit: () => Promise<void>
 
@@ -34,12 +19,11 @@ export class WebKit extends OtherBrowser {
 
   static async start(): Promise<WebKit> {
     const port = await freePort()
-    const [screen, number] = await startScreen()
-    const env = { ...process.env, DISPLAY: `:${number}`, GDK_BACKEND: 'x11' }
-    const driver = spawn(driverProgram ?? '', [`--port=${port}`], { env, stdio: 'ignore' })
+    const screen = await Screen.start()
+    const driver = spawn(driverProgram ?? '', [`--port=${port}`], { env: screen.env, stdio: 'ignore' })
     const quit = async () => {
       await stop(driver)
-      await stop(screen)
+      await screen.close()
     }
     const sessions = `http://127.0.0.1:${port}/session`
     for (;;) {

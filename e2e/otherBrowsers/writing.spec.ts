@@ -50,13 +50,10 @@ for (const Browser of otherBrowsers) {
       const text = `document.querySelector('[role="dialog"] [data-slate-editor][contenteditable="true"]')`
       await see(`document.activeElement === ${text}`).toBe('true')
       await browser.click(`${text}.querySelector('[data-block-id]')`)
-      // As by ArrowDown, which does nothing in a window without a screen. Before a real key, the editor renders what is pending.
-      // Here that may come after a step and move the caret back, so it takes more steps than lines.
       const passed = [await browser.read(wordsAtCaret)]
-      for (let step = 0; step < 200 && passed.length <= 50; step += 1) {
-        await browser.read(`getSelection().modify('move', 'forward', 'line')`)
-        const words = await browser.read(wordsAtCaret)
-        if (words !== passed.at(-1)) passed.push(words)
+      while (passed.length <= 50) {
+        await browser.press('ArrowDown')
+        passed.push(await browser.read(wordsAtCaret))
       }
       expect(passed).toEqual(['The diary', ...days].slice(0, 51))
     } finally {

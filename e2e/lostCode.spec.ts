@@ -14,7 +14,7 @@ for (const { outage, steps } of [
     page.on('console', (message) => {
       if (message.text().startsWith('[ui] render error')) seen.push('error')
     })
-    await page.route('**/assets/AuthGate-*.js', (route) => route.abort())
+    await page.route('**/assets/session-*.js', (route) => route.abort())
     if (steps.length < 3)
       await page.route('/', (route) =>
         route.request().method() === 'HEAD' ? route.abort() : route.continue(),

@@ -7,12 +7,24 @@ export interface Bundle {
 export const at = (...files: string[]) => files.map((file) => resolve('src', file))
 
 // Entry modules.
+
+/** Some are so small that a request for each would take longer than their code. */
 const everyPage = [
-  ...at('boot/index.tsx'),
+  ...at(
+    'boot/index.tsx',
+    'platform/inputMethod.ts',
+    'ui/controls/fields/Checkbox.tsx',
+    'ui/controls/fields/TextField.tsx',
+  ),
   resolve('node_modules/@tanstack/query-core/build/modern/queryClient.js'),
+  resolve('node_modules/@tanstack/query-core/build/modern/mutationObserver.js'),
   resolve('node_modules/@tanstack/react-query/build/modern/QueryClientProvider.js'),
+  resolve('node_modules/@tanstack/react-query/build/modern/infiniteQueryOptions.js'),
+  resolve('node_modules/@tanstack/react-query/build/modern/queryOptions.js'),
+  resolve('node_modules/@tanstack/react-query/build/modern/useMutation.js'),
 ]
-const signIn = at('session/AuthGate.tsx', 'session/AuthScreen.tsx')
+const gate = at('session/AuthGate.tsx')
+const signIn = [...gate, ...at('session/AuthScreen.tsx')]
 const blog = at('publishing/blog/PublicBlogPage.tsx')
 /** Shared notes and posts. */
 const texts = at('publishing/pages/SharedNotePage.tsx', 'publishing/blog/post/BlogPostPage.tsx')
@@ -47,21 +59,23 @@ export const firstScreens = (bundle: Bundle) =>
 
 /**
  * Each module goes to the first of these that has it.
- * The sign-in screen waits for the first two alone, and blogs for the third as well.
+ * The sign-in screen waits for the first four alone, and blogs for the first two and `listing`.
  */
 function findChunks(bundle: Bundle) {
-  const [start, early, listing, reading, application] = [everyPage, signIn, blog, texts, firstNotes].map(
-    (entries) => withImports(entries, bundle),
-  )
-  if (!start || !early || !listing || !reading || !application) throw new Error('Entry modules are missing')
+  const load = (entries: string[]) => withImports(entries, bundle)
+  const early = load(signIn)
+  const listing = load(blog)
+  const reading = load(texts)
+  const application = load(firstNotes)
   const needed = [...application]
-  const late = needed.filter((id) => !early.has(id) && !listing.has(id))
   return {
-    start,
-    controls: new Set(needed.filter((id) => early.has(id) && listing.has(id))),
-    listing: new Set(needed.filter((id) => !early.has(id) && listing.has(id))),
-    reading: new Set(late.filter((id) => reading.has(id))),
-    application: new Set(late),
+    start: load(everyPage),
+    controls: new Set([...early].filter((id) => listing.has(id) || reading.has(id))),
+    session: new Set([...load(gate), ...needed.filter((id) => early.has(id))]),
+    signIn: early,
+    listing: new Set(needed.filter((id) => listing.has(id))),
+    reading: new Set(needed.filter((id) => reading.has(id))),
+    application,
   }
 }
 
@@ -81,6 +95,6 @@ const chunkOf = (name: keyof ReturnType<typeof findChunks>) => ({
   includeDependenciesRecursively: false,
 })
 
-export const firstScreenChunks = (['start', 'controls', 'listing', 'reading', 'application'] as const).map(
-  chunkOf,
-)
+export const firstScreenChunks = (
+  ['start', 'controls', 'session', 'signIn', 'listing', 'reading', 'application'] as const
+).map(chunkOf)

@@ -97,7 +97,7 @@ export class Visitor {
 
   /** Like `whenLoaded`, for all that signing out needs. */
   readyToSignOut() {
-    return this.whenLoaded(this.isOnPhone ? 'UserSheet' : 'UserDropdown', 'AuthScreen', 'StandaloneToasts')
+    return this.whenLoaded(this.isOnPhone ? 'UserSheet' : 'UserDropdown', 'signIn', 'StandaloneToasts')
   }
 
   /** Calls the service directly, for set-up that is not the subject of the journey. */

@@ -46,7 +46,12 @@ export default defineConfig({
     formerVersions(100),
   ],
   resolve: {
-    alias: [{ find: /^validator$/, replacement: resolve('src/editor/writing/clipboard/docxValidator.ts') }],
+    alias: [
+      { find: /^validator$/, replacement: resolve('src/editor/writing/clipboard/docxValidator.ts') },
+      // Its check for old browsers throws errors while the editor loads. With tests or developer tools attached, the browser
+      // would parse the whole editor again for their stack traces.
+      { find: /^\.\/_getTag(\.js)?$/, replacement: './_baseGetTag$1' },
+    ],
   },
   // The highlighting worker loads its grammars on demand, which needs ES modules.
   worker: { format: 'es' },

@@ -230,3 +230,14 @@ test('words that are being sent show in no field, and in the next window if this
   first.close()
   expect((await openWindow()).read()).toBe('sent')
 })
+
+test('an owner who edits a post on the blog leaves a begun note to the next composer', async () => {
+  const first = await openWindow()
+  first.note('begun')
+  first.close()
+  history.replaceState(null, '', '/@ann/n/1')
+  const blog = await openWindow()
+  history.replaceState(null, '', '/')
+  expect(blog.readNote()).toEqual([''])
+  expect((await openWindow()).readNote()).toEqual(['begun', 'begun'])
+})

@@ -1,3 +1,4 @@
+import { isPublicPath } from '../../platform/isPublicPath.ts'
 import { ifClosed, tellsClosedLate, windowId } from '../../platform/windowLock.ts'
 import { windowMode } from '../../platform/windowMode.ts'
 import { windowsWith } from '../../transport/session/deviceOwner.ts'
@@ -17,8 +18,9 @@ export async function loadDrafts() {
   returnedNotes.load()
   joinMessages()
   sentNotes.recoverSentNotes()
-  // The small windows of the desktop application could not show them.
-  if (windowMode(window.location.pathname) !== 'main') return
+  // The small windows of the desktop application and the pages for other readers have no composer to show them.
+  const { pathname } = window.location
+  if (windowMode(pathname) !== 'main' || isPublicPath(pathname)) return
   const windows = new Set([
     ...commonDraftWindows(),
     ...(['createModeNote', 'createModeAttachments', 'sentNotes', 'messageDrafts'] as const).flatMap(

@@ -57,21 +57,21 @@ export class IconPlayer {
     if (!this.isDisposed) this.options.onStateChange('error')
   }
 
-  /** Screens have dozens of icons: building all their animations at once would block scrolling. */
-  private async waitUntilIdle() {
-    if (this.options.hasFallback) await Promise.race([idleTime(), this.playRequest])
-  }
-
   private async load() {
-    const { canvas, name, loop, isStill } = this.options
-    await this.waitUntilIdle()
+    const { canvas, name, loop, isStill, hasFallback, onStateChange } = this.options
+    if (hasFallback) await Promise.race([idleTime(), this.playRequest])
     if (this.isDisposed) return
     const [data, { default: player }] = await Promise.all([
       loadIconAnimation(name),
       import('lottie-web/build/player/lottie_light'),
     ])
-    await this.waitUntilIdle()
     if (this.isDisposed) return
+    // Screens have dozens of icons, and few are ever played.
+    if (hasFallback && !loop) {
+      onStateChange('resting')
+      await this.playRequest
+      if (this.isDisposed) return
+    }
 
     const animation = player.loadAnimation({
       container: canvas,

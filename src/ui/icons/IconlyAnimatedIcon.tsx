@@ -101,10 +101,10 @@ export function IconlyAnimatedIcon({
       style={iconStyle(look, rotation)}
       onClick={onClick && press}
     >
+      <span ref={canvas} className="iconly-icon-canvas" />
       {fallback && (showsFallback || state === 'error') && (
         <span className="iconly-icon-fallback">{fallback}</span>
       )}
-      <span ref={canvas} className="iconly-icon-canvas" />
     </span>
   )
 }

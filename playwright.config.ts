@@ -23,6 +23,8 @@ export default defineConfig({
     // Recording every journey takes a tenth of the time. The trace of a second try still has DOM snapshots.
     trace: { mode: 'on-first-retry', screenshots: false },
     locale: 'en-US',
+    // Otherwise each journey compiles the client anew, which takes a fifth of the time. The storage is emptied.
+    reuseContext: true,
     // A click on something that never comes would otherwise take the time of the whole journey.
     actionTimeout: 60_000,
   },

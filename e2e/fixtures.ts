@@ -72,6 +72,13 @@ export const test = base.extend<PageOptions, WorkerOptions>({
 
   baseURL: ({ service }, use) => use(service.origin),
 
+  context: async ({ context }, use) => {
+    // Journeys of a worker share it (`reuseContext`), and only its storage is emptied.
+    await context.setOffline(false)
+    await context.clearPermissions()
+    await use(context)
+  },
+
   page: async ({ page, expectedErrors }, use) => {
     const errors: string[] = []
     page.on('pageerror', (error) => errors.push(String(error)))

@@ -282,6 +282,8 @@ test('no key is lost while the editor loads on a slow device', async ({ page, co
   }
   await page.keyboard.type('end')
   await expect(new Writer(visitor).text).toHaveText(`${typed}end`)
+  // The next journey may get the same page.
+  await devtools.detach()
 })
 
 for (const mode of ['new', 'changed']) {

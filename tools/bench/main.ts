@@ -1,8 +1,8 @@
 // Runs the benchmarks one after the other, or only those named: npm run bench feed.
 import { spawnSync } from 'node:child_process'
 
-/** Milliseconds. The longest takes a quarter of it on a quiet machine. */
-const partTimeout = 10 * 60_000
+/** Milliseconds. The longest takes half of it on a quiet machine. */
+const partTimeout = 20 * 60_000
 
 const chosen = process.argv.slice(2)
 

@@ -9,7 +9,7 @@ import { IconlyFlatIcon } from '../ui/icons/IconlyFlatIcon.tsx'
 import { DialogStandaloneStore } from '../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import { useDrawerSwipe } from '../ui/overlays/drawer/useDrawerSwipe.ts'
 import { MobileFluidSheet } from '../ui/overlays/sheet/MobileFluidSheet.tsx'
-import { TabTitleShown } from '../ui/settings/TabTitleShown.ts'
+import { SettingsSheetTitle } from '../ui/settings/SettingsSheetTitle.ts'
 import { SettingsSearchField } from './SettingsSearchField.tsx'
 import type { SettingsFrameProps } from './settingsFrame.ts'
 
@@ -54,11 +54,11 @@ export const SettingsSheet = observer(function SettingsSheet(props: SettingsFram
                 {title}
               </h1>
             </header>
-            <TabTitleShown value>
+            <SettingsSheetTitle value={title}>
               <div key={navigation.visit} className="settings-column">
                 {selected.component}
               </div>
-            </TabTitleShown>
+            </SettingsSheetTitle>
           </>
         ) : (
           <>

@@ -2,7 +2,7 @@ import './settingsCard.css'
 import { type ReactNode, use } from 'react'
 import { classes } from '../controls/classes.ts'
 import { Icon } from '../icons/Icon.tsx'
-import { TabTitleShown } from './TabTitleShown.ts'
+import { SettingsSheetTitle } from './SettingsSheetTitle.ts'
 
 interface SettingsCardProps {
   icon: string
@@ -26,7 +26,7 @@ export function SettingsCard({
   control,
   children,
 }: SettingsCardProps) {
-  const isTitleShown = use(TabTitleShown)
+  const isTitleShown = use(SettingsSheetTitle) !== null
   return (
     <section data-settings-card aria-label={label} className={classes('settings-card', className)}>
       {(!isTitleShown || control) && (

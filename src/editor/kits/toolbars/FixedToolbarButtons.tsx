@@ -1,5 +1,4 @@
 import { use } from 'react'
-import { formatShortcut } from '../../../stores/frame/shortcuts.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { TableToolbarMenu } from '../../kinds/table/TableToolbarMenu.tsx'
 import { EditorIcon } from '../../surface/EditorIcon.tsx'
@@ -10,6 +9,7 @@ import { ToolbarGroup, ToolbarSeparator } from '../../tools/toolbar/Toolbar.tsx'
 import { TurnIntoToolbarButton } from '../../tools/toolbar/TurnIntoToolbarButton.tsx'
 import { CommentToolbarButton } from './discussionButtons.tsx'
 import { MoreToolbarMenu } from './MoreToolbarMenu.tsx'
+import { modKeyLabel } from './modKeyLabel.ts'
 import {
   AIToolbarButton,
   BulletedListToolbarButton,
@@ -83,18 +83,15 @@ function CommonButtons() {
       <TodoListToolbarButton />
       <ToolbarSeparator />
       <TableToolbarMenu />
-      <MarkToolbarButton nodeType="bold" tooltip={`${t('bold')} ${formatShortcut('CommandOrControl+B')}`} />
-      <MarkToolbarButton
-        nodeType="underline"
-        tooltip={`${t('underline')} ${formatShortcut('CommandOrControl+U')}`}
-      />
+      <MarkToolbarButton nodeType="bold" tooltip={`${t('bold')} ${modKeyLabel}B`} />
+      <MarkToolbarButton nodeType="underline" tooltip={`${t('underline')} ${modKeyLabel}U`} />
       <ColorButtons />
       <AIToolbarButton
         tooltip={
           <>
-            {t('ai-commands')} {formatShortcut('CommandOrControl+J')}
+            {t('ai-commands')} {modKeyLabel}J
             <br />
-            {t('generate-with-ai')} {formatShortcut('CommandOrControl+Shift+J')}
+            {t('generate-with-ai')} {modKeyLabel}Shift+J
           </>
         }
       />

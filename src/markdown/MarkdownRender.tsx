@@ -2,7 +2,6 @@ import '../ui/prose.css'
 import './markdown.css'
 import { micromark } from 'micromark'
 import { type ClipboardEvent, Fragment, useMemo } from 'react'
-import { isPublicPath } from '../platform/isPublicPath.ts'
 import { classes } from '../ui/controls/classes.ts'
 import { useTheme } from '../ui/controls/theme/ThemeProvider.tsx'
 import { MarkdownCodeBlock } from './code/MarkdownCodeBlock.tsx'
@@ -76,6 +75,8 @@ function Note({ content, math }: { content: string; math?: MathPlugins }) {
   const { elements, shape } = renderNote(content, math)
   return <Fragment key={shape}>{elements}</Fragment>
 }
+
+const isPublicPath = (path: string) => path.includes('share') || /^\/(?:blog\/|@)/.test(path)
 
 /** Diagrams and link cards would jump with every word that arrives. */
 const streamedElements: ElementRenderers = {

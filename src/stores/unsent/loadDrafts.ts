@@ -1,4 +1,3 @@
-import { isPublicPath } from '../../platform/isPublicPath.ts'
 import { ifClosed, tellsClosedLate, windowId } from '../../platform/windowLock.ts'
 import { windowMode } from '../../platform/windowMode.ts'
 import { windowsWith } from '../../transport/session/deviceOwner.ts'
@@ -18,9 +17,9 @@ export async function loadDrafts() {
   returnedNotes.load()
   joinMessages()
   sentNotes.recoverSentNotes()
-  // The small windows of the desktop application and the pages for other readers have no composer to show them.
+  // The small windows of the desktop application have no composer to show them, nor has a blog, where its owner edits a post.
   const { pathname } = window.location
-  if (windowMode(pathname) !== 'main' || isPublicPath(pathname)) return
+  if (windowMode(pathname) !== 'main' || pathname.startsWith('/@')) return
   const windows = new Set([
     ...commonDraftWindows(),
     ...(['createModeNote', 'createModeAttachments', 'sentNotes', 'messageDrafts'] as const).flatMap(

@@ -2,9 +2,9 @@ import { type RefObject, useEffect, useEffectEvent } from 'react'
 
 /** Milliseconds for which a calm figure stands still after a key: no frame comes between people and what they write. */
 const writingPause = 500
-/** Milliseconds without pointer or key after which nobody seems to look. */
+/** Milliseconds without pointer, wheel or key after which nobody seems to look. */
 const patience = 30_000
-const inputs = ['keydown', 'pointermove', 'pointerdown'] as const
+const inputs = ['keydown', 'pointermove', 'pointerdown', 'wheel'] as const
 
 /**
  * Calls back with the seconds since the last frame, while the element is in view, and whether the page is left alone. The
@@ -63,7 +63,8 @@ export function useFrames(
       restart()
     })
     watch.observe(element.current)
-    for (const type of inputs) window.addEventListener(type, noteInput, { capture: true })
+    // A listener that may cancel a wheel would hold up scrolling.
+    for (const type of inputs) window.addEventListener(type, noteInput, { capture: true, passive: true })
     return () => {
       for (const type of inputs) window.removeEventListener(type, noteInput, { capture: true })
       watch.disconnect()

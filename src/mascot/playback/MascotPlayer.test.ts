@@ -74,3 +74,17 @@ test('a figure that is left alone blinks as often as before, with few frames', (
   expect(isClosed.filter((is, index) => is && !isClosed[index - 1]).length).toBeGreaterThan(12)
   expect(openness.length).toBeLessThan(120)
 })
+
+test('the open eyes of a figure that is left alone never jump', () => {
+  const player = new MascotPlayer(() => {})
+  player.start('idle', false)
+  let last: readonly number[] | undefined
+  let pause = 0
+  for (let time = 0; time < 60; time += pause) {
+    const matrix = player.advance(pause).eyes[0]?.matrix ?? []
+    const [, , , height = 0, x = 0, y = 0] = matrix
+    if (last && height > 0.5) expect(Math.hypot(x - (last[4] ?? 0), y - (last[5] ?? 0))).toBeLessThan(2)
+    last = matrix
+    pause = player.pause(true)
+  }
+})

@@ -118,7 +118,7 @@ export class MascotPlayer {
    */
   pause(isAlone: boolean): number {
     if (!this.#isResting) return 0
-    return isAlone ? Math.max(this.#calm, longestFrame) : Math.min(this.#calm, calmPause)
+    return isAlone ? this.#calm + longestFrame : Math.min(this.#calm, calmPause)
   }
 
   get #calm(): number {

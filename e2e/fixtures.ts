@@ -73,7 +73,8 @@ export const test = base.extend<PageOptions, WorkerOptions>({
   baseURL: ({ service }, use) => use(service.origin),
 
   context: async ({ context }, use) => {
-    // Journeys of a worker share it (`reuseContext`), and only its storage is emptied.
+    // Journeys of a worker share it (`reuseContext`). What they leave is removed, but for this, pressed buttons of the mouse and
+    // what their devtools sessions have changed.
     await context.setOffline(false)
     await context.clearPermissions()
     await use(context)

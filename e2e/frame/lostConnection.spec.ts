@@ -122,6 +122,8 @@ for (const { name, code, begin } of gestures) {
       await begin(visitor)
       await expect(visitor.message('not-loaded')).toBeVisible({ timeout: 2000 })
     }).toPass()
+    // The next journey may get the same page, and its mouse.
+    await page.mouse.up()
   })
 }
 

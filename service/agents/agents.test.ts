@@ -45,7 +45,7 @@ interface Message {
   deviceOnline?: boolean
   code?: string
   turnId?: string
-  payload: { input?: string; events?: { eventId: string; payload: object }[] }
+  payload: { input?: string; events?: { eventId: string; type: string; payload: object }[] }
 }
 
 /** A connection to the relay, with all that it has heard. */
@@ -345,5 +345,7 @@ test('a phone that was away gets all of a run that is larger than what may wait 
   }
   const phone = await connectController(owner, deviceId)
   phone.send('resume', { lastAckSequence: 0, lastDurableSequence: 0 })
-  await vi.waitFor(() => expect(phone.events()).toHaveLength(240), 60_000)
+  // On a busy machine, the run of the silent computer is over meanwhile, which is an event of its own.
+  const texts = () => phone.events().filter(({ type }) => type === 'assistant.text.snapshot')
+  await vi.waitFor(() => expect(texts()).toHaveLength(240), 60_000)
 })

@@ -18,6 +18,31 @@ test.each([
   expect(saved).toHaveLength(way === 'stop' ? 1 : 0)
 })
 
+test('an answer that begins after the line was lost is followed, in a conversation whose name never arrived', async () => {
+  let turnId = ''
+  const { store, texts, type } = startAssistant({
+    'conversation.list': () => [
+      { id: 'pinned', isPinned: true },
+      { id: 'new', isPinned: false },
+    ],
+    'conversation.get': (input) => ({
+      ...Object(input),
+      messages: [],
+      lastAnswer: 'running',
+      runningTurnId: turnId,
+    }),
+  })
+  const callProcedure = fetch
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
+    if (!address.endsWith('/api/chat')) return callProcedure(address, init)
+    turnId = JSON.parse(String(init.body)).turnId
+    throw new TypeError('Failed to fetch')
+  })
+  type('tell me')
+  await vi.waitFor(() => expect(store.conversation).toMatchObject({ id: 'new', isAnsweredElsewhere: true }))
+  expect(texts()).toEqual(['tell me'])
+})
+
 test('an edited question replaces the old one and all after it, and keeps its notes', async () => {
   const { store, turns, texts, type } = startAssistant()
   store.referencesNotes = [{ id: 'n1', title: 'Plan', content: 'sow beans' }]

@@ -88,16 +88,21 @@ export async function answerLast(
   } catch (error) {
     // A stop has kept what was there, and the waiting question goes on waiting.
     if (signal.aborted) return
-    const code = error instanceof ChatRequestError ? error.code : undefined
+    const refusal = error instanceof ChatRequestError ? error : undefined
+    const code = refusal?.code
     const hasTimedOut = code === 'chat_timeout'
     const isLineLost = hasTimedOut || (isAccepted && code === 'connection_lost')
     // Before the end, so that a question that is asked meanwhile waits.
-    const stored = isLineLost ? await readRest(conversation, answer, turnId, signal) : undefined
+    let stored = isLineLost ? await readRest(conversation, answer, turnId, signal) : undefined
+    // Whether the service has replaced an edited question, it tells before the next one.
+    const isEdited = conversation.replaces.length > 0
+    if (!isAccepted && !refusal && !isEdited) stored = await findBegun(conversation, turnId)
     if (signal.aborted) return
     end('partial')
     const isToolGone = code === 'ai_tool_not_found'
     const asked = isToolGone ? { ...question, tool: null } : question
     if (stored) {
+      host.nameConversation(conversation, stored)
       conversation.catchUp(stored)
       conversation.accept()
     } else if (code === 'not_found') host.leaveDeleted(conversation)
@@ -105,7 +110,7 @@ export async function answerLast(
     else if (isToolGone || code === 'too_many_answers') conversation.giveBack(asked, { answer, messageId })
     else if (hasTimedOut || answer.hasBegun) conversation.cutOff()
     // It goes with the next question, or is in the composer, and still wants its tool.
-    if (!isAccepted && conversation === host.conversation) host.selectedAiTool ??= asked.tool
+    if (!isAccepted && !stored && conversation === host.conversation) host.selectedAiTool ??= asked.tool
     if (!stored || stored.lastAnswer === 'cutOff') reportChatError(error)
   }
   window.dispatchEvent(new Event('quenzo:ai-usage-updated'))
@@ -168,6 +173,22 @@ async function readRest({ id }: OpenConversation, answer: AnswerRecord, turnId: 
     })
     await sleep(restInterval)
   }
+}
+
+/**
+ * If the line is lost before an answer begins, the service writes it all the same, to a new question in a conversation whose
+ * name never arrived. Returns that, so that the page follows the answer like one of another window.
+ */
+async function findBegun({ id }: OpenConversation, turnId: string) {
+  const read = async () => {
+    if (id) return fetchConversation(id)
+    const listed = await apiClient.conversation.list.query()
+    // New ones are on top, below the pinned ones.
+    return fetchConversation(listed.find(({ isPinned }) => !isPinned)?.id ?? '')
+  }
+  const stored = await Promise.race([read().catch(() => undefined), sleep(restPatience)])
+  const answer = stored?.messages.find((message) => message.id === answerId(turnId))
+  return stored?.runningTurnId === turnId || hasWords(answer) ? stored : undefined
 }
 
 /** A question that was edited is gone, even if the new one was stopped before its answer began. */

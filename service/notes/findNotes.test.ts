@@ -41,10 +41,27 @@ test('a search reads the words of a note, not its markup', async () => {
   const address = `/api/file/${id}.png`
   const words = `<mark>High</mark>light ![sea](${address}) [that](/detail?id=${id})`
   await api.note.create({ content: `<callout icon="💡">\n\n${words}\n\n</callout>` })
+  const looks = '<span style="color: #FE0000;">red</span> <date value="2026-05-01" />'
+  const pier = `<img src="${address}" alt="pier" width="72%" />`
+  const film = `<video src="${address}" caption="[{&quot;text&quot;:&quot;the &#x5C;&quot;low&#x5C;&quot; tide&quot;}]" />`
+  await api.note.create({ content: `${looks}\n\n${pier}\n\n${film}` })
   await api.note.create({ content: 'Press `<kbd>`\n\n```html\n<sub>2</sub>\n```' })
   const found = async (query: string) => (await api.search.notes({ query })).items.length
-  for (const query of ['mark', 'file', 'detail', 'icon', 'highlight', 'sea that', 'kbd', 'sub'])
-    expect(await found(query), query).toBe(1)
+  const written = [
+    'mark',
+    'file',
+    'detail',
+    'icon',
+    'highlight',
+    'sea that',
+    'kbd',
+    'sub',
+    'red 2026',
+    'pier "low" tide',
+  ]
+  for (const query of written) expect(await found(query), query).toBe(1)
+  for (const query of ['color', 'width', 'date', 'video', 'caption'])
+    expect(await found(query), query).toBe(0)
 })
 
 test('a list can be filtered by what is in its notes', async () => {

@@ -1,6 +1,21 @@
-import { boxTags } from './blockTags.ts'
+import { blockTags } from './blockTags.ts'
+import { visibleMarkdown } from './noteExcerpt.ts'
 
-const codeOrTag = new RegExp(`(\`[^\`]*\`)|</?(?:u|mark|kbd|sub|sup|${boxTags.join('|')})(?: [^<>]*)?>`, 'g')
+const marks = 'u|mark|kbd|sub|sup|span'
+const others = ['img', 'date', 'toggle', 'br', ...blockTags].join('|')
+const codeOrTag = new RegExp(`\`[^\`]*\`|</?(?:(${marks})|${others})(?: [^<>]*)?/?>`, 'g')
 
-/** Removes the tags that the editor writes around words and lines. In code, the same tags are somebody's words. */
-export const withoutTags = (markdown: string): string => markdown.replace(codeOrTag, '$1')
+/** What people read of a picture, a file or a day, and where a player is from. The last are the words of a caption. */
+const words =
+  /(?:\s(?:alt|title|name|value)=|^<media_embed src=)"([^"]*)"|&quot;text&quot;:&quot;(.*?)(?<!&#x5C;)&quot;/g
+
+const wordsOf = (tag: string) =>
+  visibleMarkdown(Array.from(tag.matchAll(words), ([, value, caption]) => value ?? caption).join(' '))
+
+/** Replaces the tags that the editor writes by their words. In code, the same tags are somebody's words. */
+export const withoutTags = (markdown: string): string =>
+  markdown.replace(codeOrTag, (found, mark?: string) => {
+    if (found.startsWith('`')) return found
+    // Marks can begin within a word.
+    return mark ? '' : ` ${wordsOf(found)} `
+  })

@@ -43,6 +43,11 @@ test.each([
   [{ title: '', content: '```mermaid\nflowchart LR\n```\nHow it goes' }, 'How it goes'],
   [{ title: '', content: '```mindmap\n# Garden\n```' }, 'Garden'],
   [{ title: '', content: '![](/api/file/a.png)\n\nThe ferry' }, 'The ferry'],
+  [{ title: '', content: '<img src="/api/file/a.png" width="72%" />\n\nThe ferry' }, 'The ferry'],
+  [
+    { title: '', content: 'Call <span style="color: #FE0000;">B</span>en on <date value="2026-05-01" />' },
+    'Call Ben on 2026-05-01',
+  ],
   [{ title: '', content: '|  |  |\n|---|:-:|\n| tea | 2 \\| 3 cups |' }, 'tea 2 | 3 cups'],
 ])('%j is titled %j', (note, title) => {
   expect(noteTitleOrFirstLine(note, 'Untitled')).toBe(title)

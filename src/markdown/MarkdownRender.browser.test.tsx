@@ -334,3 +334,9 @@ test('copied text has its tags', async () => {
   await userEvent.copy()
   expect(await copied).toBe('Plant #garden today')
 })
+
+test('a link on a background colour is as readable as the words around it', async () => {
+  const note = await show('<span style="background-color: #FEFF00;">a [link](https://x.y)</span>')
+  const link = note.querySelector('a')
+  expect(link && getComputedStyle(link).color).toBe('rgb(0, 0, 0)')
+})

@@ -134,7 +134,8 @@ test.each([
   let reads = 0
   const { store, turns, texts, type } = startAssistant({
     'conversation.get': () => {
-      const isRunning = reads++ === 0
+      if (reads++ === 0) throw new Error('The line is not back yet')
+      const isRunning = reads === 2
       const parts = [{ type: 'text', text: isRunning ? 'At ni' : stored }]
       const messages = [...(turns[0]?.request.messages ?? []), { id: 'a-turn-1', role: 'assistant', parts }]
       return {
@@ -150,7 +151,7 @@ test.each([
   await vi.waitFor(() => expect(turns).toHaveLength(1))
   turns[0]?.say(say('At'))
   await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('At'))
-  await vi.advanceTimersByTimeAsync(20_000)
+  await vi.advanceTimersByTimeAsync(22_000)
   await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('At ni'))
   await vi.advanceTimersByTimeAsync(2000)
   vi.useRealTimers()

@@ -163,8 +163,9 @@ function restore(
  */
 async function readRest({ id }: OpenConversation, answer: AnswerRecord, turnId: string, signal: AbortSignal) {
   while (id && !signal.aborted) {
-    const reading = fetchConversation(id).catch(() => undefined)
-    const stored = await Promise.race([reading, sleep(restPatience)])
+    // The line may take a moment to return.
+    const reading = fetchConversation(id).catch(() => sleep(restInterval).then(() => fetchConversation(id)))
+    const stored = await Promise.race([reading.catch(() => undefined), sleep(restPatience)])
     const rest = stored?.messages.find((message) => message.id === answerId(turnId))
     if (stored?.runningTurnId !== turnId) return hasWords(rest) ? stored : undefined
     runInAction(() => {

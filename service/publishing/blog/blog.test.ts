@@ -194,7 +194,7 @@ test('what leaves the blog is gone there, and its link stays', async () => {
   const direct = await visitor.note.publicDetail({ shareEncryptedUrl: token })
   expect(direct).toMatchObject({ data: { content: 'First' }, authorProfile: { username: 'dora' } })
 
-  await owner.note.setProfilePublication({ token, published: true })
+  await owner.note.setProfilePublication({ id: '', token, published: true })
   await owner.note.shareNote({ id, isCancel: true })
   expect((await home('dora')).posts).toEqual([])
   await owner.blog.update({ ...blog, enabled: false })

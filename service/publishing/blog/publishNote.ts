@@ -46,7 +46,7 @@ export function setProfilePublication(
   { id, token, ...publication }: z.output<typeof noteInputs.setProfilePublication>,
 ): Promise<Note> {
   return database.transaction().execute(async (transaction) => {
-    const noteId = id ?? (await noteOfLink(transaction, token ?? ''))
+    const noteId = id || (await noteOfLink(transaction, token ?? ''))
     await readNote(transaction, ownerId, noteId)
     await publishNote(transaction, ownerId, noteId, publication)
     return readNote(transaction, ownerId, noteId)

@@ -45,6 +45,8 @@ function useHoveredFrame(editor: PlateEditor): Element | undefined {
   const [frame, setFrame] = useState<Element>()
   useEffect(() => {
     const surface = editor.api.toDOMNode(editor)
+    // The pointer may rest on it when reading turns into editing.
+    setFrame(surface?.querySelector('.media-frame:hover') ?? undefined)
     const follow = ({ target, buttons }: MouseEvent) => {
       if (buttons !== 0) return
       setFrame((target instanceof Element && target.closest('.media-frame')) || undefined)

@@ -14,3 +14,13 @@ test('a picture that was enlarged is selected, and gets a caption', async () => 
   await userEvent.keyboard('c{ArrowDown}d')
   expect(markdown()).toBe(`a\n\n<img src="${dot}" alt="c" width="200" />\n\ndb`)
 })
+
+test('a picture in a note that is only read can be enlarged, but not resized', async () => {
+  await page.viewport(1000, 700)
+  const { container } = await openEditor(`<img src="${dot}" width="200" />`, { readOnly: true })
+  await page.getByRole('button', { name: 'Preview' }).click()
+  await page.getByRole('button', { name: 'Zoom in' }).click()
+  await userEvent.keyboard('{Escape}')
+  await page.getByRole('button', { name: 'Preview' }).hover()
+  expect(container.querySelector('.media-handle')).toBeNull()
+})

@@ -28,7 +28,7 @@ export const WalkArticle = memo(function WalkArticle({ note, expanded = false }:
       {files.length > 0 && (
         // biome-ignore lint/a11y: not a control: it keeps presses on the files from the card around them
         <div className="walk-files" data-walk-files onClick={stopPropagation} onDoubleClick={stopPropagation}>
-          <NoteAttachmentList files={files} preview />
+          <NoteAttachmentList files={files} documentContent={content} preview />
         </div>
       )}
     </>

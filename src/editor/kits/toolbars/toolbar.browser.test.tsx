@@ -34,6 +34,8 @@ test('colours text, by pointer and by keyboard, and takes the colour away', asyn
   await expect.element(page.getByRole('menuitem', { name: 'Dark gray 4' })).toHaveFocus()
   await type('{Enter}')
   expect(markdown()).toBe('one <span style="color: #434343;">two</span>')
+  // The selection begins with words that have none.
+  await type('{Control>}a{/Control}')
   await button('Text color').click()
   await page.getByRole('menuitem', { name: 'Clear' }).click()
   await type('{ArrowRight}!')

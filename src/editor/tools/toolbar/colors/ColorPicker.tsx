@@ -18,10 +18,12 @@ interface ColorPickerProps {
   /** Applies a colour while its dialog is still open. */
   updateCustomColor: (color: string) => void
   recordColorUsage: (color: string) => void
+  /** Whether any of the selected text has a colour. */
+  canClear: boolean
   clearColor: () => void
 }
 
-export function ColorPicker({ color, updateColor, clearColor, ...custom }: ColorPickerProps) {
+export function ColorPicker({ color, updateColor, canClear, clearColor, ...custom }: ColorPickerProps) {
   const { t } = useTranslation()
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys come from the items inside
@@ -32,7 +34,7 @@ export function ColorPicker({ color, updateColor, clearColor, ...custom }: Color
       <ToolbarMenuGroup label={t('default-colors')}>
         <ColorDropdownMenuItems color={color} colors={defaultColors} updateColor={updateColor} />
       </ToolbarMenuGroup>
-      {color !== undefined && (
+      {canClear && (
         <ToolbarMenuGroup>
           <DropdownMenuItem onClick={clearColor}>
             <EditorIcon name="clear" />
@@ -44,7 +46,7 @@ export function ColorPicker({ color, updateColor, clearColor, ...custom }: Color
   )
 }
 
-type CustomColorsProps = Omit<ColorPickerProps, 'clearColor'>
+type CustomColorsProps = Omit<ColorPickerProps, 'canClear' | 'clearColor'>
 
 function CustomColors(props: CustomColorsProps) {
   const { color, colorsQueue, updatedColor, updateColor, updateCustomColor, recordColorUsage } = props

@@ -32,6 +32,7 @@ export function FontColorToolbarButton({ nodeType, tooltip, children }: FontColo
   const recent = recentColors[nodeType]
   const [colorsQueue, setQueue] = useState(() => recent.get(editor) ?? [])
   const [updatedColor, setUpdatedColor] = useState<string>()
+  const [hasColors, setHasColors] = useState(false)
   const color = typeof mark === 'string' && mark ? mark : undefined
 
   const keepQueue = (queue: string[]) => {
@@ -42,6 +43,7 @@ export function FontColorToolbarButton({ nodeType, tooltip, children }: FontColo
     setUpdatedColor(undefined)
     if (!isOpen) return
     syncSelection(editor)
+    setHasColors(isAnyColored(editor, nodeType))
     const merged = mergeColors(colorsQueue, usedColors(editor, nodeType))
     keepQueue(color ? recordColor(merged, color) : merged)
   }
@@ -59,6 +61,7 @@ export function FontColorToolbarButton({ nodeType, tooltip, children }: FontColo
         color={color}
         colorsQueue={colorsQueue}
         updatedColor={updatedColor}
+        canClear={color !== undefined || hasColors}
         updateColor={(next) => setColor(editor, nodeType, next)}
         updateCustomColor={(next) => {
           setUpdatedColor(next)
@@ -79,6 +82,10 @@ function usedColors(editor: PlateEditor, nodeType: ColorMark): string[] {
   }
   return [...colors]
 }
+
+/** The colour of a selection is that of its first words, and others in it may have one too. */
+const isAnyColored = (editor: PlateEditor, nodeType: ColorMark): boolean =>
+  editor.api.isExpanded() && editor.api.some({ match: ({ [nodeType]: color }) => Boolean(color) })
 
 /** Black text is text without a colour: in the dark theme, it could not be read. */
 function setColor(editor: PlateEditor, nodeType: ColorMark, color: string | undefined) {

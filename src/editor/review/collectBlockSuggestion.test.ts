@@ -59,6 +59,11 @@ test.each([
     [{ type: 'mention', value: 'x/y', [suggestionKey('a')]: data('remove'), children: [{ text: '' }] }],
     { text: 'x/y' },
   ],
+  [
+    'a date as it was written',
+    [{ type: 'date', rawDate: 'soon', [suggestionKey('a')]: data('remove'), children: [{ text: '' }] }],
+    { text: 'soon' },
+  ],
 ])('the card of a suggestion shows %s', (_, nodes, card) => {
   expect(
     collectBlockSuggestion(

@@ -80,8 +80,9 @@ const childrenFirst = (entries: SuggestionEntry[]) =>
 function textOf(element: TElement, isLineBreak: boolean | undefined, hasShownText: boolean): string {
   // Its words are counted already, and would be shown twice.
   if (hasShownText) return blockSeparator
-  const { value, date, texExpression } = element
+  const { value, rawDate, date, texExpression } = element
   if (typeof value === 'string' && value) return value
+  if (typeof rawDate === 'string' && rawDate) return rawDate
   if (typeof date === 'string' && date) return formatSuggestionDay(date)
   if (typeof texExpression === 'string' && texExpression) return texExpression
   const text = NodeApi.string(element)

@@ -33,7 +33,11 @@ test.each([
     [block('p', data('insert', { isLineBreak: true }))],
     { type: 'insert', newText: blockSeparator },
   ],
-  ['a picture', [block('img', data('remove'))], { type: 'remove', text: `${blockSeparator}Image` }],
+  [
+    'a picture',
+    [block('img', data('remove'))],
+    { type: 'remove', text: ['', 'Image', ''].join(blockSeparator) },
+  ],
   [
     'a table by its name, and the words of each line on their own',
     [
@@ -46,7 +50,7 @@ test.each([
       block('p', data('remove'), 'two'),
     ],
     {
-      text: ['', 'Table', 'one', '', 'two', ''].join(blockSeparator),
+      text: ['', 'Table', '', 'one', '', 'two', ''].join(blockSeparator),
     },
   ],
   [

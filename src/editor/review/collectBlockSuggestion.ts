@@ -84,11 +84,12 @@ function textOf(element: TElement, isLineBreak: boolean | undefined, hasShownTex
   if (typeof value === 'string' && value) return value
   if (typeof rawDate === 'string' && rawDate) return rawDate
   if (typeof date === 'string' && date) return formatSuggestionDay(date)
-  if (typeof texExpression === 'string' && texExpression) return texExpression
+  if (!isBlock(element) && typeof texExpression === 'string' && texExpression) return texExpression
   const text = NodeApi.string(element)
   if (text && !isBlock(element)) return text
-  if (text && element.type !== 'table') return `${blockSeparator}${rowsOf(element)}${blockSeparator}`
-  return blockSeparator + (isLineBreak ? '' : blockLabel(element))
+  if (!text && isLineBreak) return blockSeparator
+  const shown = text && element.type !== 'table' ? rowsOf(element) : blockLabel(element)
+  return `${blockSeparator}${shown}${blockSeparator}`
 }
 
 /** The text of a block. Those of blocks inside, such as columns or lines of code, would run together. */

@@ -22,7 +22,7 @@ export function recordSafely(...[before, after, fresh, places]: Recording): Retu
     textWhen('reject', before, lineOf),
   ]
   if (accepted === expected && rejected === original) return recorded
-  const removed = resolveAll('reject', before).map((block) => suggest(block, 'remove', fresh))
+  const removed = withoutNewLine(before).map((block) => suggest(block, 'remove', fresh))
   const inserted = resolveAll('accept', after).map((block) =>
     isAddedLine(block) ? block : suggest(block, 'insert', fresh),
   )
@@ -72,6 +72,13 @@ const suggest = (block: TElement, type: SuggestionData['type'], fresh: NewSugges
 
 /** Shows whether the last line would go on in the next one. */
 const nextLine: TElement = { type: 'p', children: [{ text: '\0' }] }
+
+/** Some blocks without their suggestions. An empty last line that was only suggested is none of them. */
+function withoutNewLine(blocks: Descendant[]): TElement[] {
+  const rejected = resolveAll('reject', [...blocks, nextLine])
+  const last = rejected.pop()
+  return last && textOf(last) === textOf(nextLine) ? rejected : resolveAll('reject', blocks)
+}
 
 const kindOf = ({ type, listStyleType = '', indent = '' }: TElement) => `${type} ${listStyleType} ${indent} `
 

@@ -1,6 +1,7 @@
 import type { PlateEditor } from 'platejs/react'
 import { expect, test } from 'vitest'
 import { openNote, pressKeys, storedNote } from '../../testNote.ts'
+import { insertBlock } from '../../writing/blocks/insertBlock.ts'
 import { decideSuggestions } from './recordSuggestions.ts'
 import { SuggestionPlugin } from './SuggestionPlugin.ts'
 
@@ -50,6 +51,11 @@ const edits: [string, string, Act[]][] = [
   ['a new line with text', 'one‸\n\ntwo', typed('\nx\ny')],
   ['empty lines at the end', 'one‸', typed('\n\nx\n\n\ny')],
   ['a list', 'one‸\n\ntwo', typed('\n- x\ny')],
+  [
+    'a callout in the place of a new line',
+    'one‸',
+    [type('\n'), (e) => insertBlock(e, 'callout', { upsert: true }), type('x')],
+  ],
   [
     'pasting',
     'one ‸two',

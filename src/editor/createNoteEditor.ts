@@ -30,7 +30,8 @@ export function createNoteEditor(markdown: string): PlateEditor {
   })
   editor.getChunkSize = chunkSize
   // Parsed blocks, and those that undo restores, have ids. Checking each against the whole note takes seconds.
-  editor.setOption(NodeIdPlugin, 'filter', () => editor.api.isSaving() !== false)
+  // A block that undo divides again comes without its children, and would lose its id.
+  editor.setOption(NodeIdPlugin, 'filter', ([node]) => !node.children || editor.api.isSaving() !== false)
   registerShortcuts(editor)
   unparsedTexts.set(editor, new UnparsedText(editor, { parts: middle, parse, index: start.length }))
   return editor

@@ -1,0 +1,16 @@
+import type { PlateEditor } from 'platejs/react'
+import { expect, test } from 'vitest'
+import { createNoteEditor } from './createNoteEditor.ts'
+
+test.each([
+  ['undo of a joined line', ({ tf }: PlateEditor) => tf.deleteBackward('character'), ['undo']],
+  ['redo of a line break', ({ tf }: PlateEditor) => tf.insertBreak(), ['undo', 'redo']],
+] as const)('all blocks have ids of their own after the %s', (_, edit, steps) => {
+  const editor = createNoteEditor('one\n\ntwo')
+  editor.tf.select({ path: [1, 0], offset: 0 })
+  edit(editor)
+  for (const step of steps) editor.tf[step]()
+  const ids = editor.children.map(({ id }) => id)
+  expect(ids).not.toContain(undefined)
+  expect(new Set(ids).size).toBe(ids.length)
+})

@@ -28,3 +28,15 @@ test('a triple click and Backspace remove a line above another one', async () =>
   await type('{Backspace}')
   expect(markdown()).toBe('end')
 })
+
+test('a selection dragged from a line into a table shows that all of the table is selected', async () => {
+  const { editor, surface } = await openEditor('line\n\n| a | b |\n| --- | --- |\n| c | d |')
+  const textOf = (words: string) => surface.getByText(words, { exact: true }).element().childNodes[0] as Text
+  // The browser selects anew as the pointer moves on, which changes nothing for the editor.
+  for (const passed of ['a', 'b']) {
+    getSelection()?.setBaseAndExtent(textOf('line'), 2, textOf(passed), 1)
+    await expect.poll(() => editor.api.isEnd(editor.selection?.focus, [1])).toBe(true)
+  }
+  document.dispatchEvent(new MouseEvent('mouseup'))
+  expect(getSelection()?.toString()).toContain('d')
+})

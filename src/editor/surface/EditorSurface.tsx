@@ -1,4 +1,4 @@
-import { PathApi, type Point, type RenderChunkProps, type SlateEditor } from 'platejs'
+import { PathApi, type Point, RangeApi, type RenderChunkProps, type SlateEditor } from 'platejs'
 import { PlateContent, type PlateEditor, useEditorRef } from 'platejs/react'
 import {
   type ComponentProps,
@@ -13,7 +13,7 @@ import { hasSplitTexts } from '../marks/comments/hasSplitTexts.ts'
 import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
 import { adoptForeignText } from './adoptForeignText.ts'
 import { deleteBeforeComposing, hasPendingInput, isAndroid, leaveFocus } from './androidInput.ts'
-import { syncSelection } from './caret/syncSelection.ts'
+import { showSelection, syncSelection } from './caret/syncSelection.ts'
 import { followDirections } from './followDirections.ts'
 import { insertLines } from './insertLines.ts'
 import { isFormField } from './keyboard/isFormField.ts'
@@ -161,10 +161,7 @@ function selectionKeeper(editor: PlateEditor) {
     },
     onFocusCapture: ({ target, currentTarget }: FocusEvent) => {
       const isPlaced = isPressed || currentTarget.matches(':active')
-      if (target !== currentTarget || isPlaced || !editor.selection) return
-      const anchor = editor.api.toDOMPoint(editor.selection.anchor)
-      const focus = editor.api.toDOMPoint(editor.selection.focus)
-      if (anchor && focus) window.getSelection()?.setBaseAndExtent(...anchor, ...focus)
+      if (target === currentTarget && !isPlaced) showSelection(editor)
     },
   }
 }
@@ -180,6 +177,7 @@ function elementSetUp(editor: PlateEditor) {
     if (isAndroid) leaveFocus(element)
     const stops = [
       renderSelectionEnds(element),
+      showWholeTables(editor),
       adoptForeignText(editor, element),
       removeComposedElements(editor, element),
       deleteBeforeComposing(editor, element),
@@ -219,6 +217,21 @@ function renderSelectionEnds(editor: HTMLElement): () => void {
   }
   document.addEventListener('selectionchange', update)
   return () => document.removeEventListener('selectionchange', update)
+}
+
+/**
+ * Dragged from the text beside it into a table, a selection covers all of the table for the framework. The page would show
+ * only what the pointer has passed, and Backspace would delete the rest unseen. Returns a cleanup function.
+ */
+function showWholeTables(editor: PlateEditor): () => void {
+  const update = () => {
+    // After a tap on Android, the note may not have the last letters yet.
+    if (window.getSelection()?.isCollapsed) return
+    const shown = syncSelection(editor)
+    if (shown && editor.selection && !RangeApi.equals(shown, editor.selection)) showSelection(editor)
+  }
+  document.addEventListener('mouseup', update)
+  return () => document.removeEventListener('mouseup', update)
 }
 
 /** The chunks that contain a node: that of its block, and in long code that of its line. */

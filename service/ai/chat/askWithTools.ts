@@ -41,6 +41,8 @@ export async function* askWithTools(
     }
     // Some models call tools that they were not offered, and would go on without end.
     if (calls.length === 0 || round === mostRounds) return
+    // Many models say what they look for, and go on without a blank.
+    if (text.trim()) yield { type: 'text', text: '\n\n' }
     toolMessages.push({
       role: 'assistant',
       content: text,

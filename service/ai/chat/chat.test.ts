@@ -109,6 +109,23 @@ test.each([
   expect(JSON.parse(body)).toEqual({ error, message: 'in its own words' })
 })
 
+test('what a model says after it has used a tool is a new paragraph', async () => {
+  const search = { index: 0, id: 'c', function: { name: 'find_notes', arguments: '{"query":"ferry"}' } }
+  const server = await startModelServer(({ messages }, response) => {
+    const delta =
+      messages.at(-1)?.role === 'tool'
+        ? { content: 'It leaves at nine.' }
+        : { content: 'I look in your notes.', tool_calls: [search] }
+    response.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk(delta))
+  })
+  const { user, modelId } = await connect(service, 'spoken@example.com', server.baseURL)
+  const { text, conversationId } = await ask(user, { modelId, messages: [question('When?')] })
+  expect(text).toBe('I look in your notes.\n\nIt leaves at nine.')
+  expect(await get(user, 'conversation.get', { id: conversationId })).toMatchObject({
+    messages: [{}, { parts: [{ text }] }],
+  })
+})
+
 test('a tool is not run without its arguments, and a refusal after it keeps its meaning', async () => {
   const search = { index: 0, id: 'c', function: { name: 'find_notes', arguments: '{"query": "bo' } }
   const server = await startModelServer(({ messages }, response) => {

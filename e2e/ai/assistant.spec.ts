@@ -177,6 +177,14 @@ test('whoever scrolls up stays there while an answer grows, until they ask again
   expect(await scrolled()).toBeLessThanOrEqual(place)
   await ask(visitor, '/wait 30')
   await expect(view.getByText('/wait 30', { exact: true })).toBeInViewport({ timeout: 20_000 })
+
+  // Other words for the same question leave as many questions as there were.
+  await view.hover()
+  await page.mouse.wheel(0, -30)
+  await visitor.button('edit').last().click()
+  await page.getByRole('dialog').getByRole('textbox').fill('/long 14')
+  await visitor.button('confirm').click()
+  await expect(view.getByText('Section 14', { exact: true }).last()).toBeInViewport({ timeout: 20_000 })
 })
 
 test.describe('without a connection', () => {

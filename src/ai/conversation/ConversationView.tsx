@@ -43,13 +43,13 @@ export const ConversationView = observer(function ConversationView({
   const column = useRef<HTMLDivElement>(null)
   const [activeIndex, setActiveIndex] = useState(0)
   const hasMinimap = !isMobile && !compact && !shareMode
-  const questions = messages.filter(({ role }) => role === 'user')
+  const lastQuestion = messages.findLast(({ role }) => role === 'user')
   const { isFollowing, reader, release } = useFollowEnd({
     area,
     column,
     conversationKey: conversation?.key,
-    questionCount: questions.length,
-    isOwnQuestion: conversation?.run !== undefined || questions.at(-1)?.isUnsent === true,
+    askedAt: lastQuestion?.createdAt.getTime(),
+    isOwnQuestion: conversation?.run !== undefined || lastQuestion?.isUnsent === true,
   })
   const entries = useMemo(() => messages.flatMap(toEntry), [messages])
   const [wanted, setWanted] = useState(Number.NaN)

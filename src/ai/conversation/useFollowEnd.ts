@@ -27,20 +27,17 @@ interface FollowEndOptions {
   column: RefObject<HTMLElement | null>
   /** A new key scrolls to the end. */
   conversationKey: number | undefined
-  /** A new question scrolls to the end from any position. Its id changes when an agent begins. */
-  questionCount: number
+  /**
+   * When the last question was asked, in milliseconds since 1970. A new one scrolls to the end from any position, also in the
+   * place of another. Its id changes when an agent begins.
+   */
+  askedAt: number | undefined
   /** Whether the last question was asked here. Those of other devices leave readers where they are. */
   isOwnQuestion: boolean
 }
 
 /** Keeps the end of a conversation in view while it grows, unless the reader has scrolled away. */
-export function useFollowEnd({
-  area,
-  column,
-  conversationKey,
-  questionCount,
-  isOwnQuestion,
-}: FollowEndOptions) {
+export function useFollowEnd({ area, column, conversationKey, askedAt, isOwnQuestion }: FollowEndOptions) {
   const [isFollowing, showFollowing] = useState(true)
   // A ref, because the text also grows between renders and must not scroll back a user who has just scrolled up.
   const holds = useRef(true)
@@ -106,8 +103,8 @@ export function useFollowEnd({
     follower.follow(area.current, { immediate: isStill || isFar })
   })
   useEffect(() => {
-    if (questionCount > 0) showQuestion()
-  }, [questionCount])
+    if (askedAt !== undefined) showQuestion()
+  }, [askedAt])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another conversation is opened
   useLayoutEffect(() => {

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import type { ChatMessage } from '../../stores/ai/ChatMessage.ts'
 import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { onDemand } from '../../ui/onDemand.tsx'
 import { editQuestion } from './editQuestion.tsx'
 import { LiveParts } from './LiveParts.tsx'
 import { NearView } from './NearView.tsx'
@@ -16,6 +17,9 @@ interface MessagesProps {
   wanted: number
 }
 
+// On demand: shared conversations have no buttons.
+const AskAgain = onDemand(async () => (await import('./AskAgain.tsx')).AskAgain)
+
 /** The number of last messages that are rendered immediately. */
 const drawnAtOnce = 6
 
@@ -27,6 +31,7 @@ export const Messages = observer(function Messages({ conversation, shareMode, wa
   const { t } = useTranslation()
   const { messages, run, lastAnswer, isAnsweredElsewhere } = conversation
   const place = messages.length
+  const isUnanswered = messages.at(-1)?.role === 'user'
   return [
     ...messages.map((message, index) => (
       <NearView
@@ -43,11 +48,12 @@ export const Messages = observer(function Messages({ conversation, shareMode, wa
     )),
     lastAnswer === 'cutOff' && (
       <p key="cut-off" className="conversation-cut-off">
-        {t('answer-cut-off')}
+        {isUnanswered ? t('no-answer-came') : t('answer-cut-off')}
+        {isUnanswered && !shareMode && <AskAgain />}
       </p>
     ),
     isAnsweredElsewhere && <ThinkingIndicator key="elsewhere" label={t('thinking')} />,
-    run && <LiveParts key="live" run={run} isAsked={messages.at(-1)?.role === 'user'} />,
+    run && <LiveParts key="live" run={run} isAsked={isUnanswered} />,
     run && (
       <NearView key={run.answer.messageId} index={place} text="" isNear>
         <StreamingAnswer answer={run.answer} shareMode={shareMode} markerIndex={place} />

@@ -116,6 +116,20 @@ test.each([
   expect(texts()).toEqual(['old words', 'the answer'])
 })
 
+test('a refused question says that it has no answer, and is asked again as it stands', async () => {
+  const { store, turns, texts, type } = startAssistant()
+  type('tell me')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say({ type: 'error', errorText: 'Try later' })
+  turns[0]?.end()
+  await vi.waitFor(() => expect(store.conversation?.lastAnswer).toBe('cutOff'))
+  void store.regenerate()
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  expect(store.conversation?.lastAnswer).toBeNull()
+  expect(turns[1]?.request.messages).toMatchObject(turns[0]?.request.messages ?? [])
+  expect(texts()).toEqual(['tell me'])
+})
+
 test('a model that only thinks, or works, says so, and what it did stays', async () => {
   const { store, turns, type } = startAssistant()
   type('tell me')

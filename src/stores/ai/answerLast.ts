@@ -108,7 +108,7 @@ export async function answerLast(
     } else if (code === 'not_found') host.leaveDeleted(conversation)
     else if (edit && !answer.hasBegun) restore(conversation, asked, messageId, edit)
     else if (isToolGone || code === 'too_many_answers') conversation.giveBack(asked, { answer, messageId })
-    else if (hasTimedOut || answer.hasBegun) conversation.cutOff()
+    else conversation.cutOff()
     // It goes with the next question, or is in the composer, and still wants its tool.
     if (!isAccepted && !stored && conversation === host.conversation) host.selectedAiTool ??= asked.tool
     if (!stored || stored.lastAnswer === 'cutOff') reportChatError(error)

@@ -86,6 +86,25 @@ test('over plain http, a new tab takes over only the words of closed ones', asyn
   expect(await draftIn(other)).toBe('Letter 1')
 })
 
+test('over plain http, the words of a suspended tab are in one tab only', async ({ page, context }) => {
+  await context.addInitScript(() => Reflect.deleteProperty(Navigator.prototype, 'locks'))
+  await page.goto('/')
+  const composer = page.locator('[data-slate-editor]')
+  await expect(composer).toBeVisible()
+  await write(page, 'A long letter')
+  await page.reload()
+  await expect(composer).toHaveText('A long letter')
+  // It answers no other tab.
+  await page.evaluate(() => Object.assign(BroadcastChannel.prototype, { postMessage() {} }))
+  const reloaded = page.waitForEvent('load')
+  const other = await context.newPage()
+  await other.goto('/')
+  await expect(other.locator('[data-slate-editor]')).toHaveText('A long letter')
+  await reloaded
+  await expect(composer).not.toContainText('A long letter')
+  expect(await draftIn(other)).toBe('A long letter')
+})
+
 test('a new tab takes nothing from one that is still loading', async ({ page, context }) => {
   await page.goto('/')
   await expect(page.locator('[data-slate-editor]')).toBeVisible()

@@ -4,7 +4,7 @@ import { wouldAskBeforeUnload } from '../platform/askBeforeUnload.ts'
 import { isPageServed } from '../platform/isPageServed.ts'
 import { BaseStore } from '../stores/frame/BaseStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
-import { loadDrafts } from '../stores/unsent/loadDrafts.ts'
+import { isTakenOver, loadDrafts } from '../stores/unsent/loadDrafts.ts'
 import { handleUnauthorized } from '../stores/user/handleUnauthorized.ts'
 import { type SessionUser, storedToken, tokenOfSession } from '../stores/user/sessionToken.ts'
 import { UserStore } from '../stores/user/UserStore.ts'
@@ -34,9 +34,21 @@ event.on('user:signout', () => {
 async function reloadIfShownAgain({ persisted }: PageTransitionEvent) {
   if (!persisted) return
   const isSignedOut = storedToken().user?.id !== pageUser.get()
-  // Without a connection, the browser would show its error page in place of the notes. What only this page has, such as a
-  // recording, would be lost.
-  if (isSignedOut || ((await isPageServed()) && !wouldAskBeforeUnload())) window.location.reload()
+  if (isSignedOut) window.location.reload()
+  else await reloadIfPossible()
+}
+
+/**
+ * Without a connection, the browser would show its error page in place of the notes. What only this page has, such as a recording,
+ * would be lost.
+ */
+async function reloadIfPossible() {
+  if ((await isPageServed()) && !wouldAskBeforeUnload()) window.location.reload()
+}
+
+/** The same words would be in two windows, and be sent from both. */
+function reloadIfTakenOver(change: StorageEvent) {
+  if (isTakenOver(change)) void reloadIfPossible()
 }
 
 /** Prepares stores and caches for the user. Resolves when the application may render. Idempotent. */
@@ -48,6 +60,7 @@ export async function beginUserSession(user: SessionUser) {
     return leavePage(() => window.location.reload())
   }
   window.addEventListener('pageshow', reloadIfShownAgain)
+  window.addEventListener('storage', reloadIfTakenOver)
   adoptDevice(user.id)
   keepScrollOffsetsOf(user.id)
   RootStore.Get(BaseStore).activateSidebarPreference(user.id)

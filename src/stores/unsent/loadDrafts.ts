@@ -1,8 +1,8 @@
 import { ifClosed, tellsClosedLate, windowId } from '../../platform/windowLock.ts'
 import { windowMode } from '../../platform/windowMode.ts'
-import { windowsWith } from '../../transport/session/deviceOwner.ts'
+import { ownedByWindow, windowsWith } from '../../transport/session/deviceOwner.ts'
 import { commonDraftWindows, separateDrafts } from './commonDrafts.ts'
-import { addMessages, joinMessages, messagesOf } from './messageDrafts.ts'
+import { addMessages, joinMessages, messageDrafts, messagesOf } from './messageDrafts.ts'
 import { composerDraft, noteDrafts } from './noteDrafts.ts'
 import { returnedNotes } from './returnedNotes.ts'
 import { sentNotes } from './sentNotes.ts'
@@ -46,7 +46,18 @@ function takeFrom(window: string) {
   for (const attempt of returnedNotes.take(window)) returnedNotes.add(attempt)
   sentNotes.recoverSentNotes(window)
   if (messages.list.length > 0) addMessages(messages.list)
+  // The messages last: `isTakenOver` waits for that.
   for (const storage of [text, files, messages]) storage.clear()
   // There may have been room for one copy only.
   noteDrafts.flushContentDrafts()
+}
+
+/**
+ * Whether another window has taken over what this one still shows. Over plain http, a window that a phone has suspended can't tell
+ * that it is open.
+ */
+export function isTakenOver({ key, newValue }: StorageEvent): boolean {
+  const { createContentStorage: text, createAttachmentsStorage: files } = noteDrafts
+  const showsAny = text.value.content !== '' || files.list.length + messageDrafts.list.length > 0
+  return showsAny && newValue === null && key === ownedByWindow('messageDrafts').storageKey()
 }

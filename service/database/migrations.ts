@@ -1,5 +1,12 @@
 import type { DatabaseSync } from 'node:sqlite'
 
+/** What a search reads of each note. */
+const readNotesAnew = `
+  UPDATE noteIndex SET searchText = (SELECT searchText(title, content) FROM note WHERE id = noteId);
+  UPDATE noteIndex SET shownText = (SELECT searchText(title, withoutHiddenText(content)) FROM note WHERE id = noteId)
+    WHERE shownText IS NOT NULL;
+  `
+
 /**
  * Each migration runs once per database, in order. Never change or remove one that has landed, and never drop user
  * data.
@@ -508,11 +515,7 @@ export const migrations = [
   DROP TABLE retagged;
   `,
   // Until then, words from an Arabic keyboard were not found from a Persian one.
-  `
-  UPDATE noteIndex SET searchText = (SELECT searchText(title, content) FROM note WHERE id = noteId);
-  UPDATE noteIndex SET shownText = (SELECT searchText(title, withoutHiddenText(content)) FROM note WHERE id = noteId)
-    WHERE shownText IS NOT NULL;
-  `,
+  readNotesAnew,
   // Former addresses of blogs.
   `
   CREATE TABLE formerUsername (
@@ -528,11 +531,9 @@ export const migrations = [
   ALTER TABLE importJob ADD COLUMN languages TEXT NOT NULL DEFAULT '';
   `,
   // Until then, a search for "file" found all notes with pictures.
-  `
-  UPDATE noteIndex SET searchText = (SELECT searchText(title, content) FROM note WHERE id = noteId);
-  UPDATE noteIndex SET shownText = (SELECT searchText(title, withoutHiddenText(content)) FROM note WHERE id = noteId)
-    WHERE shownText IS NOT NULL;
-  `,
+  readNotesAnew,
+  // Until then, a search for "width" or "color" found all notes with wide pictures or coloured words.
+  readNotesAnew,
 ]
 
 /** Throws if the database has more steps than this version knows. */

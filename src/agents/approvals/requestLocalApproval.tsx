@@ -18,6 +18,9 @@ interface ApprovalInput {
 
 const longestQuestion = 300_000
 
+/** Why a request is withdrawn that nobody has decided in time. */
+const expired = 'expired'
+
 const titleKeys: Partial<Record<DeviceCapability, string>> = {
   'process.exec': 'agent-command-approval-required',
   'file.write': 'agent-file-approval-required',
@@ -29,8 +32,8 @@ const waiting = new Map<string, AbortController>()
 let queue: Promise<unknown> = Promise.resolve()
 
 /**
- * Asks the user to approve a request. Shows one request at a time. Resolves to undefined if the turn has ended, or if the
- * request has expired or was decided on another device.
+ * Asks the user to approve a request. Shows one request at a time. Denies it when it expires, and resolves to undefined if
+ * the turn has ended or the request was decided on another device.
  */
 export function requestLocalApproval(
   input: ApprovalInput,
@@ -39,7 +42,7 @@ export function requestLocalApproval(
   const { requestId } = input.request
   const withdrawal = new AbortController()
   waiting.set(requestId, withdrawal)
-  const expiry = setTimeout(() => withdrawal.abort(), input.lifetimeMs ?? longestQuestion)
+  const expiry = setTimeout(() => withdrawal.abort(expired), input.lifetimeMs ?? longestQuestion)
   const ended = signal ? AbortSignal.any([signal, withdrawal.signal]) : withdrawal.signal
   const answer = queue.then(() => ask(input, ended))
   queue = answer
@@ -82,11 +85,13 @@ async function ask(
   ended: AbortSignal,
 ): Promise<ApprovalDecision | undefined> {
   const dialog = RootStore.Get(DialogStore)
+  // Agents go on waiting for an answer to a request that has expired.
+  const undecided = () => (ended.reason === expired ? 'deny' : undefined)
   try {
     // Wait for other dialogs, which this one would replace.
     await when(() => !dialog.isOpen, { signal: ended })
   } catch {
-    return undefined
+    return undecided()
   }
   return new Promise((resolve) => {
     let isSettled = false
@@ -98,7 +103,7 @@ async function ask(
       resolve(decision)
       dialog.close()
     }
-    const withdraw = () => settle()
+    const withdraw = () => settle(undecided())
     const timer = setTimeout(() => settle('deny'), longestQuestion)
     ended.addEventListener('abort', withdraw)
     dialog.show({

@@ -242,12 +242,16 @@ async function askUser(host: AgentHost, event: AgentEventOf<'approval.requested'
   const expiresAt = Date.now() + approvalLifetime(event)
   const payload = await resolveApproval(event, { source: 'remote', signal: ended.signal })
   if (!payload) return
+  const isOpen = () => !resolved.has(requestId) && !ended.signal.aborted
+  // If nobody has decided in time, the phone may have slept: first it hears what was decided elsewhere.
+  if (Date.now() >= expiresAt) await sleep(repeatAfter)
+  if (!isOpen()) return
   const body = { kind: 'approval.resolve', conversationId, turnId, executorEpoch, payload } as const
   // Repeat it until confirmed: a lost connection can go unnoticed, and the agent would keep waiting.
-  while (!resolved.has(requestId) && !ended.signal.aborted && Date.now() < expiresAt) {
+  do {
     await host.remoteAgentSend?.(body).catch((error) => console.warn('Not sent to the agent:', error))
     await sleep(repeatAfter)
-  }
+  } while (isOpen() && Date.now() < expiresAt)
 }
 
 /** Ends this page's remote runs if the relay can't reach the computer. */

@@ -292,6 +292,25 @@ test('nobody else reaches a computer, and no browser that has signed out', async
   expect(theirs.events()).toEqual([])
 })
 
+test('a phone that was signed out hears no more of what agents do', async () => {
+  const { owner, deviceId } = await computerOf('gina')
+  const thief = service.visitor()
+  await thief.post('/api/auth/sign-in/email', { email: 'gina@example.com', password: 'correct horse' })
+  const [lost, kept] = [await connectController(thief, deviceId), await connectController(owner, deviceId)]
+  const { keys } = await startRemote(owner, deviceId)
+  const append = (sequence: number) =>
+    call(owner, 'agentRun.append', {
+      turnId: keys.turnId,
+      events: [event(keys, sequence, 'turn.status', { status: 'running' })],
+    })
+  await append(1)
+  await vi.waitFor(() => expect(lost.events()).toHaveLength(1))
+  await thief.post('/api/auth/sign-out', {})
+  await append(2)
+  await vi.waitFor(() => expect(kept.events()).toHaveLength(2))
+  expect(lost.events()).toHaveLength(1)
+})
+
 test('the service stops though computers are connected', async () => {
   const { owner, key, deviceId } = await computerOf('finn')
   const computer = await connectDevice(owner, key, deviceId)

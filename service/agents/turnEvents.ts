@@ -83,7 +83,7 @@ async function storeEvents({ database, relay }: Log, turn: AgentTurn, events: re
     }
     return fresh
   })
-  if (turn.isRemote) relay.publish(turn.ownerId, stored)
+  if (turn.isRemote) await relay.publish(turn.ownerId, stored)
 }
 
 async function markEnded(rows: Database, turnId: string, event: DurableAgentEvent): Promise<boolean> {

@@ -154,7 +154,7 @@ export class Relay {
     const { userId, deviceId } = device.claims
     if (envelope.kind === 'event.batch') {
       const turn = await this.#turnOf(userId, envelope)
-      if (turn?.isRemote && turn.deviceId === deviceId) this.publish(userId, envelope.payload.events)
+      if (turn?.isRemote && turn.deviceId === deviceId) await this.publish(userId, envelope.payload.events)
       return
     }
     const isAnnouncement =
@@ -205,10 +205,13 @@ export class Relay {
     return turn?.conversationId === envelope.conversationId ? turn : undefined
   }
 
-  /** Hands events of one remote turn to all controllers of its owner. */
-  publish(userId: string, events: readonly BatchedEvent[]) {
+  /** Hands events of one remote turn to all controllers of its owner, except those that were signed out meanwhile. */
+  async publish(userId: string, events: readonly BatchedEvent[]) {
     for (const peer of this.#peers) {
-      if (peer.claims.role === 'controller' && peer.claims.userId === userId) peer.sendEvents(events)
+      const { role, signInId } = peer.claims
+      if (role !== 'controller' || peer.claims.userId !== userId) continue
+      if (await isSignedIn(this.#database, userId, signInId)) peer.sendEvents(events)
+      else peer.close(4003, 'relay authorization expired')
     }
   }
 

@@ -53,3 +53,9 @@ test.each([
 ])('an App that %s is ended, and the page goes on', async (_, bundle, code) => {
   await expect(start(bundle)).rejects.toThrow(code)
 })
+
+test('an App cannot flood the page with answers to pings that nobody sent', async () => {
+  const pong = `{ kind: 'quenzo.supervisor.pong', nonce: undefined }`
+  const session = await start(answering(`Array.from({ length: 300 }, () => postMessage(${pong})).length`))
+  await expect(session.invoke(null)).rejects.toThrow('INVALID_WORKER_MESSAGE')
+})

@@ -73,10 +73,11 @@ function sendPing() {
 }
 
 const isPong = (data: unknown) =>
+  ping !== undefined &&
   isObject(data) &&
   data.kind === 'quenzo.supervisor.pong' &&
   hasExactly(data, 'kind', 'nonce') &&
-  data.nonce === ping?.nonce
+  data.nonce === ping.nonce
 
 /** Whether a message can be written as JSON of limited length. */
 function isSendable(data: unknown): boolean {

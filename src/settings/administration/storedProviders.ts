@@ -20,10 +20,11 @@ export const addProvider = (provider: OAuth2ProviderConfig) => change((providers
 /** `opened` is the provider as the form was filled with it. */
 export const updateProvider = (opened: OAuth2ProviderConfig, edited: OAuth2ProviderConfig) =>
   change((providers) => {
-    if (!providers.some(({ id }) => id === opened.id)) {
-      throw new Error(translations.t('provider-removed-elsewhere'))
-    }
-    return providers.map((one) => (one.id === opened.id ? mergeFields(opened, edited, one) : one))
+    const [stored, another] = providers.filter(({ id }) => id === opened.id)
+    if (!stored) throw new Error(translations.t('provider-removed-elsewhere'))
+    // Merged with another provider of the same id, the new client id could get that one's secret.
+    const updated = another ? edited : mergeFields(opened, edited, stored)
+    return providers.map((one) => (one.id === opened.id ? updated : one))
   })
 
 export const removeProvider = (removed: string) =>

@@ -62,12 +62,14 @@ export function AccessTokenSettings() {
     }),
   )
 
-  const create = () =>
+  function create() {
+    const expiresAt = tokenExpiryFor(expiry)
     creation.mutate({
       name: name.trim() || `Token ${formatDay(new Date(), 'dayAndTime')}`,
       scopes: tokenScopesFor(permission),
-      expiresAt: tokenExpiryFor(expiry) ?? undefined,
+      ...(expiresAt && { expiresAt }),
     })
+  }
 
   const edit = (token: AccessToken) =>
     DialogStore.show({

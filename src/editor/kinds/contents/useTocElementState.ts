@@ -18,9 +18,10 @@ export function useTocElementState(editor: SlateEditor) {
 
 export function useContentScroll(editor: SlateEditor, headings: Heading[]) {
   const activeId = useHeadingObserver(editor, headings)
-  const [clicked, setClicked] = useState<{ id: string; activeId: string | undefined }>()
+  const [clickedId, setClickedId] = useState<string>()
   // A click counts until the scrolling brings another heading into view.
-  const activeContentId = clicked && clicked.activeId === activeId ? clicked.id : activeId
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the heading in view changes
+  useEffect(() => setClickedId(undefined), [activeId])
   const onContentScroll = ({ id, path, behavior = 'instant' }: ContentScroll) => {
     const find = () => {
       const node = editor.api.node(path)?.[0]
@@ -28,7 +29,7 @@ export function useContentScroll(editor: SlateEditor, headings: Heading[]) {
     }
     const element = find()
     if (!element) return
-    setClicked({ id, activeId })
+    setClickedId(id)
     unfold(editor, path)
     element.style.scrollMarginTop = `${topOffset}px`
     // Safari doesn't tell when it has scrolled before version 26.2.
@@ -42,7 +43,7 @@ export function useContentScroll(editor: SlateEditor, headings: Heading[]) {
     element.dataset.navigated = ''
     setTimeout(() => delete element.dataset.navigated, flashTime)
   }
-  return { activeContentId, onContentScroll }
+  return { activeContentId: clickedId ?? activeId, onContentScroll }
 }
 
 interface ContentScroll {

@@ -52,6 +52,8 @@ function useHoveredFrame(editor: PlateEditor): Element | undefined {
       setFrame((target instanceof Element && target.closest('.media-frame')) || undefined)
     }
     const leave = () => setFrame(undefined)
+    // The pointer may have been there before the tools had loaded.
+    setFrame(surface?.querySelector('.media-frame:hover') ?? undefined)
     surface?.addEventListener('mouseover', follow)
     surface?.addEventListener('mouseleave', leave)
     return () => {

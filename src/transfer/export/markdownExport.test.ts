@@ -5,7 +5,7 @@ import type { Note } from '../../contracts/notes/note.ts'
 import { buildMarkdownExportZip } from './buildMarkdownExportZip.ts'
 import { cleanExportName, exportFileName } from './exportNames.ts'
 import { fetchFile } from './fetchFile.ts'
-import { MissingFileError } from './patiently.ts'
+import { MissingFileError, patiently } from './patiently.ts'
 
 test('every note gets a name of its own, in any letter case', () => {
   const used = new Map<string, number>()
@@ -189,4 +189,14 @@ test('a cancelled export ends, and an empty one writes nothing', async () => {
   expect(await buildMarkdownExportZip({ ...options, fetchPage })).toMatchObject({ count: 0 })
   const cancelled = buildMarkdownExportZip({ ...options, fetchPage, signal: AbortSignal.abort() })
   await expect(cancelled).rejects.toMatchObject({ name: 'AbortError', message: 'Export cancelled' })
+
+  // Also while it waits for the service.
+  vi.useFakeTimers()
+  const running = new AbortController()
+  const request = patiently(() => Promise.reject(new TypeError('Failed to fetch')), running.signal)
+  const waiting = expect(request).rejects.toMatchObject({ name: 'AbortError' })
+  await vi.advanceTimersByTimeAsync(10_000)
+  running.abort()
+  await waiting
+  vi.useRealTimers()
 })

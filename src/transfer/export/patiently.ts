@@ -9,6 +9,9 @@ export class MissingFileError extends Error {}
 /** Milliseconds between two attempts: together enough for a restart of the service. */
 const pauses = [500, 1000, 2000, 4000, 8000, 15_000]
 
+const whenCancelled = (signal: AbortSignal | undefined) =>
+  new Promise((resolve) => signal?.addEventListener('abort', resolve, { once: true }))
+
 /** Repeats a request of the export until the service answers, and in the end says that it does not. */
 export async function patiently<Result>(
   request: () => Promise<Result>,
@@ -21,7 +24,7 @@ export async function patiently<Result>(
       const isAnswer = error instanceof MissingFileError || errorCode(error) !== undefined
       if (isAnswer || isExportCancelled(error)) throw error
     }
-    await sleep(pause)
+    await Promise.race([sleep(pause), whenCancelled(signal)])
     assertWanted(signal)
   }
   throw new Error(translations.t('export-interrupted'))

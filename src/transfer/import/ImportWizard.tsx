@@ -47,7 +47,8 @@ export const ImportWizard = observer(function ImportWizard({
   const [ownStep, setOwnStep] = useState<WizardStep>(initialJobId ? 2 : 1)
   const [chosen, setChosen] = useState<ImportSource>(initialImport?.source ?? 'OBSIDIAN')
   const sources = availableImportSources(useFeatureFlags())
-  const { importMaxArchiveBytes: maxArchiveBytes = '1073741824' } = useImportLimits().data ?? {}
+  const limits = useImportLimits()
+  const { importMaxArchiveBytes: maxArchiveBytes = '1073741824' } = limits.data ?? {}
   const { data: job } = useImportJob(jobId)
   const reloadJobs = useReloadImportJobs()
   const confirm = useConfirmImport()
@@ -67,7 +68,9 @@ export const ImportWizard = observer(function ImportWizard({
   const selected = step === 1 && !isOffered ? (sources[0]?.source ?? chosen) : chosen
   // Upload errors are outdated once the job has left that status.
   const { error, refusal } = job && job.status !== 'UPLOADING' ? {} : upload
-  useHandedImport(initialImport, job, { start: upload.start, confirm: confirm.mutate })
+  // Until the limits have loaded, large archives would be refused.
+  const handed = limits.isPending ? undefined : initialImport
+  useHandedImport(handed, job, { start: upload.start, confirm: confirm.mutate })
 
   const isBusy =
     upload.isUploading || confirm.isPending || Object.values(actions).some(({ isPending }) => isPending)
@@ -139,12 +142,14 @@ function useHandedImport(
 ) {
   const isStarted = useRef(false)
   const isConfirmed = useRef(false)
-  const begin = useEffectEvent(() => {
-    if (!handed || isStarted.current) return
+  const begin = useEffectEvent(({ file, source }: InitialImport) => {
+    if (isStarted.current) return
     isStarted.current = true
-    void start(handed.file, handed.source)
+    void start(file, source)
   })
-  useEffect(() => begin(), [])
+  useEffect(() => {
+    if (handed) begin(handed)
+  }, [handed])
 
   const readyId = handed?.autoConfirm && job?.status === 'READY' ? job.id : undefined
   useEffect(() => {

@@ -25,10 +25,12 @@ test('older versions are loaded when somebody gets there, by the keys or by scro
   const { container } = await render(<NoteHistory noteId="a" />, { wrapper: providersOf(client) })
   const place = () => container.querySelector('.note-history-count')?.textContent
   const countRows = () => container.querySelectorAll('li').length
+  const next = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight' }))
+  // Nothing is loaded yet, so that this leads nowhere.
+  next()
   await expect.poll(place).toContain('1/91')
   expect(countRows()).toBe(30)
 
-  const next = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight' }))
   await expect
     .poll(() => {
       next()

@@ -35,7 +35,7 @@ export function NoteHistory({ noteId }: { noteId: string }) {
     setIndex(place)
     if (place === listed - 1) more.load?.()
   }
-  const step = (by: number) => show(clamp(index + by, 0, listed - 1))
+  const step = (by: number) => show(clamp(index + by, 0, Math.max(0, listed - 1)))
   useArrowKeys(step)
 
   async function restore() {

@@ -32,7 +32,7 @@ interface LinkFormProps {
 /** Form for a share link with optional expiry and password. Changes of an existing link apply when they are saved. */
 export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw }: LinkFormProps) {
   const { t } = useTranslation()
-  const [settings, setSettings] = useState(initial.settings)
+  const [settings, setSettings] = useState(() => withShownPassword(initial.settings))
   const [stored, setStored] = useState(initial)
   const [busy, setBusy] = useState<'create' | 'cancel'>()
   const { url } = stored
@@ -137,6 +137,10 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
     </div>
   )
 }
+
+/** A password that nobody knows any more is replaced, once the changes are saved. */
+const withShownPassword = (settings: LinkSettings): LinkSettings =>
+  settings.password === '' ? { ...settings, password: generateSharePassword() } : settings
 
 /** A dialog that opens with a spinner has the focus on its close button. Returns the ref for the form. */
 function useFocusInside() {

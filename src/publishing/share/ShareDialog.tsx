@@ -9,7 +9,7 @@ import { useApi } from '../../transport/api.tsx'
 import { useShareNote } from '../../transport/notes/noteMutations.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { LinkForm } from './LinkForm.tsx'
-import { generateSharePassword, type LinkSettings, type StoredLink, shareUrlOf } from './linkSettings.ts'
+import { type LinkSettings, type StoredLink, shareUrlOf } from './linkSettings.ts'
 
 interface ShareDialogProps {
   note: LegacyNote
@@ -75,8 +75,7 @@ const linkOf = (note: LegacyNote): StoredLink => ({
   url: urlOf(note),
   settings: {
     expiry: note.shareExpiryDate ? new Date(note.shareExpiryDate) : undefined,
-    // A password that the service can't show is replaced.
-    password: note.sharePassword || (note.shareHasPassword ? generateSharePassword() : undefined),
+    password: note.sharePassword || (note.shareHasPassword ? '' : undefined),
     showAuthor: note.shareShowAuthor ?? true,
   },
 })

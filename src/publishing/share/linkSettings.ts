@@ -1,7 +1,7 @@
 export interface LinkSettings {
   /** Undefined for a link that never expires. */
   expiry: Date | undefined
-  /** Undefined for a link without one. */
+  /** Undefined for a link without one, empty for one that the service can't show. */
   password: string | undefined
   /** Undefined for what shows no author. */
   showAuthor?: boolean

@@ -15,17 +15,17 @@ export async function readFileLink(
   const link = await database
     .selectFrom('fileShare')
     .innerJoin('file', 'file.id', 'fileShare.fileId')
-    .select(['token', 'expiresAt'])
+    .select(['token', 'expiresAt', 'sealedPassword'])
     .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
     .where('file.ownerId', '=', ownerId)
     .where('fileId', '=', fileId)
     .executeTakeFirst()
   if (!link) return null
-  const { token, expiresAt, password } = link
+  const { token, expiresAt, sealedPassword, password } = link
   return {
     shareEncryptedUrl: token,
     shareExpiryDate: expiresAt === null ? null : new Date(expiresAt),
-    sharePassword: password,
+    sharePassword: password ?? (sealedPassword === null ? null : ''),
   }
 }
 

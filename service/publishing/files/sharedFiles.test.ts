@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { startCallers } from '../../testCallers.ts'
 
-const { as, upload } = startCallers()
+const { database, as, upload } = startCallers()
 
 async function sharedFile(ownerId: string) {
   const owner = as(ownerId)
@@ -40,4 +40,16 @@ test('a password and an end hold, and the next change takes them off', async () 
   expect(await open()).toEqual({ error: 'expired' })
   await share()
   expect((await open()).data?.name).toBe('bea.txt')
+})
+
+test('a password that was encrypted with another key still counts as one', async () => {
+  const { owner, share, token, open } = await sharedFile('cem')
+  await share({ password: '123456' })
+  await database
+    .updateTable('fileShare')
+    .set({ sealedPassword: 'other' })
+    .where('token', '=', token)
+    .execute()
+  expect(await owner.resourceShare.detail({ id: 'cem.txt' })).toMatchObject({ sharePassword: '' })
+  expect(await open('123456')).toEqual({ hasPassword: true })
 })

@@ -29,6 +29,7 @@ export interface FileLink {
   shareEncryptedUrl: string
   /** Null if it never expires. */
   shareExpiryDate: Time | null
+  /** Null without one, empty if it can't be decrypted. */
   sharePassword: string | null
 }
 

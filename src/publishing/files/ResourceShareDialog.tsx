@@ -77,7 +77,7 @@ const linkOf = (link: FileLink | null): StoredLink => ({
   url: link ? urlOf(link.shareEncryptedUrl) : undefined,
   settings: {
     expiry: link?.shareExpiryDate ? new Date(link.shareExpiryDate) : undefined,
-    password: link?.sharePassword || undefined,
+    password: link?.sharePassword ?? undefined,
   },
 })
 

@@ -57,6 +57,22 @@ test('the notice for newcomers leaves the way to the sidebar free, and waits whi
   await expect(notice).toBeHidden()
 })
 
+test('where the header is full, the notice for newcomers covers neither header nor composer', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.ask('sign-up/email', { ...account, name: 'Ada' })
+  await visitor.endTour()
+  await page.setViewportSize({ width: 768, height: 1024 })
+  await page.goto('/')
+  await expect(page.getByText(visitor.text('moving-from-another-app'))).toBeVisible()
+  await page.getByRole('textbox').first().click()
+  await visitor.button('collapse-sidebar').click()
+  await visitor.button('search').click()
+  await expect(page.getByRole('dialog', { name: visitor.text('global-search') })).toBeVisible()
+})
+
 test('on phones, the notice for newcomers waits until they come back to their notes', {
   tag: '@phone-only',
 }, async ({ page, visitor, account }) => {

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
-import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { useMediaQuery } from '../../platform/useMediaQuery.ts'
 import { useFeatureFlags } from '../../stores/featureFlags/FeatureFlagsProvider.tsx'
 import { useOnboardingState } from '../../stores/onboarding/useOnboardingState.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -73,15 +73,18 @@ export function ImportPrompt() {
   )
 }
 
+/** Where the header has room for a notice beside its title and the search. */
+const roomyHeader = '(width >= 80rem)'
+
 /**
- * On phones, the notice pushes the notes down, and people would press another one than they meant. If the notes are there
- * first, it waits until people come back to them.
+ * Without room in the header, the notice pushes the notes down, and people would press another one than they meant. If the
+ * notes are there first, it waits until people come back to them.
  */
 function useRoomAboveNotes(isWanted: boolean, pathname: string): boolean {
-  const isWide = useMediaQuery(wideScreen)
+  const isInHeader = useMediaQuery(roomyHeader)
   const [hasRoom, setRoom] = useState(false)
   useEffect(() => {
     if (isWanted && (pathname !== '/' || !document.querySelector('.note-card'))) setRoom(true)
   }, [isWanted, pathname])
-  return isWide || hasRoom
+  return isInHeader || hasRoom
 }

@@ -35,8 +35,10 @@ export const NotificationSettings = observer(function NotificationSettings() {
       title={t('notification')}
       description={t('notification-settings-description')}
     >
-      <BrowserNotifications />
-      <AppNotifications />
+      <div className="settings-rows">
+        <BrowserNotifications />
+        <AppNotifications />
+      </div>
       {notices.length === 0 ? (
         <div className="notice-none">
           <Icon icon="tabler:bell-off" width={24} />

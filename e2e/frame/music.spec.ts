@@ -36,6 +36,10 @@ test('a song plays on while people move about, until they sign out @phone', asyn
   await pause.click()
   await player.getByRole('button', { name: 'Play' }).click()
   await expect(pause).toBeVisible()
+  if (!isMobile) {
+    await page.mouse.move(0, 400)
+    await expect(player).toHaveAttribute('data-compact')
+  }
   await visitor.signOut()
   await expect(player).toBeHidden()
 })

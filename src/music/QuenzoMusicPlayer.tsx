@@ -30,6 +30,9 @@ export const QuenzoMusicPlayer = observer(function QuenzoMusicPlayer() {
 const slideTime = 400
 const restsAfter = 5000
 
+/** A button that was clicked keeps the focus, too, and would hold the player open. */
+const usedByKeyboard = ':has(:focus-visible)'
+
 interface MiniPlayerProps {
   track: PlaylistTrack
   isLeaving: boolean
@@ -42,7 +45,7 @@ const MiniPlayer = observer(function MiniPlayer({ track, isLeaving }: MiniPlayer
 
   useEffect(() => {
     const timer = window.setTimeout(() => {
-      if (!player.current?.matches(':hover, :focus-within')) setCompact(true)
+      if (!player.current?.matches(`:hover, ${usedByKeyboard}`)) setCompact(true)
     }, restsAfter)
     return () => window.clearTimeout(timer)
   }, [])
@@ -59,7 +62,7 @@ const MiniPlayer = observer(function MiniPlayer({ track, isLeaving }: MiniPlayer
 
   const onPointer = ({ pointerType, type, currentTarget }: PointerEvent) => {
     if (pointerType === 'touch') return
-    setCompact(type === 'pointerleave' && !currentTarget.matches(':focus-within'))
+    setCompact(type === 'pointerleave' && !currentTarget.matches(usedByKeyboard))
   }
   const onBlur = ({ currentTarget, relatedTarget }: FocusEvent) => {
     if (!currentTarget.contains(relatedTarget) && !currentTarget.matches(':hover')) setCompact(true)

@@ -20,12 +20,13 @@ export function MusicProgress({ total }: MusicProgressProps) {
   const music = RootStore.Get(MusicManagerStore)
 
   const update = useEffectEvent(() => {
-    const { currentTime, duration } = music.audioElement
+    const { audioElement, duration } = music
+    const { currentTime } = audioElement
     setTime(formatPlayTime(currentTime))
-    if (!bar.current || !Number.isFinite(duration)) return
+    if (!bar.current) return
     bar.current.max = String(duration)
     bar.current.value = String(currentTime)
-    bar.current.style.setProperty('--progress', `${(currentTime / duration) * 100}%`)
+    bar.current.style.setProperty('--progress', `${duration && (currentTime / duration) * 100}%`)
   })
   useEffect(() => {
     update()

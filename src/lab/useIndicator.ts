@@ -7,23 +7,26 @@ export type IndicatorMode = 'original' | 'liquid'
 /** The marker of the chosen item, which glides to the next one or flows there. */
 export function useIndicator(kind: IndicatorKind, mode: IndicatorMode) {
   const indicator = useRef<HTMLSpanElement>(null)
-  const [{ current, previous, variant }, setWay] = useState({ current: 0, previous: 0, variant: 0 })
+  const [{ current, variant }, setWay] = useState({ current: 0, variant: 0 })
+  const shown = useRef(current)
   const isStill = prefersReducedMotion()
   const isLiquid = mode === 'liquid' && !isStill
 
   useLayoutEffect(() => {
-    if (!isLiquid || !indicator.current || current === previous) return
-    const animations = flow(indicator.current, kind, { from: previous, to: current, variant })
+    const from = shown.current
+    shown.current = current
+    if (!isLiquid || !indicator.current || current === from) return
+    const animations = flow(indicator.current, kind, { from, to: current, variant })
     return () => {
       for (const animation of animations) animation.cancel()
     }
-  }, [kind, isLiquid, current, previous, variant])
+  }, [kind, isLiquid, current, variant])
 
   return {
     current,
     choose(index: number) {
       if (index === current) return
-      setWay({ current: index, previous: current, variant: nextVariant(variant) })
+      setWay({ current: index, variant: nextVariant(variant) })
     },
     indicatorProps: {
       ref: indicator,

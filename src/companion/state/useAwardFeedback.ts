@@ -14,6 +14,10 @@ export function useAwardFeedback() {
   }, [state])
 
   const report = useEffectEvent(async () => {
+    // Users may write before the first answer, whose awards are old.
+    const known = state ?? (await refresh()).data
+    if (!known) return
+    lastSeenId.current ??= known.recentAwards[0]?.id
     const { data, isError } = await refresh()
     if (isError || !data?.preferences.enabled) return
     const awards = newAwardsSince(data.recentAwards, lastSeenId.current)

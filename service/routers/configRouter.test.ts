@@ -9,6 +9,8 @@ test('two windows choose options of one setting, and neither takes back what the
   const answer = await config.set({ key: 'view', value: { ...opened, columns: 3 }, options: ['columns'] })
   expect(answer).toMatchObject({ view: { gap: 12, columns: 3 } })
   expect(await config.set({ key: 'view', value: opened })).toMatchObject({ view: opened })
+  const whole = { ...opened, sort: 'createdAt' }
+  expect(await config.set({ key: 'view', value: whole, options: ['gap'] })).toMatchObject({ view: whole })
   await config.set({ key: 'list', value: [1, 2] })
   expect(await config.set({ key: 'list', value: [3], options: ['0'] })).toMatchObject({ list: [3] })
 })

@@ -58,9 +58,14 @@ const storeSetting = (
 const isRecord = (value: unknown): value is object =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+/** Options that are not stored yet come along: the desktop application expects all of its own. */
 const withOptions = (stored: unknown, value: unknown, options: string[] = []) =>
   isRecord(stored) && isRecord(value)
-    ? { ...stored, ...Object.fromEntries(Object.entries(value).filter(([name]) => options.includes(name))) }
+    ? {
+        ...value,
+        ...stored,
+        ...Object.fromEntries(Object.entries(value).filter(([name]) => options.includes(name))),
+      }
     : value
 
 /** Workspace settings that are visible to all users. The others can contain secrets. */

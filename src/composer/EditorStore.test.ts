@@ -12,7 +12,7 @@ function openEditor() {
     getValue: () => 'Listen',
     setValue() {},
     insertValue() {},
-    setApart() {},
+    insertAnswer() {},
     prependValue() {},
     insertParagraphs,
     insertFiles() {},

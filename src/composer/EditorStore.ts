@@ -203,6 +203,13 @@ export class EditorStore {
     editorAdapter.focus()
   }
 
+  insertAnswer(markdown: string) {
+    const { editorAdapter } = this
+    if (!editorAdapter) return
+    editorAdapter.insertAnswer(markdown)
+    this.onChange?.(editorAdapter.getValue())
+  }
+
   /** Receives the debounced text, and a last time when the editor unmounts or the page is hidden. */
   handleChange(markdown: string) {
     this.onChange?.(markdown)

@@ -15,15 +15,14 @@ test.each([
 })
 
 test.each([
-  ['‸', 'new'],
-  ['- one‸\n- two', '- one\n- new\n- two'],
-  ['one‸ two', 'one new two'],
-  ['one ‸two', 'one new two'],
-  ['‸two', 'new two'],
-])('what is inserted at the caret of %j can be kept apart from the words there', (note, stored) => {
+  ['‸', 'new', 'new'],
+  ['- one‸\n- two', 'new', '- one\n- new\n- two'],
+  ['one‸ two', '**new**', 'one **new** two'],
+  ['one ‸two', 'new', 'one new two'],
+  ['‸two', 'new', 'new two'],
+  ['one‸ two', '- new\n- newer', 'one two\n\n- new\n- newer'],
+])('at the caret of %j, the answer %j is inserted as people saw it', (note, answer, stored) => {
   const editor = openNote(note)
-  const adapter = createEditorAdapter(editor, '')
-  adapter.setApart()
-  adapter.insertValue('new')
+  createEditorAdapter(editor, '').insertAnswer(answer)
   expect(storedNote(editor)).toBe(stored)
 })

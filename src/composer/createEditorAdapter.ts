@@ -24,8 +24,8 @@ export interface EditorAdapter {
   setValue: (markdown: string) => void
   /** Inserts text at the caret. With `isTag`, a single hashtag becomes a tag. */
   insertValue: (text: string, isTag?: boolean) => void
-  /** Keeps text that is inserted next apart from the words at the caret: on a new line at the end of one, else by a space. */
-  setApart: () => void
+  /** Inserts an answer in Markdown at the caret, apart from the words there. All but a single paragraph gets lines of its own. */
+  insertAnswer: (markdown: string) => void
   /** Inserts Markdown before the text, and keeps the caret where it is. */
   prependValue: (markdown: string) => void
   /** Inserts lines of text behind the block with the caret, or the last one. The caret stays: somebody may be writing. */
@@ -75,16 +75,18 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
       } else editor.tf.insertText(plainText)
     },
 
-    setApart() {
-      moveCaretBehindVoid(editor)
-      const before = textBeforeCaret(editor)
-      if (editor.api.isAt({ end: true })) {
-        if (before) editor.tf.insertBreak()
+    insertAnswer(markdown) {
+      const blocks = parse(markdown)
+      const [paragraph, another] = blocks
+      if (paragraph?.type === 'p' && !paragraph.listStyleType && !another) {
+        setApart(editor)
+        editor.tf.insertNodes(paragraph.children, { select: true })
         return
       }
-      editor.tf.insertText(' ')
-      // A double click on Windows also selects the space behind a word.
-      if (/(^|\s)$/.test(before)) editor.tf.move({ reverse: true })
+      const [, line] = editor.api.block() ?? []
+      // At the caret, they would cut its sentence in two.
+      if (line) editor.tf.select(editor.api.end(line))
+      insertBlocks(editor, blocks)
     },
 
     insertParagraphs(text) {
@@ -125,6 +127,19 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
     },
   }
   return adapter
+}
+
+/** Keeps what is inserted next apart from the words at the caret: on a new line at the end of one, else by a space. */
+function setApart(editor: PlateEditor) {
+  moveCaretBehindVoid(editor)
+  const before = textBeforeCaret(editor)
+  if (editor.api.isAt({ end: true })) {
+    if (before) editor.tf.insertBreak()
+    return
+  }
+  editor.tf.insertText(' ')
+  // A double click on Windows also selects the space behind a word.
+  if (/(^|\s)$/.test(before)) editor.tf.move({ reverse: true })
 }
 
 /** Replaces the document. Without `deselect`, the framework would look for a new selection after each removal. */

@@ -31,8 +31,8 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 test('an answer is accepted while it is still being written, and nothing of it comes later', async () => {
   await initTranslations()
-  const insertValue = vi.fn()
-  const editorAdapter = { getValue: () => 'A note', insertValue, setApart: () => {}, focus: () => {} }
+  const insertAnswer = vi.fn()
+  const editorAdapter = { getValue: () => 'A note', insertAnswer, focus: () => {} }
   const closeEditor = addOpenEditor(Object.assign(new EditorStore('edit'), { editorAdapter }))
   const requests = answerForever('Once ', 'more')
   await render(<AiWriteHost />)
@@ -42,7 +42,7 @@ test('an answer is accepted while it is still being written, and nothing of it c
   await expect.element(page.getByText('Once more')).toBeVisible()
   expect(requests).toEqual([{ question: 'Go on', type: 'custom', content: 'A note' }])
   await button('Accept').click()
-  expect(insertValue).toHaveBeenCalledWith('Once more')
+  expect(insertAnswer).toHaveBeenCalledWith('Once more')
   await expect.element(prompt).not.toBeVisible()
 
   event.emit('aiwrite:update', { rect: new DOMRect(100, 100, 80, 20) })

@@ -30,7 +30,7 @@ import {
 } from '../kinds/media/mediaElements.tsx'
 import { PlaceholderElement } from '../kinds/media/PlaceholderElement.tsx'
 import { TableCellElement, TableElement, TableRowElement } from '../kinds/table/tableElements.tsx'
-import { isAndroid } from '../surface/androidInput.ts'
+import { hasAndroidKeyboard } from '../surface/androidInput.ts'
 import { moveCaretBehindVoid } from '../surface/caret/moveCaretBehindVoid.ts'
 import { pasteCells, selectedCells } from '../writing/clipboard/pasteCells.ts'
 import { LinkShortcut, NewLinkPlugin } from '../writing/inline/newLink.ts'
@@ -157,7 +157,7 @@ export const LinkKit = [
         onChange: ({ editor }) => {
           linkLeftAddress(editor)
           // Keyboards there compose a word where the caret was before they tell its letters.
-          if (isAndroid) leaveFinishedLink(editor)
+          if (hasAndroidKeyboard) leaveFinishedLink(editor)
         },
       },
       options: { isUrl: (text: string) => /^(?:\/(?!\/)|#)/.test(text) || isAddress(text) },

@@ -25,7 +25,7 @@ import {
 import { SlashInputElement } from '../kinds/slashInput/SlashInputElement.tsx'
 import { HashtagElement } from '../kinds/tags/HashtagElement.tsx'
 import { HashtagInputElement } from '../kinds/tags/HashtagInputElement.tsx'
-import { isAndroid } from '../surface/androidInput.ts'
+import { hasAndroidKeyboard } from '../surface/androidInput.ts'
 import { openOnTrigger } from '../writing/combobox/inputElement.ts'
 import { inProse } from '../writing/rules/inProse.ts'
 import { objectCharacter } from '../writing/rules/textBeforeCaret.ts'
@@ -137,7 +137,7 @@ const isInDate = /[\d/]\d\/1?$/
 
 /** Joins composed letters to one step of the undo history. On Android, each replaces the whole word so far. */
 export const CompositionKit = [
-  createPlatePlugin({ key: 'composition', editOnly: true, enabled: isAndroid }).overrideEditor(
+  createPlatePlugin({ key: 'composition', editOnly: true, enabled: hasAndroidKeyboard }).overrideEditor(
     ({ editor, tf: { insertText } }) => ({
       transforms: {
         insertText: (text, options) => {

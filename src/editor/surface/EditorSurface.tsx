@@ -12,7 +12,7 @@ import {
 import { hasSplitTexts } from '../marks/comments/hasSplitTexts.ts'
 import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
 import { adoptForeignText } from './adoptForeignText.ts'
-import { deleteBeforeComposing, hasPendingInput, isAndroid, leaveFocus } from './androidInput.ts'
+import { deleteBeforeComposing, hasAndroidKeyboard, hasPendingInput, leaveFocus } from './androidInput.ts'
 import { showSelection, syncSelection } from './caret/syncSelection.ts'
 import { followDirections } from './followDirections.ts'
 import { insertLines } from './insertLines.ts'
@@ -92,7 +92,7 @@ function insertTypedText(editor: SlateEditor, event: InputEvent): boolean {
   const { inputType, data, cancelable, isComposing } = event
   if (inputType !== 'insertText' || !data || !cancelable || isComposing) return false
   // Android also pastes this way.
-  if (isAndroid && (data.includes('\n') || hasPendingInput(editor))) return false
+  if (hasAndroidKeyboard && (data.includes('\n') || hasPendingInput(editor))) return false
   // In Safari, text expanders insert a template so, and the framework would make a single block of its lines.
   if (data.includes('\n')) {
     event.preventDefault()
@@ -111,7 +111,7 @@ function insertTypedText(editor: SlateEditor, event: InputEvent): boolean {
     editor.tf.select(range)
     const isSuggesting = editor.getOption(SuggestionPlugin, 'isSuggesting')
     // The browser would insert into the text at the caret, but a suggestion or what follows a comment gets its own.
-    const isLeftToBrowser = !isAndroid && editor.children.length < longNote
+    const isLeftToBrowser = !hasAndroidKeyboard && editor.children.length < longNote
     if (isLeftToBrowser && !isSuggesting && !hasSplitTexts(editor)) return false
   }
   event.preventDefault()
@@ -174,7 +174,7 @@ function elementSetUp(editor: PlateEditor) {
     cleanUp = undefined
     if (!element) return
     skipSelectionBackup(element)
-    if (isAndroid) leaveFocus(element)
+    if (hasAndroidKeyboard) leaveFocus(element)
     const stops = [
       renderSelectionEnds(element),
       showWholeTables(editor),

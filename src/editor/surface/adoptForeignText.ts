@@ -1,5 +1,5 @@
 import type { PlateEditor } from 'platejs/react'
-import { isAndroid } from './androidInput.ts'
+import { hasAndroidKeyboard } from './androidInput.ts'
 import { insertLines } from './insertLines.ts'
 import { objectCharacter, type PageText, pointAt, readText } from './pageText.ts'
 import { renderNow } from './renderNow.tsx'
@@ -11,7 +11,7 @@ import { renderNow } from './renderNow.tsx'
  */
 export function adoptForeignText(editor: PlateEditor, surface: HTMLElement): () => void {
   // Keyboards on Android do this all the time, and the framework handles it there.
-  if (isAndroid) return () => {}
+  if (hasAndroidKeyboard) return () => {}
   let announced: InputEvent | undefined
   let mutations: MutationRecord[] = []
   let steps: PageText[] = []

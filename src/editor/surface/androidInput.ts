@@ -13,7 +13,7 @@ import { renderNow } from './renderNow.tsx'
  * Keyboards on Android compose every word, and change the DOM without usable events. The framework keeps what was typed
  * there, and where the caret went, until it applies both to the note.
  */
-export const isAndroid = /Android/.test(navigator.userAgent)
+export const hasAndroidKeyboard = /Android/.test(navigator.userAgent)
 
 // The types of the two packages describe the same editor, but don't match.
 const texts: WeakMap<object, { path: Path }[]> = EDITOR_TO_PENDING_DIFFS
@@ -53,7 +53,7 @@ export function leaveFocus(surface: HTMLElement) {
  */
 export function deleteBeforeComposing(editor: PlateEditor, surface: HTMLElement): () => void {
   // Firefox selects and composes each word that is touched, and would lose its format.
-  if (!isAndroid || IS_FIREFOX) return () => {}
+  if (!hasAndroidKeyboard || IS_FIREFOX) return () => {}
   const start = ({ target }: Event) => {
     // Not for the fields in the text.
     if (target !== surface) return

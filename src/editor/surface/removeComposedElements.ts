@@ -1,7 +1,7 @@
 import type { PlateEditor } from 'platejs/react'
 import { IS_FIREFOX } from 'slate-dom'
 import { revert } from './adoptForeignText.ts'
-import { isAndroid } from './androidInput.ts'
+import { hasAndroidKeyboard } from './androidInput.ts'
 
 /**
  * At the edge of a link, Firefox composes a word in a new element. The framework inserts the word into the note when the
@@ -9,7 +9,7 @@ import { isAndroid } from './androidInput.ts'
  * Returns a cleanup function.
  */
 export function removeComposedElements(editor: PlateEditor, surface: HTMLElement): () => void {
-  if (!IS_FIREFOX || isAndroid) return () => {}
+  if (!IS_FIREFOX || hasAndroidKeyboard) return () => {}
   let mutations: MutationRecord[] = []
   // What the browser changes is taken at each `input` event. The callback gets what has been rendered meanwhile.
   const observer = new MutationObserver(() => {})

@@ -10,7 +10,7 @@ import {
   LineBreakBadge,
 } from '../marks/suggestions/suggestedElements.tsx'
 import { blockSuggestion } from '../marks/suggestions/suggestionData.ts'
-import { isAndroid } from './androidInput.ts'
+import { hasAndroidKeyboard } from './androidInput.ts'
 import { BlockErrorBoundary } from './BlockErrorBoundary.tsx'
 import { blockStyle, listAttributes } from './blockStyle.ts'
 import type { ElementProps } from './ElementProps.ts'
@@ -90,7 +90,7 @@ function TodoCheckbox({ editor, element }: { editor: PlateEditor; element: TElem
           onChange={(event) => editor.tf.setNodes({ checked: event.target.checked }, { at: element })}
         />
       </span>
-      {isAndroid && edge}
+      {hasAndroidKeyboard && edge}
     </>
   )
 }

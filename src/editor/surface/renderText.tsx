@@ -4,7 +4,7 @@ import { Children, createElement, type ReactNode } from 'react'
 import { NODE_TO_INDEX } from 'slate-dom'
 import { textStyle } from '../../ui/textStyle.ts'
 import type { EditorText } from '../document/document.ts'
-import { isAndroid } from './androidInput.ts'
+import { hasAndroidKeyboard } from './androidInput.ts'
 
 /**
  * Renders a text node. One with a single leaf is its own leaf: browsers walk through all elements before the caret at
@@ -12,7 +12,7 @@ import { isAndroid } from './androidInput.ts'
  */
 export const renderText = ({ attributes, children, text }: RenderTextProps) => (
   <span {...attributes} data-slate-leaf={Children.count(children) === 1 || undefined}>
-    {isAndroid && isBehindOther(text) && edge}
+    {hasAndroidKeyboard && isBehindOther(text) && edge}
     {children}
   </span>
 )

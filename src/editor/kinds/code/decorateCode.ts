@@ -10,7 +10,7 @@ import {
 } from 'platejs'
 import { NODE_TO_PARENT } from 'slate-dom'
 import { highlight, loadGrammar, needsGrammar, type Token } from '../../../markdown/code/highlighter.ts'
-import { isAndroid } from '../../surface/androidInput.ts'
+import { hasAndroidKeyboard } from '../../surface/androidInput.ts'
 import { stretchTokens } from './stretchTokens.ts'
 
 /** Code of more characters is only highlighted when typing pauses: at each key it would block the main thread. */
@@ -59,11 +59,11 @@ function ensureHighlighted(editor: SlateEditor, block: TElement) {
     if (isLongCode(block) || isComposing(editor)) highlightLater(editor, block)
     else highlightBlock(block)
   }
-  if (isAndroid) keepTokens(editor, block)
+  if (hasAndroidKeyboard) keepTokens(editor, block)
 }
 
 /** On Android, other elements in the line would end the composition, and its letters would be repeated. */
-const isComposing = (editor: SlateEditor) => isAndroid && editor.api.isComposing()
+const isComposing = (editor: SlateEditor) => hasAndroidKeyboard && editor.api.isComposing()
 
 function keepTokens(editor: SlateEditor, block: TElement) {
   for (const line of block.children) {

@@ -1,6 +1,6 @@
 import { getLinkAttributes } from '@platejs/link'
 import type { Link } from '../../document/document.ts'
-import { isAndroid } from '../../surface/androidInput.ts'
+import { hasAndroidKeyboard } from '../../surface/androidInput.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { edge } from '../../surface/renderText.tsx'
 
@@ -12,6 +12,6 @@ export const LinkElement = ({ editor, attributes, element, children }: ElementPr
   >
     {children}
     {/* Android would compose what is typed behind the link into it. Before the link, an edge would cause that. */}
-    {isAndroid && edge}
+    {hasAndroidKeyboard && edge}
   </a>
 )

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { randomUuid } from '../../platform/randomUuid.ts'
+import { useIsMounted } from '../../platform/useIsMounted.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -17,16 +18,10 @@ type VoiceState = 'idle' | 'asking' | 'recording' | 'transcribing'
 export function useVoiceInput() {
   const [state, setState] = useState<VoiceState>('idle')
   const recorder = useRef<MediaRecorder>(undefined)
-  const isMounted = useRef(true)
+  const isMounted = useIsMounted()
   const setMounted = (next: VoiceState) => isMounted.current && setState(next)
 
-  useEffect(() => {
-    isMounted.current = true
-    return () => {
-      isMounted.current = false
-      recorder.current?.stop()
-    }
-  }, [])
+  useEffect(() => () => recorder.current?.stop(), [])
 
   const finish = useEffectEvent(async (recording: Blob) => {
     setMounted('transcribing')

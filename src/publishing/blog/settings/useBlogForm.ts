@@ -1,8 +1,9 @@
 import { useMutation } from '@tanstack/react-query'
-import { useCallback, useEffect, useRef, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import type { BlogDomainStatus, BlogRecord, BlogSettings } from '../../../contracts/publishing/blog.ts'
 import { mergeFields } from '../../../platform/mergeFields.ts'
 import { isSame } from '../../../platform/mergeList.ts'
+import { useIsMounted } from '../../../platform/useIsMounted.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
@@ -79,6 +80,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
 
   function refuse(refusal: Problem) {
     setProblem(refusal)
+    // The save may end after the form has closed.
     if (!isMounted.current) RootStore.Get(ToastPlugin).error(t(refusal.text))
     return false
   }
@@ -147,18 +149,6 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     save,
     verifyDomain,
   }
-}
-
-/** A save may end after the form has closed, where nobody sees its message. */
-function useIsMounted() {
-  const isMounted = useRef(false)
-  useEffect(() => {
-    isMounted.current = true
-    return () => {
-      isMounted.current = false
-    }
-  }, [])
-  return isMounted
 }
 
 export interface BlogFormSection {

@@ -1,5 +1,4 @@
 import { randomUUID } from 'node:crypto'
-import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
 import { agentEventSchema, type DurableAgentEvent } from '../../src/contracts/agents/agentEvent.ts'
 import { turnMessageIds } from '../../src/contracts/agents/desktopDevice.ts'
@@ -8,6 +7,7 @@ import { finalStatusOf } from '../../src/contracts/agents/vocabulary.ts'
 import { answerPosition } from '../ai/chat/answerPosition.ts'
 import { awardSparks } from '../companion/awardSparks.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { refusal } from '../http/refusal.ts'
 import { readNewestEvents } from './readEvents.ts'
 import type { Relay } from './relay/Relay.ts'
 import { type AgentTurn, executorEpoch } from './turns.ts'
@@ -30,12 +30,11 @@ export async function appendEvents(log: Log, turn: AgentTurn, reported: readonly
 }
 
 function checkEvent(turn: AgentTurn, value: unknown): DurableAgentEvent {
-  const refuse = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
   const event = parseAndCut(agentEventSchema, value)
-  if (event.delivery !== 'durable') throw refuse('transient events are not stored')
+  if (event.delivery !== 'durable') throw refusal('transient events are not stored')
   const { turnId, conversationId } = event
   if (turnId !== turn.id || conversationId !== turn.conversationId || event.executorEpoch !== executorEpoch) {
-    throw refuse('the event belongs to another turn')
+    throw refusal('the event belongs to another turn')
   }
   return event
 }

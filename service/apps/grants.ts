@@ -1,8 +1,8 @@
-import { TRPCError } from '@trpc/server'
 import { consentCapabilitiesFor } from '../../src/contracts/apps/consent/consentCapabilities.ts'
 import type { AppManifest } from '../../src/contracts/apps/manifest/manifestFields.ts'
 import type { KnownPermissions, TargetConsent } from '../../src/contracts/apps/marketplace/installation.ts'
 import { type AppTarget, type Capability, networkCapabilities } from '../../src/contracts/apps/vocabulary.ts'
+import { refusal } from '../http/refusal.ts'
 
 /** What an App may do on a target. */
 export function grantedOn(manifest: AppManifest, consents: readonly TargetConsent[], target: AppTarget) {
@@ -28,8 +28,6 @@ export function describePermissions(
     granted: { capabilities: [...capabilities], networkDomains },
   }
 }
-
-const refusal = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
 
 /** A network capability without a domain would let the App reach nobody. */
 const lacksDomain = ({ capabilities, networkDomains }: ReturnType<typeof grantedOn>) =>

@@ -5,8 +5,7 @@ import type { z } from 'zod'
 import { joinFolderPath, parentFolderPath, type ResourceFolder } from '../../src/contracts/files/resource.ts'
 import type { resourceFolderInputs } from '../../src/contracts/files/resourceInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
-
-const refusal = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
+import { refusal } from '../http/refusal.ts'
 
 const ownFolders = (database: Database, ownerId: string) =>
   database

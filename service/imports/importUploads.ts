@@ -13,12 +13,11 @@ import {
 } from '../../src/contracts/transfer/importJob.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { answerMessage, type Handler } from '../http/answers.ts'
+import { refusal } from '../http/refusal.ts'
 import { archiveRulesOf } from './archive/archiveRules.ts'
 import type { ImportRunner } from './ImportRunner.ts'
 import type { ImportContext } from './importActions.ts'
 import { moveJob, readJob } from './importJobs.ts'
-
-const refusal = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
 
 const partCountOf = (archiveSize: number) => Math.ceil(archiveSize / importPartSize)
 

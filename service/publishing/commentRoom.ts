@@ -1,5 +1,5 @@
-import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
+import { refusal } from '../http/refusal.ts'
 
 /** Characters of all comments in one place, as everybody who opens it gets them, and characters and comments of one person. */
 const most = { together: 5_000_000, own: 2_000_000, ownComments: 200 }
@@ -19,9 +19,8 @@ export const commentTotals = (userId: string, text: 'content' | 'body') => {
 
 /** Refuses another comment where there are too many. Authors may have to answer any number of readers. */
 export function requireRoom({ together, own, ownComments }: typeof most, isAuthor: boolean) {
-  const refuse = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
   if (!isAuthor && (own >= most.own || ownComments >= most.ownComments)) {
-    throw refuse('You have written too much here. Delete some of your comments first.')
+    throw refusal('You have written too much here. Delete some of your comments first.')
   }
-  if (together >= most.together) throw refuse('There are too many comments here for another one.')
+  if (together >= most.together) throw refusal('There are too many comments here for another one.')
 }

@@ -1,14 +1,12 @@
-import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
 import { extractHashtags, longestTagPath } from '../../src/contracts/tags/hashtags/hashtags.ts'
 import { writeHashtag } from '../../src/contracts/tags/hashtags/writeHashtag.ts'
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { refusal } from '../http/refusal.ts'
 import { oneByOne } from './oneByOne.ts'
 import { idsOf, ownTags } from './ownTags.ts'
 import { rewriteNotes } from './rewriteNotes.ts'
-
-const refusal = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
 
 /** Returns those of the paths that notes use. */
 async function usedPaths(database: Database, ownerId: string, paths: string[]): Promise<Set<string>> {

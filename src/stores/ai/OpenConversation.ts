@@ -163,7 +163,7 @@ export class OpenConversation {
    */
   refresh(stored: readonly ChatMessage[]): string | undefined {
     const place = stored.findIndex(({ id }) => id === this.failedEdit?.messageId)
-    const answered = place >= 0 && hasWords(stored[place + 1]) ? this.failedEdit : undefined
+    const answered = place >= 0 && isAnswer(stored[place + 1]) ? this.failedEdit : undefined
     if (answered) {
       this.failedEdit = undefined
       this.replaces = [...this.replaces.filter((id) => id !== answered.messageId), ...answered.replaces]
@@ -240,5 +240,6 @@ export class OpenConversation {
   }
 }
 
-export const hasWords = (answer: ChatMessage | undefined) =>
-  answer?.role === 'assistant' && Boolean(answer.content.trim() || answer.metadata.generatedImage)
+/** Whether it says or shows something. Thoughts and tools are no answer yet. */
+export const isAnswer = (message: ChatMessage | undefined) =>
+  message?.role === 'assistant' && Boolean(message.content.trim() || message.metadata.generatedImage)

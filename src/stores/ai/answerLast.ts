@@ -14,7 +14,7 @@ import { type AnswerEnd, AnswerRecord } from './AnswerRecord.ts'
 import { buildChatMessages } from './buildChatMessages.ts'
 import { fetchConversation } from './fetchConversation.ts'
 import { followAnswer } from './followAnswer.ts'
-import { hasWords, type OpenConversation } from './OpenConversation.ts'
+import { isAnswer, type OpenConversation } from './OpenConversation.ts'
 import { noExtras, type Question } from './Question.ts'
 import { reportChatError } from './reportChatError.ts'
 import { stopInService } from './stopInService.ts'
@@ -90,13 +90,14 @@ export async function answerLast(
     if (signal.aborted) return
     const refusal = error instanceof ChatRequestError ? error : undefined
     const code = refusal?.code
-    const hasTimedOut = code === 'chat_timeout'
-    const isLineLost = hasTimedOut || (isAccepted && code === 'connection_lost')
     // Before the end, so that a question that is asked meanwhile waits.
-    let stored = isLineLost ? await readRest(conversation, answer, turnId, signal) : undefined
-    // Whether the service has replaced an edited question, it tells before the next one.
-    const isEdited = conversation.replaces.length > 0
-    if (!isAccepted && !refusal && !isEdited) stored = await findBegun(conversation, turnId)
+    let stored: OpenConversation | undefined
+    if (code === 'chat_timeout' || (isAccepted && code === 'connection_lost')) {
+      stored = await readRest(conversation, answer, turnId, signal)
+    } else if (!isAccepted && !refusal && conversation.replaces.length === 0) {
+      // Whether the service has replaced an edited question, it tells before the next one.
+      stored = await findBegun(conversation, turnId)
+    }
     if (signal.aborted) return
     end('partial')
     const isToolGone = code === 'ai_tool_not_found'
@@ -167,7 +168,7 @@ async function readRest({ id }: OpenConversation, answer: AnswerRecord, turnId: 
     const reading = fetchConversation(id).catch(() => sleep(restInterval).then(() => fetchConversation(id)))
     const stored = await Promise.race([reading.catch(() => undefined), sleep(restPatience)])
     const rest = stored?.messages.find((message) => message.id === answerId(turnId))
-    if (stored?.runningTurnId !== turnId) return hasWords(rest) ? stored : undefined
+    if (stored?.runningTurnId !== turnId) return isAnswer(rest) ? stored : undefined
     runInAction(() => {
       // It is stored with a delay.
       if (rest && rest.content.length > answer.content.length) answer.content = rest.content
@@ -189,7 +190,7 @@ async function findBegun({ id }: OpenConversation, turnId: string) {
   }
   const stored = await Promise.race([read().catch(() => undefined), sleep(restPatience)])
   const answer = stored?.messages.find((message) => message.id === answerId(turnId))
-  return stored?.runningTurnId === turnId || hasWords(answer) ? stored : undefined
+  return stored?.runningTurnId === turnId || isAnswer(answer) ? stored : undefined
 }
 
 /** A question that was edited is gone, even if the new one was stopped before its answer began. */

@@ -39,12 +39,6 @@ function checkDeadline(milliseconds: number, name: string) {
   }
 }
 
-/** Adds an abort listener. Returns a cleanup function. */
-function onAbort(signal: AbortSignal | undefined, listener: () => void): () => void {
-  signal?.addEventListener('abort', listener, { once: true })
-  return () => signal?.removeEventListener('abort', listener)
-}
-
 /** The page's connection to a running App. Any fault ends it. */
 export class SandboxSession {
   readonly #options: SandboxSessionOptions
@@ -71,14 +65,8 @@ export class SandboxSession {
       this.#settleStart()?.reject(signal?.reason ?? new DOMException('Cancelled', 'AbortError'))
       this.dispose('activation-cancelled')
     }
-    const { promise, resolve, reject } = Promise.withResolvers<unknown>()
-    const stopTimer = startDeadline(timeoutMs, () => this.#fault('START_TIMEOUT'))
-    const unsubscribe = onAbort(signal, cancel)
-    const release = () => {
-      stopTimer()
-      unsubscribe()
-    }
-    this.#starting = { resolve, reject, release }
+    const { promise, call } = this.#expect(timeoutMs, 'START_TIMEOUT', cancel, signal)
+    this.#starting = call
     this.#bundle = bundle
     if (signal?.aborted) cancel()
     if (!this.#isDisposed) this.#options.frame.mount()
@@ -93,17 +81,12 @@ export class SandboxSession {
     const request = this.#envelope({ kind: 'request', requestId, method: 'command.invoke', payload })
     if (signal?.aborted) throw new RuntimeInvocationError('CANCELLED')
 
-    const { promise, resolve, reject } = Promise.withResolvers<unknown>()
-    const stopTimer = startDeadline(timeoutMs, () => this.#fault('INVOCATION_TIMEOUT'))
-    const unsubscribe = onAbort(signal, () => {
+    const cancel = () => {
       this.#settle(requestId)?.reject(new RuntimeInvocationError('CANCELLED'))
       this.#post(this.#envelope({ kind: 'cancel', requestId, reason: 'cancelled' }))
-    })
-    const release = () => {
-      stopTimer()
-      unsubscribe()
     }
-    this.#pending.set(requestId, { resolve, reject, release })
+    const { promise, call } = this.#expect(timeoutMs, 'INVOCATION_TIMEOUT', cancel, signal)
+    this.#pending.set(requestId, call)
     this.#post(request)
     return promise
   }
@@ -142,6 +125,19 @@ export class SandboxSession {
     this.#options.frame.remove()
     this.#faultListeners.clear()
     this.#eventListeners.clear()
+  }
+
+  /** Waits for the App, and ends it if it takes too long. */
+  #expect(timeoutMs: number, fault: FaultCode, cancel: () => void, signal?: AbortSignal) {
+    const { promise, resolve, reject } = Promise.withResolvers<unknown>()
+    const stopTimer = startDeadline(timeoutMs, () => this.#fault(fault))
+    signal?.addEventListener('abort', cancel, { once: true })
+    const release = () => {
+      stopTimer()
+      signal?.removeEventListener('abort', cancel)
+    }
+    const call: PendingCall = { resolve, reject, release }
+    return { promise, call }
   }
 
   /** Builds and validates a message. The frame would end the App for an invalid or too large one. */

@@ -18,17 +18,20 @@ const feedKeys = [
   'showTimelineNavigator',
   'isOrderByCreateTime',
   'timeFormat',
+  'isHideCommentInCard',
   'textCollapseLength',
   'textFoldLength',
   'articleLengthThreshold',
   'floatingAddButtonPosition',
-]
+] as const
+
+type FeedConfig = Partial<Pick<UserConfig, (typeof feedKeys)[number]>>
 
 /**
  * The user's settings, or those of the last visit until they have loaded: notes are often shown earlier, and would jump
  * to another column or order.
  */
-export function feedConfig(): UserConfig | null {
+export function feedConfig(): FeedConfig | null {
   const { value } = RootStore.Get(QuenzoStore).config
   if (value) return value
   const { userId, config } = lastSettings.feed.value

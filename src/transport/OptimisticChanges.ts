@@ -1,6 +1,5 @@
 import {
   hashKey,
-  type InfiniteData,
   matchQuery,
   notifyManager,
   type Query,
@@ -8,6 +7,7 @@ import {
   type QueryFilters,
   type QueryKey,
 } from '@tanstack/react-query'
+import { isPaged } from './longLists.ts'
 
 /** A change to the cache before the service has confirmed it. */
 export interface OptimisticChange {
@@ -114,9 +114,6 @@ function serverDataOf({ state: { data, fetchMeta } }: Query, before: unknown): u
   if (!fetchMeta?.fetchMore || !isPaged(data) || !isPaged(before)) return data
   return { ...data, pages: data.pages.map((page, index) => before.pages[index] ?? page) }
 }
-
-const isPaged = (data: unknown): data is InfiniteData<unknown> =>
-  typeof data === 'object' && data !== null && 'pages' in data
 
 type QueryDataSnapshot = [key: QueryKey, data: unknown]
 

@@ -1,6 +1,7 @@
 import { z } from 'zod'
-import { isObject, typesOf } from '../../../src/contracts/apps/manifest/dataSchema.ts'
+import { typesOf } from '../../../src/contracts/apps/manifest/dataSchema.ts'
 import { canonicalJson } from '../../../src/contracts/apps/sorting.ts'
+import { isObject } from '../../../src/contracts/isObject.ts'
 import { withinTime } from './withinTime.ts'
 
 type Schema = Record<string, unknown>

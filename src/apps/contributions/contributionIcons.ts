@@ -1,10 +1,10 @@
 import type { AppContribution } from '../../contracts/apps/appContribution.ts'
+import { isObject } from '../../contracts/isObject.ts'
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
 import { ArtifactResourceCache } from '../release/ArtifactResourceCache.ts'
 import { loadRuntimeMetadata } from '../release/loadRuntimeMetadata.ts'
 import { shareRequest } from '../release/shareRequest.ts'
 import { type IconSource, safeIconSvg } from '../remoteView/safeIconSvg.ts'
-import { isObject } from '../sandbox/isRpcEnvelope.ts'
 import { forgetOlderReleases } from './forgetOlderReleases.ts'
 
 export type IconEntry = Pick<AppContribution, 'appId' | 'installationId' | 'releaseId' | 'target' | 'icon'>

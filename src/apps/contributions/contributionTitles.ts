@@ -1,11 +1,11 @@
 import type { AppContribution } from '../../contracts/apps/appContribution.ts'
 import { shownTitle } from '../../contracts/apps/consent/shownTitle.ts'
 import { requestedLocale } from '../../contracts/apps/release/localeCandidates.ts'
+import { isObject } from '../../contracts/isObject.ts'
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
 import { loadRuntimeLocale } from '../release/loadRuntimeLocale.ts'
 import { loadRuntimeMetadata, type RuntimeMetadata } from '../release/loadRuntimeMetadata.ts'
 import { shareRequest } from '../release/shareRequest.ts'
-import { isObject } from '../sandbox/isRpcEnvelope.ts'
 import { entryTitlesKey } from './forgetAppTitles.ts'
 
 /** An App's entry. Its title is one of the release's texts. */

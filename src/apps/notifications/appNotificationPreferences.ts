@@ -1,6 +1,6 @@
+import { isObject } from '../../contracts/isObject.ts'
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
 import { compareNames } from '../../texts/compareNames.ts'
-import { isObject } from '../sandbox/isRpcEnvelope.ts'
 
 const storageKey = 'quenzo:app-notification-preferences:v1'
 

@@ -1,5 +1,5 @@
+import { isObject } from '../../contracts/isObject.ts'
 import { startDeadline } from '../sandbox/deadline.ts'
-import { isObject } from '../sandbox/isRpcEnvelope.ts'
 import type { SandboxSession } from '../sandbox/SandboxSession.ts'
 
 export interface RuntimeActivation {

@@ -1,9 +1,7 @@
 import { RPC_PROTOCOL } from '../../contracts/apps/runtimeLimits.ts'
+import { isObject } from '../../contracts/isObject.ts'
 
 type Members = Record<string, unknown>
-
-export const isObject = (value: unknown): value is Members =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** Whether an object has exactly these members. */
 export const hasExactly = (value: Members, ...names: string[]) =>

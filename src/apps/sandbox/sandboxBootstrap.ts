@@ -5,7 +5,8 @@ import {
   MAX_MESSAGE_BYTES,
   RPC_PROTOCOL,
 } from '../../contracts/apps/runtimeLimits.ts'
-import { hasExactly, isObject, isRpcEnvelope } from './isRpcEnvelope.ts'
+import { isObject } from '../../contracts/isObject.ts'
+import { hasExactly, isRpcEnvelope } from './isRpcEnvelope.ts'
 import { RateWindow } from './RateWindow.ts'
 
 /** How long a ping may wait for its answer, the first one included. */

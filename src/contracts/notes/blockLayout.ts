@@ -1,3 +1,5 @@
+import { isObject } from '../isObject.ts'
+
 export const alignments = ['left', 'center', 'right', 'end', 'justify'] as const
 export type Alignment = (typeof alignments)[number]
 
@@ -47,12 +49,10 @@ const isListOf =
   (check: Check): Check =>
   (value) =>
     Array.isArray(value) && value.every(check)
-const isRecord = (value: unknown): value is object =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 const isRecordOf =
   (checks: Record<string, Check>): Check =>
   (value) =>
-    isRecord(value) &&
+    isObject(value) &&
     Object.entries(value).every(([key, one]) => Object.hasOwn(checks, key) && checks[key]?.(one))
 
 /** No address: a background picture would tell a stranger who opens the note. */
@@ -65,7 +65,7 @@ const isIndex = isWhole(0, 100_000)
 const isAlignment = isIn(alignments)
 const isPlace: Check = (value) => isListOf(isIndex)(value) && Array.isArray(value) && value.length === 2
 const isItems: Check = (value) =>
-  isRecord(value) && Object.entries(value).every(([key, one]) => /^\d{1,6}$/.test(key) && isAlignment(one))
+  isObject(value) && Object.entries(value).every(([key, one]) => /^\d{1,6}$/.test(key) && isAlignment(one))
 
 const isLayout = isRecordOf({
   align: isAlignment,

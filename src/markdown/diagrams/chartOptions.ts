@@ -1,10 +1,12 @@
+import { isObject } from '../../contracts/isObject.ts'
+
 /**
  * Parses the options of a chart in a note. Removes whatever could run a script or navigate, and limits whatever could
  * block the page: notes also come from other people.
  */
 export function chartOptions(source: string): Record<string, unknown> {
   const options: unknown = JSON.parse(source)
-  if (!isRecord(options)) throw new Error('The options of a chart are an object')
+  if (!isObject(options)) throw new Error('The options of a chart are an object')
   return sanitizeOptions(options)
 }
 
@@ -20,11 +22,8 @@ function sanitizeOptions(options: Record<string, unknown>, parent = ''): Record<
 
 function sanitizeValue(value: unknown, name: string): unknown {
   if (Array.isArray(value)) return value.map((entry) => sanitizeValue(entry, name))
-  return isRecord(value) ? sanitizeOptions(value, name) : value
+  return isObject(value) ? sanitizeOptions(value, name) : value
 }
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** Options whose `target` is not a browsing context. */
 const haveOwnTarget = new Set(['links', 'edges', 'visualMap'])
@@ -63,8 +62,8 @@ function sanitizeOption(name: string, value: unknown, parent: string): unknown {
  * any object in it, including nested arrays.
  */
 const textTooltip = (tooltip: unknown): unknown => {
-  if (Array.isArray(tooltip)) return tooltip.filter(isRecord).map(textTooltip)
-  return isRecord(tooltip) ? { ...tooltip, renderMode: 'richText' } : tooltip
+  if (Array.isArray(tooltip)) return tooltip.filter(isObject).map(textTooltip)
+  return isObject(tooltip) ? { ...tooltip, renderMode: 'richText' } : tooltip
 }
 
 /** Options that determine how many elements or iterations a chart takes. */
@@ -89,7 +88,7 @@ const limitNumber = (value: unknown, max: number) =>
 
 /** For names that are only limited in this option: elsewhere, they may be columns of the chart's data. */
 const limitMember = (option: unknown, member: string, max: number) =>
-  isRecord(option) && member in option ? { ...option, [member]: limitNumber(option[member], max) } : option
+  isObject(option) && member in option ? { ...option, [member]: limitNumber(option[member], max) } : option
 
 /** Repeated symbols fill a bar, so tiny or overlapping ones would add up to millions. */
 function limitSymbolSize(size: unknown): unknown {
@@ -110,7 +109,7 @@ const yearOf = (day: unknown) => new Date(typeof day === 'number' ? day : String
 /** A calendar renders an element for each day. */
 function checkCalendar(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(checkCalendar)
-  if (!isRecord(value) || !Array.isArray(value.range)) return value
+  if (!isObject(value) || !Array.isArray(value.range)) return value
   const years = value.range.map(yearOf)
   if (!(Math.max(...years) - Math.min(...years) <= 20))
     throw new Error('A calendar of so many years cannot be drawn')
@@ -119,6 +118,6 @@ function checkCalendar(value: unknown): unknown {
 
 function limitMatrix(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(limitMatrix)
-  if (!isRecord(value)) return value
+  if (!isObject(value)) return value
   return { ...value, x: limitMember(value.x, 'length', 100), y: limitMember(value.y, 'length', 100) }
 }

@@ -1,8 +1,7 @@
+import { isObject } from '../../isObject.ts'
+
 /** A JSON object of unknown shape. */
 type JsonObject = Record<string, unknown>
-
-export const isObject = (value: unknown): value is JsonObject =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 export const fieldName = /^[A-Za-z]\w{0,63}$/
 

@@ -1,6 +1,7 @@
 import * as z from 'zod/mini'
+import { isObject } from '../../isObject.ts'
 import { integerOf, type RuleIssue, rules, stableIdentifier } from '../schemaParts.ts'
-import { fieldName, isObject, typesOf, validateDataSchema } from './dataSchema.ts'
+import { fieldName, typesOf, validateDataSchema } from './dataSchema.ts'
 
 const field = z.string().check(z.regex(fieldName))
 

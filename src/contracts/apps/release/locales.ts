@@ -1,4 +1,4 @@
-import { isObject } from '../manifest/dataSchema.ts'
+import { isObject } from '../../isObject.ts'
 import { byteLength } from '../runtimeLimits.ts'
 import { sortedBy } from '../sorting.ts'
 

@@ -1,8 +1,8 @@
 import type { ArtifactResource } from '../../../apps/release/ArtifactResourceCache.ts'
 import type { RuntimeActivation } from '../../../apps/runtime/awaitRuntimeActivation.ts'
 import type { DevSnapshot } from '../../../contracts/apps/development/devMessages.ts'
-import { isObject } from '../../../contracts/apps/manifest/dataSchema.ts'
 import { readSvg } from '../../../contracts/apps/release/readSvg.ts'
+import { isObject } from '../../../contracts/isObject.ts'
 
 const primaryOf = (locale: string) => locale.split('-')[0]
 

@@ -31,7 +31,7 @@ const emptyAnswer = new AnswerRecord()
  */
 export class AiStore extends RemoteAgents implements AgentHost {
   readonly sid = 'AiStore'
-  /** Those that were opened and still hold something that the service doesn't have. It goes on while others are open. */
+  /** Opened conversations that the service doesn't have in full: an answer goes on while others are open. */
   readonly #unfinished = observable.set<OpenConversation>([], { deep: false })
   /** Whether a conversation shows instead of the welcome screen. */
   isChatting = false

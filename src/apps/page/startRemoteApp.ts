@@ -187,8 +187,11 @@ export function startRemoteApp({
         isUpdated ||= error instanceof RuntimeAuthorizationError
         return false
       })
-      if (isUpdated) page.onUpdated()
-      if (isUpdated || hasArrived || manager.activeCount > 0) return isUpdated || hasArrived
+      if (isUpdated) {
+        page.onUpdated()
+        return true
+      }
+      if (hasArrived || manager.activeCount > 0) return hasArrived
       if (signal.aborted) return true
       end()
       page.onRefused()

@@ -21,7 +21,7 @@ import { waitForTurn } from './http/waitForTurn.ts'
 import { ImportRunner } from './imports/ImportRunner.ts'
 import { passwordAttempts } from './publishing/AttemptLimit.ts'
 import { BlogDomains } from './publishing/blog/BlogDomains.ts'
-import { blogPathOfHost, movedBlogPath } from './publishing/blog/blogDomain.ts'
+import { blogRedirect } from './publishing/blog/blogDomain.ts'
 import { FileTickets } from './publishing/fileTickets.ts'
 import { createRoutes } from './routes.ts'
 import { readSecretKey } from './secretKey.ts'
@@ -38,12 +38,6 @@ export async function createService(
   await clearAwayFiles(database, files)
   const clearAwayAccounts = () => withDiskReserve(() => finishDeletions(database)).catch(console.error)
   clearAwayAccounts()
-  const clearing = setInterval(() => {
-    fillDiskReserve(settings.dataFolder)
-    clearAwayFiles(database, files).catch(console.error)
-    clearAwayAccounts()
-    deleteOldExports(database).catch(console.error)
-  }, 3_600_000)
   const accounts = new Accounts(database, settings, hashing)
   // Creates the accounts' tables.
   await accounts.auth
@@ -59,8 +53,16 @@ export async function createService(
     domains: new BlogDomains(new URL(settings.publicOrigin).hostname, secretKey),
   }
   const relay = new Relay(database, secretKey)
-  const ending = setInterval(() => endLostTurns({ database, relay }).catch(console.error), 10_000)
-  const archiving = setInterval(() => archiveOldNotes(database).catch(console.error), 600_000)
+  const chores = [
+    setInterval(() => {
+      fillDiskReserve(settings.dataFolder)
+      clearAwayFiles(database, files).catch(console.error)
+      clearAwayAccounts()
+      deleteOldExports(database).catch(console.error)
+    }, 3_600_000),
+    setInterval(() => endLostTurns({ database, relay }).catch(console.error), 10_000),
+    setInterval(() => archiveOldNotes(database).catch(console.error), 600_000),
+  ]
   const routes = createRoutes({ database, accounts, files, imports, settings, sharing, relay })
 
   // Batched queries have long URLs, and a film takes hours over a slow line.
@@ -83,15 +85,9 @@ export async function createService(
       if (!/^\/api\/(?:file|import-upload)\//.test(url.pathname)) endStalled(request, response)
       const handler = routes.find(([prefix]) => `${url.pathname}/`.startsWith(prefix))?.[1]
       if (!handler) {
-        if (['/', '/signin'].includes(url.pathname)) {
-          const blog = await blogPathOfHost(database, request.headers.host)
-          // People only sign in at the service's own address: a session must not reach whoever has the domain later.
-          const location = url.pathname === '/' ? blog : settings.publicOrigin + url.pathname + url.search
-          if (blog) return response.writeHead(302, { location }).end()
-        }
-        const moved = await movedBlogPath(database, url.pathname)
+        const location = await blogRedirect(database, settings.publicOrigin, url, request.headers.host)
         // Not for good: people may take a former name back.
-        if (moved) return response.writeHead(302, { location: moved + url.search }).end()
+        if (location) return response.writeHead(302, { location }).end()
         // Prevents clickjacking.
         response.setHeader('content-security-policy', "frame-ancestors 'self'")
         return await page(request, response, url)
@@ -122,9 +118,7 @@ export async function createService(
     return close(done)
   }
   server.once('close', async () => {
-    clearInterval(clearing)
-    clearInterval(ending)
-    clearInterval(archiving)
+    for (const chore of chores) clearInterval(chore)
     await imports.stop()
     await indexer.stop()
     await runningTurns.stopAll()

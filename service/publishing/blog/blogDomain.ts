@@ -27,8 +27,18 @@ export async function verifyDomain(owner: MemberVisit, domain: string): Promise<
   return { ...status, verified: true }
 }
 
+/** Returns where a page is now, if it is asked for by the domain of a blog, or by a former name. */
+export async function blogRedirect(database: Database, publicOrigin: string, url: URL, host?: string) {
+  const { pathname, search } = url
+  const blog = ['/', '/signin'].includes(pathname) && (await blogPathOfHost(database, host))
+  // People only sign in at the service's own address: a session must not reach whoever has the domain later.
+  if (blog) return pathname === '/' ? blog : publicOrigin + pathname + search
+  const moved = await movedBlogPath(database, pathname)
+  return moved && moved + search
+}
+
 /** Returns the path of the blog with this domain. */
-export async function blogPathOfHost(database: Database, host = ''): Promise<string | undefined> {
+async function blogPathOfHost(database: Database, host = ''): Promise<string | undefined> {
   const blog = await database
     .selectFrom('blog')
     .innerJoin('user', 'user.id', 'blog.ownerId')
@@ -42,7 +52,7 @@ export async function blogPathOfHost(database: Database, host = ''): Promise<str
 }
 
 /** Returns today's path of a page whose address has a former name of its blog. */
-export async function movedBlogPath(database: Database, path: string): Promise<string | undefined> {
+async function movedBlogPath(database: Database, path: string): Promise<string | undefined> {
   const [, name = '', rest = ''] = /^\/@(\w+)(\/.*)?$/.exec(path) ?? []
   const username = name.toLowerCase()
   const blog = username && (await findPublicBlog(database, { username }))

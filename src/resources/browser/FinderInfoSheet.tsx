@@ -10,7 +10,7 @@ import { BackAwareDrawer } from '../../ui/controls/panels/Drawer.tsx'
 import { PanelBody, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
 import { AttachmentThumb } from '../data/AttachmentThumb.tsx'
 import { fileExtension } from '../data/attachmentFile.ts'
-import { formatFileSize } from './fileTexts.ts'
+import { formatDecimalSize } from './formatDecimalSize.ts'
 import { SourceNoteChip } from './sourceNote.tsx'
 import { useLastDefined } from './useLastDefined.ts'
 
@@ -50,7 +50,7 @@ function FileInfo({ item }: { item: Attachment }) {
       </div>
       <dl className="finder-info">
         <Field label={t('type')}>{describeFileType(item)}</Field>
-        <Field label={t('size')}>{formatFileSize(item.size)}</Field>
+        <Field label={t('size')}>{formatDecimalSize(item.size)}</Field>
         {dimensions && <Field label={t('dimensions')}>{dimensions}</Field>}
         <Field label={t('created-at')}>{formatDigits(new Date(item.createdAt), 'time')}</Field>
         <Field label={t('location')}>

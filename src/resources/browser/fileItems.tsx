@@ -4,7 +4,7 @@ import { formatDigits } from '../../texts/dates/formatDigits.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AttachmentThumb } from '../data/AttachmentThumb.tsx'
 import { fileBaseName, fileExtension } from '../data/attachmentFile.ts'
-import { formatFileSize } from './fileTexts.ts'
+import { formatDecimalSize } from './formatDecimalSize.ts'
 import { StillIcon } from './StillIcon.tsx'
 import { SourceNoteBadge } from './sourceNote.tsx'
 
@@ -26,7 +26,7 @@ export function FinderGridItem({ item, isTrashed, nameField }: FileItemProps) {
         </span>
       )}
       <span className="finder-details">
-        <bdi>{formatFileSize(item.size)}</bdi> ·{' '}
+        <bdi>{formatDecimalSize(item.size)}</bdi> ·{' '}
         <bdi>{formatDigits(new Date(item.createdAt), 'day of year')}</bdi>
       </span>
       {isTrashed && <FinderTrashActions />}
@@ -44,7 +44,7 @@ export function FinderListItem({ item, isTrashed, nameField }: FileItemProps) {
       </div>
       <div className="finder-column">{fileExtension(item.name).toUpperCase() || '—'}</div>
       <div className="finder-column text-end">
-        <bdi>{formatFileSize(item.size)}</bdi>
+        <bdi>{formatDecimalSize(item.size)}</bdi>
       </div>
       <div className="finder-column text-end">{formatDigits(new Date(item.createdAt), 'time')}</div>
     </div>

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { file } from '../data/testResources.tsx'
 import { describeFileType } from './FinderInfoSheet.tsx'
 import { buildItemMenuRows } from './FinderItemMenu.tsx'
-import { formatFileSize } from './fileTexts.ts'
+import { formatDecimalSize } from './formatDecimalSize.ts'
 import { clickItem } from './useFinderSelection.ts'
 import { nextIndex } from './useRovingFocus.ts'
 
@@ -60,7 +60,7 @@ test.each([
   [3_500_000_000, '3.5 GB'],
   ['2048', '2.05 kB'],
 ])('%s bytes are %s', (bytes, text) => {
-  expect(formatFileSize(bytes)).toBe(text)
+  expect(formatDecimalSize(bytes)).toBe(text)
 })
 
 test.each([

@@ -3,7 +3,7 @@ import { formatSize } from '../../texts/formatSize.ts'
 const units = ['B', 'kB', 'MB', 'GB', 'TB', 'PB', 'EB', 'ZB', 'YB']
 
 /** Formats a size in decimal units, as file managers do: "1.54 kB". */
-export function formatFileSize(bytes: number | string): string {
+export function formatDecimalSize(bytes: number | string): string {
   let size = Number(bytes)
   let unit = 0
   // Rounded first: 999 999 bytes are 1 MB, not 1000 kB.

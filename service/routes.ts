@@ -2,7 +2,7 @@ import type { IncomingMessage } from 'node:http'
 import { fetchRequestHandler } from '@trpc/server/adapters/fetch'
 import { incomingMessageToRequest } from '@trpc/server/adapters/node-http'
 import { accountRoutes } from './accounts/accountRoutes.ts'
-import { currentSession, currentUser } from './accounts/currentUser.ts'
+import { currentSession } from './accounts/currentUser.ts'
 import { aiRoutes } from './ai/aiRoutes.ts'
 import { dataRoutes } from './apps/data/dataRoutes.ts'
 import { appDocumentation, documentationRoutes } from './apps/documentation/documentationRoutes.ts'
@@ -41,14 +41,16 @@ export function createRoutes(resources: Resources): [prefix: string, handler: Ha
   const { database, accounts, files, imports, settings, sharing } = resources
   const { publicOrigin } = settings
   const addressOf = clientAddress(settings)
-  const userIdOf = async (request: IncomingMessage) => (await currentUser(accounts, request))?.id
+  async function signInOf(request: IncomingMessage) {
+    const signIn = await currentSession(accounts, request)
+    return { userId: signIn?.user.id, signInId: signIn?.session.id }
+  }
+  const userIdOf = async (request: IncomingMessage) => (await signInOf(request)).userId
 
   /** Authenticates by access token, else by session. An invalid token is rejected even with a valid session. */
   async function callerOf(request: IncomingMessage): Promise<Caller> {
     const program = await tokenUser(database, request)
-    if (program !== undefined) return program ?? {}
-    const signIn = await currentSession(accounts, request)
-    return { userId: signIn?.user.id, signInId: signIn?.session.id }
+    return program === undefined ? signInOf(request) : (program ?? {})
   }
 
   /** Returns the user whose files the request may read or change, or why it may not. */
@@ -109,7 +111,7 @@ export function createRoutes(resources: Resources): [prefix: string, handler: Ha
     ['/api/import-upload/', importUploadRoute({ database, imports, userIdOf })],
     ['/api/secret-share/', secretRoute(database)],
     ['/api/v1/', otherSitesRoute({ database, sharing })],
-    ['/api/app-runtime/', runtimeRoutes({ database, userIdOf })],
+    ['/api/app-runtime/', runtimeRoutes({ database, signInOf })],
     ['/api/extensions/data/', dataRoutes({ database, settings })],
     ['/api/ai/', ai],
     ['/api/chat/', ai],

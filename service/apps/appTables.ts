@@ -64,6 +64,8 @@ interface AppInstallationTable {
 /** A short-lived session in which a client reads and writes an App's data. */
 interface AppSessionTable {
   tokenHash: string
+  /** The sign-in with which the session ends. */
+  signInId: string
   installationId: string
   target: AppTarget
   expiresAt: number

@@ -4,6 +4,7 @@ import { type HostSession, hostSessionPrefix } from '../../src/contracts/apps/ho
 import type { AppManifest } from '../../src/contracts/apps/manifest/manifestFields.ts'
 import type { AppTarget, Capability } from '../../src/contracts/apps/vocabulary.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { isSignedIn } from '../tokens/isSignedIn.ts'
 import { grantedOn } from './grants.ts'
 
 /** Milliseconds. */
@@ -13,6 +14,8 @@ const lifetime = 600_000
 const hash = (token: string) => createHash('sha256').update(token).digest('base64url')
 
 interface Asked {
+  /** The sign-in that asks. The session ends with it. */
+  signInId: string
   installationId: string
   target: AppTarget
   releaseId: string
@@ -22,7 +25,7 @@ interface Asked {
 export async function openHostSession(
   database: Database,
   ownerId: string,
-  { installationId, target, releaseId }: Asked,
+  { signInId, installationId, target, releaseId }: Asked,
 ): Promise<HostSession | undefined> {
   const installation = await database
     .selectFrom('appInstallation')
@@ -40,7 +43,7 @@ export async function openHostSession(
   await database.deleteFrom('appSession').where('expiresAt', '<', Date.now()).execute()
   await database
     .insertInto('appSession')
-    .values({ tokenHash: hash(accessToken), installationId, target, expiresAt })
+    .values({ tokenHash: hash(accessToken), signInId, installationId, target, expiresAt })
     .execute()
   return { accessToken, releaseId, expiresAt: new Date(expiresAt).toISOString() }
 }
@@ -65,12 +68,12 @@ export async function findRunningApp(
     .selectFrom('appSession')
     .innerJoin('appInstallation', 'appInstallation.id', 'installationId')
     .innerJoin('appRelease', 'appRelease.id', 'releaseId')
-    .select(['installationId', 'ownerId', 'target', 'consentsJson', 'manifestJson'])
+    .select(['signInId', 'installationId', 'ownerId', 'target', 'consentsJson', 'manifestJson'])
     .where('tokenHash', '=', hash(token))
     .where('expiresAt', '>', Date.now())
     .where('state', '=', 'ENABLED')
     .executeTakeFirst()
-  if (!session) return undefined
+  if (!session || !(await isSignedIn(database, session.ownerId, session.signInId))) return undefined
   const { installationId, ownerId, target, consentsJson, manifestJson } = session
   const manifest: AppManifest = JSON.parse(manifestJson)
   return { installationId, ownerId, manifest, ...grantedOn(manifest, JSON.parse(consentsJson), target) }

@@ -11,7 +11,7 @@ import { findExport, readExport } from './keptExports.ts'
 
 interface RuntimeRoutes {
   database: Database
-  userIdOf: (request: IncomingMessage) => Promise<string | undefined>
+  signInOf: (request: IncomingMessage) => Promise<{ userId?: string; signInId?: string }>
 }
 
 const prefix = '/api/app-runtime/'
@@ -128,7 +128,7 @@ async function answerSession(
   database: Database,
   request: IncomingMessage,
   response: ServerResponse,
-  app: { ownerId: string; installationId: string; target: AppTarget },
+  app: { ownerId: string; signInId: string; installationId: string; target: AppTarget },
 ) {
   const { releaseId } = await readJson(request)
   const session = await openHostSession(database, app.ownerId, { ...app, releaseId: String(releaseId) })
@@ -155,14 +155,14 @@ async function answerExport(
 
 /** What a client needs to run an App: its program, its files, and a session for its data. */
 export const runtimeRoutes =
-  ({ database, userIdOf }: RuntimeRoutes): Handler =>
+  ({ database, signInOf }: RuntimeRoutes): Handler =>
   async (request, response, { pathname }) => {
     const [installationId = '', ...parts] = pathname.slice(prefix.length).split('/').map(decodeURIComponent)
     if (installationId === 'published' && request.method === 'GET') {
       return answerPublished(database, response, parts)
     }
-    const ownerId = await userIdOf(request)
-    if (!ownerId) return answerMessage(response, 401, 'Unauthorized')
+    const { userId: ownerId, signInId } = await signInOf(request)
+    if (!ownerId || !signInId) return answerMessage(response, 401, 'Unauthorized')
 
     if (request.method === 'GET' && parts.join('/') === 'export') {
       return answerExport(database, response, ownerId, installationId)
@@ -172,7 +172,7 @@ export const runtimeRoutes =
     const target = APP_TARGETS.find((known) => known === name)
     const route = `${request.method} ${[folder, resourceId && '*'].filter(Boolean).join('/')}`
     if (target && route === 'POST session') {
-      return answerSession(database, request, response, { ownerId, installationId, target })
+      return answerSession(database, request, response, { ownerId, signInId, installationId, target })
     }
     const artifact =
       target &&

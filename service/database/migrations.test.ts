@@ -105,6 +105,7 @@ test('no step changes that has run on the files of people', () => {
     '0091abc1531b',
     'ecce2e21c243',
     'ecce2e21c243',
+    'd08166d48ef8',
   ])
 })
 

@@ -534,6 +534,8 @@ export const migrations = [
   readNotesAnew,
   // Until then, a search for "width" or "color" found all notes with wide pictures or coloured words.
   readNotesAnew,
+  // Clients ask for another session in place of one without a sign-in.
+  "ALTER TABLE appSession ADD COLUMN signInId TEXT NOT NULL DEFAULT ''",
 ]
 
 /** Throws if the database has more steps than this version knows. */

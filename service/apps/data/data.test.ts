@@ -65,6 +65,13 @@ test('a session opens the data of its App alone, until the App changes', async (
   expect((await app.openSession()).status).toBe(409)
 })
 
+test('an App that is open on a phone reads nothing more once the phone is signed out', async () => {
+  const app = await startApp('cleo', 'secrets:own:read')
+  expect(await app.call('GET secrets')).toEqual({ items: [] })
+  await app.visitor.post('/api/auth/sign-out', {})
+  expect(await app.call('GET secrets')).toBe('SESSION_ENDED')
+})
+
 test('files come with their digests, and never as pages', async () => {
   const metadata = await (await ann.visitor.fetch(`${ann.runtime}/metadata`)).json()
   expect(metadata).toMatchObject({ appId: 'org.example.beans', releaseId, networkDomains: ['example.org'] })

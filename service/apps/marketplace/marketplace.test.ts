@@ -249,8 +249,8 @@ test('much data comes as a file, to nobody but its owner', async () => {
   const [{ exportFile = '' }, again] = await Promise.all([leave(), leave()])
   expect(again).toEqual({ exportFile })
 
-  const userIdOf = async ({ headers }: IncomingMessage) => headers.authorization
-  const handler = runtimeRoutes({ database, userIdOf })
+  const signInOf = async ({ headers }: IncomingMessage) => ({ userId: headers.authorization, signInId: '1' })
+  const handler = runtimeRoutes({ database, signInOf })
   const server = createServer((request, response) =>
     handler(request, response, new URL(exportFile, 'http://a')),
   )

@@ -311,6 +311,19 @@ test('a phone that was signed out hears no more of what agents do', async () => 
   expect(lost.events()).toHaveLength(1)
 })
 
+test('a phone learns that a computer is out of reach once that was signed out, though it is still connected', async () => {
+  const { owner, key, deviceId } = await computerOf('hana')
+  const computer = await connectDevice(owner, key, deviceId)
+  const phone = service.visitor()
+  await phone.post('/api/auth/sign-in/email', { email: 'hana@example.com', password: 'correct horse' })
+  const controller = await connectController(phone, deviceId)
+  const isOnline = () => controller.heard.findLast(({ kind }) => kind === 'relay.state')?.deviceOnline
+  await vi.waitFor(() => expect(isOnline()).toBe(true))
+  await owner.post('/api/auth/sign-out', {})
+  computer.send('device.presence', { deviceId, state: 'online', activeTurns: 0 })
+  await vi.waitFor(() => expect(isOnline()).toBe(false))
+})
+
 test('the service stops though computers are connected', async () => {
   const { owner, key, deviceId } = await computerOf('finn')
   const computer = await connectDevice(owner, key, deviceId)

@@ -143,6 +143,10 @@ export class Relay {
     if (frame.kind === 'relay.error' || frame.kind === 'relay.state') return
     peer.received(frame)
     try {
+      if (!(await this.#mayConnect(peer.claims))) {
+        peer.sendError('permission_denied', 'This computer can no longer be reached from here.')
+        return peer.close(4003, 'relay authorization expired')
+      }
       if (peer.claims.role === 'device') await this.#fromDevice(peer, frame)
       else await this.#fromController(peer, frame)
     } catch (error) {
@@ -166,10 +170,6 @@ export class Relay {
   }
 
   async #fromController(controller: RelayPeer, envelope: RelayEnvelope) {
-    if (!(await this.#mayConnect(controller.claims))) {
-      controller.sendError('permission_denied', 'This computer can no longer be reached from here.')
-      return controller.close(4003, 'relay authorization expired')
-    }
     // Not awaited, or stopping a run would wait until a slow phone has all that it missed.
     if (envelope.kind === 'resume') this.#resume(controller).catch((error) => fail(controller, error))
     else if (isCommand(envelope)) await this.#command(controller, envelope)

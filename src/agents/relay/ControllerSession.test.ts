@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { AiStore } from '../../stores/ai/AiStore.ts'
+import { event } from '../../transport/event.ts'
 import { fakeProcedures, setClockAhead } from '../../transport/testProcedures.ts'
 import { resume } from '../runs/remoteRuns.ts'
 import { ControllerSession } from './ControllerSession.ts'
@@ -156,4 +157,18 @@ test('a page that only watches a computer takes it over to use it, and not befor
   await host.remoteAgentSend?.(resume)
   expect(calls).toEqual(['desk', 'desk'])
   session.dispose()
+})
+
+test('a page whose session has ended opens the sign-in screen, in place of asking for computers again and again', async () => {
+  const calls = fakeProcedures({
+    'desktopDevice.list'() {
+      throw new Error('Unauthorized')
+    },
+  })
+  const onSignOut = vi.fn()
+  event.on('user:signout', onSignOut)
+  await new ControllerSession(new AiStore()).start()
+  await vi.waitFor(() => expect(onSignOut).toHaveBeenCalledOnce())
+  expect(calls).toHaveLength(2)
+  event.off('user:signout', onSignOut)
 })

@@ -1,5 +1,4 @@
 import type { EnvelopeBody, RelayFrame } from '../../contracts/agents/relayEnvelope.ts'
-import { keepTrying } from '../../platform/keepTrying.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import type { AgentHost } from '../../stores/ai/AgentHost.ts'
 import { apiClient } from '../../transport/apiClient.ts'
@@ -13,6 +12,7 @@ import {
 } from '../runs/remoteRuns.ts'
 import { AgentRelayClient } from './AgentRelayClient.ts'
 import { getAgentRelayUrl } from './getAgentRelayUrl.ts'
+import { keepConnecting } from './keepConnecting.ts'
 
 /** Milliseconds before all computers are tried again. */
 const roundPause = 5000
@@ -51,7 +51,7 @@ export class ControllerSession {
 
   /** Retries in the background: phones only notice a lost connection some time after waking up. */
   #connectAgain() {
-    this.#reconnecting ??= keepTrying(async () => {
+    this.#reconnecting ??= keepConnecting(async () => {
       // Reconnect in hidden tabs too while a remote run is active, or its end is missed.
       const isNeeded = isFollowingRemoteTurn() || document.visibilityState === 'visible'
       if (isNeeded && !this.#isDisposed && !this.#client?.isOpen) await this.#connect()

@@ -1,7 +1,6 @@
 import type { AgentBridge, SignedChallenge } from '../../contracts/agents/desktopBridge.ts'
 import { type HarnessId, isHarnessId } from '../../contracts/agents/harnesses.ts'
 import type { EnvelopeBody, RelayFrame } from '../../contracts/agents/relayEnvelope.ts'
-import { keepTrying } from '../../platform/keepTrying.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import type { AgentHost } from '../../stores/ai/AgentHost.ts'
 import { apiClient } from '../../transport/apiClient.ts'
@@ -10,6 +9,7 @@ import { HarnessSessions } from '../runs/HarnessSessions.ts'
 import { readRemoteAccess } from '../runs/remoteAccess.ts'
 import { AgentRelayClient } from './AgentRelayClient.ts'
 import { getAgentRelayUrl } from './getAgentRelayUrl.ts'
+import { keepConnecting } from './keepConnecting.ts'
 import { failureOf, ServedTurn, type TurnStart } from './ServedTurn.ts'
 
 /** Interval of the presence messages. Without them, a lost connection would go unnoticed. */
@@ -44,7 +44,7 @@ export class DeviceSession {
     const generation = ++this.#generation
     this.#client?.close()
     this.#client = undefined
-    await keepTrying(async () => {
+    await keepConnecting(async () => {
       if (generation === this.#generation) await this.#connect(generation)
     })
   }

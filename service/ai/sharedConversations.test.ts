@@ -37,7 +37,7 @@ test('a question that names the file of somebody else opens it for nobody', asyn
   expect(messages[0].parts[1].url).toBe(url)
 
   // Links were signed for such files before, and must end too.
-  const ticket = new FileTickets(readSecretKey(service.dataFolder)).pathWithTicket(url, shareId, false)
+  const ticket = new FileTickets(readSecretKey(service.dataFolder)).pathWithTicket(url, shareId)
   expect((await service.visitor().fetch(ticket)).status).toBe(401)
 })
 

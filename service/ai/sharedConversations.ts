@@ -55,8 +55,7 @@ export async function readSharedConversation(visit: Visit, token: string): Promi
   const { id, ownerId, contentJson, createdAt, name } = share
   const content: Pick<SharedConversation, 'title' | 'messages'> = JSON.parse(contentJson)
   const own = await ownFiles(visit.database, ownerId, content.messages)
-  const open = (path: string) =>
-    own.has(path) ? visit.sharing.tickets.pathWithTicket(path, token, false) : path
+  const open = (path: string) => (own.has(path) ? visit.sharing.tickets.pathWithTicket(path, token) : path)
   const messages = content.messages.map((message) => ({
     ...message,
     parts: message.parts.map((part) => withOpenPicture(part, open)),

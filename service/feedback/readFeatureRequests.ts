@@ -85,7 +85,7 @@ async function toFeatureRequests(visit: MemberVisit, rows: Row[]) {
     images: (pictures.get(row.id) ?? []).map(({ id, name, storedAs }) => ({
       id,
       name,
-      url: sharing.tickets.pathWithTicket(filePath({ storedAs }), boardShare, false),
+      url: sharing.tickets.pathWithTicket(filePath({ storedAs }), boardShare),
     })),
     author: await authorOf(visit, row),
     canEdit: row.ownerId === userId,

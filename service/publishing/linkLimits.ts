@@ -16,6 +16,6 @@ export const linkLimits = ({ expireAt, password }: { expireAt?: Date | null; pas
 
 export const hasEnded = ({ expiresAt }: LinkLimits) => expiresAt !== null && expiresAt <= Date.now()
 
-/** Whether a signed file URL is still valid: the link must not have expired, or received a password since. */
-export const opensFiles = (link: LinkLimits, { isBehindPassword }: FileTicket) =>
-  !hasEnded(link) && (link.sealedPassword === null || isBehindPassword)
+/** Whether a signed file URL is still valid: the link must not have expired, or received another password since. */
+export const opensFiles = (link: LinkLimits & { password: string | null }, { knows }: FileTicket) =>
+  !hasEnded(link) && (link.sealedPassword === null || (link.password !== null && knows(link.password)))

@@ -12,7 +12,7 @@ export async function openPicture(
   { database, sharing }: Visit,
   { id, image }: { id: string; image: string | null },
   share: string,
-  isBehindPassword = false,
+  password: string | null = null,
 ): Promise<string> {
   const storedAs = storedNameOf(image ?? '')
   if (!storedAs) return image && isOnThisSite(image) ? image : ''
@@ -22,5 +22,5 @@ export async function openPicture(
     .where('storedAs', '=', storedAs)
     .where('ownerId', '=', id)
     .executeTakeFirst()
-  return own ? sharing.tickets.pathWithTicket(filePath({ storedAs }), share, isBehindPassword) : ''
+  return own ? sharing.tickets.pathWithTicket(filePath({ storedAs }), share, password) : ''
 }

@@ -46,7 +46,7 @@ export async function readSharedNote(
 
   const note = await readNote(database, ownerId, noteId)
   const hasPassword = share.sealedPassword !== null
-  const open = (path: string) => tickets.pathWithTicket(path, token, hasPassword)
+  const open = (path: string) => tickets.pathWithTicket(path, token, share.password)
   const showAuthor = share.showAuthor === 1
   const content = beginningOf(note.content, longestText, token)
   return {
@@ -54,7 +54,7 @@ export async function readSharedNote(
     theme,
     showAuthor,
     author: showAuthor
-      ? { name, image: await openPicture(visit, { id: ownerId, image }, token, hasPassword) }
+      ? { name, image: await openPicture(visit, { id: ownerId, image }, token, share.password) }
       : null,
     canManage: isOwner,
     // Owners edit this text, so it must not contain signed URLs.
@@ -119,6 +119,7 @@ export async function isOpenByNote(
     .selectFrom('noteShare')
     .innerJoin('note', 'note.id', 'noteShare.noteId')
     .select(['expiresAt', 'sealedPassword'])
+    .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
     .where('token', '=', token)
     .where('note.trashed', '=', 0)
     .where((eb) =>

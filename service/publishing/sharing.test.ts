@@ -121,7 +121,13 @@ test('a password and an end hold, and the password cannot be tried out', async (
   expect((await early.fetch(address)).status).toBe(401)
   const reader = service.visitor()
   expect(await open(reader, token)).toEqual({ hasPassword: true })
-  expect((await open(reader, token, '123456')).data?.content).toContain('beans')
+  const { data } = await open(reader, token, '123456')
+  expect(data?.content).toContain('beans')
+  const statusAfter = async (password: string) => {
+    await call(owner, 'note.shareNote', { id, password })
+    return (await reader.fetch(data?.attachments[0]?.path ?? '')).status
+  }
+  expect([await statusAfter('654321'), await statusAfter('123456')]).toEqual([401, 200])
   for (let guess = 0; guess < 10; guess++)
     expect(await open(reader, token, `00000${guess}`)).toEqual({ hasPassword: true })
   expect(await open(reader, token, '123456')).toMatch(/Too many attempts/)

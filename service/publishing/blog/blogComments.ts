@@ -18,7 +18,7 @@ interface PostAddress {
 interface DiscussedPost {
   noteId: string
   token: string
-  hasPassword: boolean
+  password: string | null
   blog: Blog
 }
 
@@ -48,7 +48,7 @@ async function findDiscussed(
   // People may be reading the post while its password changes.
   if (refusal?.hasPassword) throw new TRPCError({ code: 'FORBIDDEN', message: otherPassword })
   if (refusal) throw noSuch('post')
-  return { noteId: post.noteId, token, hasPassword: post.sealedPassword !== null, blog }
+  return { noteId: post.noteId, token, password: post.password, blog }
 }
 
 const comments = ({ database }: Visit, noteId: string) =>
@@ -64,7 +64,7 @@ type Row = Awaited<ReturnType<ReturnType<typeof comments>['execute']>>[number]
 /** Applies the blog's display settings to its owner's comments. */
 async function toComment(
   visit: Visit,
-  { token, hasPassword, blog }: DiscussedPost,
+  { token, password, blog }: DiscussedPost,
   row: Row,
 ): Promise<BlogComment> {
   const { id, content, createdAt, ownerId, name, image } = row
@@ -78,7 +78,7 @@ async function toComment(
       image:
         isByOwner && !blog.showAvatar
           ? ''
-          : await openPicture(visit, { id: ownerId, image }, token, hasPassword),
+          : await openPicture(visit, { id: ownerId, image }, token, password),
     },
     isByOwner,
     canDelete: visit.userId === ownerId || visit.userId === blog.ownerId,

@@ -35,7 +35,7 @@ export async function readSharedFile(
       name,
       size,
       mime,
-      url: visit.sharing.tickets.pathWithTicket(filePath(share), token, hasPassword),
+      url: visit.sharing.tickets.pathWithTicket(filePath(share), token, share.password),
     },
   }
 }
@@ -43,6 +43,7 @@ export async function readSharedFile(
 export async function isFileShareAlive(database: Database, ticket: FileTicket): Promise<boolean> {
   const share = await shares(database, ticket.token)
     .select(['expiresAt', 'sealedPassword'])
+    .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
     .executeTakeFirst()
   return share !== undefined && opensFiles(share, ticket)
 }

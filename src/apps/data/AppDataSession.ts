@@ -1,4 +1,5 @@
 import { hostSessionPrefix } from '../../contracts/apps/hostSession.ts'
+import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
 import { LeastRecentlyUsed } from '../release/LeastRecentlyUsed.ts'
 import { apiBase, type InstalledRelease, type RequestOptions } from '../release/runtimeAddress.ts'
 import { shareRequest } from '../release/shareRequest.ts'
@@ -82,6 +83,8 @@ export class AppDataSession {
       body: JSON.stringify({ releaseId }),
     })
     if (response.status === 409) throw new Error('AUTHORIZATION_CHANGED')
+    // The App would go on showing what it has loaded.
+    if (response.status === 401) handleUnauthorized('Unauthorized')
     if (!response.ok) throw new Error(`HTTP_${response.status}`)
     const answer = await response.json().catch(() => undefined)
     const expiresAt = Date.parse(answer?.expiresAt)

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { event } from '../../../transport/event.ts'
 import { createHostDataClient } from './createHostDataClient.ts'
 import { dispatchSecretRequest } from './dispatchSecretRequest.ts'
 
@@ -37,6 +38,16 @@ test('a setting that changed elsewhere is written over the latest version, once'
   ])
   const unlucky = serve([null], conflict, [null], conflict)
   await expect(unlucky.client.storage.set('sorting', 2)).rejects.toThrow('VERSION_CONFLICT')
+})
+
+test('an App whose user was signed out elsewhere gives way to the sign-in screen', async () => {
+  const onSignOut = vi.fn()
+  event.on('user:signout', onSignOut)
+  const fetcher = async () => new Response(null, { status: 401 })
+  const client = createHostDataClient(item, { apiBaseUrl, fetcher })
+  await expect(client.storage.get('sorting')).rejects.toThrow('HTTP_401')
+  expect(onSignOut).toHaveBeenCalledOnce()
+  event.off('user:signout', onSignOut)
 })
 
 test('a setting that was never stored is neither found nor deleted', async () => {

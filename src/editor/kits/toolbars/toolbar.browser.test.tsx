@@ -51,6 +51,16 @@ test('the next letters have the colour chosen at the caret', async () => {
   expect(markdown()).toBe('one<span style="background-color: #FEFF00;">two</span>')
 })
 
+test('the next letters go into the first cell of a table from the toolbar', async () => {
+  await page.viewport(1000, 600)
+  const { type, markdown } = await openEditor('')
+  await button('Table').click()
+  await page.getByRole('menuitem', { name: 'Table', exact: true }).click()
+  await page.getByRole('menuitem', { name: '2 x 3 table' }).click()
+  await type('Day{Tab}Tea')
+  expect(markdown()).toContain('| Day | Tea |')
+})
+
 test('a link is made of the selected text, and Escape returns to it', async () => {
   await page.viewport(1000, 600)
   const { editor, type, markdown } = await openEditor('one **two**')

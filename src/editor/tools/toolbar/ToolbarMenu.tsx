@@ -5,8 +5,9 @@ import {
   DropdownMenuContent,
   DropdownMenuTrigger,
 } from '../../../ui/controls/menus/DropdownMenu.tsx'
+import { isFocusElsewhere } from '../../../ui/controls/menus/isFocusElsewhere.ts'
 import { unparsedTexts } from '../../surface/longNotes/UnparsedText.ts'
-import { focusAfter } from '../../surface/renderNow.tsx'
+import { focusNow } from '../../surface/renderNow.tsx'
 import { watchEditor } from '../../surface/selectionState.ts'
 
 interface ToolbarMenuProps extends ComponentProps<typeof DropdownMenuContent> {
@@ -55,7 +56,7 @@ export function ToolbarMenu({
       onOpenChange={(next) => {
         setOpen(next)
         onOpenChange?.(next)
-        if (!next) focusAfter(editor, popup.current)
+        if (!next && !isFocusElsewhere()) focusNow(editor)
       }}
     >
       <DropdownMenuTrigger render={trigger} />

@@ -22,6 +22,18 @@ test.each(['---', '| a |\n| --- |\n| b |'])(
   },
 )
 
+test('typing after a fourth quick click replaces the words of one table cell', async () => {
+  const { type, markdown, surface } = await openEditor('| one | two |\n| --- | --- |\n| three | four |')
+  const [one, two] = ['one', 'two'].map((words) => surface.getByText(words, { exact: true }))
+  await one?.tripleClick()
+  // Safari's engine also selects the start of the next cell.
+  const [start, end] = [one, two].map((cell) => cell?.element().childNodes[0] as Text)
+  if (start && end) getSelection()?.setBaseAndExtent(start, 0, end, 0)
+  one?.element().dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 4 }))
+  await type('new')
+  expect(markdown()).toContain('| new | two |')
+})
+
 test('a triple click and Backspace remove a line above another one', async () => {
   const { type, markdown, surface } = await openEditor('some **bold** words\n\nend')
   await surface.getByText('bold').tripleClick()

@@ -72,7 +72,7 @@ const renderChunk = ({ attributes, children, lowest }: RenderChunkProps) =>
  * Backspace remove the first. Above a picture or a table, the framework would replace only some of the words.
  */
 function selectParagraph(editor: PlateEditor, { detail, target }: MouseEvent) {
-  const node = detail === 3 && target instanceof Element && editor.api.toSlateNode(target)
+  const node = detail >= 3 && target instanceof Element && editor.api.toSlateNode(target)
   const path = node && editor.api.findPath(node)
   const [, paragraph] = (path && path.length > 0 && editor.api.block({ at: editor.api.start(path) })) || []
   if (!paragraph) return

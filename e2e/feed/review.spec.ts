@@ -1,5 +1,6 @@
 import { expect, test } from '../accounts/journey.ts'
 import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { touch } from './touch.ts'
 
 test('older notes are reviewed until none is left', async ({ page, visitor, account }) => {
   await visitor.register(account)
@@ -63,4 +64,22 @@ test('a long card is read and turned by keyboard', async ({ page, visitor, accou
     seen.add(await top.textContent())
   }
   expect(seen.size).toBe(3)
+})
+
+test('a swipe back shows the card before, and no sidebar', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  for (const text of ['Sow the beans', 'Call Ben']) await writeElsewhere(page, text)
+  await page.goto('/review')
+  await visitor.button('random-mode').click()
+  const top = page.locator('.card-stack-card:not([inert])')
+  const first = (await top.textContent()) ?? ''
+  await touch(top, { moveBy: -200 })
+  await expect(top).not.toHaveText(first)
+  await touch(top, { moveBy: 200 })
+  await expect(top).toHaveText(first)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 })

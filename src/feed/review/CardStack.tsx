@@ -58,6 +58,7 @@ export function CardStack<Item extends { id: string }>({
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys turn the cards
       tabIndex={0}
       data-dragging={offset !== 0 || undefined}
+      data-no-sidebar-swipe={index > 0 || undefined}
       onKeyDown={onKeyDown}
       onPointerDown={({ pointerId, clientX: x, timeStamp: time, button, target }) => {
         const isControl =

@@ -195,3 +195,20 @@ test('a task that is ticked while its note is being saved stays ticked', async (
   answer()
   await expect.poll(() => readElsewhere(page, id)).toBe('- [x] bread and butter')
 })
+
+test('words stay when the phone was turned while they were written', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.write('Sow')
+  await expect.poll(() => writer.storedText()).toContain('Sow')
+  await page.setViewportSize({ width: 844, height: 390 })
+  const button = page.getByRole('dialog').getByRole('button', { name: visitor.text('close') })
+  await expect(button).toBeVisible()
+  await page.keyboard.type(' the beans')
+  await button.click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(writer.text).toHaveText('Sow the beans')
+})

@@ -71,7 +71,9 @@ const FeedHead = observer(function FeedHead() {
       </div>
     )
   }
-  if (!isWide || config?.hidePcEditor) return <FloatingAddButton />
+  // The dialog stays open when a phone is turned.
+  const { isNewNoteInDialog } = RootStore.Get(QuenzoStore)
+  if (!isWide || config?.hidePcEditor || isNewNoteInDialog) return <FloatingAddButton />
   if (list === 'archived') return null
   const { maxHomePageWidth } = resolveViewSettings(config, viewKindOf(list))
   return (

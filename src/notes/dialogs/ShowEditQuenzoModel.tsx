@@ -1,5 +1,5 @@
 import { toJS } from 'mobx'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { CaptureComposer } from '../../composer/capture/CaptureComposer.tsx'
 import type { InitialData, QuenzoEditorProps } from '../../composer/QuenzoEditorProps.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
@@ -56,7 +56,16 @@ interface NoteEditorDialogProps
 export function NoteEditorDialog({ closeEditor, reopen, ...editor }: NoteEditorDialogProps) {
   const isWide = useMediaQuery(wideScreen)
   const [fullscreen, setFullscreen] = useState(false)
-  const [selected] = useState(() => toJS(RootStore.Get(QuenzoStore).curSelectedNote))
+  const notes = RootStore.Get(QuenzoStore)
+  const [selected] = useState(() => toJS(notes.curSelectedNote))
+  const isNew = editor.mode === 'create'
+  useEffect(() => {
+    if (!isNew) return
+    notes.isNewNoteInDialog = true
+    return () => {
+      notes.isNewNoteInDialog = false
+    }
+  }, [notes, isNew])
   const onPhone = { fullscreen, onFullscreenChange: setFullscreen, onDismiss: () => closeEditor(true) }
   const props: QuenzoEditorProps = {
     ...editor,
@@ -67,7 +76,7 @@ export function NoteEditorDialog({ closeEditor, reopen, ...editor }: NoteEditorD
       <IconButton tooltip="close" icon="tabler:x" size={17} onClick={() => closeEditor()} />
     ),
   }
-  if (editor.mode === 'create') return <CaptureComposer {...props} />
+  if (isNew) return <CaptureComposer {...props} />
   return (
     selected && (
       <SelectedNoteEditor

@@ -37,6 +37,8 @@ export class QuenzoStore {
   searchText = ''
   /** False while an existing note is edited. */
   isCreateMode = true
+  /** While a dialog has the composer of new notes, the page must not have one for the same draft. */
+  isNewNoteInDialog = false
   /** The note that a menu, a dialog or an editor acts on. */
   curSelectedNote: LegacyNote | null = null
   curMultiSelectIds: string[] = []
@@ -130,6 +132,7 @@ export class QuenzoStore {
       noteContent: observable,
       searchText: observable,
       isCreateMode: observable,
+      isNewNoteInDialog: observable,
       curSelectedNote: observable,
       curMultiSelectIds: observable,
       isMultiSelectMode: observable,

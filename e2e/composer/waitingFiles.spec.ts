@@ -47,6 +47,20 @@ test('a file that could not be uploaded waits for the next composer, also on ano
   await expect(tile(visitor)).toBeHidden()
 })
 
+test('"Send" uploads once more what failed, and the note waits for it', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await page.route(uploads, (route) => route.abort())
+  await writer.write('Sown today')
+  await writer.addFiles('upload-as-attachment', picture('beans.png'))
+  await expect(uploadAgain(visitor)).toBeVisible()
+  await writer.text.focus()
+  await writer.send()
+  await expect(visitor.message('remove-failed-files')).toBeVisible()
+  await page.unroute(uploads)
+  await writer.send()
+  await expect(writer.card('Sown today').getByRole('button', { name: /beans.png/ })).toBeVisible()
+})
+
 test('a drawing that could not be uploaded waits once, however often people try', async ({
   page,
   visitor,

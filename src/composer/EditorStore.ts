@@ -246,7 +246,7 @@ export class EditorStore {
   /** Sends the note. Never rejects, since failures are shown as toasts. */
   async handleSend() {
     if (this.isLocked || this.isWaiting || this.editorAdapter?.focusDecision()) return
-    if (this.files.some(({ uploadError }) => uploadError)) {
+    if (this.files.some(({ uploadError }) => uploadError) && !(await this.#repeatUploads())) {
       RootStore.Get(ToastPlugin).error(translations.t('remove-failed-files'))
       return
     }
@@ -265,6 +265,16 @@ export class EditorStore {
     if (!isEdit) return
     this.isLocked = false
     this.focus()
+  }
+
+  /** Returns whether no failed upload is left. */
+  async #repeatUploads(): Promise<boolean> {
+    const failed = this.files.filter(({ uploadError }) => uploadError)
+    this.isWaiting = true
+    for (const file of failed) file.uploadAgain?.()
+    await Promise.all(failed.map(({ uploadTask }) => uploadTask))
+    this.isWaiting = false
+    return !this.files.some(({ uploadError }) => uploadError)
   }
 
   /** Returns whether nothing is missing in the text. The failed upload has said what is. */

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
+import { picture } from '../composer/picture.ts'
 import { askElsewhere, callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { uploadElsewhere } from '../resources/uploading.ts'
 import { choose, holdBack } from './reading.ts'
 
 /** The notes as the service has them. */
@@ -226,4 +228,16 @@ test('a folded list shows the whole circles of its tasks', async ({ page }) => {
   await expect(page.getByRole('checkbox', { name: 'Task number 1', exact: true })).toBeInViewport({
     ratio: 1,
   })
+})
+
+test('the pictures of a note stand in a row, also on a phone', { tag: '@phone-only' }, async ({ page }) => {
+  const attachmentIds: string[] = []
+  for (const name of ['beans.png', 'peas.png', 'leek.png'])
+    attachmentIds.push(await uploadElsewhere(page, picture(name)))
+  await callElsewhere(page, 'note.create', { content: 'Sown today', type: 'QUENZ', attachmentIds })
+  await page.goto('/')
+  const tiles = page.getByRole('article').locator('.image-tile')
+  await expect(tiles).toHaveCount(3)
+  const tops = await tiles.evaluateAll((all) => all.map((tile) => tile.getBoundingClientRect().top))
+  expect(new Set(tops).size).toBe(1)
 })

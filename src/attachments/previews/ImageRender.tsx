@@ -22,7 +22,7 @@ export function ImageRender({ files, preview = false, columns, onReorder, onDele
   const { open, viewer } = usePhotoViewer(
     images.map((file) => ({ src: attachmentFileUrl(file.preview), alt: file.name })),
   )
-  const style: CSSProperties & Record<'--columns', number | undefined> = { '--columns': columns }
+  const style: CSSProperties & Record<'--tiles-in-row', number | undefined> = { '--tiles-in-row': columns }
   return (
     <>
       <AttachmentReorderList

@@ -57,6 +57,19 @@ test('the button for new notes leaves room for a comment', { tag: '@phone-only' 
   await expect(visitor.button('new-note')).toBeVisible()
 })
 
+test('the keyboard leaves the button in view that sends a comment', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
+  await writeElsewhere(page, `# On gardens\n\n${'Sow the beans. '.repeat(200)}`)
+  await page.goto('/', { waitUntil: 'networkidle' })
+  await choose(visitor, page.getByRole('article'), 'comment')
+  const form = page.getByRole('dialog').locator('.comment-composer')
+  await expect(form.getByRole('textbox')).toBeFocused()
+  await page.setViewportSize({ width: 390, height: 500 })
+  await expect(form.getByRole('button', { name: visitor.text('send') })).toBeInViewport({ ratio: 1 })
+})
+
 test('a short note that is shown as an article is discussed below its text', async ({ page, visitor }) => {
   await callElsewhere(page, 'note.create', { content: 'Sow the beans', type: 'NOTE' })
   await callElsewhere(page, 'config.set', { key: 'noteViewSettings', value: { forceArticleView: true } })

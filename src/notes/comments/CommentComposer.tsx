@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type RefObject, useRef, useState } from 'react'
+import { type KeyboardEvent, type RefObject, useEffect, useRef, useState } from 'react'
 import { postFile } from '../../attachments/uploads/postFile.ts'
 import { uploadErrorMessage } from '../../attachments/uploads/uploadErrorMessage.ts'
 import { EditorIcon } from '../../editor/surface/EditorIcon.tsx'
@@ -19,6 +19,10 @@ interface CommentComposerProps {
   isSending: boolean
 }
 
+/** The browser scrolls to the words alone, and the buttons below them may be covered. */
+export const showWholeForm = (field: HTMLElement | null) =>
+  field?.parentElement?.scrollIntoView({ block: 'nearest' })
+
 /** A form for a comment, with pictures and emoji. */
 export function CommentComposer({ ref: field, content, onChange, onSend, isSending }: CommentComposerProps) {
   const { t } = useTranslation()
@@ -27,6 +31,15 @@ export function CommentComposer({ ref: field, content, onChange, onSend, isSendi
   const latest = useRef(content)
   latest.current = content
   const canSend = !isSending && !isUploading && content.trim() !== ''
+
+  useEffect(() => {
+    // A phone's keyboard opens after the field has got the focus.
+    const listener = () => {
+      if (document.activeElement === field.current) showWholeForm(field.current)
+    }
+    window.addEventListener('resize', listener)
+    return () => window.removeEventListener('resize', listener)
+  }, [field])
 
   async function addPictures(chosen: readonly File[]) {
     setUploading(true)

@@ -63,7 +63,9 @@ export function BlockContextMenu() {
         align="start"
         className="block-menu"
         // The keys go on acting on the selected blocks, if there still are any.
-        finalFocus={() => (selectedIds(editor).size > 0 ? selectionField(editor) : null)}
+        finalFocus={() =>
+          selectedIds(editor).size > 0 ? selectionField(editor) : editor.api.toDOMNode(editor)
+        }
       >
         {hasAi(editor) && (
           <DropdownMenuItem

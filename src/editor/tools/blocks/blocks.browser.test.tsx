@@ -28,6 +28,19 @@ test('a right click opens the menu of a block, unless its text has the caret', a
   expect(page.getByRole('menu').elements()).toEqual([])
 })
 
+test.each([['Delete', '', 'one\n\nthree']])(
+  'after "%s" in the menu of a block and the keys "%s", letters go into the text',
+  async (command, keys, text) => {
+    const editor = await openEditor('one\n\ntwo\n\nthree')
+    await userEvent.click(page.getByText('two'), { button: 'right' })
+    await userEvent.click(page.getByRole('menuitem', { name: command }))
+    await expect.element(page.getByRole('menu')).not.toBeInTheDocument()
+    await editor.type(`${keys}!`)
+    expect(editor.markdown()).toContain('!')
+    expect(editor.markdown().replace('!', '')).toBe(text)
+  },
+)
+
 test('Tab indents where somebody has clicked, though Escape was the last key', async () => {
   const editor = await openEditor('one\n\ntwo')
   await userEvent.click(page.getByText('two'), { button: 'right' })

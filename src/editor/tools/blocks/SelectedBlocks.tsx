@@ -83,6 +83,8 @@ export function SelectedBlocks() {
       consume()
       if (shiftKey) editor.redo()
       else editor.undo()
+      // Copies that it has removed can take no keys.
+      if (selectedBlocks(editor).length === 0) writeOn(editor)
     } else if (isCommand && !altKey && key.toLowerCase() === 'j') {
       if (askAi(editor)) consume()
     } else if (isCommand || altKey) {

@@ -28,7 +28,10 @@ test('a right click opens the menu of a block, unless its text has the caret', a
   expect(page.getByRole('menu').elements()).toEqual([])
 })
 
-test.each([['Delete', '', 'one\n\nthree']])(
+test.each([
+  ['Delete', '', 'one\n\nthree'],
+  ['Duplicate', '{Control>}z{/Control}', 'one\n\ntwo\n\nthree'],
+])(
   'after "%s" in the menu of a block and the keys "%s", letters go into the text',
   async (command, keys, text) => {
     const editor = await openEditor('one\n\ntwo\n\nthree')

@@ -118,7 +118,7 @@ export const DrawingKit = [
   createPlatePlugin({ key: 'excalidraw', node: { ...block, component: DrawingElement } }),
 ]
 
-/** A caret on a pasted formula would open its form, and what is typed next would replace it. */
+/** A caret on a formula that was pasted, or that undo brings back, would open its form. What is typed next would replace it. */
 function leaveFormula(editor: SlateEditor) {
   if (editor.api.void()?.[0].type === 'inline_equation') moveCaretBehindVoid(editor)
 }
@@ -128,7 +128,7 @@ export const MathKit = [
     key: 'inline_equation',
     node: { ...inline, component: InlineEquationElement },
     inputRules: [inlineEquationRule],
-  }).overrideEditor(({ editor, tf: { insertData, insertFragment } }) => ({
+  }).overrideEditor(({ editor, tf: { insertData, insertFragment, undo, redo } }) => ({
     transforms: {
       insertData: (data) => {
         insertData(data)
@@ -136,6 +136,14 @@ export const MathKit = [
       },
       insertFragment: (fragment, options) => {
         insertFragment(fragment, options)
+        leaveFormula(editor)
+      },
+      undo: () => {
+        undo()
+        leaveFormula(editor)
+      },
+      redo: () => {
+        redo()
         leaveFormula(editor)
       },
     },

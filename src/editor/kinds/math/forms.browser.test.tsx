@@ -50,6 +50,16 @@ test('the caret on an inline formula opens its form, and Escape discards the cha
   expect(editor.markdown()).toBe('so $y$?!')
 })
 
+test('undo takes back what was changed in a formula, and leaves its form closed', async () => {
+  const editor = await openEditor('so $x^2$')
+  await editor.type('{ArrowLeft}')
+  await expect.element(form).toHaveFocus()
+  await editor.type('yz{Enter}')
+  await editor.type('{Control>}z{/Control}')
+  await editor.type('!')
+  expect(editor.markdown()).toBe('so $x^2$!')
+})
+
 test('edits and removes the link at the caret', async () => {
   const editor = await openEditor('see [docs](https://example.com/a) now')
   await page.getByRole('link', { name: 'docs' }).click()

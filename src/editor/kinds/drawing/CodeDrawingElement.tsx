@@ -12,6 +12,7 @@ import type { ElementProps } from '../../surface/ElementProps.ts'
 import { FieldInText } from '../../surface/FieldInText.tsx'
 import { useIsSelected } from '../../surface/selectedVoids.ts'
 import { useSelectedKey } from '../../surface/useSelectedKey.ts'
+import { writeInField } from '../../surface/writeInField.ts'
 
 const Diagram = onDemand(async () => (await import('./Diagram.tsx')).Diagram)
 
@@ -38,7 +39,7 @@ export function CodeDrawingElement({ editor, attributes, element, children }: El
             code={code}
             isNew={() => isNew(editor, element)}
             onChange={(changed) =>
-              editor.tf.setNodes({ data: { ...element.data, code: changed } }, { at: element })
+              writeInField(editor, element, { data: { ...element.data, code: changed } })
             }
             onLeave={(to) => leaveField(editor, editor.api.findPath(element), to)}
           />

@@ -17,6 +17,7 @@ import { selectBlocks } from '../../surface/blockSelection.ts'
 import { emptyParagraphAfter } from '../../surface/caret/moveCaretBehindVoid.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
+import { writeInField } from '../../surface/writeInField.ts'
 import { focusBlockSelection, selectionField } from '../../tools/blocks/focusBlockSelection.ts'
 
 interface EquationPopoverContentProps
@@ -105,9 +106,8 @@ export function useEquationInput({ editor, element, isInline, onClose }: Equatio
 
   const write = (texExpression: string) => {
     setValue(texExpression)
-    const change = () => editor.tf.setNodes({ texExpression }, { at: element })
-    if (isInline) editor.tf.withMerging(change)
-    else change()
+    if (isInline) editor.tf.withMerging(() => editor.tf.setNodes({ texExpression }, { at: element }))
+    else writeInField(editor, element, { texExpression })
   }
 
   const onSubmit = () => onClose(editor.api.findPath(element))

@@ -8,6 +8,7 @@ import { leaveField } from '../../surface/caret/leaveField.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { FieldInText } from '../../surface/FieldInText.tsx'
 import { useSelectedKey } from '../../surface/useSelectedKey.ts'
+import { writeInField } from '../../surface/writeInField.ts'
 import { openCaption, useIsCaptionOpen } from './openCaption.ts'
 
 interface CaptionProps extends Pick<ElementProps<Media>, 'editor' | 'element'> {
@@ -47,7 +48,7 @@ function CaptionTextarea({ editor, element, isSelected, text, takesFocus }: Capt
   }, [takesFocus])
   useSelectedKey(editor, isSelected, 'ArrowDown', () => field.current?.focus())
 
-  const save = (caption: string) => editor.tf.setNodes({ caption: [{ text: caption }] }, { at: element })
+  const save = (caption: string) => writeInField(editor, element, { caption: [{ text: caption }] })
   const handleKeyDown = (event: KeyboardEvent<HTMLTextAreaElement>) => {
     if (isForInputMethod(event.nativeEvent)) return
     const isForward = event.key === 'ArrowDown' || event.key === 'Enter'

@@ -106,8 +106,10 @@ export function useEquationInput({ editor, element, isInline, onClose }: Equatio
 
   const write = (texExpression: string) => {
     setValue(texExpression)
-    if (isInline) editor.tf.withMerging(() => editor.tf.setNodes({ texExpression }, { at: element }))
-    else writeInField(editor, element, { texExpression })
+    const change = () => writeInField(editor, element, { texExpression })
+    // A new formula in a line is one step of undo with its text.
+    if (isInline && !original) editor.tf.withMerging(change)
+    else change()
   }
 
   const onSubmit = () => onClose(editor.api.findPath(element))

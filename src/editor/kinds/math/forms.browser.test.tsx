@@ -60,6 +60,14 @@ test('undo takes back what was changed in a formula, and leaves its form closed'
   expect(editor.markdown()).toBe('so $x^2$!')
 })
 
+test('undo after a formula keeps the words from before', async () => {
+  const editor = await openEditor('so $x^2$')
+  await editor.type(' it is{ArrowLeft>7/}')
+  await expect.element(form).toHaveFocus()
+  await editor.type('yz{Enter}{Control>}z{/Control}')
+  expect(editor.markdown()).toBe('so $x^2$ it is')
+})
+
 test('edits and removes the link at the caret', async () => {
   const editor = await openEditor('see [docs](https://example.com/a) now')
   await page.getByRole('link', { name: 'docs' }).click()

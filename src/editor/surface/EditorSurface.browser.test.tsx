@@ -52,3 +52,15 @@ test('a selection dragged from a line into a table shows that all of the table i
   document.dispatchEvent(new MouseEvent('mouseup'))
   expect(getSelection()?.toString()).toContain('d')
 })
+
+test('words that are selected by dragging stay selected when a change from before is rendered', async () => {
+  const { editor, surface } = await openEditor('some words')
+  const text = surface.getByText('some words').element().childNodes[0] as Text
+  editor.tf.select({ anchor: { path: [0, 0], offset: 0 }, focus: { path: [0, 0], offset: 4 } })
+  // The framework announces its changes in a microtask.
+  await Promise.resolve()
+  text.parentElement?.dispatchEvent(new MouseEvent('mousemove', { bubbles: true, buttons: 1 }))
+  getSelection()?.setBaseAndExtent(text, 0, text, 10)
+  await new Promise((resolve) => setTimeout(resolve, 200))
+  expect(getSelection()?.toString()).toBe('some words')
+})

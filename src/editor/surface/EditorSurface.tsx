@@ -19,7 +19,7 @@ import { insertLines } from './insertLines.ts'
 import { isFormField } from './keyboard/isFormField.ts'
 import { removeComposedElements } from './removeComposedElements.ts'
 import { renderElement } from './renderElement.tsx'
-import { renderNow } from './renderNow.tsx'
+import { flushPendingRenders, renderNow } from './renderNow.tsx'
 import { renderLeaf, renderText } from './renderText.tsx'
 
 /** Hints for on-screen keyboards, and for password managers, whose buttons would cover the text. */
@@ -152,7 +152,12 @@ const keepSelection = ({ relatedTarget }: FocusEvent): true | undefined =>
 function selectionKeeper(editor: PlateEditor) {
   let isPressed = false
   return {
+    // A render after the browser has selected more would take that back.
+    onMouseMoveCapture: ({ buttons }: MouseEvent) => {
+      if (buttons === 1) flushPendingRenders(editor)
+    },
     onMouseDownCapture: () => {
+      flushPendingRenders(editor)
       isPressed = true
       // The focus follows at once, if at all.
       setTimeout(() => {

@@ -47,7 +47,12 @@ for (const [language, locale, theme] of [
       await expect(field('password')).toHaveAttribute('type', 'password')
       await expect(field('password')).toHaveValue(password)
       await expect(view.getByRole('img', { name: texts.picture })).toBeVisible()
+      // What failed shows above the lowest button too, which a phone has to scroll to.
+      await view.locator('html').evaluate((root) => root.scrollTo(0, root.scrollHeight))
+      await page.route('**/shares', (route) => route.abort(), { times: 1 })
       await button('share').click()
+      await expect(view.getByRole('alert')).toBeInViewport({ ratio: 1 })
+      await button('retry').click()
       await expect(field('link')).toHaveValue(/\/share\/secret#/)
       const width = await view.locator('html').evaluate((root) => root.scrollWidth - root.clientWidth)
       expect(width).toBeLessThanOrEqual(0)

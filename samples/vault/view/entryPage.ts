@@ -18,7 +18,7 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
     readSettings(),
   ])
   const state = element('span', { className: 'state', role: 'status' })
-  const notices = element('div')
+  const notices = element('div', { className: 'notices' })
   const report = (error: unknown, retry: () => void) => notices.replaceChildren(failure(error, retry))
   let isUnsaved = false
   const saver = new EntrySaver({ ...entry, version }, (progress) => {

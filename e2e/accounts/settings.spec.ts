@@ -209,3 +209,15 @@ test('a turned phone keeps what was typed into the settings', { tag: '@phone-onl
   await page.setViewportSize({ width: 390, height: 844 })
   await expect(name).toHaveValue('Ada')
 })
+
+test('the blog can be saved from the end of its long form', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
+  await openTab(visitor, 'personal-blog')
+  await visitor.button('verify-dns').scrollIntoViewIfNeeded()
+  const title = await page.locator('.settings-sheet-head').boundingBox()
+  const save = await visitor.button('save-changes').boundingBox()
+  if (!title || !save) throw new Error('They are not on the page')
+  expect(save.y).toBeGreaterThanOrEqual(title.y + title.height)
+})

@@ -21,6 +21,24 @@ test('a refused archive says why', async ({ page, visitor, account }) => {
   await expect(visitor.button('retry-scan')).toBeVisible()
 })
 
+test('an archive that has arrived is not asked for again', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await page.goto('/settings?tab=import')
+  // The page hears of the job while it is uploaded, and then no more.
+  let answers = 0
+  await page.route(/import\.detail/, async (route) => {
+    if (answers++ === 0) await route.continue()
+  })
+  await page.route(/import\.completeUpload/, async (route) => {
+    await expect(page.getByText(visitor.text('import-uploading'))).toBeVisible()
+    await expect.poll(() => answers).toBeGreaterThan(1)
+    await route.continue()
+  })
+  await chooseArchive(page, visitor, 'Obsidian', archive({ 'Peas.md': strToU8('Green') }))
+  await expect(page.getByText(visitor.text('scanning-import'))).toBeVisible()
+  await expect(visitor.button('resume-upload')).toBeHidden()
+})
+
 test('a newcomer brings a vault along', async ({ page, visitor, account }) => {
   await visitor.ask('sign-up/email', { ...account, name: 'Ann' })
   await visitor.endTour()

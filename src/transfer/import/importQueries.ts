@@ -35,7 +35,7 @@ export function useReloadImportJobs() {
 }
 
 /** Writes the job from a mutation's response to the cache. */
-function useJobUpdate() {
+export function useJobUpdate() {
   const api = useApi().import
   const client = useQueryClient()
   return {

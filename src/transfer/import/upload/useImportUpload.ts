@@ -4,6 +4,7 @@ import type { ImportSource } from '../../../contracts/transfer/importSources.ts'
 import { errorMessage } from '../../../stores/state/CallState.ts'
 import { formatBytes } from '../../../stores/toasts/uploadProgress.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
+import { useJobUpdate } from '../importQueries.ts'
 import { matchImportFormat, sourceText } from '../importSources.ts'
 import { isArchiveOfJob } from './archiveOfJob.ts'
 import { endUpload, runningUploads, showUpload } from './runningUploads.ts'
@@ -21,6 +22,7 @@ interface UploadOptions {
 /** Validates and uploads archives. Call it in an observer. */
 export function useImportUpload({ maxArchiveBytes, jobId, onJob, onBegun }: UploadOptions) {
   const { t } = useTranslation()
+  const update = useJobUpdate()
   const [error, setError] = useState<string>()
   /** Why the file wasn't taken, in the user's words. */
   const [refusal, setRefusal] = useState<string>()
@@ -45,7 +47,7 @@ export function useImportUpload({ maxArchiveBytes, jobId, onJob, onBegun }: Uplo
     setStarting(true)
     let created = job?.id
     try {
-      await uploadImportArchive(file, {
+      const uploaded = await uploadImportArchive(file, {
         source,
         existingJobId: job?.id,
         onJobCreated({ id }) {
@@ -56,6 +58,8 @@ export function useImportUpload({ maxArchiveBytes, jobId, onJob, onBegun }: Uplo
         },
         onProgress: (percent) => created && showUpload(created, percent),
       })
+      // Until the next poll, the job would seem to wait for its archive.
+      update.onSuccess(uploaded)
     } catch (failure) {
       setError(errorMessage(failure) || 'IMPORT_UPLOAD_FAILED')
       if (!created) onBegun(false)

@@ -44,7 +44,7 @@ export function ChartHost({ option, label, height = 300, replace = true }: Chart
     if (host.current) chart.current?.setOption({ ...fontOf(host.current), ...option }, replace)
   }, [option, replace])
 
-  return <div ref={host} role="img" aria-label={label} className="w-full" style={{ height }} />
+  return <div ref={host} role="img" aria-label={label} className="analytics-chart" style={{ height }} />
 }
 
 const fontOf = (element: Element) => ({ textStyle: { fontFamily: getComputedStyle(element).fontFamily } })

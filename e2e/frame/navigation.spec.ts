@@ -1,6 +1,7 @@
 import type { Locator } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
+import { writeElsewhere } from '../notes/writing.ts'
 
 const entries = [
   ['notes', '/notes'],
@@ -122,4 +123,15 @@ test('the search has what was typed before it appeared, and returns the focus', 
   await page.keyboard.press('ControlOrMeta+k')
   await page.keyboard.press('Escape')
   await expect(notes).toBeFocused()
+})
+
+test('at a zoom of 400 %, notes and search hits are in sight', async ({ page }) => {
+  await writeElsewhere(page, 'Sow the beans')
+  await page.setViewportSize({ width: 320, height: 200 })
+  await page.reload()
+  await expect(page.getByText('Sow the beans')).toBeVisible()
+  await expect(page.locator('.bottom-bar')).toBeHidden()
+  await page.keyboard.press('ControlOrMeta+k')
+  await page.getByRole('dialog').getByRole('combobox').fill('beans')
+  await expect(page.getByRole('option', { name: 'beans' })).toBeInViewport({ ratio: 0.5 })
 })

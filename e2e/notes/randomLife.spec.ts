@@ -1,0 +1,25 @@
+import { expect, test } from '../accounts/journey.ts'
+import { findLostWords } from './findLostWords.ts'
+import { Life, randomLife } from './randomLife.ts'
+
+// What happens to them ends requests and breaks connections.
+test.use({ expectedErrors: [/./] })
+
+const first = Number(process.env.FIRST_SEED ?? 1)
+const count = Number(process.env.SEEDS ?? 3)
+const seeds = Array.from({ length: count }, (_, index) => first + index)
+
+for (const seed of seeds) {
+  test(`whatever happens to people who write, each of their words is there once: ${seed}`, async ({
+    page,
+    visitor,
+    account,
+  }) => {
+    await visitor.register(account)
+    await page.goto('/')
+    const life = new Life(page)
+    const acts = randomLife(seed)
+    for (const act of acts) await life.perform(act)
+    expect(await findLostWords(life), JSON.stringify(acts)).toEqual([])
+  })
+}

@@ -1,0 +1,198 @@
+import type { Locator, Page } from '@playwright/test'
+import { seededRandom } from '../../tools/art/garden/random.ts'
+import { Visitor } from '../accounts/Visitor.ts'
+import { Writer } from '../composer/Writer.ts'
+
+/** What somebody does, with a number between 0 and 1 that decides on the rest. */
+export interface Act {
+  name: string
+  chance: number
+}
+
+interface Word {
+  text: string
+  /** The word before it in its note. */
+  previous: string | undefined
+}
+
+const upright = { width: 390, height: 844 }
+const sideways = { width: 844, height: 390 }
+
+/** Somebody who writes notes, whatever happens meanwhile. Each word is written once. */
+export class Life {
+  page: Page
+  /** Without those that were deleted. */
+  readonly words: Word[] = []
+  #written = 0
+  #hasJustWritten = false
+
+  constructor(page: Page) {
+    this.page = page
+  }
+
+  get visitor() {
+    return new Visitor(this.page, 'en')
+  }
+
+  get writer() {
+    return new Writer(this.visitor)
+  }
+
+  async perform({ name, chance }: Act) {
+    const mayDelete = this.#hasJustWritten
+    this.#hasJustWritten = false
+    if (name !== 'deleteWord' || mayDelete) await acts[name]?.(this, chance)
+    // People see what has become of it before they go on.
+    await this.page.waitForTimeout(200)
+  }
+
+  /** Presses what is there, unless something covers it. */
+  async press(target: Locator): Promise<boolean> {
+    if (!(await target.isVisible())) return false
+    return target.click({ timeout: 2000 }).then(
+      () => true,
+      () => false,
+    )
+  }
+
+  /** The text around the caret. */
+  writtenText(): Promise<string | undefined> {
+    return this.page.evaluate(() => {
+      const { activeElement: field } = document
+      if (field instanceof HTMLTextAreaElement) return field.value
+      return field instanceof HTMLElement && field.matches('[data-slate-editor]')
+        ? field.textContent
+        : undefined
+    })
+  }
+
+  async isWriting(): Promise<boolean> {
+    return (await this.writtenText()) !== undefined
+  }
+
+  /** Goes on where the caret is, or else at the end of the topmost text. */
+  async write() {
+    const { keyboard } = this.page
+    if (!(await this.isWriting())) {
+      const field = this.page.locator('[data-slate-editor][contenteditable="true"], .stand-in-field').last()
+      if (!(await field.isVisible())) await this.press(this.visitor.button('new-note'))
+      if (!(await this.press(field))) return
+    }
+    await keyboard.press('ControlOrMeta+End')
+    const previous = (await this.writtenText())?.match(/w\d+x/g)?.at(-1)
+    this.#written += 1
+    const text = `w${this.#written}x`
+    await keyboard.type(`${text} `)
+    // While changes are being saved, the editor takes no letters, and people see that.
+    if (!(await this.writtenText())?.includes(text)) return
+    this.words.push({ text, previous })
+    this.#hasJustWritten = true
+  }
+
+  async deleteWord() {
+    const { text = '' } = this.words.pop() ?? {}
+    for (const _ of `${text} `) await this.page.keyboard.press('Backspace')
+  }
+
+  async chooseForNote(command: string, chance: number) {
+    const notes = this.page.getByRole('article')
+    const note = notes.nth(Math.floor(chance * (await notes.count())))
+    await this.press(note.getByRole('button', { name: this.visitor.text('more'), exact: true }))
+    await this.press(this.page.getByRole('menuitem', { name: this.visitor.text(command), exact: true }))
+  }
+
+  async openTab() {
+    const context = this.page.context()
+    await context.setOffline(false)
+    this.page = await context.newPage()
+    await this.page.goto('/')
+  }
+
+  /** As people do: `close` alone doesn't tell the page that it ends. */
+  async closeTab() {
+    const { page } = this
+    await page.goto('about:blank')
+    const [other] = page
+      .context()
+      .pages()
+      .filter((tab) => tab !== page)
+    if (!other) await this.openTab()
+    else this.page = other
+    await page.close()
+  }
+}
+
+const acts: Record<string, (life: Life, chance: number) => Promise<unknown>> = {
+  write: (life) => life.write(),
+  deleteWord: (life) => life.deleteWord(),
+  pressEnter: async (life) => (await life.isWriting()) && life.page.keyboard.press('Enter'),
+  send: async (life) => (await life.isWriting()) && life.writer.send(),
+  pressEscape: ({ page }) => page.keyboard.press('Escape'),
+  openDialog: (life) => life.press(life.visitor.button('new-note')),
+  openFullScreen: (life) => life.press(life.visitor.button('fullscreen').last()),
+  editNote: (life, chance) => life.chooseForNote('edit', chance),
+  archiveNote: (life, chance) => life.chooseForNote('archive', chance),
+  turnPhone: ({ page }) => page.setViewportSize(page.viewportSize()?.width === 390 ? sideways : upright),
+  widen: ({ page }) => page.setViewportSize({ width: 1280, height: 800 }),
+  openList: async ({ page }, chance) => {
+    const lists = page.locator('a[href="/"], a[href="/all"], a[href="/notes"], a[href="/archived"]')
+    const count = await lists.count()
+    const chosen = lists.nth(Math.floor(chance * count))
+    // Where a phone hides them, they get the click all the same. One may have gone meanwhile.
+    if (count > 0) await chosen.dispatchEvent('click', {}, { timeout: 2000 }).catch(() => {})
+  },
+  goBack: async ({ page }) => {
+    await page.context().setOffline(false)
+    await page.goBack()
+    if (!page.url().startsWith('http')) await page.goto('/')
+  },
+  wait: ({ page }, chance) => page.waitForTimeout(chance * 3000),
+  reload: async ({ page }) => {
+    await page.context().setOffline(false)
+    await page.reload()
+  },
+  openTab: async (life) => life.page.context().pages().length < 3 && life.openTab(),
+  changeTab: async (life, chance) => {
+    const tabs = life.page.context().pages()
+    life.page = tabs[Math.floor(chance * tabs.length)] ?? life.page
+    await life.page.bringToFront()
+  },
+  closeTab: (life) => life.closeTab(),
+  loseAnswer: ({ page }) =>
+    page.route(
+      /note\.(create|update)/,
+      async (route) => {
+        await route.fetch()
+        await route.abort()
+      },
+      { times: 1 },
+    ),
+  loseService: ({ page }) => page.context().route(/\/(trpc|api)\//, (route) => route.abort()),
+  findService: ({ page }) => page.context().unrouteAll({ behavior: 'ignoreErrors' }),
+  loseConnection: ({ page }) => page.context().setOffline(true),
+  findConnection: ({ page }) => page.context().setOffline(false),
+}
+
+const often = [
+  'write',
+  'write',
+  'write',
+  'write',
+  'write',
+  'write',
+  'send',
+  'send',
+  'wait',
+  'wait',
+  'findService',
+  'findConnection',
+]
+
+export function randomLife(seed: number, length = 30): Act[] {
+  const next = seededRandom(seed)
+  const names = [...often, ...Object.keys(acts)]
+  return Array.from({ length }, () => ({
+    name: names[Math.floor(next() * names.length)] ?? 'write',
+    chance: Math.round(next() * 100) / 100,
+  }))
+}

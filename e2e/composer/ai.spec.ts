@@ -57,8 +57,7 @@ test('a text is corrected word by word, by keyboard alone', { tag: '@phone' }, a
     if (decision === 'ai-editor-discard') continue
     await undo(page)
     await expect.poll(() => words(writer)).toBe(written)
-    // From the blocks that were selected back to the text.
-    await page.keyboard.press('Escape')
+    await expect(writer.text, 'the next letters go into the text').toBeFocused()
   }
 })
 
@@ -97,8 +96,6 @@ test('every command runs by keyboard alone, and one undo brings back the text fr
       if (isDrawn || result) await undo(page)
       await expect(picture).toBeHidden()
       await expect.poll(() => words(writer)).toBe(written)
-      // From the blocks that were selected back to the text.
-      if (command === 'ai-editor-emojify') await page.keyboard.press('Escape')
     })
   }
 })

@@ -172,6 +172,16 @@ test('a mailed link does not replace the code of a second factor', async () => {
   expect(await isSignedIn(reader)).toBe(true)
 })
 
+/** Asks for a letter, and returns how its link sets a password. */
+async function mailedReset(email: string) {
+  const visitor = service.visitor()
+  const redirectTo = `${service.origin}/reset-password`
+  await visitor.post('/api/auth/request-password-reset', { email, redirectTo })
+  const token = new URL(mailedLink(service.dataFolder, email)).pathname.split('/').at(-1)
+  return async () =>
+    (await visitor.post('/api/auth/reset-password', { newPassword: 'from the letter', token })).status
+}
+
 test('a mailed link sets a new password, and nobody learns which addresses have an account', async () => {
   const elsewhere = await service.visitor().signUp('forgetful@example.com')
   const visitor = service.visitor()
@@ -194,9 +204,11 @@ test('a mailed link sets a new password, and nobody learns which addresses have 
   const readByToken = async () =>
     (await fetch(`${service.origin}/trpc/note.list?input={"json":{}}`, { headers: { authorization } })).status
   expect(await readByToken()).toBe(200)
+  const resetByLaterLetter = await mailedReset('forgetful@example.com')
   expect((await reset()).status).toBe(200)
+  expect(await resetByLaterLetter()).toBe(400)
   expect(await readByToken()).toBe(401)
-  expect((await reset()).status).toBe(400)
+  expect((await (await reset()).json()).message).toMatch(/link is invalid or has expired/)
   expect(await isSignedIn(elsewhere)).toBe(false)
   expect((await signIn(visitor, 'forgetful@example.com')).status).toBe(401)
   expect((await signIn(visitor, 'forgetful@example.com', { password: 'battery staple' })).status).toBe(200)
@@ -221,12 +233,14 @@ test.each([
   expect((await user.post('/api/auth/update-user', { name })).status).toBe(status)
 })
 
-test('a changed password ends all sessions but the one that changed it', async () => {
+test('a changed password ends mailed links, and all sessions but the one that changed it', async () => {
   const owner = await service.visitor().signUp('watched@example.com')
   const intruder = service.visitor()
   await signIn(intruder, 'watched@example.com')
+  const reset = await mailedReset('watched@example.com')
   const change = { currentPassword: password, newPassword: 'battery staple', revokeOtherSessions: false }
   expect((await owner.post('/api/auth/change-password', change)).status).toBe(200)
+  expect(await reset()).toBe(400)
   expect([await isSignedIn(owner), await isSignedIn(intruder)]).toEqual([true, false])
 })
 

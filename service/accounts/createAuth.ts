@@ -10,6 +10,7 @@ import type { Database } from '../database/openDatabase.ts'
 import { linkOrigins } from '../http/origins.ts'
 import type { Settings } from '../settings.ts'
 import { deleteAllTokens, moveTokens } from '../tokens/agentTokens.ts'
+import { endResetLinks } from './endResetLinks.ts'
 import { accountMail } from './mails.ts'
 import { putIntoOutbox } from './outbox.ts'
 import { pendingSignIn } from './pendingSignIn.ts'
@@ -40,6 +41,9 @@ export async function createAuth(database: Database, settings: Settings, passwor
     if (await isUsernameFree(database, userId, username)) return
     throw new APIError('BAD_REQUEST', { message: 'This username is taken.' })
   }
+  const endLinksOfChanged = createAuthMiddleware(async ({ path, context: { newSession } }) => {
+    if (path === '/change-password' && newSession) await endResetLinks(database, newSession.user.id)
+  })
   const auth = betterAuth({
     appName: 'Quenzo',
     baseURL: settings.publicOrigin,
@@ -72,6 +76,7 @@ export async function createAuth(database: Database, settings: Settings, passwor
       revokeSessionsOnPasswordReset: true,
       async onPasswordReset({ user }) {
         await deleteAllTokens(database, user.id)
+        await endResetLinks(database, user.id)
       },
       sendResetPassword: ({ user, url }, request) =>
         putIntoOutbox(database, accountMail('reset', user.email, url, request)),
@@ -82,7 +87,7 @@ export async function createAuth(database: Database, settings: Settings, passwor
       sendVerificationEmail: ({ user, url }, request) =>
         putIntoOutbox(database, accountMail('verification', user.email, url, request)),
     },
-    hooks: { before: endOtherSessions },
+    hooks: { before: endOtherSessions, after: endLinksOfChanged },
     user: {
       additionalFields: { role: { type: 'string', required: false, defaultValue: 'user', input: false } },
     },

@@ -1,5 +1,7 @@
 import { TRPCError } from '@trpc/server'
+import type { Database } from '../database/openDatabase.ts'
 import type { Auth } from './createAuth.ts'
+import { endResetLinks } from './endResetLinks.ts'
 
 export async function checkPassword(auth: Auth, password: string) {
   const { minPasswordLength, maxPasswordLength } = (await auth.$context).password.config
@@ -12,7 +14,7 @@ export async function checkPassword(auth: Auth, password: string) {
  * Sets a password without checking the old one. All sessions end, since the old one may be compromised, unless the
  * account had none.
  */
-export async function setPassword(auth: Auth, userId: string, password: string) {
+export async function setPassword(database: Database, auth: Auth, userId: string, password: string) {
   await checkPassword(auth, password)
   const { internalAdapter, password: passwords } = await auth.$context
   const hash = await passwords.hash(password)
@@ -27,13 +29,14 @@ export async function setPassword(auth: Auth, userId: string, password: string) 
       password: hash,
     })
   }
+  await endResetLinks(database, userId)
 }
 
 /** For accounts that only sign in through a provider. Changing a password requires the old one. */
-export async function setFirstPassword(auth: Auth, userId: string, password: string) {
+export async function setFirstPassword(database: Database, auth: Auth, userId: string, password: string) {
   const { internalAdapter } = await auth.$context
   if (await internalAdapter.findCredentialAccount(userId)) {
     throw new TRPCError({ code: 'CONFLICT', message: 'This account has a password already.' })
   }
-  await setPassword(auth, userId, password)
+  await setPassword(database, auth, userId, password)
 }

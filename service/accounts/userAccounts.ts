@@ -54,7 +54,7 @@ export async function saveUser(database: Database, auth: Auth, { id, name, nickn
   const isRenamed = name !== (user.username ?? user.email)
   if (isRenamed) await checkUsername(database, id, name)
   if (password) {
-    await setPassword(auth, id, password)
+    await setPassword(database, auth, id, password)
     await deleteAllTokens(database, id)
   }
   await database.transaction().execute(async (transaction) => {

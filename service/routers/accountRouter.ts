@@ -22,7 +22,7 @@ export const accountRouter = router({
   setPassword: procedure
     .input(accountInputs.setPassword)
     .mutation(async ({ ctx, input }) =>
-      setFirstPassword(await ctx.accounts.auth, ctx.userId, input.newPassword),
+      setFirstPassword(ctx.database, await ctx.accounts.auth, ctx.userId, input.newPassword),
     ),
 
   deletionPreview: procedure.query(async ({ ctx }) => ({

@@ -1,0 +1,8 @@
+import { sql } from 'kysely'
+import type { Database } from '../database/openDatabase.ts'
+
+/** Called for a new password: somebody else may have the letters, whose links would set another one for an hour. */
+export async function endResetLinks(database: Database, userId: string) {
+  const links = sql`DELETE FROM verification WHERE value = ${userId} AND identifier LIKE 'reset-password:%'`
+  await links.execute(database)
+}

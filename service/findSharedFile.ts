@@ -30,3 +30,15 @@ export async function findSharedFile(
   const file = database.selectFrom('file').selectAll().where('storedAs', '=', storedAs)
   return file.where('trashed', '=', 0).executeTakeFirst()
 }
+
+/** Returns the page of the share that a signed URL belongs to. It also tells why a share has ended. */
+export async function findSharePage(database: Database, { searchParams }: URL) {
+  const token = searchParams.get('share')
+  if (!token) return undefined
+  const ofFile = await database
+    .selectFrom('fileShare')
+    .select('token')
+    .where('token', '=', token)
+    .executeTakeFirst()
+  return `/share/${ofFile ? 'file/' : ''}${encodeURIComponent(token)}`
+}

@@ -10,7 +10,7 @@ import { runtimeRoutes } from './apps/runtimeRoutes.ts'
 import { CallQueue } from './CallQueue.ts'
 import { withDiskReserve } from './database/diskReserve.ts'
 import { type FileOwner, fileRoutes } from './files/fileRoutes.ts'
-import { findSharedFile } from './findSharedFile.ts'
+import { findSharedFile, findSharePage } from './findSharedFile.ts'
 import { answerJson, answerMessage, type Handler } from './http/answers.ts'
 import { clientAddress } from './http/clientAddress.ts'
 import { logError } from './http/logError.ts'
@@ -96,6 +96,7 @@ export function createRoutes(resources: Resources): [prefix: string, handler: Ha
       const isSignedIn = async () => 'userId' in (await fileOwnerOf(request))
       return findSharedFile({ database, tickets: sharing.tickets, isSignedIn }, url)
     },
+    findSharePage: (url) => findSharePage(database, url),
   })
   const blogSite = { database, sharing, publicOrigin }
   const ai = aiRoutes({ database, files, settings, userIdOf })

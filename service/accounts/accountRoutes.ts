@@ -1,8 +1,8 @@
-import type { IncomingMessage } from 'node:http'
 import { fromNodeHeaders, toNodeHandler } from 'better-auth/node'
 import { markerToken, type TokenData } from '../../src/contracts/accounts/tokenData.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
 import type { AddressOf } from '../http/clientAddress.ts'
+import { opensPage } from '../http/opensPage.ts'
 import type { Accounts } from './Accounts.ts'
 import { currentUser } from './currentUser.ts'
 
@@ -36,10 +36,6 @@ function tokenDataOf(user: SessionUser): TokenData {
     expires: new Date(Date.now() + sessionDays * 86_400_000).toISOString(),
   }
 }
-
-/** Over plain HTTP, browsers send `sec-fetch-dest` to localhost only. Requests for images never accept HTML. */
-const opensPage = ({ headers }: IncomingMessage) =>
-  headers['sec-fetch-dest'] ? headers['sec-fetch-dest'] === 'document' : headers.accept?.includes('text/html')
 
 /** Handles /api/auth: the library's endpoints and two of the client's own. */
 export function accountRoutes(accounts: Accounts, addressOf: AddressOf): Handler {

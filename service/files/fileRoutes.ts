@@ -6,6 +6,7 @@ import { isDiskFull, withDiskReserve } from '../database/diskReserve.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
 import { logError } from '../http/logError.ts'
+import { opensPage } from '../http/opensPage.ts'
 import { filesInUse } from '../notes/filesInUse.ts'
 import { answerFile } from './answerFile.ts'
 import type { FileStore } from './FileStore.ts'
@@ -28,6 +29,8 @@ interface Files {
   ownerOf: (request: IncomingMessage) => Promise<FileOwner>
   /** Returns the file that a signed URL grants access to. */
   findShared: (request: IncomingMessage, url: URL) => Promise<StoredFile | undefined>
+  /** Returns the page of the share that a signed URL belongs to. */
+  findSharePage: (url: URL) => Promise<string | undefined>
 }
 
 interface StoredFile {
@@ -47,7 +50,14 @@ function metadataOf(fields: Map<string, string>) {
 }
 
 /** Handles /api/file. Files are private to their owner, unless a ticket opens them. */
-export function fileRoutes({ database, files, maxMegabytes, ownerOf, findShared }: Files): Handler {
+export function fileRoutes({
+  database,
+  files,
+  maxMegabytes,
+  ownerOf,
+  findShared,
+  findSharePage,
+}: Files): Handler {
   async function enter(ownerId: string, { fields, ...upload }: Upload): Promise<UploadResult> {
     const id = randomUUID()
     const row = { ...upload, id, ownerId, noteId: null, position: 0, createdAt: Date.now() }
@@ -137,6 +147,12 @@ export function fileRoutes({ database, files, maxMegabytes, ownerOf, findShared 
   return async (request, response, url) => {
     const shared = await findShared(request, url)
     if (shared) return send(shared, request, response, url, findForOthers)
+    // Who opens a file from a page whose link has ended since reads there why.
+    const page = opensPage(request) && (await findSharePage(url))
+    if (page) {
+      response.writeHead(302, { location: page }).end()
+      return
+    }
     const owner = await ownerOf(request)
     if (!('userId' in owner)) return answerMessage(response, owner.status, owner.message)
     const ownerId = owner.userId

@@ -47,6 +47,8 @@ test('a link opens a note with its files, until it is withdrawn', async () => {
   await call(owner, 'note.shareNote', { id, isCancel: true })
   expect(await open(reader, token)).toEqual({ data: null })
   expect((await reader.fetch(address)).status).toBe(401)
+  const opened = await reader.fetch(address, { headers: { accept: 'text/html' } })
+  expect(opened.headers.get('location')).toBe(`/share/${token}`)
   expect((await call(owner, 'note.shareNote', { id })).shareEncryptedUrl).not.toBe(token)
 })
 

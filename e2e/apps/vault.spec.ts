@@ -148,3 +148,23 @@ test('an entry whose answer was lost on the way is saved again', async ({ page, 
   await view.getByRole('button', { name: 'All entries' }).click()
   await expect(view.getByRole('button', { name: 'Library' })).toBeVisible()
 })
+
+test('an open password is closed a minute after its phone was signed out elsewhere @phone-only', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('vault')
+  await page.clock.install()
+  await page.goto('/apps/run/cloud.quenzo.vault/vault')
+  const view = page.frameLocator('iframe[title="Vault"]')
+  await view.getByRole('button', { name: 'New entry' }).click()
+  await view.getByRole('button', { name: 'Make one up' }).click()
+  await expect(view.getByRole('status')).toHaveText('Saved')
+  await page.context().clearCookies()
+  await page.clock.fastForward(60_000)
+  await expect(visitor.button('sign-in')).toBeVisible()
+  await expect(page.locator('iframe')).toHaveCount(0)
+})

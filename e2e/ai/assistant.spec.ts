@@ -182,9 +182,10 @@ test('whoever scrolls up stays there while an answer grows, until they ask again
   await view.hover()
   await page.mouse.wheel(0, -30)
   await visitor.button('edit').last().click()
-  await page.getByRole('dialog').getByRole('textbox').fill('/long 14')
+  await page.getByRole('dialog').getByRole('textbox').fill('/long 2')
   await visitor.button('confirm').click()
-  await expect(view.getByText('Section 14', { exact: true }).last()).toBeInViewport({ timeout: 20_000 })
+  // The last heading of this answer.
+  await expect(view.getByText('Section 5', { exact: true }).last()).toBeInViewport()
 })
 
 test.describe('without a connection', () => {

@@ -536,6 +536,8 @@ export const migrations = [
   readNotesAnew,
   // Clients ask for another session in place of one without a sign-in.
   "ALTER TABLE appSession ADD COLUMN signInId TEXT NOT NULL DEFAULT ''",
+  // Until then, mail addresses that are no links were not found.
+  readNotesAnew,
 ]
 
 /** Throws if the database has more steps than this version knows. */

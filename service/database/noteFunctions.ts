@@ -4,20 +4,26 @@ import { composed } from '../../src/contracts/composed.ts'
 import { withoutHiddenText } from '../../src/contracts/notes/hiddenText.ts'
 import { countWords } from '../../src/contracts/notes/noteExcerpt.ts'
 import { hasLink, hasTodo } from '../../src/contracts/notes/noteTraits.ts'
+import { isMarkup } from '../../src/contracts/notes/withoutRemarks.ts'
 import { withoutTags } from '../../src/contracts/notes/withoutTags.ts'
 import { searchable } from '../../src/contracts/searchable.ts'
 import { extractHashtags } from '../../src/contracts/tags/hashtags/hashtags.ts'
 import { tagRowsOf } from './tagRowsOf.ts'
 
+const comments = /<!--[^<>]*-->/g
+
 /** Of files and notes. */
 const addresses = /\/(?:api\/file\/|detail\?id=)[\da-f-]{32,}(?:\.\w+)?/g
 
 /**
- * Without markup: who searches for "Mark" or "file" doesn't mean all notes with highlighted words or pictures. The editor
- * escapes `snake_case` as `snake\_case`. Both forms are searchable, since code contains backslashes too.
+ * Without markup: who searches for "Mark" or "file" doesn't mean all notes with highlighted words or pictures, and mail
+ * addresses that are no links have a comment inside. The editor escapes `snake_case` as `snake\_case`. Both forms are
+ * searchable, since code contains backslashes too.
  */
 function searchText(title: string, content: string) {
-  const text = withoutTags(`${title}\n${content}`).replace(addresses, '')
+  const text = withoutTags(`${title}\n${content}`)
+    .replace(comments, (comment) => (isMarkup(comment) ? '' : comment))
+    .replace(addresses, '')
   const shown = text.replace(escapedMark, '$1')
   return startOfIndex(shown === text ? text : `${text}\n${shown}`)
 }

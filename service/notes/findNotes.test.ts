@@ -45,6 +45,9 @@ test('a search reads the words of a note, not its markup', async () => {
   const pier = `<img src="${address}" alt="pier" width="72%" />`
   const film = `<video src="${address}" caption="[{&quot;text&quot;:&quot;the &#x5C;&quot;low&#x5C;&quot; tide&quot;}]" />`
   await api.note.create({ content: `${looks}\n\n${pier}\n\n${film}` })
+  const budget = '<app-block appId="a.b" entityId="c" fallbackTitle="Budget" fallbackSummary="for May" />'
+  const post = 'me<!--quenzo-unlinked-->@example.org <!-- remember the key -->'
+  await api.note.create({ content: `<!-- layout {"align":"center"} -->\n\n${post}\n\n${budget}` })
   await api.note.create({ content: 'Press `<kbd>`\n\n```html\n<sub>2</sub>\n```' })
   const found = async (query: string) => (await api.search.notes({ query })).items.length
   const written = [
@@ -58,9 +61,11 @@ test('a search reads the words of a note, not its markup', async () => {
     'sub',
     'red 2026',
     'pier "low" tide',
+    'me@example.org remember',
+    'budget for may',
   ]
   for (const query of written) expect(await found(query), query).toBe(1)
-  for (const query of ['color', 'width', 'date', 'video', 'caption'])
+  for (const query of ['color', 'width', 'date', 'video', 'caption', 'center', 'unlinked'])
     expect(await found(query), query).toBe(0)
 })
 

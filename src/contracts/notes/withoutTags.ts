@@ -5,9 +5,9 @@ const marks = 'u|mark|kbd|sub|sup|span'
 const others = ['img', 'date', 'toggle', 'br', ...blockTags].join('|')
 const codeOrTag = new RegExp(`\`[^\`]*\`|</?(?:(${marks})|${others})(?: [^<>]*)?/?>`, 'g')
 
-/** What people read of a picture, a file or a day, and where a player is from. The last are the words of a caption. */
+/** What people read of a picture, a file, a day or an App, and where a player is from. The last are the words of a caption. */
 const words =
-  /(?:\s(?:alt|title|name|value)=|^<media_embed src=)"([^"]*)"|&quot;text&quot;:&quot;(.*?)(?<!&#x5C;)&quot;/g
+  /(?:\s(?:alt|title|name|value|fallbackTitle|fallbackSummary)=|^<media_embed src=)"([^"]*)"|&quot;text&quot;:&quot;(.*?)(?<!&#x5C;)&quot;/g
 
 const wordsOf = (tag: string) =>
   visibleMarkdown(Array.from(tag.matchAll(words), ([, value, caption]) => value ?? caption).join(' '))

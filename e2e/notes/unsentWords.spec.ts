@@ -212,3 +212,21 @@ test('words stay when the phone was turned while they were written', { tag: '@ph
   await expect(page.getByRole('dialog')).toBeHidden()
   await expect(writer.text).toHaveText('Sow the beans')
 })
+
+test('who turns a phone while writing above the list goes on there', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
+  await page.setViewportSize({ width: 844, height: 390 })
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.write('Sow ')
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect(visitor.button('show-sidebar')).toBeVisible()
+  await page.keyboard.type('the beans')
+  await expect(writer.text).toHaveText('Sow the beans')
+  await expect(writer.text).toBeInViewport({ ratio: 1 })
+  await writer.send()
+  await expect(writer.card('Sow the beans')).toBeVisible()
+  await expect(visitor.button('new-note')).toBeVisible()
+})

@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useMemo } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
 import { CaptureComposer } from '../composer/capture/CaptureComposer.tsx'
 import { NoteType } from '../contracts/notes/legacyNote.ts'
@@ -9,7 +9,7 @@ import { feedConfig, rememberFeedConfig } from '../notes/view/feedConfig.ts'
 import { filterOf } from '../notes/view/listFilter.ts'
 import { resolveViewSettings, viewKindOf } from '../notes/view/viewSettings.ts'
 import { markFirstScreenShown } from '../platform/idleTime.ts'
-import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
+import { mediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
 import { trashPanels } from '../screens/panels.ts'
 import { type NoteListKey, noteListKeyOf } from '../stores/frame/noteListPaths.ts'
 import { otherTrashOf } from '../stores/frame/trashTab.ts'
@@ -62,7 +62,7 @@ const FeedHead = observer(function FeedHead() {
   const { pathname, search } = useLocation()
   const address = new URLSearchParams(search)
   const list = noteListKeyOf(pathname, address)
-  const isWide = useMediaQuery(wideScreen)
+  const { hasRoom, checkRoom } = useComposerRoom()
   const config = feedConfig()
   if (list === 'trash') {
     return (
@@ -73,15 +73,30 @@ const FeedHead = observer(function FeedHead() {
   }
   // The dialog stays open when a phone is turned.
   const { isNewNoteInDialog } = RootStore.Get(QuenzoStore)
-  if (!isWide || config?.hidePcEditor || isNewNoteInDialog) return <FloatingAddButton />
+  if (!hasRoom || config?.hidePcEditor || isNewNoteInDialog) return <FloatingAddButton />
   if (list === 'archived') return null
   const { maxHomePageWidth } = resolveViewSettings(config, viewKindOf(list))
   return (
     <div className="feed-head" style={{ maxWidth: maxHomePageWidth || undefined }}>
-      <CaptureComposer />
+      <CaptureComposer onSended={checkRoom} />
     </div>
   )
 })
+
+/** Whether the composer stands above the list. Who turns a phone while writing there keeps it until the note is sent. */
+function useComposerRoom() {
+  const [screen] = useState(() => mediaQuery(wideScreen))
+  const [hasRoom, setRoom] = useState(screen.matches)
+  useEffect(
+    () =>
+      screen.subscribe(() => {
+        const isWriting = Boolean(document.activeElement?.closest('.feed-head'))
+        setRoom(screen.matches() || isWriting)
+      }),
+    [screen],
+  )
+  return { hasRoom, checkRoom: () => setRoom(screen.matches()) }
+}
 
 /** Where nobody writes notes. */
 const emptyTexts: Partial<Record<NoteListKey, string>> = { trash: 'trash-empty', archived: 'archive-empty' }

@@ -42,6 +42,20 @@ test('a note is discussed below its card', async ({ page, visitor }) => {
   await expect(count).toBeVisible()
 })
 
+test('a comment that was begun goes on behind its last word', async ({ page, visitor }) => {
+  await writeElsewhere(page, 'Sow the beans')
+  await page.goto('/', { waitUntil: 'networkidle' })
+  const card = page.getByRole('article')
+  await choose(visitor, card, 'comment')
+  const form = card.getByRole('textbox', { name: visitor.text('comment') })
+  await form.fill('These')
+  await page.reload({ waitUntil: 'networkidle' })
+  await choose(visitor, card, 'comment')
+  await expect(form).toBeFocused()
+  await page.keyboard.type(' or those?')
+  await expect(form).toHaveValue('These or those?')
+})
+
 test('the button for new notes leaves room for a comment', { tag: '@phone-only' }, async ({
   page,
   visitor,

@@ -20,8 +20,15 @@ interface CommentComposerProps {
 }
 
 /** The browser scrolls to the words alone, and the buttons below them may be covered. */
-export const showWholeForm = (field: HTMLElement | null) =>
+const showWholeForm = (field: HTMLElement | null) =>
   field?.parentElement?.scrollIntoView({ block: 'nearest' })
+
+/** Continues a comment behind its last word. */
+export function focusComment(field: HTMLTextAreaElement | null) {
+  field?.focus()
+  field?.setSelectionRange(field.value.length, field.value.length)
+  showWholeForm(field)
+}
 
 /** A form for a comment, with pictures and emoji. */
 export function CommentComposer({ ref: field, content, onChange, onSend, isSending }: CommentComposerProps) {
@@ -33,10 +40,12 @@ export function CommentComposer({ ref: field, content, onChange, onSend, isSendi
   const canSend = !isSending && !isUploading && content.trim() !== ''
 
   useEffect(() => {
-    // A phone's keyboard opens after the field has got the focus.
     const listener = () => {
-      if (document.activeElement === field.current) showWholeForm(field.current)
+      const show = () => document.activeElement === field.current && showWholeForm(field.current)
+      // When a phone is turned, the list moves its cards first.
+      setTimeout(show, 100)
     }
+    // A phone's keyboard opens after the field has got the focus.
     window.addEventListener('resize', listener)
     return () => window.removeEventListener('resize', listener)
   }, [field])

@@ -12,7 +12,7 @@ import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { useLatestComments } from '../../ui/controls/useLatestComments.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { FeedFailure } from '../list/FeedFailure.tsx'
-import { CommentComposer, showWholeForm } from './CommentComposer.tsx'
+import { CommentComposer, focusComment } from './CommentComposer.tsx'
 import { CommentEntry } from './CommentEntry.tsx'
 import { changeCommentDraft, commentDraft, nextCommentDraft, wantedField } from './noteComments.ts'
 import { useComments } from './useComments.ts'
@@ -50,14 +50,12 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
     changeCommentDraft(id, { content: text, attempt: attemptOf(text, commentDraft(id).attempt) })
   const openComposer = () => {
     flushSync(() => setComposer(true))
-    field.current?.focus()
-    showWholeForm(field.current)
+    focusComment(field.current)
   }
   const isFieldWanted = wantedField.get() === id
   const focusWanted = useEffectEvent(() => {
     if (!field.current) return setComposer(true)
-    field.current.focus()
-    showWholeForm(field.current)
+    focusComment(field.current)
     wantedField.set(undefined)
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs again once the form is there

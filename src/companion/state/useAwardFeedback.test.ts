@@ -1,33 +1,38 @@
 import { renderHook } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { defaultPreferences } from '../../contracts/companion/companion.ts'
+import { type CompanionState, defaultPreferences } from '../../contracts/companion/companion.ts'
 import { notifyCompanionActivity } from '../../stores/frame/companionActivity.ts'
 import { useCompanion, useSharedCompanion } from '../useCompanion.ts'
 import { useAwardFeedback } from './useAwardFeedback.ts'
 
 vi.mock('../useCompanion.ts')
 
-const answer = (...ids: string[]) => ({
-  data: {
-    preferences: defaultPreferences,
-    recentAwards: ids.map((id) => ({ id, points: 1, previousForm: 1, currentForm: 1, completed: false })),
-  },
+const stateWith = (...ids: string[]): CompanionState => ({
+  activeAdoption: null,
+  adoptions: [],
+  preferences: defaultPreferences,
+  recentAwards: ids.map((id) => ({ id, points: 1, previousForm: 1, currentForm: 1, completed: false })),
+  canAdopt: true,
 })
 
-test.each([
-  ['nothing', 0, ['old']],
-  ['Sparks', 1, ['new', 'old']],
-])('a note that earns %s before the companion has loaded is reported %i times', async (_, reports, after) => {
-  const refresh = vi
-    .fn()
-    .mockResolvedValueOnce(answer('old'))
-    .mockResolvedValue(answer(...after))
+test('a note that is written before the companion has loaded reports no old Sparks, the next one its own', async () => {
   const setFeedback = vi.fn()
-  vi.mocked(useCompanion, { partial: true }).mockReturnValue({ refresh })
   vi.mocked(useSharedCompanion, { partial: true }).mockReturnValue({ setFeedback })
-  const { unmount } = renderHook(useAwardFeedback)
+  const answer = (state: CompanionState | undefined, ...ids: string[]) => {
+    const refresh = vi.fn().mockResolvedValue({ data: stateWith(...ids) })
+    vi.mocked(useCompanion, { partial: true }).mockReturnValue({ state, refresh })
+    return refresh
+  }
+  const first = answer(undefined, 'first', 'old')
+  const { rerender, unmount } = renderHook(useAwardFeedback)
   notifyCompanionActivity()
-  await vi.waitFor(() => expect(refresh).toHaveBeenCalledTimes(2))
-  expect(setFeedback).toHaveBeenCalledTimes(reports)
+  await first.mock.results[0]?.value
+  expect(setFeedback).not.toHaveBeenCalled()
+
+  answer(stateWith('first', 'old'), 'second', 'first', 'old')
+  rerender()
+  notifyCompanionActivity()
+  await vi.waitFor(() => expect(setFeedback).toHaveBeenCalledOnce())
+  expect(setFeedback.mock.lastCall?.[0](undefined)).toMatchObject({ points: 1, award: { id: 'second' } })
   unmount()
 })

@@ -14,13 +14,11 @@ export function useAwardFeedback() {
   }, [state])
 
   const report = useEffectEvent(async () => {
-    // Users may write before the first answer, whose awards are old.
-    const known = state ?? (await refresh()).data
-    if (!known) return
-    lastSeenId.current ??= known.recentAwards[0]?.id
+    // Users may write before the companion has loaded. Nothing tells then which awards are new.
+    const isFirstAnswer = !state
     const { data, isError } = await refresh()
     if (isError || !data?.preferences.enabled) return
-    const awards = newAwardsSince(data.recentAwards, lastSeenId.current)
+    const awards = isFirstAnswer ? [] : newAwardsSince(data.recentAwards, lastSeenId.current)
     lastSeenId.current = data.recentAwards[0]?.id
     // Prefer an award with a new form: a slightly newer one would hide it.
     const award = awards.find(hasEvolved) ?? awards[0]

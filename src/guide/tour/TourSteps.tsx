@@ -3,6 +3,7 @@ import { useLocation } from 'react-router'
 import { useCompanionDialog } from '../../companion/useCompanion.ts'
 import { type OnboardingState, tourSteps } from '../../contracts/onboarding/onboardingState.ts'
 import { QuenzoGuideMascot } from '../../mascot/QuenzoGuideMascot.tsx'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { focusPage } from '../../shell/layout/focusPage.ts'
 import {
   useCompleteOnboarding,
@@ -16,7 +17,7 @@ import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { GuideLayer } from '../spotlight/GuideLayer.tsx'
 import { revealSidebar } from '../spotlight/revealSidebar.ts'
 import { TourCaption } from './TourCaption.tsx'
-import { tourCaptions } from './tourCaptions.ts'
+import { englishOnPhone, tourCaptions } from './tourCaptions.ts'
 import { placeOfStep } from './tourStepTable.ts'
 import { useSpotlight } from './useSpotlight.ts'
 import { useTourInput } from './useTourInput.ts'
@@ -36,7 +37,8 @@ const nextStep = (step: string) => tourSteps[ids.indexOf(step) + 1] ?? 'complete
 /** The running tour. Continues with the last saved step. */
 export function TourSteps({ state, onStop }: TourStepsProps) {
   const { language } = useTranslation()
-  const captions = tourCaptions[isChinese(language) ? 'zh' : 'en']
+  const english = useMediaQuery(wideScreen) ? tourCaptions.en : englishOnPhone
+  const captions = isChinese(language) ? tourCaptions.zh : english
   const { pathname } = useLocation()
   const navigate = usePageNavigate()
   const [step, setStep] = useState(state.step || 'welcome')

@@ -18,6 +18,8 @@ interface CaptionSet {
   finish: string
   /** For people without a mouse, behind each of these three. */
   byKey: string
+  /** The same, on the first page alone. */
+  exitByKey: string
   publish: string
   unpublish: string
 }
@@ -45,10 +47,11 @@ export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
     completeOnPhone: "That's all. For questions, press the stars below.",
     completeWithoutAi: "That's all.",
     exitButton: 'Exit tour',
-    start: 'Click anywhere to start · Esc to exit',
+    start: 'Click anywhere to start',
     next: 'Click anywhere to continue',
     finish: 'Click anywhere to finish',
     byKey: 'Enter to go on',
+    exitByKey: 'Esc to exit',
     publish: 'Publish to homepage',
     unpublish: 'Unpublish',
   },
@@ -72,11 +75,20 @@ export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
     completeOnPhone: '就是这些。有问题就按下面的星星。',
     completeWithoutAi: '就是这些。',
     exitButton: '退出演示',
-    start: '点击任意位置开始 · Esc 退出',
+    start: '点击任意位置开始',
     next: '点击任意位置继续',
     finish: '点击任意位置完成',
     byKey: 'Enter 继续',
+    exitByKey: 'Esc 退出',
     publish: '发布到主页',
     unpublish: '从主页撤下',
   },
+}
+
+/** Nobody clicks there. The Chinese words fit both. */
+export const englishOnPhone: CaptionSet = {
+  ...tourCaptions.en,
+  start: 'Tap anywhere to start',
+  next: 'Tap anywhere to continue',
+  finish: 'Tap anywhere to finish',
 }

@@ -4,13 +4,15 @@ import { formatShortcut, loadShortcuts } from '../../stores/frame/shortcuts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
+const dragHint = 'drag-files-here-to-upload'
+
 const variants = {
-  default: { icon: 'tabler:cloud-upload', title: 'no-files-yet', hint: 'drag-files-here-to-upload' },
+  default: { icon: 'tabler:cloud-upload', title: 'no-files-yet', hint: dragHint },
   trash: { icon: 'tabler:trash', title: 'trash-empty', hint: 'trash-empty-hint' },
   search: { icon: 'tabler:search', title: 'no-results', hint: 'nothing-here-matches' },
   'folder-search': { icon: 'tabler:search', title: 'no-results', hint: 'no-files-match' },
   gone: { icon: 'tabler:folder-open', title: 'folder-gone', hint: 'folder-gone-hint' },
-  folder: { icon: 'tabler:folder-open', title: 'folder-empty', hint: 'drag-files-here-to-upload' },
+  folder: { icon: 'tabler:folder-open', title: 'folder-empty', hint: dragHint },
 }
 
 export function FinderEmptyState({ variant = 'default' }: { variant?: keyof typeof variants }) {
@@ -22,7 +24,8 @@ export function FinderEmptyState({ variant = 'default' }: { variant?: keyof type
       <Icon icon={icon} width={44} />
       <p className="font-semibold">{t(title)}</p>
       <p className="text-muted text-sm">
-        {t(hint)}
+        {/* On phones there is nothing to drag. */}
+        {(isWide || hint !== dragHint) && t(hint)}
         {variant === 'folder-search' && isWide && (
           <> {t('search-all-folders', { shortcut: formatShortcut(loadShortcuts().globalSearch) })}</>
         )}

@@ -12,7 +12,10 @@ export const WelcomeCard = ({ captions }: { captions: Captions }) => (
     <p>{captions.intro}</p>
     <small>
       {captions.start}
-      <span className="max-md:hidden"> · {captions.exitByKey} · {captions.byKey}</span>
+      <span className="max-md:hidden">
+        {' '}
+        · {captions.exitByKey} · {captions.byKey}
+      </span>
     </small>
   </div>
 )

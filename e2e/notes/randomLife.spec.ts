@@ -1,5 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
-import { findLostWords } from './findLostWords.ts'
+import { findLosses } from './findLosses.ts'
 import { Life, randomLife } from './randomLife.ts'
 
 // What happens to them ends requests and breaks connections.
@@ -10,7 +10,8 @@ const count = Number(process.env.SEEDS ?? 3)
 const seeds = Array.from({ length: count }, (_, index) => first + index)
 
 for (const seed of seeds) {
-  test(`whatever happens to people who write, each of their words is there once: ${seed}`, async ({
+  const tag = seed % 2 === 0 ? '@phone-only' : []
+  test(`whatever happens to people who write, all that they wrote is there once: ${seed}`, { tag }, async ({
     page,
     visitor,
     account,
@@ -20,6 +21,6 @@ for (const seed of seeds) {
     const life = new Life(page)
     const acts = randomLife(seed)
     for (const act of acts) await life.perform(act)
-    expect(await findLostWords(life), JSON.stringify(acts)).toEqual([])
+    expect(await findLosses(life), JSON.stringify(acts)).toEqual([])
   })
 }

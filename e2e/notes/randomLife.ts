@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { seededRandom } from '../../tools/art/garden/random.ts'
 import { Visitor } from '../accounts/Visitor.ts'
+import { picture } from '../composer/picture.ts'
 import { Writer } from '../composer/Writer.ts'
 
 /** What somebody does, with a number between 0 and 1 that decides on the rest. */
@@ -23,6 +24,8 @@ export class Life {
   page: Page
   /** Without those that were deleted. */
   readonly words: Word[] = []
+  /** The names of the files that were added. */
+  readonly pictures: string[] = []
   #written = 0
   #hasJustWritten = false
 
@@ -94,11 +97,53 @@ export class Life {
     for (const _ of `${text} `) await this.page.keyboard.press('Backspace')
   }
 
+  async beginTask() {
+    if (!(await this.isWriting())) return
+    await this.page.keyboard.press('Enter')
+    await this.page.keyboard.type('[] ')
+  }
+
+  async addPicture() {
+    const { page, visitor } = this
+    const name = `p${this.pictures.length + 1}p.png`
+    if (!(await this.press(visitor.button('upload-file').last()))) return
+    const choosing = page.waitForEvent('filechooser', { timeout: 2000 }).catch(() => undefined)
+    await this.press(page.getByRole('menuitem', { name: visitor.text('upload-as-attachment') }))
+    await (await choosing)?.setFiles(picture(name))
+    const tile = page.getByRole('button', { name: `${visitor.text('preview')} · ${name}` })
+    const isShown = await tile.waitFor({ timeout: 2000 }).then(
+      () => true,
+      () => false,
+    )
+    if (isShown) this.pictures.push(name)
+  }
+
+  /** Each tab shows the topmost note, and gets another word for it. */
+  async editInTwoTabs() {
+    if (this.page.context().pages().length > 2) return
+    const first = this.page
+    await this.chooseForNote('edit', 0)
+    await this.openTab()
+    await this.chooseForNote('edit', 0)
+    await this.write()
+    this.page = first
+    await first.bringToFront()
+    await this.write()
+  }
+
   async chooseForNote(command: string, chance: number) {
     const notes = this.page.getByRole('article')
     const note = notes.nth(Math.floor(chance * (await notes.count())))
     await this.press(note.getByRole('button', { name: this.visitor.text('more'), exact: true }))
     await this.press(this.page.getByRole('menuitem', { name: this.visitor.text(command), exact: true }))
+  }
+
+  async openList(links: string, chance: number) {
+    const lists = this.page.locator(links)
+    const count = await lists.count()
+    const chosen = lists.nth(Math.floor(chance * count))
+    // Where a phone hides them, they get the click all the same. One may have gone meanwhile.
+    if (count > 0) await chosen.dispatchEvent('click', {}, { timeout: 2000 }).catch(() => {})
   }
 
   async openTab() {
@@ -132,15 +177,22 @@ const acts: Record<string, (life: Life, chance: number) => Promise<unknown>> = {
   openFullScreen: (life) => life.press(life.visitor.button('fullscreen').last()),
   editNote: (life, chance) => life.chooseForNote('edit', chance),
   archiveNote: (life, chance) => life.chooseForNote('archive', chance),
+  restoreNote: async (life, chance) => {
+    await life.openList('a[href="/archived"]', 0)
+    await life.page.waitForTimeout(500)
+    await life.chooseForNote('recovery', chance)
+  },
+  editInTwoTabs: (life) => life.editInTwoTabs(),
+  addPicture: (life) => life.addPicture(),
+  beginTask: (life) => life.beginTask(),
+  tickTask: async (life, chance) => {
+    const tasks = life.page.getByRole('article').getByRole('checkbox')
+    await life.press(tasks.nth(Math.floor(chance * (await tasks.count()))))
+  },
   turnPhone: ({ page }) => page.setViewportSize(page.viewportSize()?.width === 390 ? sideways : upright),
   widen: ({ page }) => page.setViewportSize({ width: 1280, height: 800 }),
-  openList: async ({ page }, chance) => {
-    const lists = page.locator('a[href="/"], a[href="/all"], a[href="/notes"], a[href="/archived"]')
-    const count = await lists.count()
-    const chosen = lists.nth(Math.floor(chance * count))
-    // Where a phone hides them, they get the click all the same. One may have gone meanwhile.
-    if (count > 0) await chosen.dispatchEvent('click', {}, { timeout: 2000 }).catch(() => {})
-  },
+  openList: (life, chance) =>
+    life.openList('a[href="/"], a[href="/all"], a[href="/notes"], a[href="/archived"]', chance),
   goBack: async ({ page }) => {
     await page.context().setOffline(false)
     await page.goBack()
@@ -182,6 +234,8 @@ const often = [
   'write',
   'send',
   'send',
+  'beginTask',
+  'addPicture',
   'wait',
   'wait',
   'findService',

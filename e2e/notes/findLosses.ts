@@ -36,14 +36,14 @@ async function findLostWords(life: Life): Promise<string[]> {
 
 async function sendAll(life: Life) {
   const context = life.page.context()
-  await context.unrouteAll({ behavior: 'ignoreErrors' })
+  await life.reconnect()
   await Promise.all(context.pages().map((tab) => tab.unrouteAll({ behavior: 'ignoreErrors' })))
-  await context.setOffline(false)
   while (context.pages().length > 1) await life.closeTab()
   await life.closeTab()
   const { page, visitor, writer } = life
   await page.setViewportSize({ width: 1280, height: 800 })
   await page.waitForLoadState('networkidle')
+  await life.signInAgain()
   await expect(writer.card(visitor.text('offline-status'))).toHaveCount(0)
   await expect(async () => {
     if (/w\d+x|p\d+p/.test(await page.locator('.composer').innerHTML())) {

@@ -18,7 +18,7 @@ for (const seed of seeds) {
   }) => {
     await visitor.register(account)
     await page.goto('/')
-    const life = new Life(page)
+    const life = new Life(page, account)
     const acts = randomLife(seed)
     for (const act of acts) await life.perform(act)
     expect(await findLosses(life), JSON.stringify(acts)).toEqual([])

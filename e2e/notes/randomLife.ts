@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { seededRandom } from '../../tools/art/garden/random.ts'
-import { Visitor } from '../accounts/Visitor.ts'
+import { type Account, Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
 import { Writer } from '../composer/Writer.ts'
 
@@ -26,11 +26,14 @@ export class Life {
   readonly words: Word[] = []
   /** The names of the files that were added. */
   readonly pictures: string[] = []
+  readonly #account: Account
   #written = 0
+  #added = 0
   #hasJustWritten = false
 
-  constructor(page: Page) {
+  constructor(page: Page, account: Account) {
     this.page = page
+    this.#account = account
   }
 
   get visitor() {
@@ -47,6 +50,21 @@ export class Life {
     if (name !== 'deleteWord' || mayDelete) await acts[name]?.(this, chance)
     // People see what has become of it before they go on.
     await this.page.waitForTimeout(200)
+    await this.signInAgain()
+  }
+
+  /** Once the page asks for it. */
+  async signInAgain() {
+    if (!(await this.visitor.field('username-or-email').isVisible())) return
+    await this.reconnect()
+    await this.visitor.signIn(this.#account.email, this.#account.password)
+    await this.visitor.field('username-or-email').waitFor({ state: 'hidden' })
+  }
+
+  async reconnect() {
+    const context = this.page.context()
+    await context.setOffline(false)
+    await context.unrouteAll({ behavior: 'ignoreErrors' })
   }
 
   /** Presses what is there, unless something covers it. */
@@ -105,7 +123,8 @@ export class Life {
 
   async addPicture() {
     const { page, visitor } = this
-    const name = `p${this.pictures.length + 1}p.png`
+    this.#added += 1
+    const name = `p${this.#added}p.png`
     if (!(await this.press(visitor.button('upload-file').last()))) return
     const choosing = page.waitForEvent('filechooser', { timeout: 2000 }).catch(() => undefined)
     await this.press(page.getByRole('menuitem', { name: visitor.text('upload-as-attachment') }))
@@ -156,7 +175,8 @@ export class Life {
   /** As people do: `close` alone doesn't tell the page that it ends. */
   async closeTab() {
     const { page } = this
-    await page.goto('about:blank')
+    // A page that reloads itself, as for another user, interrupts the first try.
+    await page.goto('about:blank').catch(() => page.goto('about:blank'))
     const [other] = page
       .context()
       .pages()
@@ -210,6 +230,7 @@ const acts: Record<string, (life: Life, chance: number) => Promise<unknown>> = {
     await life.page.bringToFront()
   },
   closeTab: (life) => life.closeTab(),
+  endSession: ({ page }) => page.context().clearCookies(),
   loseAnswer: ({ page }) =>
     page.route(
       /note\.(create|update)/,

@@ -57,13 +57,14 @@ test('an error is accessible beside an open dialog, and its action does not clos
   await expect.poll(() => message.elements()).toHaveLength(0)
 })
 
-test('a repeated error replaces the last one, also with a button', async () => {
+test('a repeated error replaces the former one, also with a button', async () => {
   await render(<AppProvider />)
   toast.errorAction('No model chosen', 'Go to settings', () => {})
   await expect.element(page.getByRole('button', { name: 'Go to settings' })).toBeVisible()
+  toast.error('Not saved')
   toast.errorAction('No model chosen', 'Choose a model', () => {})
   await expect.element(page.getByRole('button', { name: 'Choose a model' })).toBeVisible()
-  await expect.poll(() => message.elements()).toHaveLength(1)
+  await expect.poll(() => message.elements()).toHaveLength(2)
 })
 
 test('shows the state of a promise and returns it', async () => {

@@ -28,13 +28,15 @@ interface UploadToast {
 let count = 0
 const nextId = () => `toast-${++count}`
 
-/** The last message, which a repetition replaces: four times "Done" would cover the page below. */
-let last = { text: '', id: '' }
+/** The ids of messages, by their text. A repetition replaces the former one: four times "Done" would cover the page below. */
+const shown = new Map<string, string>()
 
 function nextIdFor(text: string): string {
-  if (text === last.text) dismissToast(last.id)
-  last = { text, id: nextId() }
-  return last.id
+  const former = shown.get(text)
+  if (former) dismissToast(former)
+  const id = nextId()
+  shown.set(text, id)
+  return id
 }
 
 /** Shows toasts: `RootStore.Get(ToastPlugin).success('Saved')`. */

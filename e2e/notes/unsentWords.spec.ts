@@ -221,6 +221,7 @@ test('who turns a phone while writing above the list goes on there', { tag: '@ph
   await page.goto('/')
   const writer = new Writer(visitor)
   await writer.write('Sow ')
+  await expect.poll(() => writer.storedText()).toContain('Sow')
   await page.setViewportSize({ width: 390, height: 844 })
   await expect(visitor.button('show-sidebar')).toBeVisible()
   await page.keyboard.type('the beans')

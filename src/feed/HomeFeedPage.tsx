@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
 import { CaptureComposer } from '../composer/capture/CaptureComposer.tsx'
+import { newNoteDraft } from '../composer/drafts/newNoteDraft.ts'
 import { NoteType } from '../contracts/notes/legacyNote.ts'
 import { FeedFailure } from '../notes/list/FeedFailure.tsx'
 import { feedConfig, rememberFeedConfig } from '../notes/view/feedConfig.ts'
@@ -90,8 +91,8 @@ function useComposerRoom() {
   useEffect(
     () =>
       screen.subscribe(() => {
-        const isWriting = Boolean(document.activeElement?.closest('.feed-head'))
-        setRoom(screen.matches() || isWriting)
+        const hasFocus = Boolean(document.activeElement?.closest('.feed-head'))
+        setRoom(screen.matches() || (hasFocus && newNoteDraft.read() !== ''))
       }),
     [screen],
   )

@@ -10,8 +10,8 @@ export function useSyncAppUpdates() {
     appInstallation.syncUpdates.mutationOptions({
       ...rateLimitRetry,
       meta: { isQuiet: true },
-      onSuccess: (updated) =>
-        updated.length > 0 ? client.invalidateQueries(appInstallation.pathFilter()) : undefined,
+      // Also if there are none: the marketplace may still offer those that another device has made.
+      onSuccess: () => client.invalidateQueries(appInstallation.pathFilter()),
     }),
   )
 }

@@ -1,10 +1,8 @@
-import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useSyncAppUpdates } from '../../apps/contributions/useSyncAppUpdates.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApi } from '../../transport/api.tsx'
 import { useStageUpgrade } from '../installationMutations.ts'
 import { stageAllUpdates, type UpdateAllCounts } from './stageAllUpdates.ts'
 
@@ -19,8 +17,6 @@ export function useUpdateAll() {
   const [progress, setProgress] = useState<UpdateAllProgress>()
   const sync = useSyncAppUpdates()
   const stage = useStageUpgrade()
-  const queryClient = useQueryClient()
-  const installations = useApi().appInstallation.pathFilter()
 
   function report({ updated, reviewRequired, failed }: UpdateAllCounts) {
     const toasts = RootStore.Get(ToastPlugin)
@@ -36,11 +32,8 @@ export function useUpdateAll() {
     try {
       const updates = await sync.mutateAsync()
       setProgress({ completed: 0, total: updates.length })
-      if (updates.length === 0) {
-        toasts.success(t('marketplace-update-all-none'))
-        // They were updated on another device, and the page still offers their updates.
-        void queryClient.invalidateQueries(installations)
-      } else {
+      if (updates.length === 0) toasts.success(t('marketplace-update-all-none'))
+      else {
         const onProgress = (completed: number, total: number) => setProgress({ completed, total })
         report(await stageAllUpdates(updates, stage.mutateAsync, onProgress))
       }

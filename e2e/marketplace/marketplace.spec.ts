@@ -87,6 +87,7 @@ test('people find an App, let it in, update it, and leave with all that they hav
   await loseNext(page, 'appMarketplace.comments.create')
   await button('marketplace-comment-send').click()
   await expect(page.locator('.overlay-toast li').first()).toBeVisible()
+  await page.reload()
   await expect(comment).toHaveValue('It helps me')
   const writeOn = async (route: Route) => {
     await comment.press('End')

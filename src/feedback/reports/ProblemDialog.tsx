@@ -1,8 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
 import { getCapturedLogs } from '../../platform/consoleCapture.ts'
-import { typedSince } from '../../platform/typedSince.ts'
-import { changeMessageDraft, messageDraft } from '../../stores/unsent/messageDrafts.ts'
+import { changeMessageDraft, messageDraft, sendMessageDraft } from '../../stores/unsent/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
 import { ReportDialog } from './ReportDialog.tsx'
@@ -10,7 +9,6 @@ import { pageAddress } from './translationFeedback.ts'
 import { useBugReport } from './useBugReport.ts'
 
 const draft = 'problem report'
-const write = (content: string) => changeMessageDraft(draft, { content })
 
 interface ProblemDialogProps {
   isOpen: boolean
@@ -24,22 +22,16 @@ export const ProblemDialog = observer(function ProblemDialog({ isOpen, onClose }
   const field = useRef<HTMLTextAreaElement>(null)
   const report = useBugReport()
 
-  async function send() {
-    const logs = getCapturedLogs()
-    const input = {
-      message: text.trim(),
-      ...(logs.length > 0 && { logs }),
-      url: pageAddress(),
-      userAgent: navigator.userAgent,
-    }
-    try {
-      // Not a callback of `mutate`: a phone that is turned meanwhile gets another dialog, which would offer the text again.
-      await report.mutateAsync(input)
-      write(typedSince(text, messageDraft(draft).content))
-    } catch {
-      // The dialog says so.
-    }
-  }
+  const send = () =>
+    sendMessageDraft(draft, (content) => {
+      const logs = getCapturedLogs()
+      return report.mutateAsync({
+        message: content.trim(),
+        ...(logs.length > 0 && { logs }),
+        url: pageAddress(),
+        userAgent: navigator.userAgent,
+      })
+    })
 
   return (
     <ReportDialog
@@ -59,7 +51,7 @@ export const ProblemDialog = observer(function ProblemDialog({ isOpen, onClose }
         rows={4}
         maxRows={10}
         value={text}
-        onChange={({ target }) => write(target.value)}
+        onChange={({ target }) => changeMessageDraft(draft, { content: target.value })}
       />
       <p className="text-muted text-xs">{t('bug-report-diagnostics-note')}</p>
     </ReportDialog>

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import type { FeatureRequest } from '../../contracts/feedback/featureRequest.ts'
-import { typedSince } from '../../platform/typedSince.ts'
-import { changeMessageDraft, messageDraft } from '../../stores/unsent/messageDrafts.ts'
+import { changeMessageDraft, messageDraft, sendMessageDraft } from '../../stores/unsent/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
@@ -25,17 +24,6 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
   const [latest, earlier] = useLatestComments(comments)
   const create = useCreateFeatureRequestComment()
   const remove = useDeleteFeatureRequestComment(id)
-  const write = (content: string) => changeMessageDraft(field, { content })
-
-  async function send() {
-    try {
-      // Not a callback of `mutate`: if the board closes first, the comment would stay and could be sent twice.
-      await create.mutateAsync({ featureRequestId: id, body: text })
-      write(typedSince(text, messageDraft(field).content))
-    } catch {
-      // A message has said why.
-    }
-  }
 
   return (
     <section className="flex flex-col gap-3">
@@ -51,7 +39,7 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
           maxRows={5}
           maxLength={10_000}
           value={text}
-          onChange={({ target }) => write(target.value)}
+          onChange={({ target }) => changeMessageDraft(field, { content: target.value })}
         />
         <IconButton
           tooltip="feature-request-comment-submit"
@@ -60,7 +48,9 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
           containerSize={40}
           loading={create.isPending}
           disabled={text.trim() === ''}
-          onClick={send}
+          onClick={() =>
+            sendMessageDraft(field, (body) => create.mutateAsync({ featureRequestId: id, body }))
+          }
         />
       </div>
       <ul className="flex flex-col gap-4">

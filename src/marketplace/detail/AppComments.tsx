@@ -1,5 +1,5 @@
-import { useState } from 'react'
-import { typedSince } from '../../platform/typedSince.ts'
+import { observer } from 'mobx-react-lite'
+import { changeMessageDraft, messageDraft, sendMessageDraft } from '../../stores/unsent/messageDrafts.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
@@ -42,11 +42,13 @@ export function AppComments({ appId, count }: { appId: string; count: number }) 
 
 const longestComment = 4000
 
-function CommentForm({ appId }: { appId: string }) {
+/** A new comment stays on the device until it is sent. */
+const CommentForm = observer(function CommentForm({ appId }: { appId: string }) {
   const { t } = useTranslation()
-  const [text, setText] = useState('')
+  const field = `comment on App ${appId}`
+  const { content: text } = messageDraft(field)
   const create = useCreateMarketplaceComment()
-  const body = text.trim()
+
   return (
     <div className="app-comment-form">
       <TextArea
@@ -56,7 +58,7 @@ function CommentForm({ appId }: { appId: string }) {
         maxRows={4}
         maxLength={longestComment}
         value={text}
-        onChange={({ target }) => setText(target.value)}
+        onChange={({ target }) => changeMessageDraft(field, { content: target.value })}
       />
       <IconButton
         tooltip="marketplace-comment-send"
@@ -64,11 +66,9 @@ function CommentForm({ appId }: { appId: string }) {
         size={20}
         containerSize={40}
         loading={create.isPending}
-        disabled={body === ''}
-        onClick={() =>
-          create.mutate({ appId, body }, { onSuccess: () => setText((current) => typedSince(text, current)) })
-        }
+        disabled={text.trim() === ''}
+        onClick={() => sendMessageDraft(field, (body) => create.mutateAsync({ appId, body: body.trim() }))}
       />
     </div>
   )
-}
+})

@@ -2,6 +2,7 @@ import type { BlogSettings } from '../../contracts/publishing/blog.ts'
 import type { TranslationFeedbackTarget } from '../../feedback/reports/translationFeedback.ts'
 import type { RequestDraft } from '../../feedback/requests/boardState.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
+import { typedSince } from '../../platform/typedSince.ts'
 import type { CommentAttempt } from '../../transport/sendComment.ts'
 import { ownedByWindow } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
@@ -87,6 +88,20 @@ export function changeMessageDraft(field: string, change: Partial<MessageDraft>)
   const draft = { ...messageDraft(field), ...change }
   const others = messageDrafts.list.filter(({ id }) => id !== draft.id)
   messageDrafts.save(isFilled(draft) || draft.attempt ? [...others, draft] : others)
+}
+
+/**
+ * Sends what a field holds. Once it has arrived, the field keeps what was typed meanwhile. A callback of `mutate` would not run
+ * if the form closes first, and the text could be sent twice. The mutation reports failures itself.
+ */
+export async function sendMessageDraft(field: string, send: (content: string) => Promise<unknown>) {
+  const { content } = messageDraft(field)
+  try {
+    await send(content)
+  } catch {
+    return
+  }
+  changeMessageDraft(field, { content: typedSince(content, messageDraft(field).content) })
 }
 
 const isFilled = ({ content, reply, fields, questions }: MessageDraft) =>

@@ -132,6 +132,7 @@ const begin = (response: ServerResponse) => response.writeHead(200, { 'content-t
 async function play(store: AiStore, word: string, way: Way, response: ServerResponse) {
   const [beginning, end] = way.includes(', ') ? way.split(', ') : ['', way]
   if (way === 'break, answer late') {
+    isOffline = true
     cut(false)
     answerLate = () => begin(response).end(answerTo(word))
     return
@@ -150,6 +151,7 @@ async function play(store: AiStore, word: string, way: Way, response: ServerResp
   if (end === 'answer') begin(response).end(answerTo(word))
   else if (end === 'stop') await store.abortAiChat()
   else if (end === 'break') {
+    isOffline = beginning === ''
     cut(true)
     // The answer goes on without its reader.
     if (beginning === 'speak') response.end()

@@ -31,7 +31,7 @@ export const Messages = observer(function Messages({ conversation, shareMode, wa
   const { t } = useTranslation()
   const { messages, run, lastAnswer, isAnsweredElsewhere } = conversation
   const place = messages.length
-  const isUnanswered = messages.at(-1)?.role === 'user'
+  const isAsked = messages.at(-1)?.role === 'user'
   return [
     ...messages.map((message, index) => (
       <NearView
@@ -46,14 +46,19 @@ export const Messages = observer(function Messages({ conversation, shareMode, wa
         {message.role === 'user' && <Question message={message} shareMode={shareMode} markerIndex={index} />}
       </NearView>
     )),
-    lastAnswer === 'cutOff' && (
+    conversation.isUnanswered && !shareMode && (
+      <p key="unanswered" className="conversation-cut-off">
+        {t('no-answer-came')}
+        <AskAgain />
+      </p>
+    ),
+    lastAnswer === 'cutOff' && !isAsked && (
       <p key="cut-off" className="conversation-cut-off">
-        {isUnanswered ? t('no-answer-came') : t('answer-cut-off')}
-        {isUnanswered && !shareMode && <AskAgain />}
+        {t('answer-cut-off')}
       </p>
     ),
     isAnsweredElsewhere && <ThinkingIndicator key="elsewhere" label={t('thinking')} />,
-    run && <LiveParts key="live" run={run} isAsked={isUnanswered} />,
+    run && <LiveParts key="live" run={run} isAsked={isAsked} />,
     run && (
       <NearView key={run.answer.messageId} index={place} text="" isNear>
         <StreamingAnswer answer={run.answer} shareMode={shareMode} markerIndex={place} />

@@ -99,6 +99,13 @@ export class OpenConversation {
     return !this.run && this.lastAnswer === 'running'
   }
 
+  /** Whether its last question has no answer, and none is being written. */
+  get isUnanswered(): boolean {
+    if (this.run || this.messages.at(-1)?.role !== 'user') return false
+    // An agent may be working on it, of which only its own window knows.
+    return this.agentRuntime ? this.lastAnswer === 'cutOff' : this.lastAnswer !== 'running'
+  }
+
   /** Whether nothing here would be lost if it took over what the service has stored. */
   get canCatchUp(): boolean {
     return !this.run && !this.failedEdit && this.unsentRecords === 0
@@ -189,9 +196,7 @@ export class OpenConversation {
     })
     const isSame = latest.every(({ content }, at) => content === messages[at]?.content)
     if (!isSame || latest.length !== messages.length) this.refresh(latest)
-    // The service knows nothing of an answer that never began.
-    const isUnknown = latest.at(-1)?.role === 'user' && !stored.lastAnswer
-    if (!isUnknown || this.lastAnswer === 'running') this.lastAnswer = stored.lastAnswer
+    this.lastAnswer = stored.lastAnswer
     this.runningTurnId = stored.runningTurnId
     this.title = stored.title
   }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import type { ChatRequest } from '../../contracts/ai/chat.ts'
 import { say, startAssistant } from './testAssistant.ts'
 
 test.each([
@@ -18,29 +19,35 @@ test.each([
   expect(saved).toHaveLength(way === 'stop' ? 1 : 0)
 })
 
-test('an answer that begins after the line was lost is followed, in a conversation whose name never arrived', async () => {
-  let turnId = ''
+test('an answer whose line was lost before its first word still comes, in a conversation whose name never arrived', async () => {
+  let sent: ChatRequest | undefined
   const { store, texts, type } = startAssistant({
     'conversation.list': () => [
       { id: 'pinned', isPinned: true },
       { id: 'new', isPinned: false },
     ],
-    'conversation.get': (input) => ({
-      ...Object(input),
-      messages: [],
-      lastAnswer: 'running',
-      runningTurnId: turnId,
-    }),
+    'conversation.get': (input) => {
+      const answer = {
+        id: `a-${sent?.turnId}`,
+        role: 'assistant',
+        parts: [{ type: 'text', text: 'At nine' }],
+      }
+      const messages = [...(sent?.messages ?? []), answer]
+      return {
+        ...Object(input),
+        messages: messages.map((message) => ({ ...message, createdAt: new Date() })),
+      }
+    },
   })
   const callProcedure = fetch
   vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
     if (!address.endsWith('/api/chat')) return callProcedure(address, init)
-    turnId = JSON.parse(String(init.body)).turnId
+    sent = JSON.parse(String(init.body))
     throw new TypeError('Failed to fetch')
   })
-  type('tell me')
-  await vi.waitFor(() => expect(store.conversation).toMatchObject({ id: 'new', isAnsweredElsewhere: true }))
-  expect(texts()).toEqual(['tell me'])
+  type('when?')
+  await vi.waitFor(() => expect(store.currentConversationId).toBe('new'))
+  expect(texts()).toEqual(['when?', 'At nine'])
 })
 
 test('an edited question replaces the old one and all after it, and keeps its notes', async () => {
@@ -116,18 +123,20 @@ test.each([
   expect(texts()).toEqual(['old words', 'the answer'])
 })
 
-test('a refused question says that it has no answer, and is asked again as it stands', async () => {
+test('a refused question has no answer, also after a reload, and is asked again as it stands', async () => {
   const { store, turns, texts, type } = startAssistant()
   type('tell me')
   await vi.waitFor(() => expect(turns).toHaveLength(1))
   turns[0]?.say({ type: 'error', errorText: 'Try later' })
   turns[0]?.end()
-  await vi.waitFor(() => expect(store.conversation?.lastAnswer).toBe('cutOff'))
+  await vi.waitFor(() => expect(store.conversation?.isUnanswered).toBe(true))
   void store.regenerate()
   await vi.waitFor(() => expect(turns).toHaveLength(2))
-  expect(store.conversation?.lastAnswer).toBeNull()
+  expect(store.conversation?.isUnanswered).toBe(false)
   expect(turns[1]?.request.messages).toMatchObject(turns[0]?.request.messages ?? [])
   expect(texts()).toEqual(['tell me'])
+  await store.openConversation('stored')
+  expect(store.conversation?.isUnanswered).toBe(true)
 })
 
 test('a model that only thinks, or works, says so, and what it did stays', async () => {

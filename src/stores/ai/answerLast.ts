@@ -33,6 +33,14 @@ interface Asked {
   edit?: Edit
 }
 
+interface Turn {
+  answer: AnswerRecord
+  turnId: string
+  /** Whether the service has begun to respond. */
+  isAccepted: boolean
+  signal: AbortSignal
+}
+
 /** Gets an answer to the last question of a conversation, with the settings of the given one. */
 export async function answerLast(
   host: AgentHost,
@@ -90,14 +98,11 @@ export async function answerLast(
     if (signal.aborted) return
     const refusal = error instanceof ChatRequestError ? error : undefined
     const code = refusal?.code
+    const isLineLost = code === 'chat_timeout' || code === 'connection_lost' || (!isAccepted && !refusal)
     // Before the end, so that a question that is asked meanwhile waits.
-    let stored: OpenConversation | undefined
-    if (code === 'chat_timeout' || (isAccepted && code === 'connection_lost')) {
-      stored = await readRest(conversation, answer, turnId, signal)
-    } else if (!isAccepted && !refusal && conversation.replaces.length === 0) {
-      // Whether the service has replaced an edited question, it tells before the next one.
-      stored = await findBegun(conversation, turnId)
-    }
+    const stored = isLineLost
+      ? await readRest(conversation, { answer, turnId, isAccepted, signal })
+      : undefined
     if (signal.aborted) return
     end('partial')
     const isToolGone = code === 'ai_tool_not_found'
@@ -162,10 +167,12 @@ function restore(
  * Where only the line was lost, the service writes on. Shows that, and returns the conversation once the answer has ended
  * there. Returns undefined if there is none, or nobody can tell.
  */
-async function readRest({ id }: OpenConversation, answer: AnswerRecord, turnId: string, signal: AbortSignal) {
-  while (id && !signal.aborted) {
-    // The line may take a moment to return.
-    const reading = fetchConversation(id).catch(() => sleep(restInterval).then(() => fetchConversation(id)))
+async function readRest({ id }: OpenConversation, { answer, turnId, isAccepted, signal }: Turn) {
+  const read = async () => fetchConversation(id || (await newestConversation()))
+  const readLater = () => sleep(restInterval).then(read)
+  while (!signal.aborted) {
+    // The line may take a moment to return. Offline, people learn at once that a question can't be sent.
+    const reading = isAccepted ? read().catch(readLater) : read()
     const stored = await Promise.race([reading.catch(() => undefined), sleep(restPatience)])
     const rest = stored?.messages.find((message) => message.id === answerId(turnId))
     if (stored?.runningTurnId !== turnId) return isAnswer(rest) ? stored : undefined
@@ -177,20 +184,10 @@ async function readRest({ id }: OpenConversation, answer: AnswerRecord, turnId: 
   }
 }
 
-/**
- * If the line is lost before an answer begins, the service writes it all the same, to a new question in a conversation whose
- * name never arrived. Returns that, so that the page follows the answer like one of another window.
- */
-async function findBegun({ id }: OpenConversation, turnId: string) {
-  const read = async () => {
-    if (id) return fetchConversation(id)
-    const listed = await apiClient.conversation.list.query()
-    // New ones are on top, below the pinned ones.
-    return fetchConversation(listed.find(({ isPinned }) => !isPinned)?.id ?? '')
-  }
-  const stored = await Promise.race([read().catch(() => undefined), sleep(restPatience)])
-  const answer = stored?.messages.find((message) => message.id === answerId(turnId))
-  return stored?.runningTurnId === turnId || isAnswer(answer) ? stored : undefined
+/** A new conversation whose name never arrived. New ones are on top, below the pinned ones. */
+async function newestConversation(): Promise<string> {
+  const listed = await apiClient.conversation.list.query()
+  return listed.find(({ isPinned }) => !isPinned)?.id ?? ''
 }
 
 /** A question that was edited is gone, even if the new one was stopped before its answer began. */

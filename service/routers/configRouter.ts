@@ -1,6 +1,7 @@
 import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
 import type { z } from 'zod'
+import { isObject } from '../../src/contracts/isObject.ts'
 import { configInputs } from '../../src/contracts/settings/configInputs.ts'
 import { unsendableNames } from '../../src/contracts/unsendableNames.ts'
 import { isAdministrator } from '../accounts/administrators.ts'
@@ -55,12 +56,9 @@ const storeSetting = (
       .execute()
   })
 
-const isRecord = (value: unknown): value is object =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-
 /** Options that are not stored yet come along: the desktop application expects all of its own. */
 const withOptions = (stored: unknown, value: unknown, options: string[] = []) =>
-  isRecord(stored) && isRecord(value)
+  isObject(stored) && isObject(value)
     ? {
         ...value,
         ...stored,

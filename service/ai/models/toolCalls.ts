@@ -1,3 +1,5 @@
+import { isObject } from '../../../src/contracts/isObject.ts'
+
 export interface ToolCall {
   id: string
   name: string
@@ -58,7 +60,7 @@ export function collectCalls() {
 export function readInput(text: string): Record<string, unknown> | undefined {
   try {
     const input = JSON.parse(text)
-    return typeof input === 'object' && input !== null && !Array.isArray(input) ? input : undefined
+    return isObject(input) ? input : undefined
   } catch {
     return undefined
   }

@@ -1,3 +1,5 @@
+import { isObject } from '../../contracts/isObject.ts'
+
 /** Marks the picker's own controls, which can't be picked. */
 export const ownControls = { 'data-translation-feedback-ui': '' }
 const ownControl = '[data-translation-feedback-ui]'
@@ -79,7 +81,7 @@ export function findTranslationKeys(resources: object, text: string): string[] {
     for (const [key, value] of Object.entries(branch)) {
       if (found.length === mostKeys) return
       if (typeof value === 'string' && normalizeFeedbackText(value) === wanted) found.push(path + key)
-      else if (typeof value === 'object' && value !== null && !Array.isArray(value)) {
+      else if (isObject(value)) {
         search(value, `${path}${key}.`)
       }
     }

@@ -1,4 +1,5 @@
 import { writeFileSync } from 'node:fs'
+import type { APIResponse, Route } from '@playwright/test'
 import { strToU8, zipSync } from 'fflate'
 import { expect, test } from '../accounts/journey.ts'
 import { picture } from '../composer/picture.ts'
@@ -24,18 +25,23 @@ test('a refused archive says why', async ({ page, visitor, account }) => {
 test('an archive that has arrived is not asked for again', async ({ page, visitor, account }) => {
   await visitor.register(account)
   await page.goto('/settings?tab=import')
-  // The page hears of the job while it is uploaded, and then no more.
-  let answers = 0
+  // The page hears of the job while it is uploaded, once more too late, and then no more.
+  const polls: Route[] = []
+  let late: APIResponse | undefined
   await page.route(/import\.detail/, async (route) => {
-    if (answers++ === 0) await route.continue()
+    polls.push(route)
+    if (polls.length === 1) await route.continue()
+    if (polls.length === 2) late = await route.fetch()
   })
   await page.route(/import\.completeUpload/, async (route) => {
     await expect(page.getByText(visitor.text('import-uploading'))).toBeVisible()
-    await expect.poll(() => answers).toBeGreaterThan(1)
+    await expect.poll(() => late).toBeDefined()
     await route.continue()
   })
   await chooseArchive(page, visitor, 'Obsidian', archive({ 'Peas.md': strToU8('Green') }))
   await expect(page.getByText(visitor.text('scanning-import'))).toBeVisible()
+  await polls[1]?.fulfill({ response: late })
+  await page.waitForTimeout(1000)
   await expect(visitor.button('resume-upload')).toBeHidden()
 })
 

@@ -39,8 +39,11 @@ export function useJobUpdate() {
   const api = useApi().import
   const client = useQueryClient()
   return {
-    onSuccess(job: ImportJob) {
-      client.setQueryData(api.detail.queryKey({ jobId: job.id }), job)
+    async onSuccess(job: ImportJob) {
+      const queryKey = api.detail.queryKey({ jobId: job.id })
+      // The answer to a poll may still be on its way, and older.
+      await client.cancelQueries({ queryKey })
+      client.setQueryData(queryKey, job)
       void client.invalidateQueries(api.list.queryFilter())
     },
   }

@@ -59,7 +59,7 @@ export function useImportUpload({ maxArchiveBytes, jobId, onJob, onBegun }: Uplo
         onProgress: (percent) => created && showUpload(created, percent),
       })
       // Until the next poll, the job would seem to wait for its archive.
-      update.onSuccess(uploaded)
+      await update.onSuccess(uploaded)
     } catch (failure) {
       setError(errorMessage(failure) || 'IMPORT_UPLOAD_FAILED')
       if (!created) onBegun(false)

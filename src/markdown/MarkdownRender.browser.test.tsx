@@ -335,8 +335,11 @@ test('copied text has its tags', async () => {
   expect(await copied).toBe('Plant #garden today')
 })
 
-test('a link on a background colour is as readable as the words around it', async () => {
-  const note = await show('<span style="background-color: #FEFF00;">a [link](https://x.y)</span>')
+test.each([
+  '<span style="background-color: #FEFF00;">a [link](https://x.y)</span>',
+  '<callout backgroundColor="#FEFF00">\n\na [link](https://x.y)\n\n</callout>',
+])('a link on a background colour is as readable as the words around it: %s', async (content) => {
+  const note = await show(content)
   const link = note.querySelector('a')
   expect(link && getComputedStyle(link).color).toBe('rgb(0, 0, 0)')
 })

@@ -1,6 +1,7 @@
 import type { MouseEvent } from 'react'
 import type { BlockTag } from '../../contracts/notes/blockTags.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { textStyle } from '../../ui/textStyle.ts'
 import { formatRelativeDay } from '../elements/formatRelativeDay.ts'
 import { LinkCard } from '../elements/LinkCard.tsx'
 import { MarkdownImage } from '../elements/MarkdownImage.tsx'
@@ -84,7 +85,7 @@ export const noteElements: ElementRenderers & Record<BlockTag, ElementRenderer> 
     <div
       className="callout"
       dir={directionOf(element)}
-      style={{ backgroundColor: attribute(element, 'backgroundColor') }}
+      style={textStyle({ backgroundColor: attribute(element, 'backgroundColor') })}
     >
       <span className="callout-icon">{attribute(element, 'icon') ?? '💡'}</span>
       <div>{renderBlocks(element.childNodes, render)}</div>

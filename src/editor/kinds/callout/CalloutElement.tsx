@@ -2,6 +2,7 @@ import './callout.css'
 import { useRef, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Popover } from '../../../ui/controls/floating/Popover.tsx'
+import { textStyle } from '../../../ui/textStyle.ts'
 import type { Callout } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { focusAfter, focusNow } from '../../surface/renderNow.tsx'
@@ -22,7 +23,7 @@ export function CalloutElement({ editor, attributes, element, children }: Elemen
     <div
       {...attributes}
       className="callout"
-      style={{ ...attributes.style, backgroundColor: element.backgroundColor }}
+      style={{ ...attributes.style, ...textStyle({ backgroundColor: element.backgroundColor }) }}
     >
       <button
         ref={icon}

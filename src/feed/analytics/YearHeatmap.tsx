@@ -4,6 +4,7 @@ import { inlineSign } from '../../platform/inlinePosition.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { formatDate } from '../../texts/dates/formatDate.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
+import { formatDigits } from '../../texts/dates/formatDigits.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { ChartHost, useChartColours } from './ChartCard.tsx'
 
@@ -20,8 +21,6 @@ const scales = {
 
 const phoneCell = 14
 const weeks = 53
-
-const dayOf = (date: Date) => formatDate(date, 'YYYY-MM-DD')
 
 /** The days from a year ago until today. Each column is a week. */
 function lastYear(): { date: Date; column: number }[] {
@@ -94,10 +93,9 @@ export function YearHeatmap({ data, title, description }: YearHeatmapProps) {
       {
         type: 'heatmap',
         data: days.map(({ date, column }) => {
-          const name = dayOf(date)
-          const count = counts.get(name)
+          const count = counts.get(formatDate(date, 'YYYY-MM-DD'))
           return {
-            name,
+            name: formatDigits(date),
             value: [column, date.getDay(), count ?? 0],
             ...(count === undefined && withoutEntry),
           }

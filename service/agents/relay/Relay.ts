@@ -45,7 +45,7 @@ export class Relay {
   readonly #presences = new Map<string, Presence>()
   readonly #startedAt = Date.now()
   readonly #pinging = setInterval(() => {
-    for (const peer of this.#peers) peer.ping()
+    for (const peer of this.#peers) this.#ping(peer).catch(logError)
   }, pingMs).unref()
 
   constructor(database: Database, key: Buffer) {
@@ -205,14 +205,23 @@ export class Relay {
     return turn?.conversationId === envelope.conversationId ? turn : undefined
   }
 
-  /** Hands events of one remote turn to all controllers of its owner, except those that were signed out meanwhile. */
+  /** Hands events of one remote turn to all controllers of its owner. */
   async publish(userId: string, events: readonly BatchedEvent[]) {
     for (const peer of this.#peers) {
-      const { role, signInId } = peer.claims
-      if (role !== 'controller' || peer.claims.userId !== userId) continue
-      if (await isSignedIn(this.#database, userId, signInId)) peer.sendEvents(events)
-      else peer.close(4003, 'relay authorization expired')
+      const isReader = peer.claims.role === 'controller' && peer.claims.userId === userId
+      if (isReader && (await this.#staysSignedIn(peer))) peer.sendEvents(events)
     }
+  }
+
+  async #ping(peer: RelayPeer) {
+    if (await this.#staysSignedIn(peer)) peer.ping()
+  }
+
+  /** Closes the connection if its user was signed out there meanwhile. The page then opens the sign-in screen. */
+  async #staysSignedIn(peer: RelayPeer): Promise<boolean> {
+    const isStaying = await isSignedIn(this.#database, peer.claims.userId, peer.claims.signInId)
+    if (!isStaying) peer.close(4003, 'relay authorization expired')
+    return isStaying
   }
 
   /** Asks the computer to stop a turn, if it is there. */

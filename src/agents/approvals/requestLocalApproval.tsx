@@ -13,10 +13,11 @@ interface ApprovalInput {
   /** Also offers to allow it for the whole session. */
   allowSession?: boolean
   /** Milliseconds until the request expires. */
-  lifetimeMs?: number
+  lifetimeMs: number
 }
 
-const longestQuestion = 300_000
+/** Milliseconds that a request may wait, whatever it says itself. */
+const longestLifetime = 300_000
 
 /** Why a request is withdrawn that nobody has decided in time. */
 const expired = 'expired'
@@ -42,7 +43,7 @@ export function requestLocalApproval(
   const { requestId } = input.request
   const withdrawal = new AbortController()
   waiting.set(requestId, withdrawal)
-  const expiry = setTimeout(() => withdrawal.abort(expired), input.lifetimeMs ?? longestQuestion)
+  const expiry = setTimeout(() => withdrawal.abort(expired), Math.min(input.lifetimeMs, longestLifetime))
   const ended = signal ? AbortSignal.any([signal, withdrawal.signal]) : withdrawal.signal
   const answer = queue.then(() => ask(input, ended))
   queue = answer
@@ -98,13 +99,11 @@ async function ask(
     function settle(decision?: ApprovalDecision) {
       if (isSettled) return
       isSettled = true
-      clearTimeout(timer)
       ended.removeEventListener('abort', withdraw)
       resolve(decision)
       dialog.close()
     }
     const withdraw = () => settle(undecided())
-    const timer = setTimeout(() => settle('deny'), longestQuestion)
     ended.addEventListener('abort', withdraw)
     dialog.show({
       title: translations.t(titleKeys[request.capability] ?? 'agent-approval-required'),

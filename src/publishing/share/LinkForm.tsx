@@ -106,6 +106,7 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
           label={t('set-access-password')}
           code={settings.password}
           readOnly={busy !== undefined}
+          takesFocus={false}
           onChange={(password) => change({ password })}
         />
       )}

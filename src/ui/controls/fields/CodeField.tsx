@@ -9,6 +9,8 @@ interface CodeFieldProps {
   readOnly: boolean
   /** The code was rejected. */
   isWrong?: boolean
+  /** Off where nobody has to type a code: a phone would show its keyboard. */
+  takesFocus?: boolean
   onChange: (code: string) => void
 }
 
@@ -21,7 +23,14 @@ const digitsIn = (text: string) =>
     .slice(0, codeLength)
 
 /** A one-time code in cells, with one transparent input over them: pasting, editing and autofill work as usual. */
-export function CodeField({ label, code, readOnly, isWrong = false, onChange }: CodeFieldProps) {
+export function CodeField({
+  label,
+  code,
+  readOnly,
+  isWrong = false,
+  takesFocus = true,
+  onChange,
+}: CodeFieldProps) {
   const input = useRef<HTMLInputElement>(null)
   /** What an input method is composing. Replacing it before its end would repeat it. */
   const [composed, setComposed] = useState<string>()
@@ -32,10 +41,10 @@ export function CodeField({ label, code, readOnly, isWrong = false, onChange }: 
   }
   // After a rejected code the field is full: select it, as each click does, or further digits would be cut off.
   useEffect(() => {
-    if (readOnly) return
+    if (readOnly || !takesFocus) return
     input.current?.focus()
     input.current?.select()
-  }, [readOnly])
+  }, [readOnly, takesFocus])
   return (
     <div dir="ltr" className="group relative grid grid-cols-6 gap-2">
       {Array.from({ length: codeLength }, (_, cell) => (

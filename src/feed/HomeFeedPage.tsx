@@ -17,6 +17,7 @@ import { otherTrashOf } from '../stores/frame/trashTab.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
+import { event } from '../transport/event.ts'
 import type { NoteListQuery } from '../transport/notes/noteListQuery.ts'
 import { reloadAllNotes } from '../transport/notes/noteListReload.ts'
 import { LoadingEmptyState } from '../ui/controls/loading/LoadingEmptyState.tsx'
@@ -84,18 +85,20 @@ const FeedHead = observer(function FeedHead() {
   )
 })
 
-/** Whether the composer stands above the list. Who turns a phone while writing there keeps it until the note is sent. */
+/** Whether the composer stands above the list. If a phone is turned, it stays with what is written there until that is sent. */
 function useComposerRoom() {
   const [screen] = useState(() => mediaQuery(wideScreen))
   const [hasRoom, setRoom] = useState(screen.matches)
-  useEffect(
-    () =>
-      screen.subscribe(() => {
-        const hasFocus = Boolean(document.activeElement?.closest('.feed-head'))
-        setRoom(screen.matches() || (hasFocus && newNoteDraft.read() !== ''))
-      }),
-    [screen],
-  )
+  useEffect(() => {
+    const update = () => {
+      event.emit('editor:flush')
+      const hasWords = document.querySelector('.feed-head') !== null && newNoteDraft.read() !== ''
+      setRoom(screen.matches() || hasWords)
+    }
+    // The phone may have been turned since the first render.
+    update()
+    return screen.subscribe(update)
+  }, [screen])
   return { hasRoom, checkRoom: () => setRoom(screen.matches()) }
 }
 

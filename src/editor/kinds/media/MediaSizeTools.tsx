@@ -2,7 +2,7 @@ import type { TElement } from 'platejs'
 import { type PlateEditor, useEditorRef } from 'platejs/react'
 import { type PointerEvent, use, useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
-import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
+import { mediaQuery, useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
@@ -12,6 +12,8 @@ import { EditorHostContext } from '../../tools/toolbar/EditorHostContext.ts'
 import { isMedia } from './isMedia.ts'
 import { useSelectedMedia } from './MediaToolbar.tsx'
 import { resizedWidth } from './resizedWidth.ts'
+
+const isTouch = mediaQuery('(hover: none)')
 
 const resizable = ['img', 'video', 'media_embed']
 
@@ -44,15 +46,15 @@ const isElement = (node: object): node is TElement => 'children' in node && 'typ
 function useHoveredFrame(editor: PlateEditor): Element | undefined {
   const [frame, setFrame] = useState<Element>()
   useEffect(() => {
+    // The cover button would appear below a finger, whose tap would then press it.
+    if (isTouch.matches()) return
     const surface = editor.api.toDOMNode(editor)
-    // The pointer may rest on it when reading turns into editing.
-    setFrame(surface?.querySelector('.media-frame:hover') ?? undefined)
     const follow = ({ target, buttons }: MouseEvent) => {
       if (buttons !== 0) return
       setFrame((target instanceof Element && target.closest('.media-frame')) || undefined)
     }
     const leave = () => setFrame(undefined)
-    // The pointer may have been there before the tools had loaded.
+    // The pointer may have been there before these tools: they load later, and come when reading turns into editing.
     setFrame(surface?.querySelector('.media-frame:hover') ?? undefined)
     surface?.addEventListener('mouseover', follow)
     surface?.addEventListener('mouseleave', leave)

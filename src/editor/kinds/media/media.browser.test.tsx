@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { openEditor } from '../../testEditor.tsx'
+import { EditorHostContext } from '../../tools/toolbar/EditorHostContext.ts'
 
 const dot =
   'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEklEQVR4nGP4z8CAFWEXHbQSACj/P8Fu7N9hAAAAAElFTkSuQmCC'
@@ -23,4 +24,28 @@ test('a picture in a note that is only read can be enlarged, but not resized', a
   await userEvent.keyboard('{Escape}')
   await page.getByRole('button', { name: 'Preview' }).hover()
   expect(container.querySelector('.media-handle')).toBeNull()
+})
+
+test('a click on a small picture enlarges it, and the button at its lower edge makes it the cover', async () => {
+  await page.viewport(1000, 700)
+  const setCoverImage = vi.fn(async () => {})
+  const host = {
+    variant: 'note',
+    expanded: false,
+    contained: false,
+    hasAi: false,
+    isLocked: false,
+    toolbarPortal: null,
+    mobileToolbarPortal: null,
+    setCoverImage,
+  } as const
+  await openEditor(`a\n\n<img src="${dot}" width="100" />\n\nb`, {}, (editor) => (
+    <EditorHostContext value={host}>{editor}</EditorHostContext>
+  ))
+  const picture = page.getByRole('button', { name: 'Preview' })
+  await picture.hover()
+  await page.getByRole('button', { name: 'Set as cover' }).click()
+  await picture.click({ position: { x: 50, y: 20 } })
+  await expect.element(page.getByRole('dialog')).toBeVisible()
+  expect(setCoverImage).toHaveBeenCalledExactlyOnceWith(dot)
 })

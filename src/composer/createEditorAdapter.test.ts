@@ -15,14 +15,19 @@ test.each([
 })
 
 test.each([
-  ['‸', 'new', 'new'],
-  ['- one‸\n- two', 'new', '- one\n- new\n- two'],
-  ['one‸ two', '**new**', 'one **new** two'],
-  ['one ‸two', 'new', 'one new two'],
-  ['‸two', 'new', 'new two'],
-  ['one‸ two', '- new\n- newer', 'one two\n\n- new\n- newer'],
-])('at the caret of %j, the answer %j is inserted as people saw it', (note, answer, stored) => {
-  const editor = openNote(note)
-  createEditorAdapter(editor, '').insertAnswer(answer)
-  expect(storedNote(editor)).toBe(stored)
-})
+  ['‸', 'new', 'new!'],
+  ['- one‸\n- two', 'new', '- one\n- new!\n- two'],
+  ['one‸ two', '**new** word', 'one **new** word! two'],
+  ['one ‸two', 'new', 'one new! two'],
+  ['‸two', 'new', 'new! two'],
+  ['one‸ two', '- new\n- newer', 'one two\n\n- new\n- newer\n\n!'],
+  ['one‸ two\n\nthree', '- new\n- newer', 'one two\n\n- new\n- newer!\n\nthree'],
+])(
+  'at the caret of %j, the answer %j is inserted as people saw it, and writing goes on behind it',
+  (note, answer, stored) => {
+    const editor = openNote(note)
+    createEditorAdapter(editor, '').insertAnswer(answer)
+    editor.tf.insertText('!')
+    expect(storedNote(editor)).toBe(stored)
+  },
+)

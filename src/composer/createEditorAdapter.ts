@@ -87,6 +87,9 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
       // At the caret, they would cut its sentence in two.
       if (line) editor.tf.select(editor.api.end(line))
       insertBlocks(editor, blocks)
+      const [, next] = editor.api.block() ?? []
+      // What is written next goes on behind the answer, and not before the words that follow.
+      if (next && !editor.api.isEmpty(next)) editor.tf.move({ reverse: true })
     },
 
     insertParagraphs(text) {

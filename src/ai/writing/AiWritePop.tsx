@@ -68,7 +68,7 @@ const WritingPanel = observer(function WritingPanel({ prompt, onHide }: WritingP
     const text = ai.writingResponseText
     // Abort first, or further text would appear in the cleared panel.
     ai.abortAiWrite()
-    if (isAccepted) topEditor()?.insertAnswer(text)
+    if (isAccepted && text) topEditor()?.insertAnswer(text)
     Object.assign(ai, { writingResponseText: '', writeQuestion: '' })
     onHide()
   }

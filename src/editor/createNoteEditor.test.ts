@@ -14,3 +14,13 @@ test.each([
   expect(ids).not.toContain(undefined)
   expect(new Set(ids).size).toBe(ids.length)
 })
+
+test('a joined line has its id again after undo, by which an open toggle stays open', () => {
+  const editor = createNoteEditor('one\n\ntwo')
+  const ids = () => editor.children.map(({ id }) => id)
+  const before = ids()
+  editor.tf.select({ path: [1, 0], offset: 0 })
+  editor.tf.deleteBackward('character')
+  editor.tf.undo()
+  expect(ids()).toEqual(before)
+})

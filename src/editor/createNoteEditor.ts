@@ -25,8 +25,8 @@ export function createNoteEditor(markdown: string): PlateEditor {
     value: withTrailingLine(blocks),
     // It would run in every block at every key.
     navigationFeedback: false,
-    // Otherwise tests would run without the ids of blocks.
-    nodeId: {},
+    // Otherwise tests would run without the ids of blocks. Undo sets `reuseId`.
+    nodeId: { reuseId: false },
   })
   editor.getChunkSize = chunkSize
   // Parsed blocks, and those that undo restores, have ids. Checking each against the whole note takes seconds.

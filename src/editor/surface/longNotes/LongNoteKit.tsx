@@ -1,4 +1,4 @@
-import { nanoid, type Operation, PointApi, RangeApi, type SlateEditor } from 'platejs'
+import { NodeIdPlugin, nanoid, type Operation, PointApi, RangeApi, type SlateEditor } from 'platejs'
 import { createPlatePlugin, useEditorRef, useEditorVersion } from 'platejs/react'
 import { hasNoDirtyPaths } from '../../document/withoutDirtyPaths.ts'
 import { visibleRange } from '../caret/visibleRange.ts'
@@ -56,7 +56,10 @@ export const LongNoteKit = [
         undo: () => {
           const all = visibleRange(editor)
           const wasEmpty = all && RangeApi.isCollapsed(all)
+          // A toggle that was joined with the line before it would come back closed. Always, Enter would search the whole note.
+          editor.setOption(NodeIdPlugin, 'reuseId', true)
           undoWithoutCaret(editor, undo)
+          editor.setOption(NodeIdPlugin, 'reuseId', false)
           // All of the restored text is selected as before, and the next letter would delete it again.
           if (wasEmpty && isEverythingSelected(editor)) editor.tf.collapse({ edge: 'end' })
         },

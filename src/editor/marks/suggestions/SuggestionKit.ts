@@ -1,6 +1,12 @@
 import { createPlatePlugin } from 'platejs/react'
 import { hasSplitTexts } from '../comments/hasSplitTexts.ts'
-import { continuesTyping, prepareEdit, recordSuggestions, rememberStart } from './recordSuggestions.ts'
+import {
+  continuesDeleting,
+  continuesTyping,
+  prepareEdit,
+  recordSuggestions,
+  rememberStart,
+} from './recordSuggestions.ts'
 import { SuggestionLeaf } from './SuggestionLeaf.tsx'
 import { SuggestionPlugin } from './SuggestionPlugin.ts'
 import { isInRemovedBox } from './takeOutRemoved.ts'
@@ -36,8 +42,12 @@ export const SuggestionKit = [
           else insert()
         },
         deleteBackward: (unit) => {
-          prepareEdit(editor)
-          deleteBackward(unit)
+          const remove = () => {
+            prepareEdit(editor)
+            deleteBackward(unit)
+          }
+          if (continuesDeleting(editor)) editor.tf.withMerging(remove)
+          else remove()
         },
         deleteForward: (unit) => {
           prepareEdit(editor)

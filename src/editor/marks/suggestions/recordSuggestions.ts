@@ -26,8 +26,11 @@ const starts = new WeakMap<SlateEditor, State>()
 /** Editors whose changes are no suggestions now. */
 const paused = new WeakSet<SlateEditor>()
 
-/** The step of undo in which text was typed last, and the caret after it. */
-const typed = new WeakMap<SlateEditor, { step: History['undos'][number]; caret?: Point }>()
+/** The last step of undo in which letters were typed or deleted one by one, and the caret after it. */
+const writing = new WeakMap<
+  SlateEditor,
+  { kind: 'insert_text' | 'remove_text'; step: History['undos'][number]; caret?: Point }
+>()
 
 /** Called before each operation. */
 export function rememberStart(editor: SlateEditor) {
@@ -100,20 +103,26 @@ export function recordSuggestions(editor: SlateEditor) {
     editor.marks = marks
   })
   const step = editor.history.undos.at(-1)
-  if (step?.operations[0]?.type === 'insert_text')
-    typed.set(editor, { step, caret: editor.selection?.anchor })
+  const kind = step?.operations[0]?.type
+  const isDeletion = kind === 'remove_text' && !!start.selection && RangeApi.isCollapsed(start.selection)
+  if (step && (kind === 'insert_text' || isDeletion))
+    writing.set(editor, { kind, step, caret: editor.selection?.anchor })
 }
 
-/**
- * Whether the next letter belongs to the last step of undo, which the framework takes as finished: it ends with what was
- * recorded. A typing rule that a blank or a mark triggers stays a step of its own.
- */
-export function continuesTyping(editor: SlateEditor, text: string): boolean {
-  if (!/^[\p{L}\p{N}]+$/u.test(text)) return false
-  const { step, caret } = typed.get(editor) ?? {}
+/** Whether the next letter belongs to the last step of undo. A typing rule that a blank or a mark triggers is a step of its own. */
+export const continuesTyping = (editor: SlateEditor, text: string): boolean =>
+  /^[\p{L}\p{N}]+$/u.test(text) && continuesStep(editor, 'insert_text')
+
+/** Whether the next letter that Backspace deletes belongs to the last step of undo. Joining two lines is a step of its own. */
+export const continuesDeleting = (editor: SlateEditor): boolean =>
+  continuesStep(editor, 'remove_text') && !editor.api.isAt({ start: true })
+
+/** The framework takes a step as finished when it ends with what was recorded. */
+function continuesStep(editor: SlateEditor, kind: 'insert_text' | 'remove_text'): boolean {
+  const last = writing.get(editor)
   const { anchor } = editor.selection ?? {}
-  if (!step || step !== editor.history.undos.at(-1) || !caret || !anchor) return false
-  return editor.api.isCollapsed() && PointApi.equals(caret, anchor)
+  if (last?.kind !== kind || last.step !== editor.history.undos.at(-1) || !last.caret || !anchor) return false
+  return editor.api.isCollapsed() && PointApi.equals(last.caret, anchor)
 }
 
 /** The ends of the text that was selected in one block, if the edit has left only a caret. */

@@ -110,8 +110,15 @@ test.each(edits)(
   },
 )
 
-test('undo takes back what was typed at once, as without the mode', async () => {
-  const editor = await perform('one‸', typed('two'), true)
-  editor.tf.undo()
-  expect(storedNote(editor)).toBe('one')
+test.each([
+  ['typed', 'one‸', typed('two'), 'one'],
+  ['deleted', 'one two‸', Array(5).fill(backspace), 'one two'],
+  ['deleted behind what was typed', 'one‸', [...typed('two'), backspace, backspace], 'onetwo'],
+  ['deleted before two lines were joined', 'one\n\ntwo‸', Array(4).fill(backspace), 'one\n\n\u200b'],
+])('undo takes back what was %s at once, as without the mode', async (_, note, steps, undone) => {
+  for (const isSuggesting of [false, true]) {
+    const editor = await perform(note, steps, isSuggesting)
+    editor.tf.undo()
+    expect(storedNote(editor)).toBe(undone)
+  }
 })

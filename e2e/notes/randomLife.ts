@@ -19,6 +19,14 @@ interface Word {
 const upright = { width: 390, height: 844 }
 const sideways = { width: 844, height: 390 }
 
+const succeeds = (action: Promise<unknown>): Promise<boolean> =>
+  action.then(
+    () => true,
+    () => false,
+  )
+
+const isShown = (target: Locator) => succeeds(target.waitFor({ timeout: 2000 }))
+
 /** Somebody who writes notes, whatever happens meanwhile. Each word is written once. */
 export class Life {
   page: Page
@@ -70,10 +78,7 @@ export class Life {
   /** Presses what is there, unless something covers it. */
   async press(target: Locator): Promise<boolean> {
     if (!(await target.isVisible())) return false
-    return target.click({ timeout: 2000 }).then(
-      () => true,
-      () => false,
-    )
+    return succeeds(target.click({ timeout: 2000 }))
   }
 
   /** The text around the caret. */
@@ -96,7 +101,8 @@ export class Life {
     const { keyboard } = this.page
     if (!(await this.isWriting())) {
       const field = this.page.locator('[data-slate-editor][contenteditable="true"], .stand-in-field').last()
-      if (!(await field.isVisible())) await this.press(this.visitor.button('new-note'))
+      if (!(await field.isVisible()) && (await this.press(this.visitor.button('new-note'))))
+        await isShown(field)
       if (!(await this.press(field))) return
     }
     await keyboard.press('ControlOrMeta+End')
@@ -130,11 +136,7 @@ export class Life {
     await this.press(page.getByRole('menuitem', { name: visitor.text('upload-as-attachment') }))
     await (await choosing)?.setFiles(picture(name))
     const tile = page.getByRole('button', { name: `${visitor.text('preview')} · ${name}` })
-    const isShown = await tile.waitFor({ timeout: 2000 }).then(
-      () => true,
-      () => false,
-    )
-    if (isShown) this.pictures.push(name)
+    if (await isShown(tile)) this.pictures.push(name)
   }
 
   /** Each tab shows the topmost note, and gets another word for it. */
@@ -143,8 +145,10 @@ export class Life {
     const first = this.page
     await this.chooseForNote('edit', 0)
     await this.openTab()
+    await isShown(this.page.getByRole('article').first())
     await this.chooseForNote('edit', 0)
     await this.write()
+    await this.page.waitForTimeout(500)
     this.page = first
     await first.bringToFront()
     await this.write()

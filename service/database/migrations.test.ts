@@ -107,6 +107,7 @@ test('no step changes that has run on the files of people', () => {
     'ecce2e21c243',
     'd08166d48ef8',
     'ecce2e21c243',
+    'ecce2e21c243',
   ])
 })
 

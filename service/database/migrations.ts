@@ -538,6 +538,8 @@ export const migrations = [
   "ALTER TABLE appSession ADD COLUMN signInId TEXT NOT NULL DEFAULT ''",
   // Until then, mail addresses that are no links were not found.
   readNotesAnew,
+  // Until then, Chinese phrases with a bold word in them were not found.
+  readNotesAnew,
 ]
 
 /** Throws if the database has more steps than this version knows. */

@@ -17,14 +17,14 @@ const addresses = /\/(?:api\/file\/|detail\?id=)[\da-f-]{32,}(?:\.\w+)?/g
 
 /**
  * Without markup: who searches for "Mark" or "file" doesn't mean all notes with highlighted words or pictures, and mail
- * addresses that are no links have a comment inside. The editor escapes `snake_case` as `snake\_case`. Both forms are
- * searchable, since code contains backslashes too.
+ * addresses that are no links have a comment inside. The editor escapes `snake_case` as `snake\_case`, and Chinese phrases
+ * have no spaces around a bold word. Both forms are searchable, since code contains these signs too.
  */
 function searchText(title: string, content: string) {
   const text = withoutTags(`${title}\n${content}`)
     .replace(comments, (comment) => (isMarkup(comment) ? '' : comment))
     .replace(addresses, '')
-  const shown = text.replace(escapedMark, '$1')
+  const shown = text.replace(escapesAndMarks, '$1')
   return startOfIndex(shown === text ? text : `${text}\n${shown}`)
 }
 
@@ -38,7 +38,7 @@ function startOfIndex(text: string): string {
   return index
 }
 
-const escapedMark = /\\([!-/:-@[-`{-~])/g
+const escapesAndMarks = /\\([!-/:-@[-`{-~])|[*~]/g
 
 /** Registers the functions that derive data from a note's text, for queries and migrations. */
 export function addNoteFunctions(database: DatabaseSync) {

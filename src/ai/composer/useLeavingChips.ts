@@ -20,14 +20,15 @@ export function useLeavingChips(chips: readonly Attached[]): ShownChip[] {
   const [lastKeys, setLastKeys] = useState(keys)
   if (keys !== lastKeys) {
     setLastKeys(keys)
-    const left = shown.filter(({ chip }) => !chips.some(({ key }) => key === chip.key))
-    setShown([
-      ...chips.map((chip) => {
-        const known = shown.find((other) => other.chip.key === chip.key)
-        return { chip, isFirst: known?.isFirst ?? false, isLeaving: false }
-      }),
-      ...left.map((chip) => ({ ...chip, isLeaving: true })),
-    ])
+    const next = chips.map((chip) => {
+      const known = shown.find((other) => other.chip.key === chip.key)
+      return { chip, isFirst: known?.isFirst ?? false, isLeaving: false }
+    })
+    // Each stays in its place: an element that moves in the list has no transition.
+    for (const [place, old] of shown.entries()) {
+      if (!chips.some(({ key }) => key === old.chip.key)) next.splice(place, 0, { ...old, isLeaving: true })
+    }
+    setShown(next)
   }
   const isSomeLeaving = shown.some(({ isLeaving }) => isLeaving)
   useEffect(() => {

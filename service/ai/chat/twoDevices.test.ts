@@ -6,6 +6,7 @@ import type { ChatRequest } from '../../../src/contracts/ai/chat.ts'
 import type { ConversationDetail } from '../../../src/contracts/ai/conversation.ts'
 import { AiStore } from '../../../src/stores/ai/AiStore.ts'
 import type { ChatMessage } from '../../../src/stores/ai/ChatMessage.ts'
+import { online } from '../../../src/stores/state/online.ts'
 import { messageDraft } from '../../../src/stores/unsent/messageDrafts.ts'
 import { apiClient } from '../../../src/transport/apiClient.ts'
 import { pageUser } from '../../../src/transport/session/deviceOwner.ts'
@@ -41,14 +42,13 @@ const provider = await startModelServer(({ messages }, response) => {
 })
 
 const realFetch = fetch
-let isOffline = false
 /** Breaks the connection on which an answer comes. The service may not notice. */
 let cut = (_isNoticed: boolean) => {}
 
 vi.stubGlobal('fetch', async (address: string, init: RequestInit = {}) => {
   const url = new URL(address, window.location.href)
   if (url.origin !== window.location.origin) return realFetch(address, init)
-  if (isOffline) throw new TypeError('Failed to fetch')
+  if (!online.value) throw new TypeError('Failed to fetch')
   const controller = new AbortController()
   init.signal?.addEventListener('abort', () => controller.abort(init.signal?.reason))
   const answer = visitor.fetch(url.pathname + url.search, { ...init, signal: controller.signal })
@@ -132,7 +132,7 @@ const begin = (response: ServerResponse) => response.writeHead(200, { 'content-t
 async function play(store: AiStore, word: string, way: Way, response: ServerResponse) {
   const [beginning, end] = way.includes(', ') ? way.split(', ') : ['', way]
   if (way === 'break, answer late') {
-    isOffline = true
+    online.setValue(false)
     cut(false)
     answerLate = () => begin(response).end(answerTo(word))
     return
@@ -151,7 +151,7 @@ async function play(store: AiStore, word: string, way: Way, response: ServerResp
   if (end === 'answer') begin(response).end(answerTo(word))
   else if (end === 'stop') await store.abortAiChat()
   else if (end === 'break') {
-    isOffline = beginning === ''
+    online.setValue(beginning !== '')
     cut(true)
     // The answer goes on without its reader.
     if (beginning === 'speak') response.end()
@@ -241,12 +241,12 @@ class Story {
   async follow(send: () => Promise<void>, word: string, way: Way, edited?: readonly string[]) {
     const { store } = this
     this.failed = undefined
-    isOffline = way === 'offline'
+    online.setValue(way !== 'offline')
     let isOver = false
     const sent = send().finally(() => {
       isOver = true
     })
-    if (!isOffline) {
+    if (online.value) {
       await until(() => asked.has(word) || isOver)
       // The edited question was replaced elsewhere meanwhile. The new words wait for their writer.
       if (isOver) return expect(wordsIn(store.input)).toContain(word)
@@ -262,7 +262,7 @@ class Story {
       await play(store, word, way, response)
     }
     await sent
-    isOffline = false
+    online.setValue(true)
 
     const answer = `re:${word}`
     const hasAnswer = hasSpoken(way) && !this.replaced.has(answer)

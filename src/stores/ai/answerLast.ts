@@ -9,6 +9,7 @@ import { ChatRequestError } from '../../transport/chat/ChatRequestError.ts'
 import { streamCloudChat } from '../../transport/chat/streamCloudChat.ts'
 import { conversationTitleFromText } from '../../transport/chatTexts.ts'
 import { notifyCompanionActivity } from '../frame/companionActivity.ts'
+import { online } from '../state/online.ts'
 import type { AgentHost } from './AgentHost.ts'
 import { type AnswerEnd, AnswerRecord } from './AnswerRecord.ts'
 import { buildChatMessages } from './buildChatMessages.ts'
@@ -31,14 +32,6 @@ interface Edit {
 interface Asked {
   messageId: string
   edit?: Edit
-}
-
-interface Turn {
-  answer: AnswerRecord
-  turnId: string
-  /** Whether the service has begun to respond. */
-  isAccepted: boolean
-  signal: AbortSignal
 }
 
 /** Gets an answer to the last question of a conversation, with the settings of the given one. */
@@ -100,9 +93,7 @@ export async function answerLast(
     const code = refusal?.code
     const isLineLost = code === 'chat_timeout' || code === 'connection_lost' || (!isAccepted && !refusal)
     // Before the end, so that a question that is asked meanwhile waits.
-    const stored = isLineLost
-      ? await readRest(conversation, { answer, turnId, isAccepted, signal })
-      : undefined
+    const stored = isLineLost ? await readRest(conversation, answer, turnId, signal) : undefined
     if (signal.aborted) return
     end('partial')
     const isToolGone = code === 'ai_tool_not_found'
@@ -167,12 +158,12 @@ function restore(
  * Where only the line was lost, the service writes on. Shows that, and returns the conversation once the answer has ended
  * there. Returns undefined if there is none, or nobody can tell.
  */
-async function readRest({ id }: OpenConversation, { answer, turnId, isAccepted, signal }: Turn) {
+async function readRest({ id }: OpenConversation, answer: AnswerRecord, turnId: string, signal: AbortSignal) {
   const read = async () => fetchConversation(id || (await newestConversation()))
   const readLater = () => sleep(restInterval).then(read)
   while (!signal.aborted) {
     // The line may take a moment to return. Offline, people learn at once that a question can't be sent.
-    const reading = isAccepted ? read().catch(readLater) : read()
+    const reading = online.value ? read().catch(readLater) : read()
     const stored = await Promise.race([reading.catch(() => undefined), sleep(restPatience)])
     const rest = stored?.messages.find((message) => message.id === answerId(turnId))
     if (stored?.runningTurnId !== turnId) return isAnswer(rest) ? stored : undefined

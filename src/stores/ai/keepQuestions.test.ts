@@ -1,12 +1,18 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { ChatRequest } from '../../contracts/ai/chat.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { event } from '../../transport/event.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
+import { online } from '../state/online.ts'
 import { changeMessageDraft } from '../unsent/messageDrafts.ts'
 import { AiStore } from './AiStore.ts'
 import { say, startAssistant } from './testAssistant.ts'
+
+beforeEach(() => {
+  online.setValue(false)
+  return () => online.setValue(true)
+})
 
 test('the questions of a conversation that was deleted elsewhere go into the composer of a new one', async () => {
   const { store, texts, type } = startAssistant()

@@ -185,7 +185,13 @@ test('whoever scrolls up stays there while an answer grows, until they ask again
   await page.getByRole('dialog').getByRole('textbox').fill('/long 2')
   await visitor.button('confirm').click()
   // The last heading of this answer.
-  await expect(view.getByText('Section 5', { exact: true }).last()).toBeInViewport()
+  const end = view.getByText('Section 5', { exact: true })
+  await expect(end.last()).toBeInViewport()
+  await expect(visitor.button('refresh').last()).toBeInViewport()
+  await page.mouse.wheel(0, -30)
+  await visitor.button('refresh').last().click()
+  await expect(end).toHaveCount(3)
+  await expect(end.last()).toBeInViewport()
 })
 
 test.describe('without a connection', () => {

@@ -44,12 +44,16 @@ export const ConversationView = observer(function ConversationView({
   const [activeIndex, setActiveIndex] = useState(0)
   const hasMinimap = !isMobile && !compact && !shareMode
   const lastQuestion = messages.findLast(({ role }) => role === 'user')
+  const run = conversation?.run
+  // A question that is asked again has an answer already.
+  const isRepeated = run !== undefined && messages.at(-1)?.role === 'assistant'
   const { isFollowing, reader, release } = useFollowEnd({
     area,
     column,
     conversationKey: conversation?.key,
-    askedAt: lastQuestion?.createdAt.getTime(),
-    isOwnQuestion: conversation?.run !== undefined || lastQuestion?.isUnsent === true,
+    // Its id changes when an agent begins.
+    asked: isRepeated ? run : lastQuestion?.createdAt.getTime(),
+    isOwnQuestion: run !== undefined || lastQuestion?.isUnsent === true,
   })
   const entries = useMemo(() => messages.flatMap(toEntry), [messages])
   const [wanted, setWanted] = useState(Number.NaN)

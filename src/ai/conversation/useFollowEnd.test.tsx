@@ -5,7 +5,7 @@ import { useFollowEnd } from './useFollowEnd.ts'
 
 function Conversation() {
   const [area, column] = [useRef<HTMLElement>(null), useRef<HTMLElement>(null)]
-  const asked = { conversationKey: 1, askedAt: 1, isOwnQuestion: true }
+  const asked = { conversationKey: 1, asked: 1, isOwnQuestion: true }
   const { isFollowing, reader } = useFollowEnd({ area, column, ...asked })
   return <main ref={area} aria-busy={isFollowing} {...reader} />
 }

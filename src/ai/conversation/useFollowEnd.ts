@@ -28,16 +28,16 @@ interface FollowEndOptions {
   /** A new key scrolls to the end. */
   conversationKey: number | undefined
   /**
-   * When the last question was asked, in milliseconds since 1970. A new one scrolls to the end from any position, also in the
-   * place of another. Its id changes when an agent begins.
+   * Another value for each question, and for each time that it is asked again: then the view scrolls to the end from any
+   * position. None without a question.
    */
-  askedAt: number | undefined
+  asked: unknown
   /** Whether the last question was asked here. Those of other devices leave readers where they are. */
   isOwnQuestion: boolean
 }
 
 /** Keeps the end of a conversation in view while it grows, unless the reader has scrolled away. */
-export function useFollowEnd({ area, column, conversationKey, askedAt, isOwnQuestion }: FollowEndOptions) {
+export function useFollowEnd({ area, column, conversationKey, asked, isOwnQuestion }: FollowEndOptions) {
   const [isFollowing, showFollowing] = useState(true)
   // A ref, because the text also grows between renders and must not scroll back a user who has just scrolled up.
   const holds = useRef(true)
@@ -103,8 +103,8 @@ export function useFollowEnd({ area, column, conversationKey, askedAt, isOwnQues
     follower.follow(area.current, { immediate: isStill || isFar })
   })
   useEffect(() => {
-    if (askedAt !== undefined) showQuestion()
-  }, [askedAt])
+    if (asked !== undefined) showQuestion()
+  }, [asked])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another conversation is opened
   useLayoutEffect(() => {

@@ -8,6 +8,7 @@ import { desktopShell } from '../platform/desktopShell.ts'
 import { tabStorage } from '../platform/deviceStorage.ts'
 import { deferUntilFirstScreen } from '../platform/idleTime.ts'
 import { keepTranslatable } from '../platform/keepTranslatable.ts'
+import { keepUndoSteps } from '../platform/keepUndoSteps.ts'
 import { isAndroid, phonePlatform } from '../platform/phoneShell.ts'
 import { pageAt, preloadAppRoute } from '../screens/pages.tsx'
 import { isNoteListPath } from '../stores/frame/noteListPaths.ts'
@@ -57,6 +58,7 @@ function registerEmojiWorker() {
 }
 
 keepTranslatable()
+keepUndoSteps()
 markPlatform()
 installAssetLoadRecovery({
   addEventListener: (type, listener) => window.addEventListener(type, listener),

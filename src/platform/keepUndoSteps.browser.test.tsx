@@ -1,0 +1,21 @@
+import { useState } from 'react'
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { keepUndoSteps } from './keepUndoSteps.ts'
+
+function Field() {
+  const [text, setText] = useState('so')
+  return <textarea value={text} onChange={({ target }) => setText(target.value)} />
+}
+
+test('undo takes back what was typed in a textarea at once', async () => {
+  keepUndoSteps()
+  await render(<Field />)
+  const field = page.getByRole('textbox')
+  await field.click()
+  await userEvent.keyboard(' it is')
+  await expect.element(field).toHaveValue('so it is')
+  await userEvent.keyboard('{Control>}z{/Control}')
+  await expect.element(field).toHaveValue('so')
+})

@@ -61,6 +61,26 @@ test('"Send" uploads once more what failed, and the note waits for it', async ({
   await expect(writer.card('Sown today').getByRole('button', { name: /beans.png/ })).toBeVisible()
 })
 
+test('a photo is there although the phone was turned while it was chosen', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
+  await page.setViewportSize({ width: 844, height: 390 })
+  await page.goto('/')
+  await visitor.button('upload-file').click()
+  const choosing = page.waitForEvent('filechooser')
+  await page.getByRole('menuitem', { name: visitor.text('upload-as-attachment') }).click()
+  const chooser = await choosing
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect(visitor.button('new-note')).toBeVisible()
+  await chooser.setFiles(picture('beans.png'))
+  const writer = new Writer(visitor)
+  await writer.text.click()
+  await page.keyboard.type('Sown today')
+  await writer.send()
+  await expect(writer.card('Sown today').getByRole('button', { name: /beans.png/ })).toBeVisible()
+})
+
 test('a drawing that could not be uploaded waits once, however often people try', async ({
   page,
   visitor,

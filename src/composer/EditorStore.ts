@@ -20,7 +20,7 @@ import { isUnauthorized } from '../transport/queryClient.ts'
 import type { EditorAdapter } from './createEditorAdapter.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 import { type ComposerSendRequest, sendEdited, sendNew, type WrittenNote } from './sendNote.ts'
-import { forgetFile, isComposed, newFile } from './unfinishedFiles.ts'
+import { forgetFile, handOver, isComposed, newFile } from './unfinishedFiles.ts'
 
 /** Pixels. */
 const generatedWidth = 420
@@ -82,13 +82,18 @@ export class EditorStore {
   }
 
   addFiles(sources: readonly File[]) {
-    if (this.uploadTarget === 'content') void this.embedFiles(sources)
+    if (this.uploadTarget === 'content' && this.editorAdapter) void this.embedFiles(sources)
     else this.uploadFiles(sources)
   }
 
   uploadFiles(sources: readonly File[], { embedded = false } = {}): ComposerFile[] {
     const files = sources.map((source) => newFile(this.noteId, source, { isEmbedded: embedded }))
-    this.adoptFiles(files)
+    if (this.editorAdapter) this.adoptFiles(files)
+    else {
+      // A phone was turned while its owner chose or recorded them, and the composer has unmounted.
+      handOver(this.noteId, files)
+      if (!this.noteId) event.emit('composer:files')
+    }
     return files
   }
 

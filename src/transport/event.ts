@@ -26,6 +26,8 @@ interface Events {
   'editor:insert': [markdown: string]
   /** A note was sent from a composer, which need not fill the window any more. */
   'editor:setFullScreen': [isFullScreen: false]
+  /** Files were added to a new note whose composer is gone. The next one shows them. */
+  'composer:files': []
   /** The open composer takes the focus. */
   'editor:focus': []
   /** Opens the panel in which the AI writes, beside this place in the window. */

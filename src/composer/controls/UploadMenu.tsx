@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
-import { useRef } from 'react'
 import { openAudioRecorder } from '../../attachments/recorder/openAudioRecorder.tsx'
+import { pickFiles } from '../../platform/pickFiles.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -14,10 +14,12 @@ import type { EditorStore } from '../EditorStore.ts'
 /** Attaches files and voice recordings to a note, or embeds files in its text. */
 export const UploadMenu = observer(function UploadMenu({ store }: { store: EditorStore }) {
   const { t } = useTranslation()
-  const picker = useRef<HTMLInputElement>(null)
   const pickFor = (target: EditorStore['uploadTarget']) => () => {
     store.uploadTarget = target
-    picker.current?.click()
+    pickFiles((files) => {
+      store.addFiles(files)
+      store.focus()
+    })
   }
   return (
     <>
@@ -39,19 +41,6 @@ export const UploadMenu = observer(function UploadMenu({ store }: { store: Edito
           />
         </DropdownMenuItem>
       </BackAwareDropdown>
-      <input
-        ref={picker}
-        type="file"
-        multiple
-        hidden
-        aria-label={t('upload-file')}
-        onChange={({ target }) => {
-          store.addFiles([...(target.files ?? [])])
-          // Otherwise picking the same file again would not fire a change event.
-          target.value = ''
-          store.focus()
-        }}
-      />
       {RootStore.Get(QuenzoStore).showAi && (
         <IconButton
           icon={<IconlyFlatIcon name="microphone" width={19} />}

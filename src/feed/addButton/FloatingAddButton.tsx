@@ -20,6 +20,7 @@ import { QuenzoEditor } from '../../screens/editorPreload.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { event } from '../../transport/event.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { transitionStyle } from '../../ui/overlays/motion/motionTransition.ts'
 import { hapticTap } from '../swipe/hapticTap.ts'
@@ -61,6 +62,11 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
     if (isFeedReady) void QuenzoEditor.whenLoaded()
   }, [isFeedReady])
   const keyboard = useRef<KeyboardOpener>(null)
+  useEffect(() => {
+    const open = () => ShowEditQuenzoModel('2xl', 'create')
+    event.on('composer:files', open)
+    return () => event.off('composer:files', open)
+  }, [])
 
   const write = (event: MouseEvent) => {
     if (!(isWide ? isClick(event) : recording.isClick(event))) return

@@ -104,9 +104,7 @@ test('no step changes that has run on the files of people', () => {
     'd3c59d5a5a72',
     '0091abc1531b',
     'ecce2e21c243',
-    'ecce2e21c243',
     'd08166d48ef8',
-    'ecce2e21c243',
     'ecce2e21c243',
   ])
 })

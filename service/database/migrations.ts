@@ -532,13 +532,9 @@ export const migrations = [
   `,
   // Until then, a search for "file" found all notes with pictures.
   readNotesAnew,
-  // Until then, a search for "width" or "color" found all notes with wide pictures or coloured words.
-  readNotesAnew,
   // Clients ask for another session in place of one without a sign-in.
   "ALTER TABLE appSession ADD COLUMN signInId TEXT NOT NULL DEFAULT ''",
-  // Until then, mail addresses that are no links were not found.
-  readNotesAnew,
-  // Until then, Chinese phrases with a bold word in them were not found.
+  // Until then, a search for "width" found all notes with wide pictures, and one for a mail address often nothing.
   readNotesAnew,
 ]
 

@@ -169,7 +169,10 @@ test('Codex answers with the chosen model, and reads files that go along without
   await page.getByRole('menuitemcheckbox', { name: 'Fast mode' }).click()
   await page.keyboard.press('Escape')
   const file = { name: 'beans.csv', mimeType: 'text/csv', buffer: Buffer.from('runner,may') }
-  await page.getByLabel('Attach files').setInputFiles(file)
+  const choosing = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'More' }).last().click()
+  await page.getByRole('menuitem', { name: 'Attach files' }).click()
+  await (await choosing).setFiles(file)
   await page.getByRole('button', { name: 'Send' }).click()
   await expect(conversation(page).getByText('📎 beans.csv')).toBeVisible()
   await expect

@@ -38,7 +38,11 @@ test('a question with a note and a picture gets its answer, and is found again',
   await page.getByRole('searchbox').pressSequentially('ferry')
   await page.getByRole('button', { name: /leaves at nine/ }).click()
   await expect(page.getByText('The ferry leaves at nine.md')).toBeVisible()
-  await page.locator('input[type=file]').setInputFiles(picture('harbour.png'))
+  const choosing = page.waitForEvent('filechooser')
+  await visitor.button('more').last().click()
+  if (visitor.isOnPhone) await visitor.button('upload-image').click()
+  else await page.getByRole('menuitem', { name: visitor.text('upload-image') }).click()
+  await (await choosing).setFiles(picture('harbour.png'))
   await expect(page.getByText('harbour.png')).toBeVisible()
 
   await ask(visitor, '/echo When?')

@@ -2,9 +2,9 @@
  * Lets people choose files. The input belongs to no component: when a phone is turned meanwhile, the one that asked may have
  * unmounted, and the files would be lost.
  */
-export function pickFiles(onPicked: (files: File[]) => void) {
+export function pickFiles(onPicked: (files: File[]) => void, accept = '') {
   const input = document.createElement('input')
-  Object.assign(input, { type: 'file', multiple: true, hidden: true })
+  Object.assign(input, { type: 'file', multiple: true, hidden: true, accept })
   input.onchange = () => {
     input.remove()
     onPicked([...(input.files ?? [])])

@@ -5,6 +5,7 @@ import { createPortal } from 'react-dom'
 import { RunLocationPicker } from '../../agents/location/RunLocationPicker.tsx'
 import { getHarness } from '../../contracts/agents/harnesses.ts'
 import { agentBridge } from '../../platform/desktopShell.ts'
+import { pickFiles } from '../../platform/pickFiles.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
@@ -76,7 +77,6 @@ export const AiComposer = observer(function AiComposer({
   const store = RootStore.Get(AiStore)
   const isDesktop = useMediaQuery(wideScreen)
   const navigate = usePageNavigate()
-  const files = useRef<HTMLInputElement>(null)
   const field = useRef<HTMLTextAreaElement>(null)
   const [isSheetOpen, setSheetOpen] = useState(false)
   const { supportsVision, supportsThinking, supportsWebSearch } = store.selectedChatModelOption
@@ -93,7 +93,7 @@ export const AiComposer = observer(function AiComposer({
     attachable,
     hasThinking: isCloud && supportsThinking === true,
     canSearchWeb: isCloud && supportsWebSearch === true,
-    pickFiles: () => files.current?.click(),
+    pickFiles: () => pickFiles(addFiles, attachable?.accept),
     submit() {
       if (!store.hasContent) return
       if (onSubmit) onSubmit(store.input)
@@ -164,7 +164,6 @@ export const AiComposer = observer(function AiComposer({
         {floatingPanel && floatingAttachmentContainer && !isSheetOpen && (
           <FloatingAttachmentStrip container={floatingAttachmentContainer} />
         )}
-        {attachable && <FileInput ref={files} {...attachable} onFiles={addFiles} />}
         {drop.isOver && <DropHint text={areFilesAllowed ? 'drop-files-here' : 'drop-images-here'} />}
       </div>
     </ComposerContext>
@@ -205,30 +204,6 @@ const HistoryButtons = ({ openSettings, openHistory }: Composer) => (
       onClick={openHistory}
     />
   </>
-)
-
-interface FileInputProps {
-  ref: React.Ref<HTMLInputElement>
-  /** The key of its label. */
-  text: string
-  accept: string | undefined
-  onFiles: (files: readonly File[]) => void
-}
-
-const FileInput = ({ ref, text, accept, onFiles }: FileInputProps) => (
-  <input
-    ref={ref}
-    type="file"
-    multiple
-    hidden
-    accept={accept}
-    aria-label={translations.t(text)}
-    onChange={({ target }) => {
-      onFiles([...(target.files ?? [])])
-      // Allows choosing the same file again.
-      target.value = ''
-    }}
-  />
 )
 
 /** Handles dropped files. Counts the drag events, which also fire for each child element. */

@@ -3,7 +3,7 @@ import { desktopShell } from '../platform/desktopShell.ts'
 import { idleTime } from '../platform/idleTime.ts'
 import type { SessionUser } from '../stores/user/sessionToken.ts'
 import { event } from '../transport/event.ts'
-import { useSession } from '../transport/session/auth.ts'
+import { authClient, useSession } from '../transport/session/auth.ts'
 import { loadScreenCode } from '../ui/loadScreenCode.ts'
 import { gateView, isCompanionPath } from './gateView.ts'
 import { ServiceAway } from './ServiceAway.tsx'
@@ -12,6 +12,9 @@ import { clearSignup, readPendingSignup } from './screen/pendingSignup.ts'
 
 /** Milliseconds between two questions who is signed in, while the service does not answer. */
 const retryMs = 3000
+
+/** Milliseconds between two questions whether the session still holds. */
+const checkMs = 60_000
 
 /** On demand, because it imports all user stores, which the sign-in screen does not need. */
 const loadUserSession = () => import('./userSession.ts')
@@ -34,6 +37,7 @@ export function AuthGate({ children }: { children: ReactNode }) {
   const isCompanion = isCompanionPath(path)
   const userId = user?.id ?? ''
   useCompanionWindow({ isPending, isSignedIn: userId !== '', isCompanion, refetch })
+  useSessionCheck(userId, refetch)
 
   useEffect(() => {
     if (!userId) return
@@ -61,6 +65,24 @@ function useRepeatedRequest(hasFailed: boolean, refetch: () => void): boolean {
     return () => clearTimeout(timer)
   }, [hasFailed])
   return isAway
+}
+
+/**
+ * A lost phone that was signed out elsewhere would go on showing what is open, such as a password in an App. `refetch` alone
+ * would render the page each time, and hidden ones do so once they are shown again.
+ */
+function useSessionCheck(userId: string, refetch: () => void) {
+  useEffect(() => {
+    if (!userId) return
+    async function check() {
+      if (document.visibilityState === 'hidden' || !navigator.onLine) return
+      const { data, error } = await authClient.getSession()
+      if (!error && data?.user.id !== userId) refetch()
+    }
+    // Nobody knows whether it holds while the service is away.
+    const timer = setInterval(() => check().catch(() => {}), checkMs)
+    return () => clearInterval(timer)
+  }, [userId, refetch])
 }
 
 type Session = ReturnType<typeof useSession>['data']

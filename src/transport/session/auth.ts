@@ -25,8 +25,6 @@ export const authClient = createAuthClient({
     inferAdditionalFields({ user: { role: { type: 'string', required: false, input: false } } }),
   ],
   fetchOptions: { credentials: 'include', customFetchImpl: authFetch },
-  // Seconds. A lost phone that was signed out elsewhere would go on showing what is open, such as a password in an App.
-  sessionOptions: { refetchInterval: 60 },
 })
 
 export const { useSession, signIn } = authClient

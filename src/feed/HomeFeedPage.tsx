@@ -16,6 +16,7 @@ import { type NoteListKey, noteListKeyOf } from '../stores/frame/noteListPaths.t
 import { otherTrashOf } from '../stores/frame/trashTab.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
+import { noteDrafts } from '../stores/unsent/noteDrafts.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { event } from '../transport/event.ts'
 import type { NoteListQuery } from '../transport/notes/noteListQuery.ts'
@@ -92,8 +93,8 @@ function useComposerRoom() {
   useEffect(() => {
     const update = () => {
       event.emit('editor:flush')
-      const hasWords = document.querySelector('.feed-head') !== null && newNoteDraft.read() !== ''
-      setRoom(screen.matches() || hasWords)
+      const hasDraft = newNoteDraft.read() !== '' || noteDrafts.createAttachmentsStorage.list.length > 0
+      setRoom(screen.matches() || (hasDraft && document.querySelector('.feed-head') !== null))
     }
     // The phone may have been turned since the first render.
     update()

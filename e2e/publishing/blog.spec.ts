@@ -96,6 +96,12 @@ test('readers find a post, sign in on the way, follow the blog and write a comme
   await reader.field('post-comment').fill('Two minutes are enough!')
   await stranger.reload()
   await expect(reader.field('post-comment')).toHaveValue('Two minutes are enough!')
+  const cookies = await stranger.context().cookies()
+  await stranger.context().clearCookies()
+  await reader.button('publish').click()
+  await stranger.getByRole('link', { name: reader.text('sign-in-to-quenzo') }).waitFor()
+  await stranger.context().addCookies(cookies)
+  await stranger.reload()
   const loseAnswer = async (route: Route) => {
     await route.fetch()
     await route.abort()

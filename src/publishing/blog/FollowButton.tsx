@@ -24,7 +24,8 @@ export function FollowButton({ slug, profile, onChange }: FollowButtonProps) {
       forgetBlogHomes()
       onChange(answer)
     },
-    onError: () => window.location.assign(signInPath(blogPath(slug))),
+    // Without a connection, the reader would lose the page to the browser's error.
+    onError: () => navigator.onLine && window.location.assign(signInPath(blogPath(slug))),
     meta: { isQuiet: true },
   })
   const isFollowing = follow.isPending ? follow.variables : profile.isFollowing

@@ -27,12 +27,14 @@ interface PublicBlogCommentsProps {
 /** Comments on a post. Writing requires a session. */
 export function PublicBlogComments({ blog, token, password, onManage }: PublicBlogCommentsProps) {
   const { t } = useTranslation()
-  const { data: session, isPending } = useSession()
+  const { data: session, isPending, refetch } = useSession()
   const { comments, text, write, isSending, error, publish, remove } = usePostComments({
     slug: blog.username,
     token,
     password,
     userId: session?.user.id,
+    // The link to the sign-in page then takes the form's place.
+    onSessionEnd: refetch,
   })
   const [latest, earlier] = useLatestComments(comments)
   /** The ID of somebody else's comment that the owner is about to delete. */

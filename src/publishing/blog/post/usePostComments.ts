@@ -4,6 +4,7 @@ import type { BlogComment } from '../../../contracts/publishing/blog.ts'
 import { safeParse, tabStorage } from '../../../platform/deviceStorage.ts'
 import { typedSince } from '../../../platform/typedSince.ts'
 import { useApiClient } from '../../../transport/api.tsx'
+import { isUnauthorized } from '../../../transport/queryClient.ts'
 import { attemptOf, sendComment } from '../../../transport/sendComment.ts'
 
 interface PostCommentsOptions {
@@ -13,10 +14,12 @@ interface PostCommentsOptions {
   password?: string
   /** Who writes; empty until it is known. */
   userId?: string
+  /** Called if the service refuses a comment because the session has ended. */
+  onSessionEnd: () => void
 }
 
 /** The comments on a post, and the draft of a new one, which is kept until it has been sent. */
-export function usePostComments({ slug, token, password, userId = '' }: PostCommentsOptions) {
+export function usePostComments({ slug, token, password, userId = '', onSessionEnd }: PostCommentsOptions) {
   const api = useApiClient().blog.comments
   const [comments, setComments] = useState<BlogComment[]>([])
   const [text, setText] = useState('')
@@ -45,8 +48,10 @@ export function usePostComments({ slug, token, password, userId = '' }: PostComm
 
   // Public pages have no toasts, so the section shows errors itself.
   const meta = { isQuiet: true }
+  const onError = (error: Error) => isUnauthorized(error) && onSessionEnd()
   const create = useMutation({
     meta,
+    onError,
     mutationFn: (content: string) =>
       sendComment(
         {
@@ -77,18 +82,20 @@ export function usePostComments({ slug, token, password, userId = '' }: PostComm
   })
   const remove = useMutation({
     meta,
+    onError,
     mutationFn: (id: string) => api.delete.mutate({ id }),
     onSuccess: (_, id) => setComments((comments) => comments.filter((comment) => comment.id !== id)),
   })
   const publish = () => {
     if (text.trim() && !create.isPending) create.mutate(text)
   }
+  const error = create.error ?? remove.error
   return {
     comments,
     text,
     write,
     isSending: create.isPending,
-    error: create.error ?? remove.error,
+    error: isUnauthorized(error) ? null : error,
     publish,
     remove,
   }

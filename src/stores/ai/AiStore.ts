@@ -15,7 +15,7 @@ import type { AgentHost } from './AgentHost.ts'
 import { AnswerRecord } from './AnswerRecord.ts'
 import { answerLast } from './answerLast.ts'
 import { askCloud, askInstead } from './askCloud.ts'
-import { fetchConversation } from './fetchConversation.ts'
+import { fetchConversation, fetchStored } from './fetchConversation.ts'
 import { keepQuestions } from './keepQuestions.ts'
 import { OpenConversation } from './OpenConversation.ts'
 import { joinQuestions, type Question } from './Question.ts'
@@ -173,12 +173,14 @@ export class AiStore extends RemoteAgents implements AgentHost {
   /** Shows what was asked on other devices meanwhile. Offline, the conversation stays as it is. */
   async readAgain() {
     const { conversation } = this
-    if (!conversation?.id || !conversation.canCatchUp) return
+    if (!conversation?.canCatchUp) return
     const { messages } = conversation
-    const stored = await fetchConversation(conversation.id).catch(() => undefined)
+    const stored = await fetchStored(conversation).catch(() => undefined)
     // A question that was asked and answered meanwhile is not in it.
     const isCurrent = conversation.messages === messages && conversation.canCatchUp
-    if (stored && isCurrent) conversation.catchUp(stored)
+    if (!stored || !isCurrent) return
+    this.nameConversation(conversation, stored)
+    conversation.catchUp(stored)
   }
 
   /** Loads the open conversation, unless it is there already. */

@@ -1,5 +1,6 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import type { ChatRequest } from '../../contracts/ai/chat.ts'
+import { online } from '../state/online.ts'
 import { say, startAssistant } from './testAssistant.ts'
 
 test.each([
@@ -19,13 +20,22 @@ test.each([
   expect(saved).toHaveLength(way === 'stop' ? 1 : 0)
 })
 
-test('an answer whose line was lost before its first word still comes, in a conversation whose name never arrived', async () => {
+test.each([
+  ['while its page waits', 0],
+  ['when the page looks again', 1],
+])('an answer to a question whose conversation was never named here still comes, %s', async (_, failures) => {
+  let reads = 0
+  online.setValue(failures === 0)
+  onTestFinished(() => online.setValue(true))
   let sent: ChatRequest | undefined
   const { store, texts, type } = startAssistant({
-    'conversation.list': () => [
-      { id: 'pinned', isPinned: true },
-      { id: 'new', isPinned: false },
-    ],
+    'conversation.list': () => {
+      if (reads++ < failures) throw new Error('The line is not back yet')
+      return [
+        { id: 'pinned', isPinned: true },
+        { id: 'new', isPinned: false },
+      ]
+    },
     'conversation.get': (input) => {
       const answer = {
         id: `a-${sent?.turnId}`,
@@ -46,6 +56,10 @@ test('an answer whose line was lost before its first word still comes, in a conv
     throw new TypeError('Failed to fetch')
   })
   type('when?')
+  if (failures > 0) {
+    await vi.waitFor(() => expect(store.conversation?.isUnanswered).toBe(true))
+    await store.readAgain()
+  }
   await vi.waitFor(() => expect(store.currentConversationId).toBe('new'))
   expect(texts()).toEqual(['when?', 'At nine'])
 })

@@ -13,7 +13,7 @@ import { online } from '../state/online.ts'
 import type { AgentHost } from './AgentHost.ts'
 import { type AnswerEnd, AnswerRecord } from './AnswerRecord.ts'
 import { buildChatMessages } from './buildChatMessages.ts'
-import { fetchConversation } from './fetchConversation.ts'
+import { fetchStored } from './fetchConversation.ts'
 import { followAnswer } from './followAnswer.ts'
 import { isAnswer, type OpenConversation } from './OpenConversation.ts'
 import { noExtras, type Question } from './Question.ts'
@@ -158,8 +158,13 @@ function restore(
  * Where only the line was lost, the service writes on. Shows that, and returns the conversation once the answer has ended
  * there. Returns undefined if there is none, or nobody can tell.
  */
-async function readRest({ id }: OpenConversation, answer: AnswerRecord, turnId: string, signal: AbortSignal) {
-  const read = async () => fetchConversation(id || (await newestConversation()))
+async function readRest(
+  conversation: OpenConversation,
+  answer: AnswerRecord,
+  turnId: string,
+  signal: AbortSignal,
+) {
+  const read = () => fetchStored(conversation)
   const readLater = () => sleep(restInterval).then(read)
   while (!signal.aborted) {
     // The line may take a moment to return. Offline, people learn at once that a question can't be sent.
@@ -173,12 +178,6 @@ async function readRest({ id }: OpenConversation, answer: AnswerRecord, turnId: 
     })
     await sleep(restInterval)
   }
-}
-
-/** A new conversation whose name never arrived. New ones are on top, below the pinned ones. */
-async function newestConversation(): Promise<string> {
-  const listed = await apiClient.conversation.list.query()
-  return listed.find(({ isPinned }) => !isPinned)?.id ?? ''
 }
 
 /** A question that was edited is gone, even if the new one was stopped before its answer began. */

@@ -7,3 +7,17 @@ export async function fetchConversation(id: string): Promise<OpenConversation> {
   const { messages, ...row } = await apiClient.conversation.get.query({ id })
   return new OpenConversation({ ...row, messages: messages.map(fromStoredMessage) })
 }
+
+/** The same for an open one, also if the connection broke before its name arrived. */
+export async function fetchStored({
+  id,
+  messages: [first],
+}: OpenConversation): Promise<OpenConversation | undefined> {
+  if (id) return fetchConversation(id)
+  if (!first) return undefined
+  const listed = await apiClient.conversation.list.query()
+  // New ones are on top, below the pinned ones.
+  const newest = listed.find(({ isPinned }) => !isPinned)
+  const stored = newest && (await fetchConversation(newest.id))
+  return stored?.messages.some((message) => message.id === first.id) ? stored : undefined
+}

@@ -19,6 +19,11 @@ interface Word {
 const upright = { width: 390, height: 844 }
 const sideways = { width: 844, height: 390 }
 
+/** Once somebody has signed in, the other tabs reload themselves, whatever people are doing there. */
+function ignoreReload(error: Error) {
+  if (!/navigation|ERR_ABORTED/.test(error.message)) throw error
+}
+
 const succeeds = (action: Promise<unknown>): Promise<boolean> =>
   action.then(
     () => true,
@@ -55,7 +60,7 @@ export class Life {
   async perform({ name, chance }: Act) {
     const mayDelete = this.#hasJustWritten
     this.#hasJustWritten = false
-    if (name !== 'deleteWord' || mayDelete) await acts[name]?.(this, chance)
+    if (name !== 'deleteWord' || mayDelete) await acts[name]?.(this, chance).catch(ignoreReload)
     // People see what has become of it before they go on.
     await this.page.waitForTimeout(200)
     await this.signInAgain()

@@ -18,7 +18,7 @@ const addresses = /\/(?:api\/file\/|detail\?id=)[\da-f-]{32,}(?:\.\w+)?/g
 /**
  * Without markup: who searches for "Mark" or "file" doesn't mean all notes with highlighted words or pictures, and mail
  * addresses that are no links have a comment inside. The editor escapes `snake_case` as `snake\_case`, and Chinese phrases
- * have no spaces around a bold word. Both forms are searchable, since code contains these signs too.
+ * have no spaces around a bold word or a link. Both forms are searchable, since code contains these signs too.
  */
 function searchText(title: string, content: string) {
   const text = withoutTags(`${title}\n${content}`)
@@ -38,7 +38,7 @@ function startOfIndex(text: string): string {
   return index
 }
 
-const escapesAndMarks = /\\([!-/:-@[-`{-~])|[*~]/g
+const escapesAndMarks = /\\([!-/:-@[-`{-~])|\]\([^()\s]*\)|[*~`[]/g
 
 /** Registers the functions that derive data from a note's text, for queries and migrations. */
 export function addNoteFunctions(database: DatabaseSync) {

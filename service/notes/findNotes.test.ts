@@ -33,8 +33,8 @@ test('a search finds notes by all words, in any script and case, last changed fi
   await api.note.update({ id: titled.id, baseVersion: 1, content: escaped, title: null })
   expect(await found('garten')).toEqual([texts[0]])
   expect(await found('r&d snake_c')).toEqual([escaped])
-  const { content: phrase } = await api.note.create({ content: '这个**重要**的会议' })
-  expect(await found('重要的会议')).toEqual([phrase])
+  const { content: phrase } = await api.note.create({ content: '这个**重要**的[会议](https://x.y)`开始`了' })
+  expect(await found('重要的会议开始了')).toEqual([phrase])
 })
 
 test('a search reads the words of a note, not its markup', async () => {

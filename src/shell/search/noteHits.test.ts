@@ -39,6 +39,10 @@ test.each([
     'A big <b day',
   ],
   [{ title: '', content: '*R\\&D* in snake\\_case' }, 'R&D in snake_case'],
+  [
+    { title: '', content: '这个**重要**的[会议](https://example.org)' },
+    '这个重要的会议 (https://example.org)',
+  ],
   [{ title: '', content: 'Add #salt\u200Bto taste' }, 'Add salt to taste'],
   [{ title: '', content: '```mermaid\nflowchart LR\n```\nHow it goes' }, 'How it goes'],
   [{ title: '', content: '```mindmap\n# Garden\n```' }, 'Garden'],

@@ -7,11 +7,16 @@ import { shownLines } from '../../notes/noteText/shownLines.ts'
 /** Behind a hashtag, a space without width keeps the text apart. It only shows where hashtags have their own look. */
 export const separateHashtags = (text: string): string => text.replace(/(?<=#[^\s\u200B]+)\u200B/g, ' ')
 
-/** Replaces Markdown marks and line breaks with spaces, and pictures with their descriptions. */
+/**
+ * Replaces pictures with their descriptions, and Markdown marks and line breaks with spaces. Marks that stand within words
+ * leave none, or Chinese phrases with a bold word in them would not be highlighted.
+ */
 const stripMarkdownMarks = (text: string): string =>
   separateHashtags(text)
     .replace(/!\[([^[\]]*)\]\([^()]*\)/g, '$1')
-    .replace(/\\([!-/:-@[-`{-~])|[#*_>`~[\]]/g, (_, escaped?: string) => escaped ?? ' ')
+    .replace(/\\([!-/:-@[-`{-~])|([#_>\]])|[*`~[]/g, (_, escaped = '', apart?: string) =>
+      apart ? ' ' : escaped,
+    )
     .replace(/\s+/g, ' ')
     .trim()
 

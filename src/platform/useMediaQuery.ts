@@ -3,6 +3,9 @@ import { useMemo, useSyncExternalStore } from 'react'
 /** Where the layout has room for a sidebar; below this width it is the phone layout. */
 export const wideScreen = '(width >= 48rem)'
 
+/** Phones and tablets, however they are held. */
+export const touchScreen = '(pointer: coarse)'
+
 /** Whether a media query matches. Re-renders when that changes. */
 export function useMediaQuery(query: string): boolean {
   const { subscribe, matches } = useMemo(() => mediaQuery(query), [query])

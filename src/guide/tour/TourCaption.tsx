@@ -42,7 +42,7 @@ export function TourCaption({ step, captions, state, spotlight }: TourCaptionPro
         <footer dir="ltr">
           <span>
             {isLast ? captions.finish : captions.next}
-            <span className="block max-md:hidden">{captions.byKey}</span>
+            <span className="block pointer-coarse:hidden">{captions.byKey}</span>
           </span>
           {!isLast && (
             <button type="button" data-tour-exit className="button" data-variant="ghost" data-size="sm">

@@ -3,7 +3,7 @@ import { useLocation } from 'react-router'
 import { useCompanionDialog } from '../../companion/useCompanion.ts'
 import { type OnboardingState, tourSteps } from '../../contracts/onboarding/onboardingState.ts'
 import { QuenzoGuideMascot } from '../../mascot/QuenzoGuideMascot.tsx'
-import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { touchScreen, useMediaQuery } from '../../platform/useMediaQuery.ts'
 import { focusPage } from '../../shell/layout/focusPage.ts'
 import {
   useCompleteOnboarding,
@@ -17,7 +17,7 @@ import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { GuideLayer } from '../spotlight/GuideLayer.tsx'
 import { revealSidebar } from '../spotlight/revealSidebar.ts'
 import { TourCaption } from './TourCaption.tsx'
-import { englishOnPhone, tourCaptions } from './tourCaptions.ts'
+import { englishByTouch, tourCaptions } from './tourCaptions.ts'
 import { placeOfStep } from './tourStepTable.ts'
 import { useSpotlight } from './useSpotlight.ts'
 import { useTourInput } from './useTourInput.ts'
@@ -37,7 +37,7 @@ const nextStep = (step: string) => tourSteps[ids.indexOf(step) + 1] ?? 'complete
 /** The running tour. Continues with the last saved step. */
 export function TourSteps({ state, onStop }: TourStepsProps) {
   const { language } = useTranslation()
-  const english = useMediaQuery(wideScreen) ? tourCaptions.en : englishOnPhone
+  const english = useMediaQuery(touchScreen) ? englishByTouch : tourCaptions.en
   const captions = isChinese(language) ? tourCaptions.zh : english
   const { pathname } = useLocation()
   const navigate = usePageNavigate()

@@ -12,7 +12,7 @@ export const WelcomeCard = ({ captions }: { captions: Captions }) => (
     <p>{captions.intro}</p>
     <small>
       {captions.start}
-      <span className="max-md:hidden">
+      <span className="pointer-coarse:hidden">
         {' '}
         · {captions.exitByKey} · {captions.byKey}
       </span>

@@ -86,7 +86,7 @@ export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
 }
 
 /** Nobody clicks there. The Chinese words fit both. */
-export const englishOnPhone: CaptionSet = {
+export const englishByTouch: CaptionSet = {
   ...tourCaptions.en,
   start: 'Tap anywhere to start',
   next: 'Tap anywhere to continue',

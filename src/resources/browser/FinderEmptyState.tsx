@@ -1,5 +1,5 @@
 import './finder.css'
-import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { touchScreen, useMediaQuery } from '../../platform/useMediaQuery.ts'
 import { formatShortcut, loadShortcuts } from '../../stores/frame/shortcuts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
@@ -17,16 +17,16 @@ const variants = {
 
 export function FinderEmptyState({ variant = 'default' }: { variant?: keyof typeof variants }) {
   const { t } = useTranslation()
-  const isWide = useMediaQuery(wideScreen)
+  const isTouch = useMediaQuery(touchScreen)
   const { icon, title, hint } = variants[variant]
   return (
     <div className="finder-empty">
       <Icon icon={icon} width={44} />
       <p className="font-semibold">{t(title)}</p>
       <p className="text-muted text-sm">
-        {/* On phones there is nothing to drag. */}
-        {(isWide || hint !== dragHint) && t(hint)}
-        {variant === 'folder-search' && isWide && (
+        {/* On phones and tablets there is nothing to drag, and no key to press. */}
+        {!(isTouch && hint === dragHint) && t(hint)}
+        {variant === 'folder-search' && !isTouch && (
           <> {t('search-all-folders', { shortcut: formatShortcut(loadShortcuts().globalSearch) })}</>
         )}
       </p>

@@ -1,7 +1,7 @@
 import { type PlateEditor, useEditorRef } from 'platejs/react'
 import { type PointerEvent, useRef, useState, type WheelEvent } from 'react'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
-import { mediaQuery } from '../../../platform/useMediaQuery.ts'
+import { mediaQuery, touchScreen } from '../../../platform/useMediaQuery.ts'
 import '../../../markdown/photos/photoViewer.css'
 import { formatPercent } from '../../../texts/formatPercent.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
@@ -41,7 +41,7 @@ export function MediaPreviewOverlay() {
   )
 }
 
-const isTouch = mediaQuery('(pointer: coarse)')
+const isTouch = mediaQuery(touchScreen)
 
 /** Selects the picture that was opened, whose toolbar then shows what else can be done with it. */
 function leavePreview(editor: PlateEditor) {

@@ -12,11 +12,17 @@ test.describe('with a broken connection', () => {
   test.use({ expectedErrors: [/bugReport/] })
 
   test('a problem is reported, at the second attempt', async ({ page, visitor, account, service }) => {
-    await page.getByRole('menuitem', { name: visitor.text('report-a-problem') }).click()
+    const entry = page.getByRole('menuitem', { name: visitor.text('report-a-problem') })
+    await entry.click()
     const dialog = page.getByRole('dialog', { name: visitor.text('report-a-problem') })
     await page.evaluate(() => console.warn('No beans'))
     await page.route(/bugReport/, (route) => route.abort(), { times: 1 })
-    await dialog.getByRole('textbox').fill('The beans')
+    await dialog.getByRole('textbox').fill('The')
+    await page.keyboard.press('Escape')
+    await visitor.button('report-a-problem').click()
+    await entry.click()
+    await expect(dialog.getByRole('textbox')).toBeFocused()
+    await page.keyboard.type(' beans')
     // The search would open behind the report, and take the letters.
     await page.keyboard.press('ControlOrMeta+k')
     await page.keyboard.type(' are gone')

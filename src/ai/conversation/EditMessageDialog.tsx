@@ -4,6 +4,7 @@ import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { focusEnd } from '../../ui/controls/fields/focusEnd.ts'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
 
 interface EditMessageDialogProps {
@@ -29,7 +30,7 @@ export function EditMessageDialog({ id, initialContent }: EditMessageDialogProps
       <TextArea
         rows={4}
         maxRows={12}
-        autoFocus
+        ref={focusEnd}
         aria-label={t('edit-message')}
         placeholder={t('enter-your-message')}
         value={text}

@@ -3,6 +3,7 @@ import { type ReactNode, type RefObject, useEffect, useEffectEvent } from 'react
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { OverlayDepth } from '../../ui/controls/back/useOverlayBack.tsx'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
+import { focusEnd } from '../../ui/controls/fields/focusEnd.ts'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
 import type { useBugReport } from './useBugReport.ts'
@@ -49,7 +50,7 @@ export function ReportDialog({
         onOpenChange={onClose}
         size="lg"
         placement="center"
-        initialFocus={field}
+        initialFocus={() => focusEnd(field.current)}
         classNames={{ wrapper: 'report-layer', backdrop: 'report-layer' }}
       >
         <PanelHeader>{title}</PanelHeader>

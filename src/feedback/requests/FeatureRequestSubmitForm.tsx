@@ -8,6 +8,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { focusEnd } from '../../ui/controls/fields/focusEnd.ts'
 import { BackAwareSelect } from '../../ui/controls/fields/Select.tsx'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
@@ -33,6 +34,8 @@ export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitFo
   const [problem, setProblem] = useState('')
   const create = useCreateFeatureRequest()
   const { title, description, category, images } = requestDraft()
+  // Also after a phone was turned, which opens the form anew.
+  const [hadTitle] = useState(title !== '')
   const isComplete = title.trim().length >= 3 && description.trim().length >= 10
 
   async function publish() {
@@ -71,7 +74,7 @@ export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitFo
         <TextField
           label={t('feature-request-title-label')}
           placeholder={t('feature-request-title-placeholder')}
-          autoFocus
+          autoFocus={!hadTitle}
           maxLength={160}
           value={title}
           onChange={({ target }) => changeRequestDraft({ title: target.value })}
@@ -83,6 +86,7 @@ export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitFo
           onValueChange={(value) => changeRequestDraft({ category: value })}
         />
         <TextArea
+          ref={hadTitle ? focusEnd : undefined}
           label={t('feature-request-description-label')}
           placeholder={t('feature-request-description-placeholder')}
           rows={7}

@@ -8,6 +8,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
+import { focusEnd } from '../../ui/controls/fields/focusEnd.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
@@ -23,10 +24,8 @@ interface CommentComposerProps {
 const showWholeForm = (field: HTMLElement | null) =>
   field?.parentElement?.scrollIntoView({ block: 'nearest' })
 
-/** Continues a comment behind its last word. */
 export function focusComment(field: HTMLTextAreaElement | null) {
-  field?.focus()
-  field?.setSelectionRange(field.value.length, field.value.length)
+  focusEnd(field)
   showWholeForm(field)
 }
 

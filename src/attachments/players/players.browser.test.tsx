@@ -139,3 +139,16 @@ test('playback after an error loads the media again', async () => {
   await playMedia(audio)
   expect([tries.mock.calls.length, audio.paused]).toEqual([2, true])
 })
+
+test('playback after a lost connection goes on where it was', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const broken = new Audio('data:audio/wav,broken')
+  await playMedia(broken)
+  const audio = new Audio(silence(30))
+  await playMedia(audio)
+  audio.currentTime = 20
+  vi.spyOn(audio, 'error', 'get').mockReturnValueOnce(broken.error)
+  await playMedia(audio)
+  expect(audio.currentTime).toBeGreaterThanOrEqual(20)
+  audio.pause()
+})

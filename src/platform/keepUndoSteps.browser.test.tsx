@@ -19,3 +19,12 @@ test('undo takes back what was typed in a textarea at once', async () => {
   await userEvent.keyboard('{Control>}z{/Control}')
   await expect.element(field).toHaveValue('so')
 })
+
+test("an App's text comes into an empty textarea that has only been clicked", async () => {
+  keepUndoSteps()
+  const { rerender } = await render(<textarea defaultValue="" />)
+  const field = page.getByRole('textbox')
+  await field.click()
+  await rerender(<textarea defaultValue="new" />)
+  await expect.element(field).toHaveValue('new')
+})

@@ -22,6 +22,8 @@ test.each([
   ['‸two', 'new', 'new! two'],
   ['one‸ two', '- new\n- newer', 'one two\n\n- new\n- newer\n\n!'],
   ['one‸ two\n\nthree', '- new\n- newer', 'one two\n\n- new\n- newer!\n\nthree'],
+  ['> one‸\n>\n> two', '# new', '> one\n>\n> # new!\n>\n> two'],
+  ['| a‸ | b |\n| --- | --- |', '# new', '| a<br/>new<br/>! | b |\n| --- | --- |'],
 ])(
   'at the caret of %j, the answer %j is inserted as people saw it, and writing goes on behind it',
   (note, answer, stored) => {

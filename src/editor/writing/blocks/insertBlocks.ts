@@ -16,9 +16,10 @@ export function insertBlocks(editor: SlateEditor, blocks: EditorBlock[]) {
     return tf.replaceNodes([...blocks, addedLine()], { at: path, select: true })
   }
   tf.insertNodes(blocks, { select: true })
-  const [, last] = api.block({ highest: true }) ?? []
-  if (!last) return
-  const next = PathApi.next(last)
+  const caret = editor.selection?.focus.path
+  if (!path || !caret) return
+  // Beside the line: behind the whole table, column or callout around it, people would write elsewhere.
+  const next = PathApi.next(caret.slice(0, path.length))
   if (!api.node(next)) tf.insertNodes(addedLine(), { at: next })
   tf.select(api.start(next))
 }

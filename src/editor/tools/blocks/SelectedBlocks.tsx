@@ -103,9 +103,7 @@ export function SelectedBlocks() {
       consume()
       moveBlockSelection(editor, key === 'ArrowDown' ? 1 : -1, shiftKey)
     } else if (key.length === 1) {
-      // After a formula or a picture, the sentence goes on behind it.
-      const [block] = selectedBlocks(editor).at(-1) ?? []
-      if (!block || !editor.api.isVoid(block)) return
+      // Who has moved a line writes on in it.
       consume()
       writeOn(editor)
       editor.tf.insertText(key)

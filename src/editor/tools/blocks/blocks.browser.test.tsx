@@ -74,6 +74,10 @@ test('the handle selects its block, and the keys act on it', async () => {
   expect(editor.markdown()).toBe('one\n\nthree')
   await editor.type('{Control>}z{/Control}')
   expect(editor.markdown()).toBe('one\n\ntwo\n\nthree')
+  await userEvent.hover(page.getByText('two'))
+  await userEvent.click(handle)
+  await editor.type(' more')
+  expect(editor.markdown()).toBe('one\n\ntwo more\n\nthree')
 })
 
 test('the handle of a table row selects its cells, and the keys act on them', async () => {

@@ -24,14 +24,19 @@ function parseOpaque(color: string): Rgb | null {
 /** From this luminance on, black has more contrast than white. */
 const bright = 0.18
 
+/** The theme whose text can be read on a background colour. None if the page shines through. */
+export function themeOn(backgroundColor = ''): 'dark' | 'light' | undefined {
+  const background = parseOpaque(backgroundColor)
+  return background ? (relativeLuminance(background) < bright ? 'dark' : 'light') : undefined
+}
+
 type ColorStyle = CSSProperties & Partial<Record<'--text-color', string>>
 
 /** The theme's text could be as bright as a background colour. On one, text keeps a colour of its own, or gets a readable one. */
 function textColor({ color, backgroundColor }: TextLooks): ColorStyle {
   if (color) return { color, '--text-color': color }
-  const background = backgroundColor ? parseOpaque(backgroundColor) : null
-  if (!background) return {}
-  return { color: `var(--text-color, ${relativeLuminance(background) < bright ? 'white' : 'black'})` }
+  const theme = themeOn(backgroundColor)
+  return theme ? { color: `var(--text-color, ${theme === 'dark' ? 'white' : 'black'})` } : {}
 }
 
 /** Allows only the styles that the editor sets: others could position a note's text over the rest of the page. */
@@ -43,5 +48,13 @@ export function textStyle(looks: TextLooks): CSSProperties {
     ...(fontFamily && { fontFamily }),
     ...(fontSize && { fontSize: textSize(fontSize) }),
     ...(fontWeight && { fontWeight }),
+  }
+}
+
+/** Of a callout. Quotes, code and tables in it have colours of the theme, so it takes the one that suits its background. */
+export function calloutLooks(backgroundColor?: string) {
+  return {
+    className: ['callout', themeOn(backgroundColor)].filter(Boolean).join(' '),
+    style: textStyle({ backgroundColor }),
   }
 }

@@ -1,7 +1,7 @@
 import type { MouseEvent } from 'react'
 import type { BlockTag } from '../../contracts/notes/blockTags.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { textStyle } from '../../ui/textStyle.ts'
+import { calloutLooks } from '../../ui/textStyle.ts'
 import { formatRelativeDay } from '../elements/formatRelativeDay.ts'
 import { LinkCard } from '../elements/LinkCard.tsx'
 import { MarkdownImage } from '../elements/MarkdownImage.tsx'
@@ -82,11 +82,7 @@ const renderFile: ElementRenderer = (element, render) => {
 /** Elements of notes beyond Markdown and HTML. */
 export const noteElements: ElementRenderers & Record<BlockTag, ElementRenderer> = {
   callout: (element, render) => (
-    <div
-      className="callout"
-      dir={directionOf(element)}
-      style={textStyle({ backgroundColor: attribute(element, 'backgroundColor') })}
-    >
+    <div dir={directionOf(element)} {...calloutLooks(attribute(element, 'backgroundColor'))}>
       <span className="callout-icon">{attribute(element, 'icon') ?? '💡'}</span>
       <div>{renderBlocks(element.childNodes, render)}</div>
     </div>

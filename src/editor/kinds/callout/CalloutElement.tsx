@@ -2,7 +2,7 @@ import './callout.css'
 import { useRef, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Popover } from '../../../ui/controls/floating/Popover.tsx'
-import { textStyle } from '../../../ui/textStyle.ts'
+import { calloutLooks } from '../../../ui/textStyle.ts'
 import type { Callout } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { focusAfter, focusNow } from '../../surface/renderNow.tsx'
@@ -19,12 +19,9 @@ export function CalloutElement({ editor, attributes, element, children }: Elemen
     setOpen(false)
     focusAfter(editor, panel.current)
   }
+  const { className, style } = calloutLooks(element.backgroundColor)
   return (
-    <div
-      {...attributes}
-      className="callout"
-      style={{ ...attributes.style, ...textStyle({ backgroundColor: element.backgroundColor }) }}
-    >
+    <div {...attributes} className={className} style={{ ...attributes.style, ...style }}>
       <button
         ref={icon}
         type="button"

@@ -1,5 +1,5 @@
 import { SlateElement, type SlateElementProps } from 'platejs/static'
-import { textStyle } from '../../../ui/textStyle.ts'
+import { calloutLooks } from '../../../ui/textStyle.ts'
 import type { Callout } from '../../document/document.ts'
 
 export const emojiFonts =
@@ -7,11 +7,7 @@ export const emojiFonts =
 
 /** A callout in exported pages and pictures. */
 export const CalloutElementStatic = ({ children, ...props }: SlateElementProps<Callout>) => (
-  <SlateElement
-    {...props}
-    className="callout"
-    style={textStyle({ backgroundColor: props.element.backgroundColor })}
-  >
+  <SlateElement {...props} {...calloutLooks(props.element.backgroundColor)}>
     <span
       data-plate-prevent-deserialization
       className="callout-icon"

@@ -162,6 +162,26 @@ test('the owner tries a look on the blog, and edits a post where it is read', as
   await expect(mark).toHaveCount(0)
 })
 
+test.describe('when the session has ended', () => {
+  test.use({ expectedErrors: [/401|Unauthorized/] })
+
+  test('words for a post wait until their writer has signed in again', async ({ page, visitor, account }) => {
+    await visitor.register(account)
+    const slug = await openBlog(page)
+    const token = await publish(page, 'The Marie')
+    await page.goto(`/@${slug}/n/${token}`)
+    await visitor.button('edit').click()
+    await page.locator('[data-slate-editor]').getByText('The Marie').click()
+    await page.keyboard.press('End')
+    await page.keyboard.type(' and the Hope')
+    await page.context().clearCookies()
+    await page.keyboard.press('Control+Enter')
+    await visitor.signIn(account.email, account.password)
+    await expect(page).toHaveURL(`/@${slug}/n/${token}`)
+    await expect(page.getByText(visitor.text('unsent-words'))).toBeVisible()
+  })
+})
+
 test('reading an own post leaves a begun note to the composer of the next tab', async ({
   page,
   visitor,

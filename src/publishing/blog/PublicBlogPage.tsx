@@ -114,7 +114,7 @@ function MissingBlog({ onReload }: { onReload?: () => void }) {
   const { t } = useTranslation()
   return (
     <>
-      <h1>{t('blog-not-public')}</h1>
+      <h1>{t(onReload ? 'load-failed' : 'blog-not-public')}</h1>
       {onReload && (
         <>
           <p>{t('check-network-and-retry')}</p>

@@ -1,6 +1,7 @@
 import './appPage.css'
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
+import { useParams } from 'react-router'
 import type { RemoteView, RemoteViewEvent } from '../../contracts/apps/remoteView/remoteView.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -14,6 +15,7 @@ import { ViewBar } from '../customView/host/ViewBar.tsx'
 import type { ArtifactResourceCache } from '../release/ArtifactResourceCache.ts'
 import { RemoteViewRenderer } from '../remoteView/RemoteViewRenderer.tsx'
 import { AppFailure } from './AppFailure.tsx'
+import { ManageButton } from './ManageButton.tsx'
 import { startRemoteApp } from './startRemoteApp.ts'
 import { useAppTitle } from './useAppTitle.ts'
 
@@ -50,6 +52,7 @@ export function RemoteAppView({
   launchEntityId,
 }: RemoteAppViewProps) {
   const { t, language } = useTranslation()
+  const { appId = '' } = useParams()
   const queries = useQueryClient()
   const apps = useApi().appContribution.pathFilter()
   const [attempt, setAttempt] = useState(0)
@@ -107,7 +110,14 @@ export function RemoteAppView({
 
   const { resolvedTheme } = useTheme()
   if (page.status === 'loading') return <LoadingIcon size={24} className="h-full w-full" />
-  if (page.status === 'error') return <AppFailure onRetry={restart} />
+  if (page.status === 'error') {
+    return (
+      <AppFailure onRetry={restart}>
+        {/* An App that was uninstalled elsewhere can only be installed again. */}
+        {!contributionKey && <ManageButton appId={appId} />}
+      </AppFailure>
+    )
+  }
   const { view, cache, direction } = page
   return (
     <div className="app-place">

@@ -21,16 +21,16 @@ interface State {
   selection: TRange | null
 }
 
+type Step = History['undos'][number]
+type WritingKind = 'insert_text' | 'remove_text'
+
 /** The document before the edits that are not recorded yet. */
 const starts = new WeakMap<SlateEditor, State>()
 /** Editors whose changes are no suggestions now. */
 const paused = new WeakSet<SlateEditor>()
 
 /** The last step of undo in which letters were typed or deleted one by one, and the caret after it. */
-const writing = new WeakMap<
-  SlateEditor,
-  { kind: 'insert_text' | 'remove_text'; step: History['undos'][number]; caret?: Point }
->()
+const writing = new WeakMap<SlateEditor, { kind: WritingKind; step: Step; caret?: Point }>()
 
 /** Called before each operation. */
 export function rememberStart(editor: SlateEditor) {
@@ -103,10 +103,18 @@ export function recordSuggestions(editor: SlateEditor) {
     editor.marks = marks
   })
   const step = editor.history.undos.at(-1)
-  const kind = step?.operations[0]?.type
-  const isDeletion = kind === 'remove_text' && !!start.selection && RangeApi.isCollapsed(start.selection)
-  if (step && (kind === 'insert_text' || isDeletion))
-    writing.set(editor, { kind, step, caret: editor.selection?.anchor })
+  const last = writing.get(editor)
+  const kind = last && last.step === step ? last.kind : writingKind(step, start.selection)
+  if (step && kind) writing.set(editor, { kind, step, caret: editor.selection?.anchor })
+}
+
+function writingKind(step: Step | undefined, before: TRange | null): WritingKind | undefined {
+  const types = step?.operations.map(({ type }) => type) ?? []
+  // The first letter may have replaced selected words.
+  if (types[0] === 'insert_text' || (RangeApi.isExpanded(before) && types.includes('insert_text'))) {
+    return 'insert_text'
+  }
+  return types[0] === 'remove_text' && RangeApi.isCollapsed(before) ? 'remove_text' : undefined
 }
 
 /** Whether the next letter belongs to the last step of undo. A typing rule that a blank or a mark triggers is a step of its own. */
@@ -118,7 +126,7 @@ export const continuesDeleting = (editor: SlateEditor): boolean =>
   continuesStep(editor, 'remove_text') && !editor.api.isAt({ start: true })
 
 /** The framework takes a step as finished when it ends with what was recorded. */
-function continuesStep(editor: SlateEditor, kind: 'insert_text' | 'remove_text'): boolean {
+function continuesStep(editor: SlateEditor, kind: WritingKind): boolean {
   const last = writing.get(editor)
   const { anchor } = editor.selection ?? {}
   if (last?.kind !== kind || last.step !== editor.history.undos.at(-1) || !last.caret || !anchor) return false

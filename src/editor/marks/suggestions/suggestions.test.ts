@@ -112,6 +112,7 @@ test.each(edits)(
 
 test.each([
   ['typed', 'one‸', typed('two'), 'one'],
+  ['typed in place of a word', 'one ‸two‸', typed('three'), 'one two'],
   ['deleted', 'one two‸', Array(5).fill(backspace), 'one two'],
   ['deleted behind what was typed', 'one‸', [...typed('two'), backspace, backspace], 'onetwo'],
   ['deleted before two lines were joined', 'one\n\ntwo‸', Array(4).fill(backspace), 'one\n\n\u200b'],

@@ -37,12 +37,17 @@ export const selectedWithHeld = (editor: SlateEditor): Path[] =>
 export function removeSelectedBlocks(editor: PlateEditor) {
   const [, first] = selectedBlocks(editor)[0] ?? []
   if (!first) return
+  const textBefore = editor.api.before(first)
+  const place = textBefore && editor.api.pointRef(textBefore)
   editor.tf.deselect()
   forEachSelected(editor, (at) => editor.tf.removeNodes({ at }), selectedWithHeld(editor))
   selectBlocks(editor, [])
   const before = PathApi.previous(first)
   if (before && editor.api.node(before)) editor.tf.select(before, { edge: 'end' })
-  else editor.tf.select(editor.api.start(editor.api.node(first) ? first : []))
+  else if (editor.api.node(first)) editor.tf.select(editor.api.start(first))
+  // They were all that a column held, which has gone with them.
+  else editor.tf.select(place?.current ?? editor.api.start([]))
+  place?.unref()
   focusNow(editor)
 }
 

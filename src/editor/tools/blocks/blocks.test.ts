@@ -58,6 +58,15 @@ test.each<[string, (editor: ReturnType<typeof openNote>) => void, changed: strin
   expect(storedNote(editor)).toBe(note)
 })
 
+test('after the only line of a column was removed, letters go behind the text before it', () => {
+  const editor = openNote(`a\n\n${layout}\n\nb`)
+  const [line] = editor.api.block({ at: [1, 1, 0] }) ?? []
+  selectBlocks(editor, [String(line?.id)])
+  removeSelectedBlocks(editor)
+  editor.tf.insertText('!')
+  expect(storedNote(editor)).toBe('a\n\nx!\n\nb')
+})
+
 test('a comment stays with its words, and copies of them have none', () => {
   const editor = openNote('one two\n\nend')
   const other = openNote('other')

@@ -1,5 +1,6 @@
 import type { PlateEditor } from 'platejs/react'
 import { userEvent } from 'vitest/browser'
+import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
 import { isFormField } from '../surface/keyboard/isFormField.ts'
 import { askAi } from './askAi.ts'
 import type { Step } from './randomWriting.ts'
@@ -33,6 +34,7 @@ export function createWriter(editor: PlateEditor, surface: Element) {
     if ('keys' in step) await userEvent.keyboard(step.keys)
     else if ('pause' in step) await new Promise((resolve) => setTimeout(resolve, step.pause))
     else if ('ai' in step) askAi(editor, step.ai)
+    else if ('suggesting' in step) editor.setOption(SuggestionPlugin, 'isSuggesting', step.suggesting)
     else if ('click' in step) {
       const texts = surface.querySelectorAll('[data-slate-string]')
       const text = texts[Math.floor(step.click * texts.length)]

@@ -11,6 +11,7 @@ export type Step =
   /** The framework follows the selection with a delay. */
   | { pause: number }
   | { ai: AiStep }
+  | { suggesting: boolean }
 
 export interface Writing {
   note: string
@@ -29,6 +30,7 @@ const notes = [
   'before\n\n<img src="/a.png" alt="x" width="72%" />\n\n---\n\nafter',
   '#a #b\n\n#c',
   'text[^1] on\n\n[^1]: note\n\n$$\nx\n$$\n\nend',
+  'before\n\n<toggle>head</toggle>\n\nheld\n\n<!-- /toggle -->\n\nafter',
 ]
 
 const control = (key: string) => `{Control>}${key}{/Control}`
@@ -36,6 +38,18 @@ const controlShift = (key: string) => control(`{Shift>}${key}{/Shift}`)
 const controlAlt = (key: string) => control(`{Alt>}${key}{/Alt}`)
 
 const blockMarkers = ['# ', '## ', '- ', '1. ', '[[] ', '[[x] ', '> ', '---', '```']
+const blockNames = [
+  'toggle',
+  'table',
+  'callout',
+  'column',
+  'equation',
+  'quote',
+  'heading',
+  'to-do',
+  'date',
+  'code',
+]
 const inlineMarks = ['**', '*', '_', '~~', '`', '==', '$', '"', "'"]
 
 /** Returns a note, and steps that write and change it. Every written word has a capital letter, by which it is counted. */
@@ -71,6 +85,7 @@ export function randomWriting(seed: number, length = 30): Writing {
       writeTag,
       () => ` #${pick(['{Escape}', '{Backspace}', ' ', '# ', '{ArrowLeft}', '{Tab}', control('z')])}`,
       () => `{Home}#${pick([' ', '# ', '{Escape}', '{Enter}', word()])}`,
+      () => `{Enter}/${pick(blockNames)}{Enter}${word()}`,
       () => ` :${pick(['smile', `xq${name()}`])}${pick(['{Enter}', '{Tab}', '{Escape}', ' '])}`,
       () => ` [[^${pick(['', name()])}${pick(['{Enter}', '{Escape}', '{Tab}', ']'])}`,
       () => {
@@ -129,7 +144,8 @@ export function randomWriting(seed: number, length = 30): Writing {
     if (chance < 0.89) return { keys: pick([control('z'), control('zz'), control('y'), controlShift('z')]) }
     if (chance < 0.93) return { paste: paste() }
     if (chance < 0.95) return { click: next() }
-    if (chance < 0.96) return { pause: 150 }
+    if (chance < 0.955) return { pause: 150 }
+    if (chance < 0.96) return { suggesting: below(2) === 0 }
     if (chance < 0.98) return { ai: pick<AiStep>(['write', 'correct', 'accept', 'discard']) }
     return { clipboard: pick(['copy', 'cut', 'paste', 'paste']) }
   })

@@ -68,10 +68,13 @@ export class Life {
 
   /** Once the page asks for it. */
   async signInAgain() {
-    if (!(await this.visitor.field('username-or-email').isVisible())) return
+    const name = this.visitor.field('username-or-email')
+    if (!(await name.isVisible())) return
     await this.reconnect()
-    await this.visitor.signIn(this.#account.email, this.#account.password)
-    await this.visitor.field('username-or-email').waitFor({ state: 'hidden' })
+    const { email, password } = this.#account
+    // The form goes by itself once another tab has signed in.
+    await Promise.race([succeeds(this.visitor.signIn(email, password)), name.waitFor({ state: 'hidden' })])
+    await name.waitFor({ state: 'hidden' })
   }
 
   async reconnect() {

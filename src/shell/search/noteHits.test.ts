@@ -69,6 +69,7 @@ test.each([
   ['Berlin', 'Berlins Mauer', 'mauer', 'Berlins Mauer'],
   ['Plan', '# Plan\n\nBuy *milk*', 'plan', 'Buy milk'],
   ['Buy milk', 'Buy milk', 'milk', ''],
+  ['Plan', 'Plan\n\n- [x] ask Lee\n  - [ ] by phone', 'x', 'ask Lee by phone'],
   ['Buy milk', '<callout icon="💡">\n\nBuy milk\n\n</callout>', 'milk', ''],
   ['Große Straße', 'Große Straße\nBrot', 'x', 'Brot'],
   ['Plan', 'Plan\n\n```html\n<mark>\n```\n\n| a | b |\n|---|---|', 'x', '<mark a b'],

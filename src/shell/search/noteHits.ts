@@ -13,6 +13,7 @@ export const separateHashtags = (text: string): string => text.replace(/(?<=#[^\
  */
 const stripMarkdownMarks = (text: string): string =>
   separateHashtags(text)
+    .replace(/^\s*[-*+] +(?:\[[ x]\] +)?/i, '')
     .replace(/!\[([^[\]]*)\]\([^()]*\)/g, '$1')
     .replace(/\\([!-/:-@[-`{-~])|([#_>\]])|[*`~[]/g, (_, escaped = '', apart?: string) =>
       apart ? ' ' : escaped,

@@ -28,3 +28,23 @@ test("an App's text comes into an empty textarea that has only been clicked", as
   await rerender(<textarea defaultValue="new" />)
   await expect.element(field).toHaveValue('new')
 })
+
+test.each(['textarea', 'div'] as const)(
+  'undo in an empty search field leaves what was typed in a %s',
+  async (Text) => {
+    keepUndoSteps()
+    await render(
+      <>
+        <Text contentEditable={Text === 'div'} suppressContentEditableWarning data-testid="text" />
+        <input type="search" />
+      </>,
+    )
+    const text = page.getByTestId('text')
+    await text.click()
+    await userEvent.keyboard('words')
+    await page.getByRole('searchbox').click()
+    await userEvent.keyboard('{Control>}z{/Control}')
+    const element = text.element()
+    expect(element instanceof HTMLTextAreaElement ? element.value : element.textContent).toBe('words')
+  },
+)

@@ -1,5 +1,4 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
 import { openEditor } from '../testEditor.tsx'
 
 test('a selection can be extended and replaced after a dialog has returned the focus', async () => {
@@ -64,17 +63,4 @@ test('words that are selected by dragging stay selected when a change from befor
   getSelection()?.setBaseAndExtent(text, 0, text, 10)
   await new Promise((resolve) => setTimeout(resolve, 200))
   expect(getSelection()?.toString()).toBe('some words')
-})
-
-test('undo in an empty search field leaves the words of the note', async () => {
-  const { type, markdown } = await openEditor('one', {}, (editor) => (
-    <>
-      {editor}
-      <input type="search" />
-    </>
-  ))
-  await type(' two')
-  await userEvent.click(page.getByRole('searchbox'))
-  await type('{Control>}zz{/Control}')
-  expect(markdown()).toBe('one two')
 })

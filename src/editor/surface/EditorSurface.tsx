@@ -179,7 +179,6 @@ function elementSetUp(editor: PlateEditor) {
     cleanUp = undefined
     if (!element) return
     skipSelectionBackup(element)
-    element.addEventListener('beforeinput', skipUndoOfOtherField, true)
     if (hasAndroidKeyboard) leaveFocus(element)
     const stops = [
       renderSelectionEnds(element),
@@ -192,19 +191,6 @@ function elementSetUp(editor: PlateEditor) {
       for (const stop of stops) stop()
     }
   }
-}
-
-/**
- * Undo in an empty search field goes on in the text, in Chromium. Words would vanish behind the dialog, and for good with the
- * next letter.
- */
-function skipUndoOfOtherField(event: InputEvent) {
-  const field = document.activeElement
-  const isField = field instanceof HTMLElement && (isFormField(field) || field.isContentEditable)
-  const isElsewhere = isField && event.target instanceof Node && !event.target.contains(field)
-  if (!isElsewhere || !event.inputType.startsWith('history')) return
-  event.preventDefault()
-  event.stopImmediatePropagation()
 }
 
 /**

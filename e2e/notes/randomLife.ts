@@ -248,7 +248,8 @@ const acts: Record<string, (life: Life, chance: number) => Promise<unknown>> = {
       /note\.(create|update)/,
       async (route) => {
         await route.fetch()
-        await route.abort()
+        // The page may have gone meanwhile.
+        await route.abort().catch(() => {})
       },
       { times: 1 },
     ),

@@ -73,6 +73,12 @@ test.each([
     list: ['Buy:\n\nMilk\n\nToday'],
   },
   {
+    sent: 'a task that the words have become, and that goes on',
+    arrived: [milk],
+    now: written('z', '- [ ] Milk and bread'),
+    list: ['- [ ] Milk and bread'],
+  },
+  {
     sent: 'a correction of the first words, after longer ones had replaced them',
     arrived: [{ ...more, id: milk.id }],
     attempts: [milk, more],

@@ -81,7 +81,7 @@ const isLeft = (attempt: Written, { content, attachments }: Written) =>
 
 /** Whether a text has the words of an earlier one, as they were or corrected. */
 export const hasWords = (text: string, earlier: string) =>
-  earlier !== '' && (isRevision(earlier, text) || hasLines(text, earlier))
+  earlier !== '' && (isRevision(earlier, text) || text.includes(earlier))
 
 /** Whether the service has a note whose answer did not come. */
 export async function hasArrived(sent: Sent): Promise<boolean> {

@@ -68,6 +68,9 @@ const stored = (page: Page, ...keys: string[]): Promise<string[]> =>
 /** Files that are not uploaded yet, with the note that they are for. */
 const waitingFiles = (page: Page): Promise<{ name: string; noteId: string }[]> =>
   page.evaluate(async () => {
+    // Opened before the page has made it, it would stay without its store.
+    const databases = await indexedDB.databases()
+    if (!databases.some(({ name }) => name === 'quenzo-waiting-files')) return []
     const opening = indexedDB.open('quenzo-waiting-files')
     await new Promise((resolve) => Object.assign(opening, { onsuccess: resolve }))
     const reading = opening.result.transaction('files').objectStore('files').getAll()

@@ -1,6 +1,6 @@
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
-import { deleteElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { askElsewhere, deleteElsewhere, writeElsewhere } from '../notes/writing.ts'
 import { beginDrawing } from './beginDrawing.ts'
 import { picture } from './picture.ts'
 import { Writer } from './Writer.ts'
@@ -47,9 +47,15 @@ test('a file that could not be uploaded waits for the next composer, also on ano
   await expect(tile(visitor)).toBeHidden()
 })
 
-test('"Send" uploads once more what failed, and the note waits for it', async ({ page, visitor }) => {
+test('"Send" uploads once more what got no answer, the note waits for it, and the file is stored once', async ({
+  page,
+  visitor,
+}) => {
   const writer = new Writer(visitor)
-  await page.route(uploads, (route) => route.abort())
+  await page.route(uploads, async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
   await writer.write('Sown today')
   await writer.addFiles('upload-as-attachment', picture('beans.png'))
   await expect(uploadAgain(visitor)).toBeVisible()
@@ -59,6 +65,7 @@ test('"Send" uploads once more what failed, and the note waits for it', async ({
   await page.unroute(uploads)
   await writer.send()
   await expect(writer.card('Sown today').getByRole('button', { name: /beans.png/ })).toBeVisible()
+  expect((await askElsewhere(page, 'attachment.list')).items).toHaveLength(1)
 })
 
 test('a photo is there although the phone was turned while it was chosen', { tag: '@phone-only' }, async ({

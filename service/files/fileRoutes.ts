@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { basename } from 'node:path'
 import type { UploadResult } from '../../src/contracts/files/upload.ts'
+import { newId } from '../../src/contracts/sharedInputs.ts'
 import { isDiskFull, withDiskReserve } from '../database/diskReserve.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
@@ -58,15 +59,23 @@ export function fileRoutes({
   findShared,
   findSharePage,
 }: Files): Handler {
+  /** A client whose answer was lost sends the file again under the same id. It is stored once. */
   async function enter(ownerId: string, { fields, ...upload }: Upload): Promise<UploadResult> {
-    const id = randomUUID()
+    const { data: id = randomUUID() } = newId.safeParse(fields.get('id'))
     const row = { ...upload, id, ownerId, noteId: null, position: 0, createdAt: Date.now() }
-    await database
+    const stored = await database
       .insertInto('file')
       .values({ ...row, metadataJson: JSON.stringify(metadataOf(fields)) })
-      .execute()
-    const { name, mime, size } = upload
-    return { id, fileName: name, filePath: filePath(upload), type: mime, size }
+      // Somebody may have taken it for a stray file, and put it into the trash.
+      .onConflict((conflict) =>
+        conflict.column('id').doUpdateSet({ trashed: false }).where('file.ownerId', '=', ownerId),
+      )
+      .returning(['name', 'mime', 'size', 'storedAs'])
+      .executeTakeFirst()
+    if (!stored) throw new UploadRefused(409, "This file can't be stored under its id.")
+    if (stored.storedAs !== upload.storedAs) await files.remove(upload.storedAs)
+    const { name, mime, size } = stored
+    return { id, fileName: name, filePath: filePath(stored), type: mime, size }
   }
 
   async function upload(ownerId: string, request: IncomingMessage, response: ServerResponse) {

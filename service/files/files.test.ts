@@ -1,7 +1,9 @@
+import { randomUUID } from 'node:crypto'
 import { existsSync, readdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, test, vi } from 'vitest'
+import { call } from '../imports/testImports.ts'
 import { startService, type Visitor } from '../testService.ts'
 
 const service = await startService({ maxUploadMegabytes: 1 })
@@ -39,6 +41,26 @@ test('a file comes back as it was, under its own name', async () => {
   expect(saved.headers.get('content-disposition')).toBe(
     `attachment; filename*=UTF-8''${encodeURIComponent('小 "猫".TXT')}`,
   )
+})
+
+test("a file that is sent again under its id is stored once, and never in place of a stranger's", async () => {
+  const id = randomUUID()
+  const send = async (visitor: Visitor) => {
+    const answer = await upload(visitor, new File(['喵'], 'cat.txt'), { id })
+    return { status: answer.status, ...(await answer.json()) }
+  }
+  const before = storedFiles().length
+  const [first, second] = await Promise.all([send(ada), send(ada)])
+  expect(second).toEqual(first)
+  expect(first).toMatchObject({ status: 200, id })
+  await call(ada, 'attachment.deleteMany', { ids: [id] })
+  expect(await send(ada)).toEqual(first)
+  expect(await call(ada, 'attachment.list', { query: 'cat' }), 'not in the trash').toMatchObject({
+    items: [{ id }],
+  })
+  expect(await send(bob)).toMatchObject({ status: 409 })
+  expect(await (await ada.fetch(first.filePath)).text()).toBe('喵')
+  expect(storedFiles()).toHaveLength(before + 1)
 })
 
 test('nobody but its owner sees a file or removes it', async () => {

@@ -33,7 +33,7 @@ export interface ComposerFile {
   uploadAgain?: () => void
   /** Part of a note that is being sent. */
   isSubmitted: boolean
-  /** Under this id, the device keeps a file that was added here until it is uploaded. */
+  /** Under this id, the device keeps a file that was added here until it is uploaded, and the service stores it. */
   waitingId?: string
 }
 

@@ -80,6 +80,7 @@ async function upload(
     item.audioDurationSeconds = measured?.durationSeconds ?? null
   }
   const fields: Record<string, string> = {}
+  if (item.waitingId) fields.id = item.waitingId
   if (item.isUserVoiceRecording) fields.isUserVoiceRecording = 'true'
   if (item.audioDuration) fields.audioDuration = item.audioDuration
   if (item.audioDurationSeconds) fields.audioDurationSeconds = String(item.audioDurationSeconds)

@@ -1,6 +1,6 @@
 import { expect, test } from '../accounts/journey.ts'
-import { callElsewhere } from '../notes/writing.ts'
-import { picture } from './picture.ts'
+import { askElsewhere, callElsewhere } from '../notes/writing.ts'
+import { largePicture, picture } from './picture.ts'
 import { Writer } from './Writer.ts'
 
 test.use({ expectedErrors: [/Failed to (load resource|upload)/] })
@@ -72,4 +72,34 @@ test('files that are deleted from a saved note leave it, and stay in a note that
   await expect(writer.card('Peas')).toBeVisible()
   await expect(writer.card('Peas').getByRole('button', { name: visitor.text('preview') })).toBeHidden()
   for (const { path } of [shown, attached]) expect((await page.request.get(path)).ok()).toBe(true)
+})
+
+test('a picture that was put into the text stays there when its tile is deleted', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.write('Look at this')
+  await writer.addFiles('upload-as-attachment', largePicture('beans.png'))
+  const tile = page
+    .locator('.composer')
+    .getByRole('button', { name: `${visitor.text('preview')} · beans.png` })
+  await tile.hover()
+  await visitor.button('insert-context').click()
+  await expect(writer.text.locator('img')).toBeVisible()
+  await tile.hover()
+  await visitor.button('delete').click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('delete') })
+    .click()
+  await expect(tile).toBeHidden()
+  await writer.text.focus()
+  await writer.send()
+  await expect(writer.card('Look at this')).toBeVisible()
+  const { items } = await askElsewhere(page, 'note.list')
+  expect(items).toMatchObject([{ attachments: [{ name: 'beans.png' }] }])
 })

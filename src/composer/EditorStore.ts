@@ -190,6 +190,14 @@ export class EditorStore {
     return true
   }
 
+  leaveToText(file: ComposerFile): boolean {
+    const path = file.uploadPromise.value
+    if (!path || !this.editorAdapter?.getValue().includes(path)) return false
+    file.isEmbedded = true
+    this.files = [...this.files]
+    return true
+  }
+
   removeFile(file: ComposerFile) {
     this.files = this.files.filter((other) => other !== file)
     releasePreview(file)

@@ -183,7 +183,7 @@ const ComposerText = observer(function ComposerText(props: ComposerTextProps) {
         onQuickSend={readOnly ? undefined : () => void store.handleSend()}
       />
       {attached.length > 0 && (
-        <ComposedNote value={noteId ?? ''}>
+        <ComposedNote value={store}>
           <AttachmentRender
             files={attached}
             preview={readOnly}

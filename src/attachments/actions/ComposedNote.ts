@@ -1,4 +1,12 @@
 import { createContext } from 'react'
+import type { ComposerFile } from '../ComposerFile.ts'
 
-/** The id of the note whose composer shows the files. Empty for a new note, and undefined outside a composer. */
-export const ComposedNote = createContext<string | undefined>(undefined)
+interface Composed {
+  /** Empty for a new note. */
+  noteId: string
+  /** Only hides the tile of a file that the text shows. Returns false if the text doesn't show it. */
+  leaveToText: (file: ComposerFile) => boolean
+}
+
+/** The note whose composer shows the files. Undefined outside a composer. */
+export const ComposedNote = createContext<Composed | undefined>(undefined)

@@ -23,11 +23,15 @@ export function DeleteAttachmentButton({
   onDeleted,
 }: DeleteAttachmentButtonProps) {
   const { t } = useTranslation()
-  const noteId = useContext(ComposedNote) ?? ''
+  const composed = useContext(ComposedNote)
+  async function remove() {
+    if (composed?.leaveToText(file)) return
+    await deleteAttachment(file, composed?.noteId ?? '', onDeleted)
+  }
   return (
     <TipsPopover
       content={t('this-operation-will-be-delete-resource-are-you-sure')}
-      onConfirm={() => runWithToast(deleteAttachment(file, noteId, onDeleted), { autoAlert: false })}
+      onConfirm={() => runWithToast(remove(), { autoAlert: false })}
     >
       <button
         type="button"

@@ -102,7 +102,7 @@ export class ImportWriter {
       .where('trashed', '=', 0)
       .execute()
     const imported = await database
-      .selectFrom(listed(notes.map(({ origin }) => origin)))
+      .selectFrom(listed(notes.flatMap(({ origin, olderOrigin = origin }) => [origin, olderOrigin])))
       .innerJoin('importedNote', 'importedNote.origin', 'listed.value')
       .innerJoin('note', 'note.id', 'importedNote.noteId')
       .select(['importedNote.origin', 'note.id'])
@@ -113,8 +113,9 @@ export class ImportWriter {
     const ownIds = new Set(own.map(({ id }) => id))
     const byOrigin = new Map(imported.map(({ origin, id }) => [origin, id]))
     return new Map(
-      notes.flatMap(({ id, origin, exportedId }) => {
-        const same = exportedId && ownIds.has(exportedId) ? exportedId : byOrigin.get(origin)
+      notes.flatMap(({ id, origin, olderOrigin = origin, exportedId }) => {
+        const isHere = exportedId !== undefined && ownIds.has(exportedId)
+        const same = isHere ? exportedId : (byOrigin.get(origin) ?? byOrigin.get(olderOrigin))
         return same ? [[id, same]] : []
       }),
     )
@@ -189,7 +190,7 @@ export class ImportWriter {
     })
   }
 
-  async writeNote({ origin, exportedId, fileIds, metadata, ...note }: ImportedNote) {
+  async writeNote({ origin, olderOrigin, exportedId, fileIds, metadata, ...note }: ImportedNote) {
     const { database, job } = this.#options
     const { ownerId } = job
     await database.transaction().execute(async (transaction) => {

@@ -338,6 +338,16 @@ test('a note comes once, also after one to which it links was renamed, and again
   expect(await count('c.md', '[b](c.md)', 'Edited [b](c.md)')).toBe(3)
 })
 
+test('a note that came from an archive of an older version comes once', async () => {
+  const visitor = await newcomer()
+  const written = '![](files/a.png)'
+  for (const unlinked of [undefined, { from: crc32(written), crc32: 1, size: 1 }]) {
+    const comment = recordOf({ id: 'a', unlinked })
+    await importArchive(visitor, 'QUENZO', { 'a.md': [strToU8(written), { comment }] })
+  }
+  expect(await allNotes(visitor)).toHaveLength(1)
+})
+
 test('a file keeps what its record says, as far as an upload could say it', async () => {
   const voice = { isUserVoiceRecording: true, audioDuration: '03:07', audioDurationSeconds: 187 }
   const recordOfFile = (id: string, more: object) => ({

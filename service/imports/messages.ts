@@ -22,6 +22,8 @@ export interface ListedNote {
   /** The note's new id. */
   id: string
   origin: string
+  /** What older versions have stored as its origin. */
+  olderOrigin?: string
   /** The note's id in the exporting installation. */
   exportedId?: string
 }

@@ -71,13 +71,15 @@ export class ArchiveConverter {
     for (const file of archive.notes) {
       const record = options.rules.isOwn ? readNoteRecord(file.comment) : undefined
       const exportedId = record?.id
-      // Names of other notes change, but not in a text that somebody has edited in the archive.
+      // Names of notes and files change, but not in a text that somebody has edited in the archive.
       const { crc32, size } = record?.unlinked?.from === file.crc32 ? record.unlinked : file
-      const origin = originOf(exportedId ?? file.path, crc32, size)
+      const name = exportedId ?? file.path
+      const origin = originOf(name, crc32, size)
       this.#notes.set(file, {
         // Stable across imports: notes of a cancelled import may link to notes that a later one creates.
         id: idFrom(ownerId, origin, file.path),
         origin,
+        olderOrigin: originOf(name, file.crc32, file.size),
         exportedId,
         record,
       })
@@ -99,7 +101,7 @@ export class ArchiveConverter {
   }
 
   get listedNotes(): ListedNote[] {
-    return [...this.#notes.values()].map(({ id, origin, exportedId }) => ({ id, origin, exportedId }))
+    return [...this.#notes.values()].map(({ record, ...listed }) => listed)
   }
 
   get listedFiles(): ListedFile[] {

@@ -21,7 +21,7 @@ const record = z.object({
   links: z.array(z.object({ at: z.number(), place: z.string() })).optional(),
   /** Older archives name these places only, and the oldest none. */
   shown: z.array(z.string()).optional(),
-  /** Checksum and size of the text without the names of other notes, and its checksum `from` with them. */
+  /** Checksum and size of the text without the archive's names of notes and files, and its checksum `from` with them. */
   unlinked: z.object({ from: z.number(), crc32: z.number(), size: z.number() }).optional(),
   references: z.array(z.string()),
   metadata: noteMetadata.catch({}),

@@ -108,15 +108,15 @@ export class NoteArchive {
   writeNote({ note, name }: NamedNote) {
     const entry = new ZipDeflate(name, { level: 6 })
     const markdownOf = (content: string) => strToU8(exportNoteMarkdown({ ...note, content }))
-    const files = this.#places
-    const { text, links } = withPlaces(note.content, { files, notes: this.#noteNames })
+    const { text, links } = withPlaces(note.content, { files: this.#places, notes: this.#noteNames })
     const markdown = markdownOf(text)
     if (note.id) {
       entry.mtime = entryTime(note.createdAt)
       const places = note.attachments?.flatMap(({ path }) => this.#places.get(path) ?? []) ?? []
-      const { text: plain } = withPlaces(note.content, { files, notes: new Map() })
       const unlinked =
-        plain === text ? undefined : { from: checksumOf(markdown).crc32, ...checksumOf(markdownOf(plain)) }
+        links.length === 0
+          ? undefined
+          : { from: checksumOf(markdown).crc32, ...checksumOf(markdownOf(note.content)) }
       entry.comment = this.#addRecord(noteRecord(note, places, { links, unlinked }), name)
     }
     this.#add(entry)

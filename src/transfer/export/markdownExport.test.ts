@@ -67,13 +67,10 @@ test('an archive holds the notes of all pages, and each file once', async () => 
     },
     metadata: { coverUrl: cover.path },
   }
+  const text =
+    'See ![x](http://localhost:3000/api/file/a1.png?token=t) and [gone](/api/file/b2.pdf), like `/api/file/d4.pdf`'
   const pages = [
-    [
-      note(
-        'See ![x](http://localhost:3000/api/file/a1.png?token=t) and [gone](/api/file/b2.pdf), like `/api/file/d4.pdf`',
-        whole,
-      ),
-    ],
+    [note(text, whole)],
     [note('Again /api/file/a1.png, not https://example.org/api/file/c3.png.', { title: 'Two' })],
   ]
   const { blob, count, missing } = await buildMarkdownExportZip({
@@ -96,7 +93,12 @@ test('an archive holds the notes of all pages, and each file once', async () => 
   expect([ofPhoto, ofCover].map((record) => JSON.parse(record))).toMatchObject([photo, cover])
   const [record] = Object.values<string>(others)
   const place = 'files/My photo #1.png'
-  expect(JSON.parse(record ?? '')).toMatchObject({ files: [place], links: [{ at: 9, place }] })
+  expect(JSON.parse(record ?? '')).toMatchObject({
+    files: [place],
+    links: [{ at: 9, place }],
+    // The picture may have another name in a later archive.
+    unlinked: { crc32: crc32(text), size: text.length },
+  })
   expect(entries).toEqual({
     'files/Cover 1.png': 'pixels',
     'files/My photo #1.png': 'pixels',

@@ -4,8 +4,9 @@ import type { ArchiveLink } from './noteFiles.ts'
 interface WrittenText {
   links: readonly ArchiveLink[]
   /**
-   * The checksum and size of the text without the names of other notes, if it has some, and its checksum `from` with them. When a
-   * note is renamed, an import would else take all that link to it for new ones.
+   * The checksum and size of the text as the note has it, if the archive's names of notes and files are written into it, and its
+   * checksum `from` with them. Where another note is renamed or deleted, these names change, and an import would else take all
+   * notes with them for new ones.
    */
   unlinked: { from: number; crc32: number; size: number } | undefined
 }

@@ -40,8 +40,8 @@ test('a vault comes with its links, files, tags and dates', async () => {
     'Vault/Beans.md': text(
       '---\nrating: 1\n---\n# Beans\n\nBack to [plan](Work/Big%20plans/Plan.md), [[gone]]',
     ),
+    'Vault/img/beans.PNG': picture,
     'Vault/img/beans.png': picture,
-    'Vault/img/loose.png': picture,
   })
   expect(job).toMatchObject({
     status: 'COMPLETED',
@@ -104,11 +104,13 @@ test('pages lose their ids, and tables of pages become tables', async () => {
 test('notebooks come with their resources', async () => {
   const { note } = await notesFrom('JOPLIN', {
     '_resources/ab.jpg': picture,
+    '_resources/ab.JPG': picture,
     'Trips/Rome.md': text(
       'Rome\n\n<img src="../_resources/ab.jpg" width="10"/> ![](https://x.example/y.png)',
     ),
   })
   const rome = note('Rome')
+  expect(rome?.attachments).toMatchObject([{ name: 'ab.jpg' }])
   expect(rome?.content).toBe(
     `Rome\n\n<img src="${rome?.attachments[0]?.path}" width="10"/> ![](https://x.example/y.png)\n\n#Trips`,
   )

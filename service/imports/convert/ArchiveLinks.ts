@@ -35,16 +35,25 @@ export class ArchiveLinks {
       if ('note' in target) names.push(withoutEnding(path), withoutEnding(nameOf(path)))
       for (const name of names) if (!this.#byName.has(name)) this.#byName.set(name, target)
     }
+    // "photo.JPG" may lie beside "photo.jpg".
+    for (const target of targets) this.#byPath.set(pathOf(target), target)
   }
 
   /** Returns a resolver for the links of one note. `place` returns a target's new location. */
   of(note: ArchiveFile, place: (target: Target) => Place | undefined): Links {
     const found = (target: Target | undefined) => target && place(target)
     return {
-      byPath: (path) => found(this.#byPath.get(fold(resolvePath(folderOf(note.path), path)))),
+      byPath: (written) => {
+        const path = composed(resolvePath(folderOf(note.path), written))
+        return found(this.#byPath.get(path) ?? this.#byPath.get(fold(path)))
+      },
       byName: (name) => {
-        const path = fold(resolvePath('', name))
-        return found(path === '' ? undefined : (this.#byName.get(path) ?? this.#byName.get(nameOf(path))))
+        const written = composed(resolvePath('', name))
+        const path = fold(written)
+        const target = path === '' ? undefined : (this.#byName.get(path) ?? this.#byName.get(nameOf(path)))
+        if (!target || 'note' in target) return found(target)
+        const beside = resolvePath(folderOf(target.file.path), nameOf(written))
+        return found(this.#byPath.get(beside) ?? target)
       },
     }
   }

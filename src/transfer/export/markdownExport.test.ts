@@ -170,6 +170,11 @@ test('a restart of the service leaves no file out, and a long one ends the expor
   vi.useRealTimers()
 })
 
+test('a full device is not taken for a service that does not answer', async () => {
+  const full = new DOMException('No room', 'QuotaExceededError')
+  await expect(patiently(() => Promise.reject(full), undefined)).rejects.toBe(full)
+})
+
 test('what is too long for the comment of an entry has a file of its own', async () => {
   const metadata = { outline: 'x'.repeat(70_000) }
   const whole = { id: '1', attachments: [], references: [], createdAt: '2026-01-01', metadata }

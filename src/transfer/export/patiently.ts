@@ -9,6 +9,8 @@ export class MissingFileError extends Error {}
 /** Milliseconds between two attempts: together enough for a restart of the service. */
 const pauses = [500, 1000, 2000, 4000, 8000, 15_000]
 
+const isDeviceFull = (error: unknown) => error instanceof Error && error.name === 'QuotaExceededError'
+
 const whenCancelled = (signal: AbortSignal | undefined) =>
   new Promise((resolve) => signal?.addEventListener('abort', resolve, { once: true }))
 
@@ -22,7 +24,7 @@ export async function patiently<Result>(
       return await request()
     } catch (error) {
       const isAnswer = error instanceof MissingFileError || errorCode(error) !== undefined
-      if (isAnswer || isExportCancelled(error)) throw error
+      if (isAnswer || isExportCancelled(error) || isDeviceFull(error)) throw error
     }
     await Promise.race([sleep(pause), whenCancelled(signal)])
     assertWanted(signal)

@@ -13,7 +13,7 @@ test.use({ serviceSettings: { hasDemoModel: true } })
 /** The page of the export says so, or each account has its own. */
 const leftOut = new Set([
   ...['version', 'historyCount', 'commentCount', 'snapshotAt', 'publishedAt', 'showOnProfile'],
-  ...['isShare', 'shareEncryptedUrl', 'shareTheme', 'shareShowAuthor'],
+  ...['isShare', 'shareEncryptedUrl', 'shareTheme', 'shareShowAuthor', 'formerId'],
 ])
 
 /** All that the service has of the notes, their files and tags, and their order, with numbers in place of the ids. */

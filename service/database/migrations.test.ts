@@ -106,6 +106,7 @@ test('no step changes that has run on the files of people', () => {
     'ecce2e21c243',
     'd08166d48ef8',
     'ecce2e21c243',
+    '29c2b2cfa6b5',
   ])
 })
 

@@ -536,6 +536,8 @@ export const migrations = [
   "ALTER TABLE appSession ADD COLUMN signInId TEXT NOT NULL DEFAULT ''",
   // Until then, a search for "width" found all notes with wide pictures, and one for a mail address often nothing.
   readNotesAnew,
+  // By which notes that move back are known where they were before.
+  'ALTER TABLE importedNote ADD COLUMN exportedId TEXT',
 ]
 
 /** Throws if the database has more steps than this version knows. */

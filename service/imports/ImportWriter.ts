@@ -93,7 +93,9 @@ export class ImportWriter {
 
   async #sameNotes(notes: ListedNote[]): Promise<Map<string, string>> {
     const { database, job } = this.#options
-    const exported = notes.flatMap(({ exportedId }) => exportedId ?? [])
+    const exported = notes
+      .flatMap(({ exportedId, formerId }) => [exportedId, formerId])
+      .filter((id) => id !== undefined)
     const own = await database
       .selectFrom(listed(exported))
       .innerJoin('note', 'note.id', 'listed.value')
@@ -113,9 +115,9 @@ export class ImportWriter {
     const ownIds = new Set(own.map(({ id }) => id))
     const byOrigin = new Map(imported.map(({ origin, id }) => [origin, id]))
     return new Map(
-      notes.flatMap(({ id, origin, olderOrigin = origin, exportedId }) => {
-        const isHere = exportedId !== undefined && ownIds.has(exportedId)
-        const same = isHere ? exportedId : (byOrigin.get(origin) ?? byOrigin.get(olderOrigin))
+      notes.flatMap(({ id, origin, olderOrigin = origin, exportedId = '', formerId = '' }) => {
+        const here = [exportedId, formerId].find((one) => ownIds.has(one))
+        const same = here ?? byOrigin.get(origin) ?? byOrigin.get(olderOrigin)
         return same ? [[id, same]] : []
       }),
     )
@@ -190,7 +192,7 @@ export class ImportWriter {
     })
   }
 
-  async writeNote({ origin, olderOrigin, exportedId, fileIds, metadata, ...note }: ImportedNote) {
+  async writeNote({ origin, olderOrigin, exportedId, formerId, fileIds, metadata, ...note }: ImportedNote) {
     const { database, job } = this.#options
     const { ownerId } = job
     await database.transaction().execute(async (transaction) => {
@@ -214,7 +216,13 @@ export class ImportWriter {
       if (fileIds.length > 0) await writeAttachments(transaction, ownerId, note.id, fileIds)
       await transaction
         .insertInto('importedNote')
-        .values({ noteId: note.id, ownerId, jobId: job.id, origin })
+        .values({
+          noteId: note.id,
+          ownerId,
+          jobId: job.id,
+          origin,
+          exportedId: formerId ?? exportedId ?? null,
+        })
         .execute()
     })
   }

@@ -39,6 +39,8 @@ interface ImportedNoteTable {
   ownerId: string
   jobId: string
   origin: string
+  /** The note's id in the account that it came from first. */
+  exportedId: string | null
 }
 
 interface ImportedFileTable {

@@ -2,7 +2,7 @@ import { crc32 } from 'node:zlib'
 import { strToU8, type Zippable, zipSync } from 'fflate'
 import { expect, test } from 'vitest'
 import type { Note } from '../../src/contracts/notes/note.ts'
-import { startService } from '../testService.ts'
+import { startService, type Visitor } from '../testService.ts'
 import { readProperties } from './convert/frontMatter.ts'
 import { allNotes, call, importArchive, upload } from './testImports.ts'
 
@@ -348,6 +348,23 @@ test('a note that came from an archive of an older version comes once', async ()
     await importArchive(visitor, 'QUENZO', { 'a.md': [strToU8(written), { comment }] })
   }
   expect(await allNotes(visitor)).toHaveLength(1)
+})
+
+test('notes that move back are not there twice, unless somebody has edited them elsewhere', async () => {
+  const [author, reader, third] = [await newcomer(), await newcomer(), await newcomer()]
+  const { id } = await call<Note>(author, 'note.create', { content: 'first' })
+  const move = async (from: Visitor, to: Visitor) => {
+    const [note] = await allNotes(from)
+    const comment = JSON.stringify({ ...note, quenzo: 1, files: [], references: [] })
+    await importArchive(to, 'QUENZO', { 'a.md': [strToU8(note?.content ?? ''), { comment }] })
+    return allNotes(to)
+  }
+  const [copy] = await move(author, reader)
+  expect(await move(reader, author)).toMatchObject([{ id }])
+  await move(reader, third)
+  expect(await move(third, reader)).toMatchObject([{ id: copy?.id }])
+  await call(reader, 'note.update', { id: copy?.id, baseVersion: 1, content: 'first, and more' })
+  expect(await move(reader, author)).toHaveLength(2)
 })
 
 test('a file keeps what its record says, as far as an upload could say it', async () => {

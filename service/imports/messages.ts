@@ -26,6 +26,8 @@ export interface ListedNote {
   olderOrigin?: string
   /** The note's id in the exporting installation. */
   exportedId?: string
+  /** Its id in the account from which it had come there. */
+  formerId?: string
 }
 
 export interface ListedFile {

@@ -1,6 +1,6 @@
 import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
-import type { ExportedFile, Note, NoteExportPage } from '../../src/contracts/notes/note.ts'
+import type { ExportedFile, ExportedNote, Note, NoteExportPage } from '../../src/contracts/notes/note.ts'
 import type { noteInputs } from '../../src/contracts/notes/noteInputs.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
@@ -57,12 +57,23 @@ export async function readExportPage(
     notes.map(({ id }) => id),
   )
   return {
-    items,
+    items: await withFormerIds(database, items),
     files: await readFilesOf(database, ownerId, items),
     total,
     snapshotAt,
     ...(last && { nextCursor: `${last.createdAt}_${last.id}` }),
   }
+}
+
+async function withFormerIds(database: Database, notes: Note[]): Promise<ExportedNote[]> {
+  const unchanged = notes.filter(({ historyCount }) => historyCount === 0)
+  const imported = await database
+    .selectFrom(listed(unchanged.map(({ id }) => id)))
+    .innerJoin('importedNote', 'importedNote.noteId', 'listed.value')
+    .select(['noteId', 'exportedId'])
+    .execute()
+  const formerIds = new Map(imported.map(({ noteId, exportedId }) => [noteId, exportedId ?? undefined]))
+  return notes.map((note) => ({ ...note, formerId: formerIds.get(note.id) }))
 }
 
 /** The files that notes have, or name in their text or metadata. */

@@ -73,7 +73,8 @@ export class ArchiveConverter {
       const exportedId = record?.id
       // Names of notes and files change, but not in a text that somebody has edited in the archive.
       const { crc32, size } = record?.unlinked?.from === file.crc32 ? record.unlinked : file
-      const name = exportedId ?? file.path
+      // The first id is the same in all accounts that the note has been in.
+      const name = record?.formerId ?? exportedId ?? file.path
       const origin = originOf(name, crc32, size)
       this.#notes.set(file, {
         // Stable across imports: notes of a cancelled import may link to notes that a later one creates.
@@ -81,6 +82,7 @@ export class ArchiveConverter {
         origin,
         olderOrigin: originOf(name, file.crc32, file.size),
         exportedId,
+        formerId: record?.formerId,
         record,
       })
       // A file stays attached to its original note, even if another note links to it first.

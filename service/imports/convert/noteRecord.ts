@@ -10,6 +10,7 @@ const cutTitle = (title: string) => startOfText(title, longestTitle)
 const record = z.object({
   quenzo: z.literal(1),
   id: z.string(),
+  formerId: z.string().optional(),
   type: noteType,
   title: z.string().transform(cutTitle).nullable(),
   createdAt: z.coerce.date(),

@@ -56,8 +56,14 @@ export interface ExportedFile extends Omit<NoteAttachment, 'size'> {
   createdAt?: Time
 }
 
+export interface ExportedNote extends Note {
+  /** The id that an imported note had in the account that it came from. Absent once its text has changed. */
+  formerId?: string
+}
+
 /** A part of all notes, for a backup. */
 export interface NoteExportPage extends NoteListPage {
+  items: ExportedNote[]
   /** Older services leave them out. */
   files?: ExportedFile[]
   /** In the whole scope. */

@@ -1,5 +1,5 @@
 import { strToU8, Zip, ZipDeflate, ZipPassThrough } from 'fflate'
-import type { ExportedFile, Note, Time } from '../../contracts/notes/note.ts'
+import type { ExportedFile, ExportedNote, Time } from '../../contracts/notes/note.ts'
 import type { TagRow } from '../../contracts/tags/tag.ts'
 import { assertWanted } from './exportCancelled.ts'
 import { cleanExportName, exportFileName, exportNoteMarkdown, freeName } from './exportNames.ts'
@@ -21,7 +21,7 @@ export interface FileSource {
 }
 
 export interface NamedNote {
-  note: Note
+  note: ExportedNote
   name: string
   /** Ids of the notes to which it links. */
   linked: readonly string[]
@@ -75,7 +75,7 @@ export class NoteArchive {
    * Adds a note with its files: those that it has or shows. Returns the notes to write now, as one that links to a later note
    * waits for its name.
    */
-  async addNote(note: Note, files: ReadonlyMap<string, ExportedFile>): Promise<NamedNote[]> {
+  async addNote(note: ExportedNote, files: ReadonlyMap<string, ExportedFile>): Promise<NamedNote[]> {
     const own = note.attachments?.map(({ path }) => path) ?? []
     // Such as its cover.
     const inMetadata = namedFiles(JSON.stringify(note.metadata ?? {}))

@@ -1,4 +1,4 @@
-import type { ExportedFile, Note } from '../../contracts/notes/note.ts'
+import type { ExportedFile, ExportedNote } from '../../contracts/notes/note.ts'
 import type { ArchiveLink } from './noteFiles.ts'
 
 interface WrittenText {
@@ -12,11 +12,12 @@ interface WrittenText {
 }
 
 /** The fields of a note that Markdown can't hold, so that an import can restore them. */
-export function noteRecord(note: Note, files: readonly string[], text: WrittenText): string {
-  const { id, type, title, createdAt, updatedAt, isTop, archived, metadata, references } = note
+export function noteRecord(note: ExportedNote, files: readonly string[], text: WrittenText): string {
+  const { id, formerId, type, title, createdAt, updatedAt, isTop, archived, metadata, references } = note
   return JSON.stringify({
     quenzo: 1,
     id,
+    formerId,
     type,
     title,
     createdAt,

@@ -13,7 +13,7 @@ import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
 import { isRemovedInline, isSuggestionKey } from '../marks/suggestions/suggestionData.ts'
 import { syncSelection } from '../surface/caret/syncSelection.ts'
 import { renderNow } from '../surface/renderNow.tsx'
-import { isAnchored, setDraft } from '../writing/commenting/threadOperations.ts'
+import { isAnchored, keepComments, setDraft } from '../writing/commenting/threadOperations.ts'
 import { addLetter, newCommentForm } from './waitingWords.ts'
 
 /** Whether the cards could not be loaded at first. Letters held for a form that may never open would be lost. */
@@ -78,8 +78,10 @@ export const CommentKit = [
       // By then the framework has inserted the words.
       onCompositionEnd: ({ editor }) => queueMicrotask(() => leaveComposed(editor)),
     },
-  }).overrideEditor(({ editor, tf: { insertFragment, insertText } }) => ({
+  }).overrideEditor(({ editor, tf: { insertFragment, insertText, undo, redo } }) => ({
     transforms: {
+      undo: () => keepComments(editor, undo),
+      redo: () => keepComments(editor, redo),
       insertFragment: (fragment, options) => insertFragment(withOwnComments(editor, fragment), options),
       insertText: (text, options) => {
         if (!options?.at) leaveMarks(editor)

@@ -7,7 +7,7 @@ import {
   type TRange,
   type TText,
 } from 'platejs'
-import { changeWithoutEdit } from '../../document/changeWithoutEdit.ts'
+import { changeMarks } from './commentHistory.ts'
 
 /** On the words of a comment that is still being written. */
 export const draftKey = 'comment_draft'
@@ -34,14 +34,14 @@ export const threadOf = (text: object): string | undefined =>
 /** Marks the text in a range, except that of tags and other void elements. */
 export function setCommentMark(editor: SlateEditor, at: TRange, ...keys: string[]) {
   const marks = Object.fromEntries(['comment', ...keys].map((key) => [key, true]))
-  changeWithoutEdit(editor, () => editor.tf.setNodes(marks, { at, split: true, match: TextApi.isText }))
+  changeMarks(editor, () => editor.tf.setNodes(marks, { at, split: true, match: TextApi.isText }))
 }
 
 /** Removes marks of comments, such as that of a thread, wherever they are. */
 export function removeCommentMarks(editor: SlateEditor, keys: readonly string[]) {
   const marked = commentLeaves(editor, (text) => keys.some((key) => key in text))
   if (marked.length === 0) return
-  changeWithoutEdit(editor, () => {
+  changeMarks(editor, () => {
     for (const [text, path] of marked.reverse()) {
       const rest = threadsOf(text).some((id) => !keys.includes(threadKey(id)))
       const isDraft = draftKey in text && !keys.includes(draftKey)
@@ -55,7 +55,7 @@ export function removeCommentMarks(editor: SlateEditor, keys: readonly string[])
 
 /** Turns the draft into a thread. */
 export function nameDraft(editor: SlateEditor, id: string) {
-  changeWithoutEdit(editor, () => {
+  changeMarks(editor, () => {
     for (const [, path] of commentLeaves(editor, (text) => draftKey in text)) {
       editor.tf.apply({
         type: 'set_node',
@@ -93,6 +93,15 @@ export function commentLeaves(editor: SlateEditor, match: (text: TText) => boole
   }
   return found
 }
+
+/** The threads with marked words, and the draft. */
+export const commentKeys = (editor: SlateEditor): string[] => [
+  ...new Set(
+    commentLeaves(editor, () => true).flatMap(([text]) =>
+      Object.keys(text).filter((key) => key.startsWith(prefix)),
+    ),
+  ),
+]
 
 /** By block, since an edit replaces only the changed ones. */
 const known = new WeakMap<object, boolean>()

@@ -1,4 +1,4 @@
-import { NodeApi, type Path, PathApi, type SlateEditor, type TRange } from 'platejs'
+import { NodeApi, type Path, PathApi, RangeApi, type SlateEditor, type TRange } from 'platejs'
 
 /** The text of all text nodes of the note, one behind the other, by which the words of threads are found again. */
 export function joinedText(editor: SlateEditor) {
@@ -27,4 +27,11 @@ export function rangeOf(
   }
   const [anchor, focus] = [pointAt(first, start), pointAt(last, end)]
   return anchor && focus && { anchor, focus }
+}
+
+/** The same range from its first letter to its last. Divided at an end, a text would leave an empty one, which undo does not expect. */
+export function rangeOfLetters(editor: SlateEditor, range: TRange): TRange | undefined {
+  const { startOf } = joinedText(editor)
+  const [start = 0, end = 0] = RangeApi.edges(range).map(({ path, offset }) => startOf(path) + offset)
+  return rangeOf(editor, { start, end })
 }

@@ -1,12 +1,4 @@
-import {
-  NodeIdPlugin,
-  nanoid,
-  type Operation,
-  OperationApi,
-  PointApi,
-  RangeApi,
-  type SlateEditor,
-} from 'platejs'
+import { NodeIdPlugin, nanoid, type Operation, PointApi, RangeApi, type SlateEditor } from 'platejs'
 import { createPlatePlugin, useEditorRef, useEditorVersion } from 'platejs/react'
 import { hasNoDirtyPaths } from '../../document/withoutDirtyPaths.ts'
 import { visibleRange } from '../caret/visibleRange.ts'
@@ -66,7 +58,7 @@ export const LongNoteKit = [
           const wasEmpty = all && RangeApi.isCollapsed(all)
           // A toggle that was joined with the line before it would come back closed. Always, Enter would search the whole note.
           editor.setOption(NodeIdPlugin, 'reuseId', true)
-          keepCommentedTexts(editor, () => undoWithoutCaret(editor, undo))
+          undoWithoutCaret(editor, undo)
           editor.setOption(NodeIdPlugin, 'reuseId', false)
           // All of the restored text is selected as before, and the next letter would delete it again.
           if (wasEmpty && isEverythingSelected(editor)) editor.tf.collapse({ edge: 'end' })
@@ -96,22 +88,6 @@ function undoWithoutCaret(editor: SlateEditor, undo: () => void) {
   undo()
   const undone = editor.history.redos.at(-1)
   if (isLong && undone) undone.selectionAfter = selection
-}
-
-/**
- * A comment divides the text that it is about, and what undo empties of that is removed. Redo needs it again for its letters.
- */
-function keepCommentedTexts(editor: SlateEditor, undo: () => void) {
-  const { length } = editor.operations
-  undo()
-  const step = editor.history.redos.at(-1)
-  const isEdit = ({ type }: Operation) => type !== 'set_selection'
-  const removals = editor.operations
-    .slice(length)
-    .filter(isEdit)
-    .slice(step?.operations.filter(isEdit).length)
-  if (!removals.some((operation) => operation.type === 'remove_node' && 'comment' in operation.node)) return
-  step?.operations.unshift(...removals.map((operation) => OperationApi.inverse(operation)).reverse())
 }
 
 /** Pixels that a character takes on average. */

@@ -3,6 +3,7 @@ import { translations } from '../../../texts/translations.ts'
 import { createAnchor, findAnchor } from '../../marks/comments/commentAnchor.ts'
 import { bodyText } from '../../marks/comments/commentBody.ts'
 import {
+  commentKeys,
   commentLeaves,
   draftKey,
   nameDraft,
@@ -12,7 +13,7 @@ import {
 } from '../../marks/comments/commentMarks.ts'
 import type { Comment, CommentBody, Discussion } from '../../marks/comments/Discussion.ts'
 import { CommentPlugin, DiscussionPlugin, updateDiscussions } from '../../marks/comments/discussionPlugins.ts'
-import { joinedText, rangeOf } from '../../marks/comments/joinedText.ts'
+import { joinedText, rangeOf, rangeOfLetters } from '../../marks/comments/joinedText.ts'
 import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
 
@@ -38,7 +39,7 @@ export function setDraft(editor: SlateEditor) {
   // Without the marks, texts have merged, and the range may point to one that is gone.
   const at = selectedWords() ?? words
   const [start = 0] = (editor.selection ?? at).focus.path
-  setCommentMark(editor, at, draftKey)
+  setCommentMark(editor, rangeOfLetters(editor, at) ?? at, draftKey)
   editor.tf.collapse({ edge: 'end' })
   editor.setOption(CommentPlugin, 'commentingBlock', [start])
   editor.setOption(CommentPlugin, 'activeId', draftKey)
@@ -114,24 +115,44 @@ async function addAnchoredThread(editor: SlateEditor, body: CommentBody) {
 
 const draftAnchor = (editor: SlateEditor) => anchorOf(editor, draftKey)
 
-function anchorOf(editor: SlateEditor, key: string) {
+function anchorOf(editor: SlateEditor, key: string, { text, startOf } = joinedText(editor)) {
   const leaves = commentLeaves(editor, (text) => key in text)
   const [first] = leaves
   if (!first) return undefined
   const quote = leaves.map(([{ text }]) => text).join('')
-  const { text, startOf } = joinedText(editor)
   const start = startOf(first[1])
   return createAnchor(text, start, start + quote.length)
 }
 
 /** Marks the words of a stored thread, if the note still has them. */
-export function anchorThread(
-  editor: SlateEditor,
-  { id, ...place }: Parameters<typeof findAnchor>[1] & { id: string },
-) {
+export const anchorThread = (editor: SlateEditor, { id, ...place }: WordsOfThread & { id: string }) =>
+  markWords(editor, place, threadKey(id))
+
+type WordsOfThread = Parameters<typeof findAnchor>[1]
+
+function markWords(editor: SlateEditor, place: WordsOfThread, key: string) {
   const found = findAnchor(joinedText(editor).text, place)
   const range = found && rangeOf(editor, found)
-  if (range) setCommentMark(editor, range, threadKey(id))
+  if (range) setCommentMark(editor, range, key)
+}
+
+/** Undo and redo change the text alone: comments stay on their words, and none comes back that was resolved since. */
+export function keepComments(editor: SlateEditor, replay: () => void) {
+  const keys = commentKeys(editor)
+  const text = keys.length > 0 ? joinedText(editor) : undefined
+  const places = keys.map((key) => ({ key, anchor: anchorOf(editor, key, text) }))
+  replay()
+  const open = editor.getOption(DiscussionPlugin, 'discussions').filter(({ isResolved }) => !isResolved)
+  const known = new Set([...keys, ...open.map(({ id }) => threadKey(id))])
+  const marked = commentKeys(editor)
+  removeCommentMarks(
+    editor,
+    marked.filter((key) => !known.has(key)),
+  )
+  for (const { key, anchor } of places) {
+    if (anchor && !marked.includes(key))
+      markWords(editor, { anchorText: anchor.quote, anchor: { ...anchor } }, key)
+  }
 }
 
 const localComment = (editor: SlateEditor, discussionId: string, body: CommentBody): Comment => ({

@@ -79,6 +79,8 @@ test('a thread on words keeps its own id and place, until it is resolved', async
   await bea.comment.resolveThread({ id: 'own' })
   expect(await bea.comment.list({ noteId })).toHaveLength(1)
   expect((await bea.note.get({ id: noteId })).commentCount).toBe(0)
+  await bea.comment.createMessage({ threadId: 'own', content: 'These' })
+  expect(await bea.comment.list({ noteId }), 'an answer opens it again').toHaveLength(2)
 })
 
 test("nobody reads or changes comments on others' notes", async () => {

@@ -180,6 +180,9 @@ export async function createMessage(
     if (input.parentId !== undefined && !messages.some(({ id }) => id === input.parentId))
       throw noSuchThread()
     const parentId = input.parentId ?? (thread.scope === 'NOTE' ? messages[0]?.id : null)
+    // It was resolved on another device, and no list would show the answer.
+    if (thread.resolvedAt !== null)
+      await resolveThread(transaction, ownerId, { id: thread.id, resolved: false })
     return addMessage(transaction, ownerId, { ...input, parentId })
   })
   return toMessage(await readMessage(database, ownerId, id))

@@ -42,6 +42,36 @@ test('a note is discussed below its card', async ({ page, visitor }) => {
   await expect(count).toBeVisible()
 })
 
+test('an answer that is begun while another comment is on its way stays an answer', async ({
+  page,
+  visitor,
+}) => {
+  const noteId = await writeElsewhere(page, 'Sow the beans')
+  await callElsewhere(page, 'comment.createThread', { noteId, scope: 'NOTE', content: 'Which?' })
+  await page.goto('/', { waitUntil: 'networkidle' })
+  const card = page.getByRole('article')
+  let arrival = Promise.withResolvers<void>()
+  await page.route(/comment\.create/, async (route) => {
+    await arrival.promise
+    await route.continue()
+  })
+  await card.getByRole('button', { name: `${visitor.text('comments')} (1)` }).click()
+  const form = card.getByRole('textbox', { name: visitor.text('comment') })
+  await form.fill('Buy some')
+  await form.press('Control+Enter')
+  await card.getByRole('button', { name: visitor.text('reply'), exact: true }).click()
+  await page.keyboard.type(' These')
+  arrival.resolve()
+  await expect(form).toHaveValue('These')
+  arrival = Promise.withResolvers()
+  await form.press('Control+Enter')
+  await page.keyboard.type(' Or those')
+  arrival.resolve()
+  await expect(form).toHaveValue('Or those')
+  await form.press('Control+Enter')
+  await expect(card.locator('.comment[data-depth="1"]')).toContainText(['These', 'Or those'])
+})
+
 test('a comment that was begun goes on behind its last word', async ({ page, visitor }) => {
   await writeElsewhere(page, 'Sow the beans')
   await page.goto('/', { waitUntil: 'networkidle' })

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { typedSince } from '../../platform/typedSince.ts'
 import type { ReplyTarget } from '../../stores/unsent/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { attemptOf } from '../../transport/sendComment.ts'
@@ -40,11 +41,17 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
       // A message has said why, and the text is still in the form.
       return
     }
-    // Somebody may have gone on writing meanwhile.
-    const later = commentDraft(id).content
-    const rest = later.startsWith(content) ? later.slice(content.length).trimStart() : later
-    changeCommentDraft(id, { content: rest, reply: undefined, attempt: undefined })
-    setComposer(nextCommentDraft(id).content !== '')
+    // Somebody may have gone on writing meanwhile, also an answer.
+    const later = commentDraft(id)
+    const rest = typedSince(content, later.content)
+    const hasGoneOn = rest !== '' || later.reply?.id !== reply?.id
+    changeCommentDraft(id, {
+      content: rest,
+      reply: hasGoneOn ? later.reply : undefined,
+      attempt: undefined,
+    })
+    const next = nextCommentDraft(id)
+    setComposer(next.content !== '' || next.reply !== undefined)
   }
   const write = (text: string) =>
     changeCommentDraft(id, { content: text, attempt: attemptOf(text, commentDraft(id).attempt) })

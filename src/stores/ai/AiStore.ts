@@ -122,11 +122,15 @@ export class AiStore extends RemoteAgents implements AgentHost {
   /** Asks a question again in other words. It replaces the old one and everything after it. */
   async editUserMessage(messageId: string, text: string) {
     // What other devices have asked shows later, and stays.
-    const shown = this.conversation?.messages ?? []
-    const later = shown.slice(shown.findIndex(({ id }) => id === messageId))
+    const { conversation: shown } = this
+    const messages = shown?.messages ?? []
+    const later = messages.slice(messages.findIndex(({ id }) => id === messageId))
     const replaces = later.filter(({ role }) => role === 'user').map(({ id }) => id)
+    // Stopping takes long on a bad line, and the page may be closed meanwhile.
+    if (shown) shown.edit = text
     const conversation = await this.#readyConversation()
     const canAsk = conversation && !this.#refuseRepeat() && (await this.#stop(conversation))
+    if (shown) shown.edit = ''
     const edited = conversation?.messages.find(({ id }) => id === messageId)
     if (!canAsk || !edited) {
       this.input = [text, this.input].filter(Boolean).join('\n')

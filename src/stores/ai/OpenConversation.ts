@@ -49,6 +49,8 @@ export class OpenConversation {
   waiting: Question | undefined = undefined
   /** A question for an agent, until the service has it. */
   asking: Question | undefined = undefined
+  /** New words for a question, until the running answer has stopped. */
+  edit = ''
   /** One that could not be asked. It stands in the composer as soon as this conversation is open. */
   returned: Question | undefined = undefined
   /** The questions that later ones replace in the service, until an answer has begun. */
@@ -81,15 +83,16 @@ export class OpenConversation {
       lastAnswer: observable,
       waiting: observableRef,
       asking: observableRef,
+      edit: observable,
       returned: observableRef,
     })
   }
 
   /** Whether the service can't give all of it back: then it must not be read again. */
   get isUnfinished(): boolean {
-    const { run, waiting, asking, returned, failedEdit, unsentRecords } = this
+    const { run, waiting, asking, edit, returned, failedEdit, unsentRecords } = this
     return (
-      [run, waiting, asking, returned, failedEdit, unsentRecords].some(Boolean) ||
+      [run, waiting, asking, edit, returned, failedEdit, unsentRecords].some(Boolean) ||
       this.messages.some(({ isUnsent }) => isUnsent)
     )
   }
@@ -127,7 +130,7 @@ export class OpenConversation {
 
   /** The questions that were not sent. */
   get unsentText(): string {
-    const texts = [this.returned?.text, this.asking?.text, this.waiting?.text]
+    const texts = [this.returned?.text, this.edit, this.asking?.text, this.waiting?.text]
     return texts.filter(Boolean).join('\n')
   }
 

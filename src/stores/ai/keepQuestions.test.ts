@@ -196,3 +196,19 @@ test('the words of an edit whose answer was lost are not in the composer too aft
   await vi.waitFor(() => expect(reloaded.input).toBe(''))
   pageUser.set('')
 })
+
+test('new words for a question outlast a reload, also while an answer is being stopped', async () => {
+  pageUser.set('ann')
+  const { store, type } = startAssistant({ 'conversation.persistPartial': () => new Promise(() => {}) })
+  await store.openConversation('slow')
+  type('tell me')
+  await vi.waitFor(() => expect(store.isAnswering).toBe(true))
+  void store.editUserMessage('u-1', 'new words')
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+
+  const reloaded = new AiStore()
+  await reloaded.openConversation('slow')
+  expect(reloaded.input).toContain('new words')
+  reloaded.input = ''
+  pageUser.set('')
+})

@@ -64,6 +64,32 @@ test.each([
   expect(texts()).toEqual(['when?', 'At nine'])
 })
 
+test('a first question that is stopped before its conversation has a name here stays in the history', async () => {
+  let sent: ChatRequest | undefined
+  const { store, type } = startAssistant({
+    'conversation.list': () => [{ id: 'new', isPinned: false }],
+    'conversation.get': () => ({
+      id: 'new',
+      messages: (sent?.messages ?? []).map((message) => ({ ...message, createdAt: new Date() })),
+    }),
+  })
+  const callProcedure = fetch
+  vi.stubGlobal('fetch', (address: string, init: RequestInit) => {
+    if (!address.endsWith('/api/chat')) return callProcedure(address, init)
+    sent = JSON.parse(String(init.body))
+    return new Promise((_, reject) => {
+      init.signal?.addEventListener('abort', () => reject(init.signal?.reason))
+    })
+  })
+  type('when?')
+  await vi.waitFor(() => expect(sent).toBeDefined())
+  await store.abortAiChat()
+  // Nothing waits on the device, or it would come back after the conversation is deleted.
+  expect(store.conversation).toMatchObject({ id: 'new', sentQuestions: [] })
+  store.newChat()
+  expect(store.input).toBe('')
+})
+
 test('an edited question replaces the old one and all after it, and keeps its notes', async () => {
   const { store, turns, texts, type } = startAssistant()
   store.referencesNotes = [{ id: 'n1', title: 'Plan', content: 'sow beans' }]

@@ -63,6 +63,7 @@ export async function answerLast(
       // Also before the head of the answer has arrived: it may be on its way, and the service would write on.
       await stopInService(conversation, turnId, answer.content)
       await replaceByStopped(conversation)
+      await findName(host, conversation)
       return true
     },
   })
@@ -187,6 +188,15 @@ async function replaceByStopped({ messages, replaces }: OpenConversation) {
   const stopped = { questionId: question.id, replaces: [...replaces] }
   // If it fails, the next question tells the service.
   await apiClient.conversation.replaceQuestions.mutate(stopped).catch(() => {})
+}
+
+/** A first question that was stopped before the head of its answer may have arrived all the same, and be in the history. */
+async function findName(host: AgentHost, conversation: OpenConversation) {
+  if (conversation.id) return
+  const stored = await fetchStored(conversation).catch(() => undefined)
+  if (!stored || conversation.id) return
+  host.nameConversation(conversation, stored)
+  conversation.refresh(stored.messages)
 }
 
 /** Suggestions are no part of the answer: without them, nothing is missing. */

@@ -314,9 +314,12 @@ export class AiStore extends RemoteAgents implements AgentHost {
   #returnUnreachable(conversation: OpenConversation) {
     if (conversation.id || conversation.run) return
     const unsent = conversation.messages.filter(({ role, isUnsent }) => role === 'user' && isUnsent)
-    conversation.messages = []
-    for (const { content, extras } of unsent) conversation.giveBack(takeQuestion(this, content, extras))
-    conversation.giveAllBack()
+    // In one action, as the composer puts each question that it gets before what it has.
+    runInAction(() => {
+      conversation.messages = []
+      for (const { content, extras } of unsent) conversation.giveBack(takeQuestion(this, content, extras))
+      conversation.giveAllBack()
+    })
   }
 
   /** Never rejects. A question that could not be asked returns to the composer. */

@@ -57,6 +57,20 @@ test('a first question that never arrived returns to the composer when its conve
   expect(turns).toHaveLength(0)
 })
 
+test('questions that return after their conversation was left are in their order', async () => {
+  const { store, type } = startAssistant()
+  const answer = Promise.withResolvers<Response>()
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  type('first')
+  await vi.waitFor(() => expect(store.conversation?.isUnanswered).toBe(true))
+  vi.stubGlobal('fetch', () => answer.promise)
+  type('second')
+  await vi.waitFor(() => expect(store.conversation?.messages).toHaveLength(2))
+  store.newChat()
+  answer.reject(new TypeError('Failed to fetch'))
+  await vi.waitFor(() => expect(store.input).toBe('first\nsecond'))
+})
+
 test('after a reload, the composer has the questions that were not sent, and no others', async () => {
   pageUser.set('ann')
   const listed = ['new-1', 'other'].map((id) => ({ id, createdAt: new Date(), updatedAt: new Date() }))

@@ -171,6 +171,53 @@ test('a question that has arrived leaves the composer as soon as the service can
   pageUser.set('')
 })
 
+test('a question that has arrived leaves the composer again after its conversation was left without a connection', async () => {
+  pageUser.set('ann')
+  const { store, type } = startAssistant()
+  let sent: ChatRequest | undefined
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit = {}) => {
+    if (String(address).endsWith('/api/chat')) sent = JSON.parse(String(init.body))
+    throw new TypeError('Failed to fetch')
+  })
+  vi.spyOn(console, 'warn').mockReturnValue()
+  type('Anybody there?')
+  await vi.waitFor(() => expect(store.conversation?.isUnanswered).toBe(true))
+  store.newChat()
+  expect(store.input).toBe('Anybody there?')
+
+  const time = new Date()
+  fakeProcedures({
+    'conversation.list': () => [{ id: 'unnamed', createdAt: time, updatedAt: time }],
+    'conversation.get': () => ({ id: 'unnamed', messages: sent?.messages }),
+  })
+  await vi.waitFor(() => expect(store.input).toBe(''))
+  pageUser.set('')
+})
+
+test('new words that repeat a question are kept once that has arrived', async () => {
+  pageUser.set('ann')
+  const { store, type } = startAssistant()
+  let sent: ChatRequest | undefined
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit = {}) => {
+    if (String(address).endsWith('/api/chat')) sent ??= JSON.parse(String(init.body))
+    throw new TypeError('Failed to fetch')
+  })
+  vi.spyOn(console, 'warn').mockReturnValue()
+  type('When?')
+  await vi.waitFor(() => expect(store.conversation?.isUnanswered).toBe(true))
+  await store.editUserMessage(store.conversation?.messages[0]?.id ?? '', 'When?\nAnd where?')
+
+  const time = new Date()
+  fakeProcedures({
+    'conversation.list': () => [{ id: 'unnamed', createdAt: time, updatedAt: time }],
+    'conversation.get': () => ({ id: 'unnamed', messages: sent?.messages }),
+  })
+  await store.openConversation('unnamed')
+  await vi.waitFor(() => expect(store.input).toBe('When?\nAnd where?'))
+  store.input = ''
+  pageUser.set('')
+})
+
 test('a question that may have arrived waits for its writer if the session ends before the service can be asked', async () => {
   pageUser.set('ann')
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))

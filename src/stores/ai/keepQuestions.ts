@@ -94,11 +94,28 @@ export function keepQuestions(store: Composer) {
     keepInput(input)
   }
 
+  /** Those that no conversation shows, or has replaced by other words. */
+  function withoutShown(questions: readonly SentQuestion[]) {
+    const known = new Set(
+      [...store.conversations].flatMap(({ messages, replaces }) => [
+        ...messages.map(({ id }) => id),
+        ...replaces,
+      ]),
+    )
+    return questions.filter(({ id }) => !known.has(id))
+  }
+
+  /** Those of a conversation that was left before it had a name return to the composer. */
+  function addReturned(asked: readonly SentQuestion[]) {
+    const returned = withoutShown(asked)
+    uncertain = [...uncertain, ...returned]
+    if (returned.length > 0) void removeArrived()
+  }
+
   /** Puts stored questions into the composer, but for those that show in their conversation. */
   function restore(conversationId: string) {
     const { questions = [], content } = messageDraft(fieldOf(conversationId))
-    const shown = new Set([...store.conversations].flatMap(({ messages }) => messages.map(({ id }) => id)))
-    const missing = questions.filter(({ id }) => !shown.has(id))
+    const missing = withoutShown(questions)
     // This device never learned the name of their conversation.
     if (!conversationId) uncertain = [...uncertain, ...missing]
     store.input = join(textOf(missing), content, store.input)
@@ -124,6 +141,7 @@ export function keepQuestions(store: Composer) {
     /** The conversations whose stored questions are in the composer, or were asked on this page. */
     const known = new Set<string>()
     const keep = (kept: Map<string, Kept>, before?: Map<string, Kept>) => {
+      addReturned(before?.get('')?.questions ?? [])
       for (const id of new Set([...kept.keys(), ...(before?.keys() ?? [])])) {
         if (!known.has(id)) restore(id)
         known.add(id)

@@ -106,6 +106,19 @@ test.describe('when the session ends', () => {
   })
 })
 
+test('who turns a phone while asking goes on there', { tag: '@phone-only' }, async ({ page, visitor }) => {
+  await field(visitor).pressSequentially('When does')
+  for (const [width, height, words] of [
+    [844, 390, ' the ferry'],
+    [390, 844, ' leave?'],
+  ] as const) {
+    await page.setViewportSize({ width, height })
+    await expect(field(visitor)).toBeFocused()
+    await page.keyboard.type(words)
+  }
+  await expect(field(visitor)).toHaveValue('When does the ferry leave?')
+})
+
 test('each window keeps its own unsent question', async ({ page, context, visitor }) => {
   const other = await context.newPage()
   await other.goto('/ai', { waitUntil: 'networkidle' })

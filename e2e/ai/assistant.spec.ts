@@ -119,6 +119,25 @@ test('who turns a phone while asking goes on there', { tag: '@phone-only' }, asy
   await expect(field(visitor)).toHaveValue('When does the ferry leave?')
 })
 
+test('new words for a question outlast a reload', async ({ page, visitor }) => {
+  const words = page.getByRole('dialog').getByRole('textbox')
+  const edit = async () => {
+    await conversation(page).getByText('When?', { exact: true }).hover()
+    await visitor.button('edit').click()
+  }
+  await ask(visitor, 'When?')
+  await edit()
+  await words.fill('When does the ferry leave?')
+  await page.reload({ waitUntil: 'networkidle' })
+  await visitor.button('conversation-history').first().click()
+  await page.getByRole('button', { name: 'When', exact: true }).click()
+  await edit()
+  await expect(words).toHaveValue('When does the ferry leave?')
+  await visitor.button('confirm').click()
+  await expect(conversation(page).getByText('When does the ferry leave?', { exact: true })).toBeVisible()
+  await expect(conversation(page).getByText('When?', { exact: true })).toHaveCount(0)
+})
+
 test('each window keeps its own unsent question', async ({ page, context, visitor }) => {
   const other = await context.newPage()
   await other.goto('/ai', { waitUntil: 'networkidle' })

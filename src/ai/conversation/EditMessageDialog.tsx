@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { changeMessageDraft, messageDraft } from '../../stores/unsent/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { focusEnd } from '../../ui/controls/fields/focusEnd.ts'
@@ -12,10 +13,13 @@ interface EditMessageDialogProps {
   initialContent: string
 }
 
+/** What is written stays on the device until it is asked or dismissed. */
 export function EditMessageDialog({ id, initialContent }: EditMessageDialogProps) {
   const { t } = useTranslation()
-  const [text, setText] = useState(initialContent)
+  const draft = `edited question ${id}`
+  const [text, setText] = useState(messageDraft(draft).content || initialContent)
   const edited = text.trim()
+  const forgetDraft = () => changeMessageDraft(draft, { content: '' })
   return (
     <form
       className="edit-message"
@@ -23,6 +27,7 @@ export function EditMessageDialog({ id, initialContent }: EditMessageDialogProps
         event.preventDefault()
         if (!edited) return
         void RootStore.Get(AiStore).editUserMessage(id, edited)
+        forgetDraft()
         DialogStore.close()
       }}
     >
@@ -34,10 +39,19 @@ export function EditMessageDialog({ id, initialContent }: EditMessageDialogProps
         aria-label={t('edit-message')}
         placeholder={t('enter-your-message')}
         value={text}
-        onChange={(event) => setText(event.target.value)}
+        onChange={({ target }) => {
+          setText(target.value)
+          changeMessageDraft(draft, { content: target.value })
+        }}
       />
       <div className="edit-message-buttons">
-        <Button variant="ghost" onClick={() => DialogStore.close()}>
+        <Button
+          variant="ghost"
+          onClick={() => {
+            forgetDraft()
+            DialogStore.close()
+          }}
+        >
           {t('cancel')}
         </Button>
         <Button type="submit" disabled={!edited}>

@@ -179,6 +179,20 @@ test('a refused question has no answer, also after a reload, and is asked again 
   expect(store.conversation?.isUnanswered).toBe(true)
 })
 
+test('a question that the model refuses is in the service, and waits nowhere on the device', async () => {
+  const { store, type } = startAssistant()
+  const callProcedure = fetch
+  const refusal = { error: 'ai_quota_exceeded', message: 'No credit' }
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit) =>
+    address.endsWith('/api/chat')
+      ? Response.json(refusal, { status: 429, headers: { 'x-conversation-id': 'refused' } })
+      : callProcedure(address, init),
+  )
+  type('tell me')
+  await vi.waitFor(() => expect(store.conversation?.isUnanswered).toBe(true))
+  expect(store.conversation).toMatchObject({ id: 'refused', sentQuestions: [] })
+})
+
 test('a model that only thinks, or works, says so, and what it did stays', async () => {
   const { store, turns, type } = startAssistant()
   type('tell me')

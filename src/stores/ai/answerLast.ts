@@ -72,13 +72,16 @@ export async function answerLast(
       requestOf(conversation, question, turnId),
       {
         ...followAnswer(answer),
-        onConversation: (id) => host.nameConversation(conversation, { id, title }),
+        onConversation(id) {
+          host.nameConversation(conversation, { id, title })
+          // The service has stored the question by then, also if the model refuses it.
+          if (conversation.replaces.length === 0) conversation.accept()
+        },
         onCloudTurn: (id) => {
           turnId = id
         },
         onAccepted: () => {
           isAccepted = true
-          if (conversation.replaces.length === 0) conversation.accept()
         },
       },
       signal,

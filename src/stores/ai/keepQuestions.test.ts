@@ -5,7 +5,7 @@ import { event } from '../../transport/event.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { online } from '../state/online.ts'
-import { changeMessageDraft } from '../unsent/messageDrafts.ts'
+import { addMessages, changeMessageDraft } from '../unsent/messageDrafts.ts'
 import { AiStore } from './AiStore.ts'
 import { say, startAssistant } from './testAssistant.ts'
 
@@ -271,5 +271,16 @@ test('new words for a question outlast a reload, also while an answer is being s
   await reloaded.openConversation('slow')
   expect(reloaded.input).toContain('new words')
   reloaded.input = ''
+  pageUser.set('')
+})
+
+test('a question of a closed window comes into the composer, also if its conversation is open by then', async () => {
+  pageUser.set('ann')
+  const { store } = startAssistant()
+  await store.openConversation('both')
+  const questions = [{ id: 'q', content: 'Anybody there?', sentAt: Date.now() }]
+  addMessages([{ id: 'closed', field: 'question both', content: 'And here?', questions }])
+  expect(store.input).toBe('Anybody there?\nAnd here?')
+  store.input = ''
   pageUser.set('')
 })

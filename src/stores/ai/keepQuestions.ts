@@ -43,9 +43,9 @@ const composerField = 'assistant'
 const fieldPrefix = 'question '
 const fieldOf = (conversationId: string) => `${fieldPrefix}${conversationId}`
 
-/** What a closed window had in a field, if it came after this one's own words were read. */
-const lateDraft = (name: string) =>
-  messageDrafts.list.find(({ id, field }) => field === name && id !== messageDraft(name).id)
+/** What a closed window had in one of the fields, if it came after this one's own words were read. */
+const lateDraft = (names: readonly string[]) =>
+  messageDrafts.list.find(({ id, field }) => names.includes(field) && id !== messageDraft(field).id)
 
 /** The ids of the conversations for which this window has stored questions. */
 const storedConversations = () =>
@@ -128,7 +128,8 @@ export function keepQuestions(store: Composer) {
     messageDrafts.save(messageDrafts.list.filter((other) => other.id !== id))
     uncertain = [...uncertain, ...questions]
     // The composer's own text has its questions already.
-    store.input = join(field === composerField ? '' : textOf(questions), content, store.input)
+    const missing = field === composerField ? [] : withoutShown(questions)
+    store.input = join(textOf(missing), content, store.input)
     if (questions.length > 0) void removeArrived()
   }
 
@@ -151,7 +152,11 @@ export function keepQuestions(store: Composer) {
     const started = [
       reaction(() => store.input, keepInput),
       reaction(() => unsentQuestions(store.conversations), keep, { fireImmediately: true }),
-      reaction(() => lateDraft(composerField) ?? lateDraft(fieldOf('')), addLate),
+      reaction(
+        () =>
+          lateDraft([composerField, fieldOf(''), ...[...store.conversations].map(({ id }) => fieldOf(id))]),
+        addLate,
+      ),
     ]
     stops = started
     if (questions.length > 0) void removeArrived()

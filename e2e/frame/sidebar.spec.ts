@@ -1,4 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
 import { writeElsewhere } from '../notes/writing.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
@@ -43,22 +44,42 @@ test('an entry is hidden and shown by its switch, which moves', async ({ page, v
   await expect(apps).toBeDisabled()
 })
 
+async function renameTag(visitor: Visitor, name: string, newName: string) {
+  const { page } = visitor
+  await page.getByRole('treeitem', { name }).hover()
+  await page.getByRole('button', { name: `${visitor.text('more')}: ${name}` }).click()
+  await page.getByRole('menuitem', { name: visitor.text('update-name') }).click()
+  await page.getByRole('textbox', { name: visitor.text('update-tag-name') }).fill(newName)
+  await page.keyboard.press('Enter')
+}
+
 test('the notes of a tag follow its new name', async ({ page, visitor }) => {
   await writeElsewhere(page, 'Plan for the #garden')
   await writeElsewhere(page, 'Call Ben')
   await page.goto('/')
   await visitor.showSidebar()
-  await page.getByRole('treeitem', { name: 'garden' }).hover()
-  await page.getByRole('button', { name: `${visitor.text('more')}: garden` }).click()
-  await page.getByRole('menuitem', { name: visitor.text('update-name') }).click()
-  await page.getByRole('textbox', { name: visitor.text('update-tag-name') }).fill('balcony')
-  await page.keyboard.press('Enter')
+  await renameTag(visitor, 'garden', 'balcony')
   await expect(page.getByText('Plan for the #balcony')).toBeVisible()
 
   await visitor.showSidebar()
   await page.getByRole('treeitem', { name: 'balcony' }).click()
   await expect(page.getByText('Call Ben')).toBeHidden()
   await expect(page.getByText('Plan for the #balcony')).toBeVisible()
+})
+
+test('Back leads past the list that a tag had under its old name', async ({ page, visitor }) => {
+  await writeElsewhere(page, 'Plan for the #garden')
+  await writeElsewhere(page, 'Call Ben')
+  await page.goto('/')
+  await page.getByRole('link', { name: visitor.text('notes'), exact: true }).click()
+  await page.getByRole('treeitem', { name: 'garden' }).click()
+  const notes = page.getByRole('article')
+  await expect(notes).toHaveText([/Plan/])
+  await renameTag(visitor, 'garden', 'balcony')
+  await expect(notes).toHaveCount(2)
+  await page.goBack()
+  await expect(page).toHaveURL('/')
+  await expect(notes).toHaveCount(2)
 })
 
 test('a collapsed sidebar comes back by its button, also for who points first', async ({ page, visitor }) => {

@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { DialogStore } from '../../../stores/DialogStore.ts'
+import { currentNoteListKey } from '../../../stores/frame/noteListPaths.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { succeedsWithToast } from '../../../stores/notes/runWithToast.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
@@ -29,8 +30,8 @@ export function useTagActions() {
   const { mutateAsync: setIcon } = useSetTagIcon()
   const { mutateAsync: reorder } = useReorderTags()
 
-  /** The address of a renamed or deleted tag lists no notes any more. */
-  const showAll = () => navigate('/all')
+  /** The address of a renamed or deleted tag lists no notes any more, so Back must not lead there either. */
+  const showAll = () => navigate('/all', { replace: currentNoteListKey() === 'all' })
 
   const saveIcon = (id: string, icon: string) => settle(setIcon({ id, icon }))
   return {

@@ -30,6 +30,10 @@ test('a tag shows its notes with those of the tags below it', async ({ page, vis
 
   await notes.getByRole('link', { name: '#garden/beds' }).click()
   await expect(notes).toHaveText([/Beans/])
+
+  // As another device left it before the tag was renamed.
+  await page.goto('/all?tagPath=orchard')
+  await expect(page.getByText(`#orchard: ${visitor.text('no-notes-found')}`)).toBeVisible()
 })
 
 test.describe(() => {

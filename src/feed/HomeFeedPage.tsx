@@ -17,7 +17,7 @@ import { otherTrashOf } from '../stores/frame/trashTab.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { noteDrafts } from '../stores/unsent/noteDrafts.ts'
-import { useTranslation } from '../texts/useTranslation.ts'
+import { type Translate, useTranslation } from '../texts/useTranslation.ts'
 import { event } from '../transport/event.ts'
 import type { NoteListQuery } from '../transport/notes/noteListQuery.ts'
 import { reloadAllNotes } from '../transport/notes/noteListReload.ts'
@@ -106,6 +106,12 @@ function useComposerRoom() {
 /** Where nobody writes notes. */
 const emptyTexts: Partial<Record<NoteListKey, string>> = { trash: 'trash-empty', archived: 'archive-empty' }
 
+/** Names the tag of its list: once the tag is renamed, the old address would look as if all notes were gone. */
+function emptyMessage(list: NoteListKey, { tagPath }: NoteListQuery, t: Translate): string | undefined {
+  if (tagPath) return t('label-and-value', { label: `#${tagPath}`, value: t('no-notes-found') })
+  return emptyTexts[list] && t(emptyTexts[list])
+}
+
 /** The list of notes for the current address. */
 const FeedNotes = observer(function FeedNotes() {
   const { t } = useTranslation()
@@ -119,7 +125,6 @@ const FeedNotes = observer(function FeedNotes() {
   const query = listQuery(list, address)
   const feed = useFeedNotes(query, store.forceQuery)
   const hasSpinner = useDelayedFlag(feed.isLoading, 180)
-  const emptyText = emptyTexts[list]
 
   const { value: config } = store.config
   useEffect(() => {
@@ -154,7 +159,7 @@ const FeedNotes = observer(function FeedNotes() {
       {filter && notes.length === 0 ? (
         <NothingMatches />
       ) : (
-        <LoadingEmptyState isEmpty={notes.length === 0} emptyMessage={emptyText && t(emptyText)} />
+        <LoadingEmptyState isEmpty={notes.length === 0} emptyMessage={emptyMessage(list, query, t)} />
       )}
       {notes.length > 0 && (
         <FeedList

@@ -19,6 +19,17 @@ test('a dialog opened in the `onClose` of another one stays open', () => {
   expect(dialog).toMatchObject({ isOpen: true, title: 'Second', size: 'md' })
 })
 
+test('a form that was closed while it was being saved leaves the next dialog open', () => {
+  DialogStore.show({ content: 'Rename tag' })
+  const close = DialogStore.closer()
+  DialogStore.close()
+  DialogStore.show({ content: 'Edit note' })
+  close()
+  expect(dialog.isOpen).toBe(true)
+  DialogStore.closer()()
+  expect(dialog.isOpen).toBe(false)
+})
+
 test('the next dialog keeps the look of the last one, but not its content and animations', () => {
   DialogStore.show({ content: 'Text', transparent: true, noPadding: true, instantEnter: true })
   dialog.close(true)

@@ -91,6 +91,17 @@ export abstract class DialogState implements DialogOptions {
     // Called last, because it may open the next dialog.
     onClose?.()
   }
+
+  /**
+   * Returns a function that closes the dialog that is open now. Forms get it before they save: by the time of the answer,
+   * people may have closed them and write in the next dialog.
+   */
+  closer(): () => void {
+    const { content } = this
+    return () => {
+      if (this.content === content) this.close()
+    }
+  }
 }
 
 /** The main dialog. Opening another one replaces its content. */
@@ -104,5 +115,9 @@ export class DialogStore extends DialogState {
 
   static close() {
     RootStore.Get(DialogStore).close()
+  }
+
+  static closer() {
+    return RootStore.Get(DialogStore).closer()
   }
 }

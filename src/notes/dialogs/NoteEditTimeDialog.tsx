@@ -117,8 +117,9 @@ interface SaveFormProps {
 function SaveForm({ children, note, times }: SaveFormProps) {
   const { t } = useTranslation()
   const [isSaving, save] = useAsyncAction(async () => {
+    const close = DialogStore.closer()
     const saved = times && (await changeTimes([note], changeWithMessage, times))
-    if (saved?.length) DialogStore.close()
+    if (saved?.length) close()
   })
   return (
     <form

@@ -40,10 +40,11 @@ export function NoteHistory({ noteId }: { noteId: string }) {
 
   async function restore() {
     if (!shown || shown.isCurrent) return
+    const close = DialogStore.closer()
     setRestoring(true)
     const isRestored = await succeedsWithToast(restoreNoteVersion(noteId, shown.version))
     setRestoring(false)
-    if (isRestored) DialogStore.close()
+    if (isRestored) close()
   }
 
   return (

@@ -76,9 +76,10 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
     }
   }
   async function withdraw() {
+    const close = DialogStore.closer()
     setBusy('cancel')
     const isWithdrawn = await onWithdraw()
-    if (isWithdrawn) DialogStore.close()
+    if (isWithdrawn) close()
     else setBusy(undefined)
   }
 

@@ -9,8 +9,9 @@ export function SetPasswordForm({ onSaved }: { onSaved: () => unknown }) {
     useApi().account.setPassword.mutationOptions({ meta: { isQuiet: true } }),
   )
   async function save(newPassword: string) {
+    const close = DialogStore.closer()
     await setPassword({ newPassword })
-    DialogStore.close()
+    close()
     onSaved()
   }
   return <NewPasswordForm onSave={save} />

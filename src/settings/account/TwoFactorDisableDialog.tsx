@@ -24,10 +24,11 @@ export function TwoFactorDisableDialog({ onChanged }: TwoFactorDialogProps) {
       isDangerous
       failure="Unable to disable 2FA"
       onConfirm={async (password) => {
+        const close = DialogStore.closer()
         const { error } = await authClient.twoFactor.disable({ password })
         if (error) throw new Error(accountProblem(error))
         await onChanged?.()
-        DialogStore.close()
+        close()
         RootStore.Get(ToastPlugin).success(t('2fa-disabled'))
       }}
     />

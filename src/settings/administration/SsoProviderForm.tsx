@@ -61,10 +61,11 @@ export function SsoProviderForm({ provider }: { provider?: OAuth2ProviderConfig 
   }
 
   async function save() {
+    const close = DialogStore.closer()
     setSaving(true)
     try {
       await (provider ? updateProvider(filled, fields) : addProvider(fields))
-      DialogStore.close()
+      close()
     } catch (error) {
       RootStore.Get(ToastPlugin).error(errorMessage(error))
       setSaving(false)

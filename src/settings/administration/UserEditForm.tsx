@@ -38,9 +38,10 @@ export function UserEditForm({ user, onTried }: UserEditFormProps) {
       const changed = mergeFields(filled, names, namesOf(latest))
       return workspace.saveUser.mutate({ id: user.id, ...changed, password })
     },
-    onSuccess() {
+    onMutate: () => DialogStore.closer(),
+    onSuccess(_saved, _input, close) {
       RootStore.Get(ToastPlugin).success(t('operation-success'))
-      DialogStore.close()
+      close()
     },
     onSettled: () => void onTried(),
   })

@@ -38,9 +38,10 @@ export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps
       const changed = mergeFields(fieldsOf(token), edited, fieldsOf(latest))
       return agentToken.update.mutate({ id, expiresAt, ...changed })
     },
-    onSuccess(saved) {
+    onMutate: () => DialogStore.closer(),
+    onSuccess(saved, _input, close) {
       onSaved(saved)
-      DialogStore.close()
+      close()
       toasts.success(t('token-updated'))
     },
   })

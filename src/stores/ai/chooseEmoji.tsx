@@ -26,9 +26,10 @@ export async function chooseEmoji({ suggest, save }: EmojiChoice): Promise<strin
       <AutoEmojiDialog
         emojis={emojis}
         onSelect={async (emoji) => {
+          const close = DialogStore.closer()
           // An empty one would take away the icon that the tag has.
           if (emoji) await save(emoji)
-          DialogStore.close()
+          close()
         }}
       />
     ),

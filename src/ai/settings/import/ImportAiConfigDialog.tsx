@@ -81,11 +81,12 @@ function ConfigToImport(config: AiConfigImport) {
     if (!baseUrl || !apiKey || !(llmModel || embeddingModel)) {
       return toasts.error(t('incomplete-ai-configuration'))
     }
+    const close = DialogStore.closer()
     setBusy(true)
     try {
       await importConfig(config)
       toasts.success(t('operation-success'))
-      DialogStore.close()
+      close()
     } catch (error) {
       console.error('Failed to import AI config:', error instanceof Error ? error.name : 'unknown')
       toasts.error(t('operation-failed'))

@@ -76,8 +76,9 @@ export const showTagEmojiPicker = (onPick: (emoji: string) => Promise<unknown>) 
     content: (
       <TagEmojiPicker
         onPick={async (emoji) => {
+          const close = DialogStore.closer()
           await onPick(emoji)
-          DialogStore.close()
+          close()
         }}
       />
     ),

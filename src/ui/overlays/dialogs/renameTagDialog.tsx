@@ -28,8 +28,9 @@ export const TagRenameForm = observer(function TagRenameForm(props: TagRenameFor
   const { t } = useTranslation()
   const [tagName, setTagName] = useState(defaultValue)
   const [isSaving, save] = useAsyncAction(async () => {
+    const close = DialogStore.closer()
     await onSave(tagName)
-    DialogStore.close()
+    close()
   })
   const paths = RootStore.Get(QuenzoStore).tagList.value?.pathTags ?? []
 

@@ -47,16 +47,14 @@ interface TipsDialogProps {
 export function TipsDialog({ content, onConfirm, onCancel, buttonSlot }: TipsDialogProps) {
   const { t } = useTranslation()
   const [isConfirming, confirm] = useAsyncAction(async () => {
-    const dialog = RootStore.Get(DialogStandaloneStore)
-    const { content: question } = dialog
+    const close = RootStore.Get(DialogStandaloneStore).closer()
     try {
       await onConfirm?.()
     } catch {
       // The caller has reported the error.
       return
     }
-    // Don't close another dialog that `onConfirm` may have opened.
-    if (dialog.content === question) dialog.close()
+    close()
   })
   const cancel = () => {
     DialogStandaloneStore.close()

@@ -1,5 +1,6 @@
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
+import { holdBack } from '../feed/reading.ts'
 import { writeElsewhere } from '../notes/writing.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
@@ -44,11 +45,16 @@ test('an entry is hidden and shown by its switch, which moves', async ({ page, v
   await expect(apps).toBeDisabled()
 })
 
-async function renameTag(visitor: Visitor, name: string, newName: string) {
+async function chooseForTag(visitor: Visitor, name: string, command: string) {
   const { page } = visitor
   await page.getByRole('treeitem', { name }).hover()
   await page.getByRole('button', { name: `${visitor.text('more')}: ${name}` }).click()
-  await page.getByRole('menuitem', { name: visitor.text('update-name') }).click()
+  await page.getByRole('menuitem', { name: visitor.text(command) }).click()
+}
+
+async function renameTag(visitor: Visitor, name: string, newName: string) {
+  const { page } = visitor
+  await chooseForTag(visitor, name, 'update-name')
   await page.getByRole('textbox', { name: visitor.text('update-tag-name') }).fill(newName)
   await page.keyboard.press('Enter')
 }
@@ -69,7 +75,7 @@ test('the notes of a tag follow its new name', async ({ page, visitor }) => {
 
 test('Back leads past the list that a tag had under its old name', async ({ page, visitor }) => {
   await writeElsewhere(page, 'Plan for the #garden')
-  await writeElsewhere(page, 'Call Ben')
+  await writeElsewhere(page, 'Call Ben #family')
   await page.goto('/')
   await page.getByRole('link', { name: visitor.text('notes'), exact: true }).click()
   await page.getByRole('treeitem', { name: 'garden' }).click()
@@ -80,6 +86,32 @@ test('Back leads past the list that a tag had under its old name', async ({ page
   await page.goBack()
   await expect(page).toHaveURL('/')
   await expect(notes).toHaveCount(2)
+
+  // The list of another tag is still there.
+  await page.getByRole('treeitem', { name: 'family' }).click()
+  await expect(notes).toHaveText([/Call/])
+  await renameTag(visitor, 'balcony', 'terrace')
+  await expect(notes).toHaveCount(2)
+  await page.goBack()
+  await expect(notes).toHaveText([/Call/])
+})
+
+test('whoever has gone on while a tag is being deleted stays there', async ({ page, visitor }) => {
+  await writeElsewhere(page, 'Plan for the #garden')
+  await page.goto('/')
+  const deletion = await holdBack(page, /tag\.delete/)
+  await chooseForTag(visitor, 'garden', 'delete-only-tag')
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('delete-only-tag') })
+    .click()
+  await deletion.asked
+  await page.getByRole('link', { name: visitor.text('notes'), exact: true }).click()
+  await expect(page).toHaveURL('/notes')
+  deletion.release()
+  await expect(page.getByRole('treeitem')).toHaveCount(0)
+  await page.waitForTimeout(300)
+  await expect(page).toHaveURL('/notes')
 })
 
 test('a collapsed sidebar comes back by its button, also for who points first', async ({ page, visitor }) => {

@@ -4,6 +4,7 @@ import { currentNoteListKey } from '../../../stores/frame/noteListPaths.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { succeedsWithToast } from '../../../stores/notes/runWithToast.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
+import { listedTag } from '../../../stores/tags/listedTag.ts'
 import { translations } from '../../../texts/translations.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { reloadAllNotes } from '../../../transport/notes/noteListReload.ts'
@@ -23,6 +24,11 @@ async function settle(change: Promise<unknown>) {
   await reloadTagList()
 }
 
+function isShownTagGone(): boolean {
+  const path = listedTag(currentNoteListKey(), new URLSearchParams(window.location.search))
+  return path !== undefined && !RootStore.Get(QuenzoStore).tagList.value?.pathTags.includes(path)
+}
+
 export function useTagActions() {
   const navigate = usePageNavigate()
   const { mutateAsync: rename } = useRenameTag()
@@ -30,8 +36,18 @@ export function useTagActions() {
   const { mutateAsync: setIcon } = useSetTagIcon()
   const { mutateAsync: reorder } = useReorderTags()
 
-  /** The address of a renamed or deleted tag lists no notes any more, so Back must not lead there either. */
-  const showAll = () => navigate('/all', { replace: currentNoteListKey() === 'all' })
+  /**
+   * Then shows all notes: the address of a renamed or deleted tag lists none any more, so Back must not lead there either.
+   * Whoever has gone to another page meanwhile, or selects notes of another list, stays there.
+   */
+  async function settleAndShowAll(change: Promise<unknown>) {
+    const { href } = window.location
+    await settle(change)
+    const isGone = isShownTagGone()
+    const isSelecting = RootStore.Get(QuenzoStore).isMultiSelectMode && !isGone
+    if (window.location.href !== href || isSelecting) return
+    void navigate('/all', isGone ? { replace: true } : {})
+  }
 
   const saveIcon = (id: string, icon: string) => settle(setIcon({ id, icon }))
   return {
@@ -50,18 +66,14 @@ export function useTagActions() {
     rename: (id: string, name: string) =>
       showRenameTagDialog({
         defaultValue: name,
-        async onSave(newName) {
-          await settle(rename({ id, newName }))
-          void showAll()
-        },
+        onSave: (newName) => settleAndShowAll(rename({ id, newName })),
       }),
     async remove(id: string, name: string) {
       const { t } = translations
       const action = t('delete-only-tag')
       const content = t('delete-tag-question', { name })
       if (!(await askToConfirm({ title: action, content, action }))) return
-      await settle(remove({ id }))
-      await showAll()
+      await settleAndShowAll(remove({ id }))
     },
   }
 }

@@ -1,5 +1,6 @@
 import { expect, test } from '../accounts/journey.ts'
 import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { holdBack } from './reading.ts'
 import { touch } from './touch.ts'
 
 test('older notes are reviewed until none is left', async ({ page, visitor, account }) => {
@@ -44,6 +45,33 @@ test('older notes are reviewed until none is left', async ({ page, visitor, acco
   await expect(page.getByText(visitor.text('congratulations-youve-reviewed-everything-today'))).toBeVisible()
   await page.goto('/archived')
   await expect(page.getByRole('article')).toContainText([archived])
+})
+
+test('whoever has turned on keeps their card when the one before leaves', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  for (const text of ['Sow the beans', 'Call Ben', 'Mend the roof']) await writeElsewhere(page, text)
+  await page.goto('/review')
+  await visitor.button('random-mode').click()
+  const cards = page.getByRole('region', { name: visitor.text('daily-review') })
+  const top = cards.locator('.card-stack-card:not([inert])').getByRole('paragraph')
+  const first = (await top.textContent()) ?? ''
+  const archiving = await holdBack(page, /note\.archive/)
+  await page
+    .locator('.review-actions')
+    .getByRole('button', { name: visitor.text('archive') })
+    .click()
+  await archiving.asked
+  await cards.focus()
+  await page.keyboard.press('ArrowRight')
+  await expect(top).not.toHaveText(first)
+  const second = (await top.textContent()) ?? ''
+  archiving.release()
+  await expect(cards.getByRole('article')).toHaveCount(2)
+  await expect(top).toHaveText(second)
 })
 
 test('a long card is read and turned by keyboard', async ({ page, visitor, account }) => {

@@ -52,6 +52,12 @@ export function DailyReviewPage() {
     setIndex(0)
   }
 
+  /** Somebody may have turned on before the answer: their card stays on top. */
+  function leave(id: string) {
+    const place = remove(id)
+    setIndex((now) => (place >= 0 && place < now ? now - 1 : now))
+  }
+
   return (
     <ScrollArea className="h-full" fixMobileTopBar>
       <div className="review">
@@ -99,7 +105,7 @@ export function DailyReviewPage() {
             {t('congratulations-youve-reviewed-everything-today')}
           </p>
         )}
-        {current && <ReviewActions note={current} isRandom={isRandom} onDone={() => remove(current.id)} />}
+        {current && <ReviewActions note={current} isRandom={isRandom} onDone={() => leave(current.id)} />}
       </div>
     </ScrollArea>
   )

@@ -21,11 +21,13 @@ export function useReviewNotes(isRandom: boolean) {
     /** Loads one of the lists anew. */
     reset: (isRandomList: boolean) =>
       void client.resetQueries({ queryKey: isRandomList ? randomKey : dailyKey }),
-    /** Removes a note from both lists. */
-    remove(id: string) {
+    /** Removes a note from both lists. Returns its place in the shown one. */
+    remove(id: string): number {
+      const shown = client.getQueryData<Note[]>(isRandom ? randomKey : dailyKey) ?? []
       for (const key of [dailyKey, randomKey]) {
         client.setQueryData<Note[]>(key, (notes) => notes?.filter((note) => note.id !== id))
       }
+      return shown.findIndex((note) => note.id === id)
     },
   }
 }

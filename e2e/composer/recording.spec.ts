@@ -1,5 +1,7 @@
 import { expect, test } from '../accounts/journey.ts'
+import { holdBack } from '../feed/reading.ts'
 import { withMicrophone } from '../microphone.ts'
+import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
 import { Writer } from './Writer.ts'
 
 test.use({
@@ -44,4 +46,23 @@ test('a voice note is recorded, uploaded again after a failure, sent, and played
   await card.getByRole('button', { name: visitor.text('play') }).click()
   await expect(card.getByRole('button', { name: visitor.text('pause') })).toBeVisible()
   await expect(card.getByText(/^0?0:01$/)).toBeVisible()
+})
+
+test('a recording goes on when the recycle bin is emptied at last', async ({ page, visitor, context }) => {
+  await callElsewhere(page, 'note.trash', { id: await writeElsewhere(page, 'Old news') })
+  await context.grantPermissions(['microphone'])
+  await page.goto('/trash')
+  const emptying = await holdBack(page, /note\.emptyTrash/)
+  await visitor.button('empty-trash').click()
+  await visitor.button('empty-notes-only').click()
+  await emptying.asked
+  await page.keyboard.press('Escape')
+  await page.getByRole('link', { name: visitor.text('quenzo'), exact: true }).click()
+  await visitor.button('recording').click()
+  await visitor.button('grant-microphone-permission').click()
+  const clock = page.getByRole('timer')
+  await expect(clock).toContainText('00:01')
+  emptying.release()
+  await expect(visitor.message('delete-success')).toBeVisible()
+  await expect(clock).toContainText('00:05')
 })

@@ -1,3 +1,4 @@
+import { RootStore } from '../../stores/RootStore.ts'
 import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -28,11 +29,10 @@ const labels = {
 
 export function DeleteNoteDialogButtons({ mode, onConfirm }: Deletion) {
   const { t } = useTranslation()
-  const remove = (deleteAttachments: boolean) => () =>
-    onConfirm(deleteAttachments).then(
-      () => DialogStandaloneStore.close(),
-      () => {},
-    )
+  const remove = (deleteAttachments: boolean) => () => {
+    const close = RootStore.Get(DialogStandaloneStore).closer()
+    return onConfirm(deleteAttachments).then(close, () => {})
+  }
   const [isKeeping, removeNotes] = useAsyncAction(remove(false))
   const [isDeleting, removeAll] = useAsyncAction(remove(true))
   return (

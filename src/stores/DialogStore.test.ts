@@ -30,6 +30,18 @@ test('a form that was closed while it was being saved leaves the next dialog ope
   expect(dialog.isOpen).toBe(false)
 })
 
+test('a dialog that comes with a slow answer waits until the one opened since has closed', async () => {
+  DialogStore.show({ content: 'Related notes' })
+  const open = DialogStore.opener()
+  DialogStore.show({ content: 'Edit note' })
+  const opening = open({ content: 'Suggested tags' })
+  expect(dialog.content).toBe('Edit note')
+  DialogStore.close()
+  await opening
+  expect(dialog).toMatchObject({ isOpen: true, content: 'Suggested tags' })
+  DialogStore.close()
+})
+
 test('the next dialog keeps the look of the last one, but not its content and animations', () => {
   DialogStore.show({ content: 'Text', transparent: true, noPadding: true, instantEnter: true })
   dialog.close(true)

@@ -1,4 +1,4 @@
-import { action, makeObservable, observableRef } from 'mobx'
+import { action, makeObservable, observableRef, when } from 'mobx'
 import type { ComponentType, ReactNode } from 'react'
 import { RootStore } from './RootStore.ts'
 
@@ -119,5 +119,18 @@ export class DialogStore extends DialogState {
 
   static closer() {
     return RootStore.Get(DialogStore).closer()
+  }
+
+  /**
+   * Returns a function that shows a dialog after a slow answer: in place of the one that is open now, but not before people
+   * have closed one that they have opened since, and may write in.
+   */
+  static opener() {
+    const dialog = RootStore.Get(DialogStore)
+    const { content } = dialog
+    return async (options: DialogOptions) => {
+      await when(() => !dialog.isOpen || dialog.content === content)
+      dialog.show(options)
+    }
   }
 }

@@ -16,6 +16,7 @@ const queryLength = 600
 
 /** Shows the notes that say something similar. */
 export async function openRelatedNotes({ id, content }: LegacyNote) {
+  const open = DialogStore.opener()
   const toasts = RootStore.Get(ToastPlugin)
   const loading = toasts.loading(translations.t('loading'))
   try {
@@ -28,7 +29,7 @@ export async function openRelatedNotes({ id, content }: LegacyNote) {
       toasts.errorAction(translations.t('sem-need-key'), label, () => navigate('/settings?tab=ai'))
     } else if (items.every((note) => note.id === id)) toasts.error(translations.t('no-related-notes-found'))
     else {
-      DialogStore.show({
+      void open({
         size: 'lg',
         title: translations.t('related-notes'),
         isDismissable: true,

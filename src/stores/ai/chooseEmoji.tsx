@@ -13,13 +13,14 @@ interface EmojiChoice {
 
 /** Lets people choose from suggested emoji. */
 export async function chooseEmoji({ suggest, save }: EmojiChoice): Promise<string[]> {
+  const open = DialogStore.opener()
   const emojis = await whileThinking(async () => {
     const [found] = await Promise.all([suggest(), AutoEmojiDialog.preload()])
     if (found.length === 0) throw new Error(translations.t('operation-failed'))
     return found
   })
   if (!emojis) return []
-  DialogStore.show({
+  void open({
     size: 'xl',
     title: translations.t('ai-emoji'),
     content: (

@@ -9,13 +9,14 @@ import { whileThinking } from './chooseEmoji.tsx'
 
 /** Lets people choose from tags that a model suggests for a note, and adds them to its text. */
 export async function chooseTags(noteId: string, content: string): Promise<string[]> {
+  const open = DialogStore.opener()
   const tags = await whileThinking(async () => {
     const [found] = await Promise.all([apiClient.ai.autoTag.mutate({ content }), AutoTagDialog.preload()])
     if (found.length === 0) throw new Error(translations.t('no-suggested-tags'))
     return found
   })
   if (!tags) return []
-  DialogStore.show({
+  void open({
     size: '2xl',
     title: translations.t('ai-tag'),
     content: (

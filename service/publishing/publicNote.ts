@@ -113,7 +113,7 @@ export async function isOpenByNote(
   ticket: FileTicket,
 ): Promise<boolean> {
   const { token } = ticket
-  if (isBlogShare(token)) return isBlogPictureShown(database, token)
+  if (isBlogShare(token)) return isBlogPictureShown(database, storedAs, token)
   const path = filePath({ storedAs })
   const share = await database
     .selectFrom('noteShare')

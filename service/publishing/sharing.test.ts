@@ -66,6 +66,18 @@ test('what left the note closes at its old address, and so does the hidden face 
   expect([await status(picture), await status(author?.image)]).toEqual([401, 401])
 })
 
+test("an author's former face closes at the address that their blog gave it", async () => {
+  const { owner, file } = await ownerWithNote('fae@example.com')
+  const settings = (await (await owner.fetch('/trpc/blog.settings')).json()).result.data.json
+  await call(owner, 'blog.update', { ...settings, username: 'fae', enabled: true })
+  await owner.post('/api/auth/update-user', { image: file })
+  const reader = service.visitor()
+  const seo = await (await reader.fetch('/api/blog/fae/seo.json')).json()
+  expect((await reader.fetch(seo.image)).status).toBe(200)
+  await owner.post('/api/auth/update-user', { image: '' })
+  expect((await reader.fetch(seo.image)).status).toBe(401)
+})
+
 test('readers of a note do not learn where its photo was taken, and its owner still does', async () => {
   const pixels = { create: { width: 40, height: 20, channels: 3, background: 'tomato' } } as const
   const place = {

@@ -1,7 +1,8 @@
 import { expect, newAccount, test } from '../accounts/journey.ts'
 import { nameOf, Visitor } from '../accounts/Visitor.ts'
+import { openBlog } from '../publishing/blogging.ts'
 import { placesOf } from './placesOf.ts'
-import { noteStore, writeElsewhere } from './writing.ts'
+import { askElsewhere, noteStore, writeElsewhere } from './writing.ts'
 
 const written = /garden|thought|rose|train/
 
@@ -82,4 +83,30 @@ test('what a page sends while somebody else signs up waits for its writer', asyn
   await expect(visitor.userMenu(nameOf(next))).toBeVisible()
   await expect(page.getByText(visitor.text('no-data-here-well-then-time-to-write-a-note'))).toBeVisible()
   expect(await placesOf(written, context)).toEqual([expect.stringMatching(/^offlineNotes:/)])
+})
+
+test('what an owner changes on their blog is not saved in that of who signs in next', async ({
+  page,
+  context,
+  language,
+  visitor,
+  account,
+}) => {
+  const next = newAccount()
+  await visitor.register(next)
+  await openBlog(page)
+  await visitor.register(account)
+  await page.goto(`/@${await openBlog(page)}`)
+  await visitor.button('blog-settings').click()
+  await visitor.field('short-introduction').fill('A thought for later')
+
+  const other = new Visitor(await context.newPage(), language)
+  await other.arrive()
+  await other.signIn(next.email, next.password)
+  await expect(other.userMenu(nameOf(next))).toBeVisible()
+
+  await visitor.button('save-and-preview').click()
+  await expect(visitor.button('follow')).toBeVisible()
+  expect(await askElsewhere(page, 'blog.settings')).toMatchObject({ description: 'Notes from the coast.' })
+  expect(await placesOf(written, context)).toEqual([expect.stringMatching(/^messageDrafts:/)])
 })

@@ -40,17 +40,18 @@ export function useQuestionAtEnd({ isUnsaved, question, save, discard }: Questio
       if (await save()) return
     }
   })
+  const [askBeforeUnload] = useState(createUnloadSwitch)
   useEffect(() => {
     preloadDialog()
     const session = { hasEnded: false }
     const onSignOut = () => {
       session.hasEnded = true
+      askBeforeUnload(false)
     }
     event.on('user:signout', onSignOut)
     return () => void ask(session).finally(() => event.off('user:signout', onSignOut))
-  }, [])
+  }, [askBeforeUnload])
 
-  const [askBeforeUnload] = useState(createUnloadSwitch)
   useEffect(() => {
     askBeforeUnload(isUnsaved)
     return () => askBeforeUnload(false)

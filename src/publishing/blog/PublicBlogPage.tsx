@@ -19,9 +19,14 @@ import { BlogSeoHead } from './BlogSeoHead.tsx'
 import { useBlogColor } from './useBlogColor.ts'
 import { usePublicBlog } from './usePublicBlog.ts'
 
-const BlogSettingsDrawer = onDemand(
-  async () => (await import('./owner/BlogSettingsDrawer.tsx')).BlogSettingsDrawer,
-)
+const BlogSettingsDrawer = onDemand(async () => {
+  const [{ BlogSettingsDrawer }, { loadOwnDrafts }] = await Promise.all([
+    import('./owner/BlogSettingsDrawer.tsx'),
+    import('./owner/loadOwnDrafts.ts'),
+  ])
+  await loadOwnDrafts()
+  return BlogSettingsDrawer
+})
 
 /** A public blog with its header, filters and posts. */
 export function PublicBlogPage({ onManage }: { onManage: () => void }) {

@@ -50,13 +50,15 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     setFailed(false)
     try {
       const [loaded, status] = await Promise.all([blog.settings.query(), blog.domainStatus.query()])
-      setSettings(withKeptChanges(loaded))
+      const filled = withKeptChanges(loaded)
+      setSettings(filled)
       setRecord(loaded)
       setDomain(status)
+      if (isMounted.current && !isSame(filled, settingsOf(loaded))) onPreview?.(filled)
     } catch {
       setFailed(true)
     }
-  }, [blog])
+  }, [blog, onPreview, isMounted])
   useEffect(() => void load(), [load])
   useEffect(() => {
     if (record && settings) keepBlogChanges(settingsOf(record), settings)

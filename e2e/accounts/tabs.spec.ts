@@ -1,3 +1,4 @@
+import { writeElsewhere } from '../notes/writing.ts'
 import { expect, test } from './journey.ts'
 import { nameOf, Visitor } from './Visitor.ts'
 
@@ -26,6 +27,24 @@ test.describe(() => {
     await page.bringToFront()
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
     await expect(visitor.userMenu(nameOf(next))).toBeVisible()
+  })
+
+  test('who signs in where somebody else had to leave begins with their own notes', async ({
+    page,
+    context,
+    visitor,
+    account,
+  }) => {
+    const next = { ...account, email: `next-${account.email}` }
+    await visitor.register(next)
+    await writeElsewhere(page, 'Buy bread')
+    await visitor.register(account)
+    await page.goto('/resources?folder=Garden', { waitUntil: 'networkidle' })
+    await context.clearCookies()
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await visitor.signIn(next.email, next.password)
+    await expect(page.getByText('Buy bread')).toBeVisible()
+    await expect(page).toHaveURL('/')
   })
 })
 

@@ -1,19 +1,22 @@
 import { forgetAppTitles } from '../apps/contributions/forgetAppTitles.ts'
-import { keepScrollOffsetsOf } from '../feed/list/scrollOffsets.ts'
+import { hasOtherReader, keepScrollOffsetsOf } from '../feed/list/scrollOffsets.ts'
 import { wouldAskBeforeUnload } from '../platform/askBeforeUnload.ts'
+import { isSignInPath } from '../platform/bootPath.ts'
 import { isPageServed } from '../platform/isPageServed.ts'
+import { windowMode } from '../platform/windowMode.ts'
 import { BaseStore } from '../stores/frame/BaseStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { isTakenOver, loadDrafts } from '../stores/unsent/loadDrafts.ts'
 import { handleUnauthorized } from '../stores/user/handleUnauthorized.ts'
 import { type SessionUser, storedToken, tokenOfSession } from '../stores/user/sessionToken.ts'
-import { UserStore } from '../stores/user/UserStore.ts'
+import { isOpenToVisitors, UserStore } from '../stores/user/UserStore.ts'
 import { clearStoredFiles } from '../transfer/export/clearStoredFiles.ts'
 import { identifyUser, resetIdentity } from '../transport/analytics.ts'
 import { event } from '../transport/event.ts'
 import { homeFeedCache } from '../transport/notes/homeFeedCache.ts'
 import { onEndedSession } from '../transport/queryClient.ts'
 import { adoptDevice, pageUser } from '../transport/session/deviceOwner.ts'
+import { addressAfterSignIn } from './screen/addressAfterSignIn.ts'
 import { leavePage } from './screen/leavePage.ts'
 import { leaveSignInPath } from './screen/leaveSignInPath.ts'
 
@@ -51,6 +54,15 @@ function reloadIfTakenOver(change: StorageEvent) {
   if (isTakenOver(change)) void reloadIfPossible()
 }
 
+/** What somebody else has read here has their tag or folder in its address, and is empty for the next user. */
+function leaveFormerAddress() {
+  const { origin, pathname, search } = window.location
+  if (windowMode(pathname) !== 'main' || isOpenToVisitors(pathname)) return
+  // The sign-in page would lead on to such an address.
+  const own = isSignInPath(pathname) ? '' : search
+  window.history.replaceState(null, '', addressAfterSignIn({ origin, pathname, search: own }))
+}
+
 /** Prepares stores and caches for the user. Resolves when the application may render. Idempotent. */
 export async function beginUserSession(user: SessionUser) {
   const former = pageUser.get()
@@ -62,6 +74,7 @@ export async function beginUserSession(user: SessionUser) {
   window.addEventListener('pageshow', reloadIfShownAgain)
   window.addEventListener('storage', reloadIfTakenOver)
   adoptDevice(user.id)
+  if (hasOtherReader(user.id)) leaveFormerAddress()
   keepScrollOffsetsOf(user.id)
   RootStore.Get(BaseStore).activateSidebarPreference(user.id)
   RootStore.Get(UserStore).tokenData.save(tokenOfSession(user))

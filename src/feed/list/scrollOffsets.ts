@@ -4,7 +4,7 @@ import { tabStorage } from '../../platform/deviceStorage.ts'
 const storageKey = 'restore-scroll-position'
 /** Every tag is a list of its own, and browsers go back no further than this. */
 const maxEntries = 50
-/** Has the id of the user who read these lists. */
+/** Has the id of the user who read these lists, also once they are signed out. */
 const readerKey = 'quenzoReader'
 
 interface SavedOffset {
@@ -39,9 +39,12 @@ function writeEntries(entries: SavedOffset[]) {
   else tabStorage.remove(storageKey)
 }
 
+/** Whether somebody else was the last to read in this tab. Older clients left an empty id at the end of a session. */
+export const hasOtherReader = (userId: string) => ![null, '', userId].includes(tabStorage.get(readerKey))
+
 /** Forgets what others have read in this tab: the addresses contain their tags. Without a user, forgets everything. */
 export function keepScrollOffsetsOf(userId: string) {
   if (tabStorage.get(readerKey) === userId) return
   tabStorage.remove(storageKey)
-  tabStorage.set(readerKey, userId)
+  if (userId) tabStorage.set(readerKey, userId)
 }

@@ -1,6 +1,6 @@
 import { expect, newAccount, test } from '../accounts/journey.ts'
 import { nameOf, Visitor } from '../accounts/Visitor.ts'
-import { openBlog } from '../publishing/blogging.ts'
+import { openBlog, publish } from '../publishing/blogging.ts'
 import { placesOf } from './placesOf.ts'
 import { askElsewhere, noteStore, writeElsewhere } from './writing.ts'
 
@@ -109,4 +109,30 @@ test('what an owner changes on their blog is not saved in that of who signs in n
   await expect(visitor.button('follow')).toBeVisible()
   expect(await askElsewhere(page, 'blog.settings')).toMatchObject({ description: 'Notes from the coast.' })
   expect(await placesOf(written, context)).toEqual([expect.stringMatching(/^messageDrafts:/)])
+})
+
+test('a comment is not published in the name of who has signed in in a window beside', async ({
+  page,
+  context,
+  language,
+  visitor,
+  account,
+}) => {
+  const next = newAccount()
+  await visitor.register(next)
+  const slug = await openBlog(page)
+  const token = await publish(page, 'Low water at noon')
+  await visitor.register(account)
+  await page.goto(`/@${slug}/n/${token}`)
+  await visitor.field('post-comment').fill('A thought for later')
+
+  const other = new Visitor(await context.newPage(), language)
+  await other.arrive()
+  await other.signIn(next.email, next.password)
+  await expect(other.userMenu(nameOf(next))).toBeVisible()
+
+  await page.getByRole('button', { name: visitor.text('publish'), exact: true }).click()
+  await expect(page.getByText(visitor.text('comment-appears-as', { name: nameOf(next) }))).toBeVisible()
+  expect(await askElsewhere(page, 'blog.comments.list', { slug, token })).toEqual([])
+  expect(await placesOf(written, context)).toEqual(['tab'])
 })

@@ -3,9 +3,11 @@ import { useEffect, useState } from 'react'
 import type { BlogComment } from '../../../contracts/publishing/blog.ts'
 import { safeParse, tabStorage } from '../../../platform/deviceStorage.ts'
 import { typedSince } from '../../../platform/typedSince.ts'
+import { translations } from '../../../texts/translations.ts'
 import { useApiClient } from '../../../transport/api.tsx'
 import { isUnauthorized } from '../../../transport/queryClient.ts'
 import { attemptOf, sendComment } from '../../../transport/sendComment.ts'
+import { authClient } from '../../../transport/session/auth.ts'
 
 interface PostCommentsOptions {
   slug: string
@@ -16,6 +18,13 @@ interface PostCommentsOptions {
   userId?: string
   /** Called if the service refuses a comment because the session has ended. */
   onSessionEnd: () => void
+}
+
+/** A public page learns only when it is shown again that somebody else has signed in: not in a window beside another one. */
+async function assertWriter(userId: string) {
+  const { data, error } = await authClient.getSession()
+  if (error) throw new Error(translations.t('operation-failed'))
+  if (data?.user.id !== userId) throw new Error('Unauthorized')
 }
 
 /** The comments on a post, and the draft of a new one, which is kept until it has been sent. */
@@ -52,8 +61,9 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
   const create = useMutation({
     meta,
     onError,
-    mutationFn: (content: string) =>
-      sendComment(
+    mutationFn: async (content: string) => {
+      await assertWriter(userId)
+      return sendComment(
         {
           content,
           attempt: storedAttempt(),
@@ -73,7 +83,8 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
             return comment
           },
         },
-      ),
+      )
+    },
     onSuccess(comment, sent) {
       tabStorage.remove(attemptKey)
       setComments((comments) => [...comments.filter(({ id }) => id !== comment.id), comment])

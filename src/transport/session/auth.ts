@@ -3,16 +3,20 @@ import { createAuthClient } from 'better-auth/react'
 import { callPlugin, phonePlatform } from '../../platform/phoneShell.ts'
 import { apiUrl, getApiOrigin } from '../apiOrigin.ts'
 import { event } from '../event.ts'
+import { assertOwnSession } from './ownSession.ts'
 import { flushPendingSignOut, markSignOutPending, sendSignOut } from './pendingSignOut.ts'
 import { sessionPreloadFetch } from './sessionPreload.ts'
 import { sendSignIn } from './signInMark.ts'
 
 const signOutUrl = apiUrl('/api/auth/sign-out')
+const changesAccount =
+  /\/(?:update-user|change-password|link-social|unlink-account|two-factor\/(?:enable|disable))\b/
 const startsSession = /\/(?:sign-in|sign-up|two-factor\/verify-\w+)\b/
 
 async function authFetch(target: string | URL | Request, init?: RequestInit): Promise<Response> {
   if (String(target) === signOutUrl) return sendSignOut(target, init)
   await flushPendingSignOut()
+  if (changesAccount.test(String(target))) await assertOwnSession()
   const send = () => sessionPreloadFetch(target, init)
   return startsSession.test(String(target)) ? sendSignIn(send) : send()
 }

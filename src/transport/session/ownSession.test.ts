@@ -44,6 +44,16 @@ test.each([
   expect([refusal, requests.length]).toEqual([now.refusal, now.refusal ? 3 : 4])
 })
 
+test('a page that still shows the former user changes nothing in the account of the next', async () => {
+  const page = await openPage('ann')
+  await openPage('ben')
+  const requests = fakeService({ [getSession]: ben, '/api/auth/update-user': { status: true } })
+  await expect(page.authClient.updateUser({ image: '/default-avatars/fox.webp' })).rejects.toThrow(
+    'operation-failed',
+  )
+  expect(requests.map(({ path }) => path)).toEqual([getSession])
+})
+
 test('after a wrong code in another tab, a page no longer checks the session', async () => {
   const page = await openPage('ann')
   const { authClient } = await openPage('')

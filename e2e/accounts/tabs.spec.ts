@@ -29,6 +29,26 @@ test.describe(() => {
     await expect(visitor.userMenu(nameOf(next))).toBeVisible()
   })
 
+  test('the welcome of a new account gives way to who has signed in since', async ({
+    page,
+    context,
+    language,
+    visitor,
+    account,
+  }) => {
+    const next = { ...account, email: `next-${account.email}` }
+    await visitor.register(next)
+    await context.clearCookies()
+    await visitor.signUp(account)
+    await expect(page.getByRole('dialog')).toContainText(account.email)
+    const other = new Visitor(await context.newPage(), language)
+    await other.arrive()
+    await other.signIn(next.email, next.password)
+    await expect(other.userMenu(nameOf(next))).toBeVisible()
+    await page.reload()
+    await expect(visitor.userMenu(nameOf(next))).toBeVisible()
+  })
+
   test('who signs in where somebody else had to leave begins with their own notes', async ({
     page,
     context,

@@ -23,8 +23,10 @@ const loadUserSession = () => import('./userSession.ts')
 export function AuthGate({ children }: { children: ReactNode }) {
   const { data: latest, isPending, error, refetch } = useSession()
   const { session, isSignedOut } = useSessionOfPage(latest)
-  // After a sign-up the session already exists, but the dialog stays until the user continues.
-  const isWelcomed = readPendingSignup()?.requiresVerification === false
+  // After a sign-up the session already exists, but the dialog stays until the user continues, or somebody else has signed in.
+  const signup = readPendingSignup()
+  const isWelcomed =
+    signup?.requiresVerification === false && signup.email.toLowerCase() === session?.user.email
   const user = isSignedOut || isWelcomed ? undefined : session?.user
   // After a failed request the user is unknown, and their data stays on the device.
   const isAnswered = !isPending && (!error || error.status === 401)

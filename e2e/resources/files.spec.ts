@@ -137,3 +137,17 @@ test('the second half of a double tap does not close the file again', { tag: '@p
     await expect(page.getByRole('dialog')).toHaveCount(0)
   }
 })
+
+test('a finger moves a folder into the one beside it, and not the sidebar', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
+  const files = new FileManager(visitor)
+  for (const name of ['Plans', 'Trips'])
+    await callElsewhere(page, 'resourceFolder.create', { name, parentPath: '' })
+  await page.goto('/resources', { waitUntil: 'networkidle' })
+  await files.drag('Plans', files.item('Trips'))
+  await expect(files.item('Plans')).toBeHidden()
+  await files.open('Trips')
+  await expect(files.item('Plans')).toBeVisible()
+})

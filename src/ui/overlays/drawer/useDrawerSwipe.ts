@@ -127,7 +127,10 @@ function watchDrawerSwipe({ isOpen, surface, offset, onDragChange, onEnd }: Swip
     if (!touch) return
     const travel = inlinePosition(touch.clientX) - swipe.x
     if (swipe.axis === 'pending') {
-      swipe.axis = swipeAxis(travel, touch.clientY - swipe.y, swipe.wasOpen)
+      // A file or folder that rested under the finger moves with it.
+      swipe.axis = event.defaultPrevented
+        ? 'cancelled'
+        : swipeAxis(travel, touch.clientY - swipe.y, swipe.wasOpen)
       if (swipe.axis === 'horizontal') onDragChange(true)
     }
     if (swipe.axis !== 'horizontal') return

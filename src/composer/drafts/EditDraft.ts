@@ -6,7 +6,7 @@ import {
   noteDrafts,
   type EditDraft as StoredDraft,
 } from '../../stores/unsent/noteDrafts.ts'
-import { draftState, savedForm, withoutNewIds } from './draftState.ts'
+import { draftState, savedForm, withLaterTicks, withoutNewIds } from './draftState.ts'
 import { discardDraft, draftIdFor, setDraftAside } from './draftsSetAside.ts'
 
 type EditedNote = Pick<LegacyNote, 'id' | 'content'> & { attachments?: readonly { path: string }[] }
@@ -33,9 +33,9 @@ export class EditDraft {
     noteDrafts.editAttachmentsStorage.refresh()
     this.#id = draftIdFor(note.id)
     const stored = noteDrafts.getEditDraft(this.#id)
-    this.#storedState = stored && draftState(stored, note.content)
-    this.#previous =
-      stored && this.#storedState === 'current' ? { content: stored.content, base: stored.base } : undefined
+    const draft = stored && withLaterTicks(stored, note.content)
+    this.#storedState = draft && draftState(draft, note.content)
+    this.#previous = this.#storedState === 'current' ? draft : undefined
     this.initialContent = this.#previous?.content ?? note.content
   }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { draftState } from './draftState.ts'
+import { draftState, withLaterTicks } from './draftState.ts'
 
 const callout = (id: string) => `<callout icon="💡"${id}>\n\nRain\n\n</callout>`
 
@@ -29,5 +29,26 @@ test.each([
     callout(' id="bbbbbbbbbb"'),
   ],
 ])('a draft %s: %s', (_, state, draft, note) => {
+  expect(draftState(draft, note)).toBe(state)
+})
+
+test.each([
+  ['gets the ticks that its note has got since', '* [ ] one\n* [x] two', '- [ ] one, three\n- [x] two'],
+  ['waits if more has changed', '* [ ] one\n* [x] four', '- [ ] one, three\n- [ ] two'],
+])('a draft %s', (_, note, content) => {
+  const draft = { content: '- [ ] one, three\n- [ ] two', base: '* [ ] one\n* [ ] two' }
+  expect(withLaterTicks(draft, note).content).toBe(content)
+})
+
+test.each([
+  ['goes on, if it has the tick of its note already', 'current', '- [x] one\n- [ ] two, three'],
+  [
+    'waits, if the task that was ticked since reads otherwise in it',
+    'outdated',
+    '- [ ] one, three\n- [ ] two',
+  ],
+])('a draft %s', (_, state, content) => {
+  const note = '* [x] one\n* [ ] two'
+  const draft = withLaterTicks({ content, base: '* [ ] one\n* [ ] two' }, note)
   expect(draftState(draft, note)).toBe(state)
 })

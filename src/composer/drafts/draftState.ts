@@ -1,17 +1,18 @@
 import { createNoteEditor } from '../../editor/createNoteEditor.ts'
 import { editorMarkdown } from '../../editor/writing/saving/editorMarkdown.ts'
+import { rebaseTicks } from '../../markdown/tasks/rebaseTicks.ts'
+import { checkbox } from '../../markdown/tasks/setTasks.ts'
 import { hasLines } from '../../platform/hasLines.ts'
 import type { EditDraft as StoredDraft } from '../../stores/unsent/noteDrafts.ts'
 import { hasVisibleText } from '../hasVisibleText.ts'
+
+type DraftText = Pick<StoredDraft, 'content' | 'base'>
 
 /**
  * What becomes of a draft when its note is opened: a current one is continued, an outdated one would hide what was written
  * elsewhere since, and the note already has the words of one that is done.
  */
-export function draftState(
-  { content, base }: Pick<StoredDraft, 'content' | 'base'>,
-  note: string,
-): 'current' | 'outdated' | 'done' {
+export function draftState({ content, base }: DraftText, note: string): 'current' | 'outdated' | 'done' {
   if (!hasVisibleText(content) || content === note) return 'done'
   if (base === undefined || base === note) return 'current'
   // Only now, since it takes time for a long note.
@@ -20,6 +21,24 @@ export function draftState(
   if (draft === before || hasLines(now, draft)) return 'done'
   return before === now ? 'current' : 'outdated'
 }
+
+/** The draft with the ticks that its note has got since. It stays as it is if one has no place in it, or more has changed. */
+export function withLaterTicks({ content, base }: DraftText, note: string): DraftText {
+  if (base === undefined || base === note || withoutTicks(base) !== withoutTicks(note))
+    return { content, base }
+  const [before, now] = [savedForm(base), savedForm(note)]
+  const ticked = rebaseTicks(before, now, content)
+  // A task that reads otherwise in the draft would lose its tick.
+  const placed = changedLines(rebaseTicks(now, before, content), ticked)
+  return placed < changedLines(before, now) ? { content, base } : { content: ticked, base: note }
+}
+
+function changedLines(before: string, now: string): number {
+  const lines = before.split('\n')
+  return now.split('\n').filter((line, index) => line !== lines[index]).length
+}
+
+const withoutTicks = (markdown: string) => markdown.replace(new RegExp(checkbox, 'gi'), '[ ]')
 
 /** The Markdown of an unchanged text: the editor formats it its own way. */
 export const savedForm = (markdown: string) =>

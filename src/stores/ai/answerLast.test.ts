@@ -21,16 +21,16 @@ test.each([
 })
 
 test.each([
-  ['while its page waits', 0],
-  ['when the page looks again', 1],
-])('an answer to a question whose conversation was never named here still comes, %s', async (_, failures) => {
-  let reads = 0
-  online.setValue(failures === 0)
+  ['while its page waits', true],
+  ['when the page looks again', false],
+])('an answer to a question whose conversation was never named here still comes, %s', async (_, isOnline) => {
+  let hasLine = isOnline
+  online.setValue(isOnline)
   onTestFinished(() => online.setValue(true))
   let sent: ChatRequest | undefined
   const { store, texts, type } = startAssistant({
     'conversation.list': () => {
-      if (reads++ < failures) throw new Error('The line is not back yet')
+      if (!hasLine) throw new Error('The line is not back yet')
       return [
         { id: 'pinned', isPinned: true },
         { id: 'new', isPinned: false },
@@ -56,8 +56,9 @@ test.each([
     throw new TypeError('Failed to fetch')
   })
   type('when?')
-  if (failures > 0) {
+  if (!isOnline) {
     await vi.waitFor(() => expect(store.conversation?.isUnanswered).toBe(true))
+    hasLine = true
     await store.readAgain()
   }
   await vi.waitFor(() => expect(store.currentConversationId).toBe('new'))

@@ -11,3 +11,13 @@ test('the dialog after a secret can be dismissed again', () => {
   DialogStore.show({ title: 'Password' })
   expect(dialog).toMatchObject({ isOpen: true, preventClose: false, isDismissable: true })
 })
+
+test('a secret that arrives late waits until the note opened since is closed', () => {
+  const dialog = RootStore.Get(DialogStore)
+  DialogStore.show({ title: 'Edit note' })
+  showSecret({ title: 'Token' })
+  expect(dialog.title).toBe('Edit note')
+  DialogStore.close()
+  expect(dialog).toMatchObject({ isOpen: true, title: 'Token', preventClose: true })
+  DialogStore.close()
+})

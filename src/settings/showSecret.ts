@@ -1,12 +1,22 @@
+import { when } from 'mobx'
 import { type DialogOptions, DialogStore } from '../stores/DialogStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 
-/** Opens a dialog that only its own buttons close: its content can't be shown again. */
-export const showSecret = (options: DialogOptions) =>
-  DialogStore.show({
-    ...options,
-    preventClose: true,
-    isDismissable: false,
-    // The store would keep it, and the next dialog couldn't be dismissed.
-    onClose: () => RootStore.Get(DialogStore).setData({ preventClose: false }),
-  })
+/**
+ * Opens a dialog that only its own buttons close: its content can't be shown again. A secret that arrives late waits until
+ * people have closed the dialog that they have opened since, and may write in.
+ */
+export function showSecret(options: DialogOptions) {
+  const dialog = RootStore.Get(DialogStore)
+  when(
+    () => !dialog.isOpen,
+    () =>
+      dialog.show({
+        ...options,
+        preventClose: true,
+        isDismissable: false,
+        // The store would keep it, and the next dialog couldn't be dismissed.
+        onClose: () => dialog.setData({ preventClose: false }),
+      }),
+  )
+}

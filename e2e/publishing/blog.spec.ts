@@ -2,7 +2,7 @@ import type { Route } from '@playwright/test'
 import { expect, newAccount, test } from '../accounts/journey.ts'
 import { Visitor } from '../accounts/Visitor.ts'
 import { Writer } from '../composer/Writer.ts'
-import { choose } from '../feed/reading.ts'
+import { choose, holdBack } from '../feed/reading.ts'
 import { writeElsewhere } from '../notes/writing.ts'
 import { openBlog, publish } from './blogging.ts'
 
@@ -55,6 +55,33 @@ test.describe('before the blog is public', () => {
     await expect(reader.getByText(visitor.text('share-link-invalid-or-disabled'))).toBeVisible()
     await reader.close()
   })
+})
+
+test('whoever goes on while a post is being removed stays in the editor of the next', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  const slug = await openBlog(page)
+  const token = await publish(page, '# Green tea', { type: 'NOTE' })
+  await publish(page, '# Black tea', { type: 'NOTE' })
+  await page.goto(`/@${slug}/n/${token}`)
+  await visitor.button('remove-from-profile').click()
+  const removal = await holdBack(page, /note\.setProfilePublication/)
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('button', { name: visitor.text('remove-from-profile') }).click()
+  await removal.asked
+  await page.keyboard.press('Escape')
+  await page.getByRole('link', { name: 'Black tea' }).click()
+  await expect(page.getByRole('heading', { name: 'Black tea' })).toBeVisible()
+  await visitor.button('edit').click()
+  const editor = page.locator('[contenteditable="true"]').first()
+  await editor.click()
+  removal.release()
+  await expect(visitor.message('removed-from-profile')).toBeVisible()
+  await page.keyboard.type('with milk')
+  await expect(editor).toContainText('with milk')
 })
 
 test('readers find a post, sign in on the way, follow the blog and write a comment', async ({

@@ -14,6 +14,7 @@ interface RemovePostDialogProps {
   onOpenChange: (isOpen: boolean) => void
   /** Of the post. */
   token: string
+  /** May come late: people may have closed the dialog, and gone on. */
   onRemoved: (token: string) => unknown
 }
 
@@ -23,12 +24,12 @@ export function RemovePostDialog({ isOpen, onOpenChange, token, onRemoved }: Rem
   const { note } = useApiClient()
   const toasts = RootStore.Get(ToastPlugin)
   const removal = useMutation({
-    mutationFn: () => note.setProfilePublication.mutate({ token, published: false }),
-    async onSuccess() {
+    mutationFn: (removed: string) => note.setProfilePublication.mutate({ token: removed, published: false }),
+    async onSuccess(_, removed) {
       forgetBlogHomes()
-      onOpenChange(false)
+      if (isOpen && removed === token) onOpenChange(false)
       await whenOverlaysIdle()
-      await onRemoved(token)
+      await onRemoved(removed)
       toasts.success(t('removed-from-profile'))
     },
     onError: () => toasts.error(t('operation-failed')),
@@ -40,7 +41,7 @@ export function RemovePostDialog({ isOpen, onOpenChange, token, onRemoved }: Rem
       <PanelBody>{t('remove-from-profile-confirmation')}</PanelBody>
       <PanelFooter>
         <Button onClick={() => onOpenChange(false)}>{t('cancel')}</Button>
-        <AsyncButton variant="danger" isLoading={removal.isPending} onClick={() => removal.mutate()}>
+        <AsyncButton variant="danger" isLoading={removal.isPending} onClick={() => removal.mutate(token)}>
           {t('remove-from-profile')}
         </AsyncButton>
       </PanelFooter>

@@ -5,6 +5,7 @@ import './post.css'
 import { useState } from 'react'
 import type { PublicShareReply } from '../../../contracts/publishing/publicShare.ts'
 import { idleTime } from '../../../platform/idleTime.ts'
+import { useIsMounted } from '../../../platform/useIsMounted.ts'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
 import { ThemeProvider } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import { onDemand } from '../../../ui/onDemand.tsx'
@@ -55,7 +56,11 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
     forgetBlogHomes()
     share.open(share.sent)
   }
-  const leave = () => openAddress(blogPath(slug), { replace: true })
+  const isMounted = useIsMounted()
+  const leaveRemoved = (removed: string) => {
+    const isShown = isMounted.current && removed === token
+    if (isShown && managing !== 'edit') openAddress(blogPath(slug), { replace: true })
+  }
 
   return (
     <ThemeProvider forcedTheme={color}>
@@ -104,7 +109,7 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
                   isOpen={managing === 'remove'}
                   onOpenChange={() => setManaging(undefined)}
                   token={token}
-                  onRemoved={leave}
+                  onRemoved={leaveRemoved}
                 />
               )}
             </>

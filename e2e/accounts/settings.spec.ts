@@ -2,8 +2,8 @@ import { authenticatorCode } from '../../service/testAuthenticator.ts'
 import { expect, test } from './journey.ts'
 import { nameOf, Visitor } from './Visitor.ts'
 
-// The browser logs each refusal: of a wrong password, and of an account that is gone.
-test.use({ expectedErrors: [/change-password|sign-in\/email/] })
+// The browser logs each refusal, of a wrong password and of an account that is gone, and each lost answer.
+test.use({ expectedErrors: [/change-password|sign-in\/email|verify-totp/] })
 
 test.beforeEach(async ({ page, visitor, account }) => {
   await visitor.register(account)
@@ -116,6 +116,27 @@ test('a second factor guards the sign-in, and a backup code replaces a lost phon
   await visitor.field('password').fill(account.password)
   await visitor.button('disable').click()
   await expect(guard).not.toBeChecked()
+})
+
+test('a second factor that is on shows as on, though the answer was lost', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await openTab(visitor, 'basic-information')
+  const guard = page.getByRole('switch', { name: visitor.text('two-factor-authentication') })
+  await guard.click()
+  await visitor.field('password').fill(account.password)
+  await visitor.button('continue').click()
+  const address = await page.getByText(/^otpauth:/).textContent()
+  await page.route(/verify-totp/, async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await visitor.field('enter-code-shown-on-authenticator-app').fill(authenticatorCode(address ?? ''))
+  await expect(page.getByRole('alert')).toBeVisible()
+  await visitor.button('cancel').click()
+  await expect(guard).toBeChecked()
 })
 
 test('a deleted account is gone', async ({ page, visitor, account }) => {

@@ -33,6 +33,11 @@ export function TwoFactorEnableDialog({ onChanged }: TwoFactorDialogProps) {
   const { t } = useTranslation()
   const [setup, setSetup] = useState<Setup>()
   const [isDone, setDone] = useState(false)
+  function close() {
+    DialogStore.close()
+    // It may be on although the answer was lost. Who takes it for off and removes the code from their phone can't sign in.
+    if (!isDone) void onChanged?.()
+  }
   return (
     <div className="two-factor">
       <Icon icon="hugeicons:authorized" width={32} className="text-primary-text" />
@@ -48,7 +53,7 @@ export function TwoFactorEnableDialog({ onChanged }: TwoFactorDialogProps) {
       ) : (
         <PasswordStep onAnswer={setSetup} />
       )}
-      <Button variant={isDone ? 'primary' : 'ghost'} onClick={() => DialogStore.close()}>
+      <Button variant={isDone ? 'primary' : 'ghost'} onClick={close}>
         {t(isDone ? 'done' : 'cancel')}
       </Button>
     </div>

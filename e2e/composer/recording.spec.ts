@@ -11,6 +11,26 @@ test.use({
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
+test('a recording that is saved after the session has ended is there once', async ({
+  page,
+  visitor,
+  account,
+  context,
+}) => {
+  await context.grantPermissions(['microphone'])
+  await page.goto('/')
+  await visitor.button('recording').click()
+  await visitor.button('grant-microphone-permission').click()
+  await expect(page.getByRole('timer')).toContainText('00:01')
+  await visitor.button('stop').click()
+  await context.clearCookies()
+  await visitor.button('save').click()
+  await visitor.signIn(account.email, account.password)
+  const recordings = page.getByRole('button', { name: visitor.text('play') })
+  await expect(recordings.first()).toBeVisible()
+  await expect(recordings).toHaveCount(1)
+})
+
 test('a voice note is recorded, uploaded again after a failure, sent, and played from its card', {
   tag: '@phone',
 }, async ({ page, visitor, context }) => {

@@ -21,7 +21,13 @@ interface AudioRecorderDialogProps {
 /** Records a voice note. It starts at once if the microphone could be used before. */
 export function AudioRecorderDialog({ onComplete, onCancel }: AudioRecorderDialogProps) {
   const elapsed = useRef(0)
-  const save = (recording: Blob) => onComplete(voiceRecording(recording, Math.floor(elapsed.current / 1000)))
+  const isSaved = useRef(false)
+  const save = (recording: Blob) => {
+    // If the session has ended, the upload says so while the dialog is still closing, and `leave` would save it again.
+    if (isSaved.current) return
+    isSaved.current = true
+    onComplete(voiceRecording(recording, Math.floor(elapsed.current / 1000)))
+  }
   const { isRecording, recordingBlob, startRecording, stopRecording, leaveRecording } = useAudioRecorder(save)
   const [hasPermission, setPermission] = useState(wasMicrophoneAllowed)
   const [isStarting, setStarting] = useState(false)

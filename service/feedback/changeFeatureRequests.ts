@@ -9,15 +9,15 @@ import { noSuchRequest, readRequest } from './readFeatureRequests.ts'
 
 type Input<Name extends keyof typeof featureRequestInputs> = z.output<(typeof featureRequestInputs)[Name]>
 
+/** Sent again after a lost answer, it is there once, with its last words and pictures. */
 export async function createRequest(
   visit: MemberVisit,
-  { attachmentIds, ...request }: Input<'create'>,
+  { id = randomUUID(), attachmentIds, ...request }: Input<'create'>,
 ): Promise<FeatureRequest> {
   const fileIds = [...new Set(attachmentIds)]
   await assertOwnPictures(visit.database, visit.userId, fileIds)
-  const id = randomUUID()
   await visit.database.transaction().execute(async (transaction) => {
-    await transaction
+    const { numInsertedOrUpdatedRows } = await transaction
       .insertInto('featureRequest')
       .values({
         ...request,
@@ -28,7 +28,12 @@ export async function createRequest(
         hidden: false,
         createdAt: now(),
       })
-      .execute()
+      .onConflict((conflict) =>
+        conflict.column('id').doUpdateSet(request).where('featureRequest.ownerId', '=', visit.userId),
+      )
+      .executeTakeFirstOrThrow()
+    if (!numInsertedOrUpdatedRows) throw noSuchRequest()
+    await transaction.deleteFrom('featureImage').where('requestId', '=', id).execute()
     const images = fileIds.map((fileId, position) => ({ requestId: id, fileId, position }))
     if (images.length > 0) await transaction.insertInto('featureImage').values(images).execute()
   })

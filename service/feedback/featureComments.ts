@@ -38,19 +38,25 @@ export async function listComments(visit: MemberVisit, requestId: string): Promi
   return toComments(visit, await comments(visit, requestId).execute())
 }
 
+/** Sent again after a lost answer, it is there once, with its last words. */
 export async function createComment(
   visit: MemberVisit,
-  { featureRequestId, body }: z.output<typeof featureRequestInputs.createComment>,
+  { id = randomUUID(), featureRequestId, body }: z.output<typeof featureRequestInputs.createComment>,
 ): Promise<FeatureRequestComment> {
   const { database, userId } = visit
   const { canEdit: isAuthor } = await readRequest(visit, featureRequestId)
-  const others = database.selectFrom('featureComment').where('requestId', '=', featureRequestId)
+  const others = database
+    .selectFrom('featureComment')
+    .where('requestId', '=', featureRequestId)
+    .where('id', '!=', id)
   const totals = await others.select(commentTotals(userId, 'body')).executeTakeFirstOrThrow()
   requireRoom(totals, isAuthor)
-  const id = randomUUID()
   await database
     .insertInto('featureComment')
     .values({ id, requestId: featureRequestId, ownerId: userId, body, createdAt: now() })
+    .onConflict((conflict) =>
+      conflict.column('id').doUpdateSet({ body }).where('featureComment.ownerId', '=', userId),
+    )
     .execute()
   const written = comments(visit, featureRequestId).where('featureComment.id', '=', id)
   const [created] = await toComments(visit, await written.execute())

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { expect, test } from 'vitest'
 import { setAdministrator } from '../accounts/administrators.ts'
 import { openDatabase } from '../database/openDatabase.ts'
@@ -126,4 +127,30 @@ test('administrators alone place requests on the roadmap and hide them', async (
   await call(boss, 'featureRequest.adminUpdate', { id, hidden: true })
   expect(await ask(gil, 'featureRequest.roadmap')).toEqual([])
   expect(await ask(gil, 'featureRequest.detail', { id })).toMatch(/does not exist/)
+})
+
+test('what is sent again after a lost answer is there once, and nobody else changes it', async () => {
+  const [hal, ivy] = [
+    await service.visitor().signUp('hal@example.com'),
+    await service.visitor().signUp('ivy@example.com'),
+  ]
+  const [id, commentId] = [randomUUID(), randomUUID()]
+  const { id: attachmentId } = await upload(hal, 'notes.png', 'image/png')
+  await call(hal, 'featureRequest.create', { ...wish, id, attachmentIds: [attachmentId] })
+  const corrected = { ...wish, id, title: 'Shortest notes', attachmentIds: [attachmentId] }
+  const request = await call(hal, 'featureRequest.create', corrected)
+  expect(request).toMatchObject({ id, title: 'Shortest notes', images: [{ id: attachmentId }] })
+  expect(await call(ivy, 'featureRequest.create', { ...wish, id })).toMatch(/does not exist/)
+
+  const comment = { id: commentId, featureRequestId: id }
+  await call(hal, 'featureRequest.comments.create', { ...comment, body: 'Pleas' })
+  await call(hal, 'featureRequest.comments.create', { ...comment, body: 'Please' })
+  await call(ivy, 'featureRequest.comments.create', { ...comment, body: 'No' })
+  expect(await ask(ivy, 'featureRequest.detail', { id })).toEqual({
+    ...request,
+    canEdit: false,
+    commentCount: 1,
+  })
+  const comments = await ask(hal, 'featureRequest.comments.list', { featureRequestId: id })
+  expect(comments).toMatchObject([{ body: 'Please' }])
 })

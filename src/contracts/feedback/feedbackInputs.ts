@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { byId } from '../sharedInputs.ts'
+import { byId, newId } from '../sharedInputs.ts'
 import { featureCategories, maxFeatureImages, roadmapStages } from './featureRequest.ts'
 
 const logEntry = z.object({
@@ -27,6 +27,7 @@ export const featureRequestInputs = {
   }),
   detail: byId,
   create: z.object({
+    id: newId,
     title: z.string().max(160).refine(hasAtLeast(3), 'The title is too short'),
     description: z.string().max(10_000).refine(hasAtLeast(10), 'The description is too short'),
     category: z.enum(featureCategories),
@@ -42,6 +43,7 @@ export const featureRequestInputs = {
   adminDelete: byId,
   commentList: z.object({ featureRequestId: z.string() }),
   createComment: z.object({
+    id: newId,
     featureRequestId: z.string(),
     body: z.string().max(10_000).refine(hasAtLeast(1), 'The comment is empty'),
   }),

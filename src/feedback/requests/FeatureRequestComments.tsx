@@ -1,7 +1,9 @@
 import { observer } from 'mobx-react-lite'
 import type { FeatureRequest } from '../../contracts/feedback/featureRequest.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
 import { changeMessageDraft, messageDraft, sendMessageDraft } from '../../stores/unsent/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { attemptOf } from '../../transport/sendComment.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
 import { useLatestComments } from '../../ui/controls/useLatestComments.tsx'
@@ -24,6 +26,14 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
   const [latest, earlier] = useLatestComments(comments)
   const create = useCreateFeatureRequestComment()
   const remove = useDeleteFeatureRequestComment(id)
+  const write = (content: string) =>
+    changeMessageDraft(field, { content, attempt: attemptOf(content, messageDraft(field).attempt) })
+  const send = () =>
+    sendMessageDraft(field, (body) => {
+      const attempt = messageDraft(field).attempt ?? { id: randomUuid(), content: body }
+      changeMessageDraft(field, { attempt })
+      return create.mutateAsync({ id: attempt.id, featureRequestId: id, body })
+    })
 
   return (
     <section className="flex flex-col gap-3">
@@ -39,7 +49,7 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
           maxRows={5}
           maxLength={10_000}
           value={text}
-          onChange={({ target }) => changeMessageDraft(field, { content: target.value })}
+          onChange={({ target }) => write(target.value)}
         />
         <IconButton
           tooltip="feature-request-comment-submit"
@@ -48,9 +58,7 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
           containerSize={40}
           loading={create.isPending}
           disabled={text.trim() === ''}
-          onClick={() =>
-            sendMessageDraft(field, (body) => create.mutateAsync({ featureRequestId: id, body }))
-          }
+          onClick={send}
         />
       </div>
       <ul className="flex flex-col gap-4">

@@ -3,6 +3,7 @@ import { useId, useState } from 'react'
 import { FileUploadButton } from '../../attachments/uploads/FileUploadButton.tsx'
 import { maxFeatureImages } from '../../contracts/feedback/featureRequest.ts'
 import type { UploadResult } from '../../contracts/files/upload.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
 import { typedSince } from '../../platform/typedSince.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
@@ -33,7 +34,7 @@ export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitFo
   const { t } = useTranslation()
   const [problem, setProblem] = useState('')
   const create = useCreateFeatureRequest()
-  const { title, description, category, images } = requestDraft()
+  const { id: sentId, title, description, category, images } = requestDraft()
   // Also after a phone was turned, which opens the form anew.
   const [hadTitle] = useState(title !== '')
   const isComplete = title.trim().length >= 3 && description.trim().length >= 10
@@ -41,9 +42,11 @@ export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitFo
   async function publish() {
     setProblem('')
     const attachmentIds = images.map(({ id }) => id)
+    const id = sentId || randomUuid()
+    changeRequestDraft({ id })
     try {
       // Not a callback of `mutate`: if the form unmounts first, the draft would stay and could be published twice.
-      const { id } = await create.mutateAsync({ title, description, category, attachmentIds })
+      await create.mutateAsync({ id, title, description, category, attachmentIds })
       const current = requestDraft()
       clearRequestDraft()
       changeRequestDraft({

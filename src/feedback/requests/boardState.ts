@@ -2,6 +2,8 @@ import type { FeatureCategory, FeatureRequestImage } from '../../contracts/feedb
 import type { FeatureRequestFilters } from './featureRequestQueries.ts'
 
 export interface RequestDraft {
+  /** Empty until it is sent. The service may have it, though no answer came. */
+  id: string
   title: string
   description: string
   category: FeatureCategory

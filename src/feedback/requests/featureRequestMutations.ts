@@ -75,10 +75,13 @@ export const useCreateFeatureRequestComment = () =>
     ({ comments }) => comments.create.mutationOptions(),
     (queryClient, api, comment, { featureRequestId }) => {
       const list = api.featureRequest.comments.list.queryKey({ featureRequestId })
-      queryClient.setQueryData(list, (comments = []) => [...comments, comment])
+      const known = queryClient.getQueryData(list) ?? []
+      const others = known.filter(({ id }) => id !== comment.id)
+      queryClient.setQueryData(list, [...others, comment])
       // If the list had failed to load, it now has only this comment.
       void queryClient.invalidateQueries({ queryKey: list })
-      changeCommentCount(queryClient, api, featureRequestId, 1)
+      // Sent again after a lost answer, it may have been counted already.
+      if (others.length === known.length) changeCommentCount(queryClient, api, featureRequestId, 1)
     },
   )
 

@@ -2,12 +2,12 @@ import { isSame } from '../../platform/mergeList.ts'
 import { changeMessageDraft, messageDraft } from '../../stores/unsent/messageDrafts.ts'
 import type { RequestDraft } from './boardState.ts'
 
-const emptyDraft: RequestDraft = { title: '', description: '', category: 'ENHANCEMENT', images: [] }
+const emptyDraft: RequestDraft = { id: '', title: '', description: '', category: 'ENHANCEMENT', images: [] }
 
 const field = 'feature request'
 
 /** The request that is being written. It stays on the device until it is published. Observable. */
-export const requestDraft = (): RequestDraft => messageDraft(field).fields?.request ?? emptyDraft
+export const requestDraft = (): RequestDraft => ({ ...emptyDraft, ...messageDraft(field).fields?.request })
 
 export function changeRequestDraft(changes: Partial<RequestDraft>) {
   const request = { ...requestDraft(), ...changes }

@@ -101,7 +101,7 @@ export async function sendMessageDraft(field: string, send: (content: string) =>
   } catch {
     return
   }
-  changeMessageDraft(field, { content: typedSince(content, messageDraft(field).content) })
+  changeMessageDraft(field, { content: typedSince(content, messageDraft(field).content), attempt: undefined })
 }
 
 const isFilled = ({ content, reply, fields, questions }: MessageDraft) =>

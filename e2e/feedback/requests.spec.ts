@@ -1,10 +1,11 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { setAdministrator } from '../../service/accounts/administrators.ts'
 import { openDatabase } from '../../service/database/openDatabase.ts'
 import { expect, newAccount, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
-import { writeElsewhere } from '../notes/writing.ts'
+import { holdBack } from '../feed/reading.ts'
+import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
 
 async function openBoard(page: Page, visitor: Visitor) {
   await page.goto('/')
@@ -96,4 +97,90 @@ test('a request is voted and commented on by others, planned and hidden', async 
   await page.getByRole('tab', { name: visitor.text('feature-request-all') }).click()
   await expect(visitor.button('next-page')).toBeVisible()
   await expect(page.getByRole('button', { name: title })).toBeHidden()
+})
+
+test('a request that is being written stays when the one before is published at last', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  await openBoard(page, visitor)
+  const description = visitor.field('feature-request-description-label')
+  await visitor.button('feature-request-submit').click()
+  await visitor.field('feature-request-title-label').fill(`Tide tables ${account.email}`)
+  await description.fill('Beside each day')
+  const publishing = await holdBack(page, /featureRequest\.create/)
+  await visitor.button('feature-request-publish').click()
+  await publishing.asked
+  await visitor.button('cancel').click()
+  await visitor.button('feature-request-submit').click()
+  await description.fill('A theme like')
+  const published = page.waitForResponse(/featureRequest\.create/)
+  publishing.release()
+  await published
+  await description.pressSequentially(' the harbour at night')
+  await expect(description).toHaveValue('A theme like the harbour at night')
+})
+
+test.describe(() => {
+  test.use({ expectedErrors: [/featureRequest\.(?:comments\.)?create/] })
+
+  const loseAnswer = async (route: Route) => {
+    await route.fetch()
+    await route.abort()
+  }
+
+  test('a comment that is sent again after a reload is there once, and counts once', async ({
+    page,
+    visitor,
+    account,
+  }) => {
+    await visitor.register(account)
+    const title = `Tide tables ${account.email}`
+    const request = { title, description: 'Beside each day', category: 'ENHANCEMENT', attachmentIds: [] }
+    await callElsewhere(page, 'featureRequest.create', request)
+    await openBoard(page, visitor)
+    await page.getByRole('button', { name: title }).click()
+    const comment = visitor.field('feature-request-comment-placeholder')
+    await comment.fill('Please')
+    await page.route(/featureRequest\.comments\.create/, loseAnswer, { times: 1 })
+    const failure = page.waitForEvent('requestfailed')
+    await visitor.button('feature-request-comment-submit').click()
+    await failure
+    await openBoard(page, visitor)
+    await page.getByRole('button', { name: title }).click()
+    await expect(page.getByRole('listitem').filter({ hasText: 'Please' })).toBeVisible()
+    await expect(comment).toHaveValue('Please')
+    await visitor.button('feature-request-comment-submit').click()
+    await expect(comment).toHaveValue('')
+    const count = page.getByRole('heading', { name: visitor.text('feature-request-comments') })
+    await expect(count).toHaveText(/ 1$/)
+    await expect(page.getByRole('listitem').filter({ hasText: 'Please' })).toHaveCount(1)
+  })
+
+  test('a request in place of one whose answer was lost leaves that one on the board', async ({
+    page,
+    visitor,
+    account,
+  }) => {
+    await visitor.register(account)
+    await openBoard(page, visitor)
+    const [lost, next] = [`Tide tables ${account.email}`, `Harbour theme ${account.email}`]
+    const title = visitor.field('feature-request-title-label')
+    const description = visitor.field('feature-request-description-label')
+    await visitor.button('feature-request-submit').click()
+    await title.fill(lost)
+    await description.fill('Beside each day of the calendar')
+    await page.route(/featureRequest\.create/, loseAnswer, { times: 1 })
+    await visitor.button('feature-request-publish').click()
+    await expect(page.getByRole('alert')).toBeVisible()
+    await title.fill(next)
+    await description.fill('With its lights at night')
+    await visitor.button('feature-request-publish').click()
+    await expect(visitor.button('feature-request-publish')).toBeHidden()
+    await openBoard(page, visitor)
+    await expect(page.getByRole('button', { name: next })).toBeVisible()
+    await expect(page.getByRole('button', { name: lost })).toBeVisible()
+  })
 })

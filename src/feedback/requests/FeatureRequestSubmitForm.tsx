@@ -5,8 +5,10 @@ import { maxFeatureImages } from '../../contracts/feedback/featureRequest.ts'
 import type { UploadResult } from '../../contracts/files/upload.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { typedSince } from '../../platform/typedSince.ts'
+import { useIsMounted } from '../../platform/useIsMounted.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
+import { attemptOf } from '../../transport/sendComment.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { focusEnd } from '../../ui/controls/fields/focusEnd.ts'
@@ -34,7 +36,8 @@ export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitFo
   const { t } = useTranslation()
   const [problem, setProblem] = useState('')
   const create = useCreateFeatureRequest()
-  const { id: sentId, title, description, category, images } = requestDraft()
+  const { attempt: lastAttempt, title, description, category, images } = requestDraft()
+  const isMounted = useIsMounted()
   // Also after a phone was turned, which opens the form anew.
   const [hadTitle] = useState(title !== '')
   const isComplete = title.trim().length >= 3 && description.trim().length >= 10
@@ -42,18 +45,22 @@ export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitFo
   async function publish() {
     setProblem('')
     const attachmentIds = images.map(({ id }) => id)
-    const id = sentId || randomUuid()
-    changeRequestDraft({ id })
+    const content = `${title}\n${description}`
+    const attempt = attemptOf(content, lastAttempt) ?? { id: randomUuid(), content }
+    const { id } = attempt
+    changeRequestDraft({ attempt })
     try {
       // Not a callback of `mutate`: if the form unmounts first, the draft would stay and could be published twice.
       await create.mutateAsync({ id, title, description, category, attachmentIds })
       const current = requestDraft()
+      // Whoever has cancelled meanwhile may be writing another one.
+      if (current.attempt?.id !== id) return
       clearRequestDraft()
       changeRequestDraft({
         title: typedSince(title, current.title),
         description: typedSince(description, current.description),
       })
-      onCreated(id)
+      if (isMounted.current) onCreated(id)
     } catch {
       setProblem(t('feature-request-publish-error'))
     }

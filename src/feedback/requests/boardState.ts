@@ -1,9 +1,10 @@
 import type { FeatureCategory, FeatureRequestImage } from '../../contracts/feedback/featureRequest.ts'
+import type { CommentAttempt } from '../../transport/sendComment.ts'
 import type { FeatureRequestFilters } from './featureRequestQueries.ts'
 
 export interface RequestDraft {
-  /** Empty until it is sent. The service may have it, though no answer came. */
-  id: string
+  /** How it was sent last. The service may have it, though no answer came. */
+  attempt?: CommentAttempt
   title: string
   description: string
   category: FeatureCategory

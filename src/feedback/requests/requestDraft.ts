@@ -2,7 +2,13 @@ import { isSame } from '../../platform/mergeList.ts'
 import { changeMessageDraft, messageDraft } from '../../stores/unsent/messageDrafts.ts'
 import type { RequestDraft } from './boardState.ts'
 
-const emptyDraft: RequestDraft = { id: '', title: '', description: '', category: 'ENHANCEMENT', images: [] }
+const emptyDraft: RequestDraft = {
+  attempt: undefined,
+  title: '',
+  description: '',
+  category: 'ENHANCEMENT',
+  images: [],
+}
 
 const field = 'feature request'
 

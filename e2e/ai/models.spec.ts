@@ -1,6 +1,7 @@
 import { providerAddresses } from '../../service/ai/models/providers.ts'
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
+import { holdBack } from '../feed/reading.ts'
 import { goodKey, startProvider } from './standInProvider.ts'
 
 let provider: Awaited<ReturnType<typeof startProvider>>
@@ -17,9 +18,9 @@ test.beforeEach(async ({ page, visitor, account }) => {
 
 async function connect(visitor: Visitor, key: string) {
   const { page } = visitor
-  await page.getByRole('button', { name: 'Custom' }).click()
+  await page.getByRole('button', { name: 'Custom' }).first().click()
   await page.getByRole('textbox', { name: 'Base URL' }).fill(provider.baseURL)
-  await page.getByPlaceholder('API Key').fill(key)
+  await page.getByPlaceholder('API Key', { exact: true }).fill(key)
   await visitor.button('ai-connect-action').click()
 }
 
@@ -32,7 +33,7 @@ test.describe(() => {
   }) => {
     await connect(visitor, 'wrong')
     await expect(page.getByText('Incorrect API key')).toBeVisible()
-    await page.getByPlaceholder('API Key').fill(goodKey)
+    await page.getByPlaceholder('API Key', { exact: true }).fill(goodKey)
     await visitor.button('ai-connect-action').click()
     await expect(page.getByText(visitor.text('ai-provider-connected'))).toBeVisible()
 
@@ -44,6 +45,28 @@ test.describe(() => {
     await field.press('Enter')
     await expect(page.getByRole('paragraph').getByText('Greetings from the provider')).toBeVisible()
   })
+})
+
+test('the key of the next provider stays when the one before is connected at last', async ({
+  page,
+  visitor,
+}) => {
+  await connect(visitor, goodKey)
+  const connected = page.getByText(visitor.text('ai-provider-connected'))
+  await expect(connected).toBeVisible()
+  await expect(connected).toBeHidden()
+  const key = page.getByPlaceholder('API Key', { exact: true })
+  await visitor.button('add-provider').click()
+  const connecting = await holdBack(page, /aiKey\.upsert/)
+  await connect(visitor, goodKey)
+  await connecting.asked
+  await visitor.button('cancel').click()
+  await visitor.button('add-provider').click()
+  await page.getByRole('button', { name: 'Custom' }).first().click()
+  await key.fill('shown only once')
+  connecting.release()
+  await expect(connected).toBeVisible()
+  await expect(key).toHaveValue('shown only once')
 })
 
 test('a model is found among hundreds by keyboard, tried, and switched off', { tag: '@phone' }, async ({
@@ -148,4 +171,24 @@ test('Back goes through the steps of the tab, Escape leaves the settings at once
   await expect(page).toHaveURL(/tab=about/)
   await page.keyboard.press('Escape')
   await expect(page).toHaveURL(/\/$/)
+})
+
+test('whoever chooses the next provider while one is being connected keeps its key', async ({
+  page,
+  visitor,
+}) => {
+  await connect(visitor, goodKey)
+  const connected = page.getByText(visitor.text('ai-provider-connected'))
+  await expect(connected).toBeVisible()
+  await expect(connected).toBeHidden()
+  await visitor.button('add-provider').click()
+  const connecting = await holdBack(page, /aiKey\.upsert/)
+  await connect(visitor, goodKey)
+  await connecting.asked
+  await page.locator('.ai-connect-tile').first().click()
+  const key = page.getByPlaceholder('API Key', { exact: true })
+  await key.fill('shown only once')
+  connecting.release()
+  await expect(connected).toBeVisible()
+  await expect(key).toHaveValue('shown only once')
 })

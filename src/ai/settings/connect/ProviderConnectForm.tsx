@@ -2,6 +2,7 @@ import './connect.css'
 import { useMutation } from '@tanstack/react-query'
 import { type FormEvent, useId, useState } from 'react'
 import type { AiProviderCatalogEntry } from '../../../contracts/ai/models.ts'
+import { useIsMounted } from '../../../platform/useIsMounted.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
@@ -42,13 +43,16 @@ export function ProviderConnectForm({
   const [wantsKey, setWantsKey] = useState(false)
   const advancedId = useId()
   const toasts = RootStore.Get(ToastPlugin)
+  const isMounted = useIsMounted()
   const oneClick = useOneClickConnect(onSaved)
   const saving = useMutation(
     aiKey.upsert.mutationOptions({
-      async onSuccess(overview) {
-        setKey('')
+      async onSuccess(overview, { provider }) {
+        const isShown = provider === selectedId
+        if (isShown) setKey('')
         await changeConnections(overview)
-        onSaved()
+        // Otherwise it would close the form of the next provider.
+        if (isShown && isMounted.current) onSaved()
         toasts.success(t('ai-provider-connected'))
       },
     }),

@@ -6,6 +6,7 @@ import {
   type SearchProviderId,
   searchProviderCatalog,
 } from '../../../contracts/ai/webSearch.ts'
+import { useIsMounted } from '../../../platform/useIsMounted.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { AsyncButton, Button } from '../../../ui/controls/buttons/Button.tsx'
@@ -29,11 +30,13 @@ export function SearchProviderForm({ entry, onClose }: SearchProviderFormProps) 
   const [provider, setProvider] = useState<SearchProviderId>(entry?.provider ?? 'tavily')
   const [name, setName] = useState(entry?.name ?? '')
   const [key, setKey] = useState('')
+  const isMounted = useIsMounted()
   const saving = useMutation(
     searchProvider.upsert.mutationOptions({
       onSuccess(overview) {
         show(overview)
-        onClose()
+        // Otherwise it would close the form of the next provider.
+        if (isMounted.current) onClose()
       },
     }),
   )

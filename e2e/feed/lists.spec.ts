@@ -1,6 +1,7 @@
 import { expect, test } from '../accounts/journey.ts'
+import { Writer } from '../composer/Writer.ts'
 import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
-import { readToEnd } from './reading.ts'
+import { holdBack, readToEnd } from './reading.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
@@ -17,6 +18,28 @@ for (const height of [400, 4000]) {
     await expect.poll(() => page.getByRole('article').count()).toBeLessThan(height === 400 ? 40 : 80)
   })
 }
+
+test('notes that are selected right after another was sent stay so when the service answers', async ({
+  page,
+  visitor,
+}) => {
+  await writeElsewhere(page, 'Sow the beans')
+  await page.goto('/all')
+  const creating = await holdBack(page, /note\.create/)
+  const writer = new Writer(visitor)
+  await writer.write('Call Ben')
+  await writer.send()
+  await creating.asked
+  await expect(page).toHaveURL('/')
+  await writer.choose(writer.card('Sow the beans'), visitor.text('multiple-select'))
+  const bar = page.getByRole('region', { name: visitor.text('multiple-select') })
+  await expect(bar.getByRole('status')).toHaveText('1')
+  const answer = page.waitForResponse(/note\.create/)
+  creating.release()
+  await (await answer).finished()
+  await expect(writer.card('Call Ben')).toBeVisible()
+  await expect(bar.getByRole('status')).toHaveText('1')
+})
 
 test('a tag shows its notes with those of the tags below it', async ({ page, visitor }) => {
   for (const text of ['Beans #garden/beds', 'Bread #kitchen', 'Roses #garden', 'Gardener #gardener']) {

@@ -39,17 +39,19 @@ export function CreateComposer({
   }))
 
   const send = async (request: ComposerSendRequest) => {
-    const { href } = window.location
     const outcome = await deliverNote(request)
-    // It shows in its list. Other pages may not have loaded.
     if (outcome === 'kept') {
       dismissSuccess()
       toasts.success(t('saved-offline'))
     }
-    if (outcome !== 'answered') return
-    notifyCompanionActivity()
-    // Don't navigate if the user has left this page.
-    if (!stayOnPage && window.location.href === href) openListOf(notes.noteTypeDefault)
+    if (outcome === 'answered') notifyCompanionActivity()
+  }
+
+  /** Before the answer, by which people may read on here, select notes or write a comment. */
+  function showInList(type: NoteType) {
+    if (isListOpen(type)) event.emit('note:sent')
+    // Offline, the other list may not have loaded.
+    else if (!stayOnPage && online.value) openListOf(type)
   }
 
   function dismissSuccess() {
@@ -72,8 +74,8 @@ export function CreateComposer({
       onSend={send}
       onOptimisticCommit={() => {
         successToast.current = online.value ? toasts.success(t('create-successfully')) : ''
-        if (isListOpen(notes.noteTypeDefault)) event.emit('note:sent')
         notifyHost()
+        showInList(notes.noteTypeDefault)
       }}
       onNotSent={(error) => {
         dismissSuccess()
@@ -90,7 +92,6 @@ const isListOpen = (type: NoteType) =>
     : window.location.pathname === NOTE_LIST_KEYS.quenzo
 
 function openListOf(type: NoteType) {
-  if (isListOpen(type)) return
   navigate(type === NoteType.NOTE ? NOTE_LIST_KEYS.notes : NOTE_LIST_KEYS.quenzo)
   RootStore.Get(QuenzoStore).forceQuery += 1
 }

@@ -74,6 +74,22 @@ test('whoever has turned on keeps their card when the one before leaves', async 
   await expect(top).toHaveText(second)
 })
 
+test('a note opens for changes before the service has answered', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await writeElsewhere(page, 'Sow the beans')
+  await page.goto('/review')
+  await visitor.button('random-mode').click()
+  await expect(page.getByRole('article')).toContainText('beans')
+  const loading = await holdBack(page, /note\.get/)
+  await page
+    .locator('.review-actions')
+    .getByRole('button', { name: visitor.text('edit') })
+    .click()
+  await loading.asked
+  await expect(page.getByRole('dialog').getByText('Sow the beans')).toBeVisible()
+  loading.release()
+})
+
 test('a long card is read and turned by keyboard', async ({ page, visitor, account }) => {
   await visitor.register(account)
   for (const place of ['garden', 'roof', 'cellar'])

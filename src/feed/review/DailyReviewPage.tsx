@@ -11,12 +11,10 @@ import { changeWithMessage } from '../../notes/commands/changeNotes.ts'
 import { archiveNotes, convertNotes, purgeNotes } from '../../notes/commands/noteEdits.ts'
 import { ShowEditQuenzoModel } from '../../notes/dialogs/ShowEditQuenzoModel.tsx'
 import { FeedFailure } from '../../notes/list/FeedFailure.tsx'
+import { selectNote } from '../../notes/menu/noteMenu.ts'
 import { isAttachmentReferenced } from '../../notes/noteText/noteImages.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
-import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -182,9 +180,8 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
     {
       label: 'edit',
       icon: <Icon icon="tabler:edit" width={20} />,
-      async run() {
-        const full = await LegacyApi.notes.detail.mutate({ id }).catch(() => undefined)
-        RootStore.Get(QuenzoStore).curSelectedNote = full ?? toLegacyNote(note)
+      run() {
+        selectNote(legacy)
         ShowEditQuenzoModel('4xl')
       },
     },

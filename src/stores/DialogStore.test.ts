@@ -42,6 +42,19 @@ test('a dialog that comes with a slow answer waits until the one opened since ha
   DialogStore.close()
 })
 
+test('a late question waits until a recording has ended', async () => {
+  DialogStore.show({
+    content: 'Recording',
+    preventClose: true,
+    onClose: () => dialog.setData({ preventClose: false }),
+  })
+  DialogStore.show({ content: 'Restore the note?' })
+  expect(dialog.content).toBe('Recording')
+  DialogStore.close()
+  await vi.waitFor(() => expect(dialog).toMatchObject({ isOpen: true, content: 'Restore the note?' }))
+  DialogStore.close()
+})
+
 test('the next dialog keeps the look of the last one, but not its content and animations', () => {
   DialogStore.show({ content: 'Text', transparent: true, noPadding: true, instantEnter: true })
   dialog.close(true)

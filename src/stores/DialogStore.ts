@@ -71,7 +71,12 @@ export abstract class DialogState implements DialogOptions {
     Object.assign(this, { ...defaults, onClose: undefined, ...data })
   }
 
+  /** A dialog that only its own buttons close isn't replaced: a recording, a drawing or a new secret would be lost. */
   show(options: DialogOptions) {
+    if (this.isOpen && this.preventClose) {
+      void when(() => !this.isOpen).then(() => this.show(options))
+      return
+    }
     this.setData({ ...options, classNames: { ...options.classNames }, isOpen: true })
   }
 

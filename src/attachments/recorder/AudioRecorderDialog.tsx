@@ -85,10 +85,8 @@ function useKeepOpen(hasRecording: boolean) {
   useAskBeforeUnload(hasRecording)
   useEffect(() => {
     const dialog = RootStore.Get(DialogStandaloneStore)
-    dialog.preventClose = hasRecording
-    return () => {
-      dialog.preventClose = false
-    }
+    // Closing resets it. The microphone may open while the dialog is fading, and the next one would keep it.
+    dialog.preventClose = dialog.isOpen && hasRecording
   }, [hasRecording])
 }
 

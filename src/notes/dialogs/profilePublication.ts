@@ -1,6 +1,4 @@
-import { when } from 'mobx'
 import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
-import { isDialogKeptOpen } from '../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -47,8 +45,6 @@ async function publishNoteToProfile(id: string, published: boolean, confirmPubli
         window.location.assign('/blog-settings'),
       )
     } else if (code === 'profile_publication_confirmation_required' && !confirmPublic) {
-      // The question would take the place of a recording that was begun since.
-      await when(() => !isDialogKeptOpen())
       confirmPublishToProfile(id)
     } else {
       toasts.error(t('operation-failed'))

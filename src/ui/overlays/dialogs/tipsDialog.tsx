@@ -23,8 +23,7 @@ export async function showTipsDialog({
   onClose,
   ...question
 }: TipsDialogOptions) {
-  RootStore.Get(DialogStandaloneStore).setData({
-    isOpen: true,
+  DialogStandaloneStore.show({
     onlyContent: false,
     size,
     title,

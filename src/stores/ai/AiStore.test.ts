@@ -74,6 +74,25 @@ test('a conversation that can’t be loaded holds up none that is opened meanwhi
   expect(texts()).toEqual(['question of other'])
 })
 
+test('a question for a conversation that is still loading isn’t asked in the one opened since', async () => {
+  const loading = Promise.withResolvers<void>()
+  const { store, turns } = startAssistant({
+    'conversation.get': async (input) => {
+      const { id } = input as { id: string }
+      if (id === 'slow') await loading.promise
+      return conversation(id, `question of ${id}`)
+    },
+  })
+  void store.openConversation('slow')
+  store.input = 'for the slow one'
+  const sending = store.onInputSubmit()
+  void store.openConversation('other')
+  loading.resolve()
+  await sending
+  expect(turns).toHaveLength(0)
+  expect(store.input).toBe('for the slow one')
+})
+
 test('a sign-out leaves nothing to the next user', async () => {
   const { store, turns, type } = startAssistant()
   type('my secret')

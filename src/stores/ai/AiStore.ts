@@ -272,13 +272,18 @@ export class AiStore extends RemoteAgents implements AgentHost {
       this.input = this.input.slice(answered.length).trimStart()
   }
 
-  /** The conversation that a question belongs to, or undefined if it can't be loaded. */
+  /**
+   * The conversation that a question belongs to, or undefined if it can't be loaded, or if another one was opened meanwhile.
+   * The question then stays in the composer.
+   */
   async #readyConversation(): Promise<OpenConversation | undefined> {
+    const { currentConversationId: id } = this
     const { loading } = this.currentConversation
     if (loading.value) await when(() => !loading.value)
     if (!this.conversation) await this.#load()
     const { conversation } = this
-    if (!conversation?.failedEdit) return conversation
+    if (conversation?.id !== id) return undefined
+    if (!conversation.failedEdit) return conversation
     try {
       await apiClient.conversation.settleEdit.mutate({ questionId: conversation.failedEdit.messageId })
       if (conversation.id) await this.reloadConversation(conversation)

@@ -31,8 +31,9 @@ function NoteControls({ query }: { query: NoteListQuery }) {
   const count = data?.pages.reduce((sum, { items }) => sum + items.length, 0)
 
   async function emptyAll(deleteAttachments: boolean) {
-    await emptyTrash({ deleteAttachments })
+    // First, as people may select notes of another list before the answer.
     RootStore.Get(QuenzoStore).onMultiSelectRest()
+    await emptyTrash({ deleteAttachments })
   }
   const empty = () =>
     showDeleteNoteDialog({

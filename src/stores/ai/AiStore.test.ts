@@ -93,6 +93,15 @@ test('a question for a conversation that is still loading isn’t asked in the o
   expect(store.input).toBe('for the slow one')
 })
 
+test('a question that is typed while the open conversation is being deleted stays in the composer', async () => {
+  const { store } = startAssistant()
+  await store.openConversation('old')
+  store.input = 'the next question'
+  store.forgetConversations(['old'])
+  expect(store.currentConversationId).toBe('')
+  expect(store.input).toBe('the next question')
+})
+
 test('a sign-out leaves nothing to the next user', async () => {
   const { store, turns, type } = startAssistant()
   type('my secret')

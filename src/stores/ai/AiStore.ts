@@ -145,9 +145,15 @@ export class AiStore extends RemoteAgents implements AgentHost {
   }
 
   newChat() {
-    if (this.#hasAskedAgent) void loadAgentRuns().then((runs) => runs.newChatBegins())
     runInAction(() => {
       this.clearInputs()
+      this.#beginConversation()
+    })
+  }
+
+  #beginConversation() {
+    if (this.#hasAskedAgent) void loadAgentRuns().then((runs) => runs.newChatBegins())
+    runInAction(() => {
       this.currentConversationId = ''
       this.currentConversation.setValue(this.#remember(new OpenConversation()))
       this.isChatting = false
@@ -217,10 +223,13 @@ export class AiStore extends RemoteAgents implements AgentHost {
     )
   }
 
-  /** After conversations were deleted: ends their answers, and begins a new one if the open one is gone. */
+  /**
+   * After conversations were deleted: ends their answers, and begins a new one if the open one is gone. Somebody may have
+   * typed the next question meanwhile.
+   */
   forgetConversations(ids: readonly string[]) {
     for (const conversation of this.#unfinished) if (ids.includes(conversation.id)) this.#forget(conversation)
-    if (ids.includes(this.currentConversationId)) this.newChat()
+    if (ids.includes(this.currentConversationId)) this.#beginConversation()
   }
 
   leaveDeleted(conversation: OpenConversation) {

@@ -173,6 +173,56 @@ test.describe('without a connection', () => {
     await expect(card(page).getByText('<img src=x onerror=alert(1)>')).toHaveCount(1)
   })
 
+  test('whoever has written on in the note stays there when a comment fails', async ({ page, visitor }) => {
+    await writeElsewhere(page, 'Buy bread and butter')
+    await page.goto('/')
+    await openNote(visitor, 'Buy bread')
+    const failure = Promise.withResolvers<void>()
+    await page.route('**/trpc/comment.createThread**', async (route) => {
+      await failure.promise
+      await route.abort()
+    })
+    await commentOnLastWord(page)
+    await page.keyboard.type('Salted?')
+    await page.keyboard.press('Enter')
+    await expect(openText(page)).toBeFocused()
+    await page.keyboard.press('ControlOrMeta+Home')
+    await page.keyboard.type('Today')
+    failure.resolve()
+    await expect(page.locator('.overlay-toast')).toHaveCount(1)
+    await page.keyboard.type(': ')
+    await expect(openText(page)).toHaveText('Today: Buy bread and butter')
+    await commentOnLastWord(page)
+    await expect(card(page).getByRole('textbox')).toHaveText('Salted?')
+  })
+
+  test('whoever writes the next comment when one fails goes on there, with both', async ({
+    page,
+    visitor,
+  }) => {
+    await writeElsewhere(page, 'Buy bread and butter')
+    await page.goto('/')
+    await openNote(visitor, 'Buy bread')
+    const failure = Promise.withResolvers<void>()
+    await page.route('**/trpc/comment.createThread**', async (route) => {
+      await failure.promise
+      await route.abort()
+    })
+    await commentOnLastWord(page)
+    await page.keyboard.type('Salted?')
+    await page.keyboard.press('Enter')
+    await expect(openText(page)).toBeFocused()
+    await page.keyboard.press('ControlOrMeta+Home')
+    await page.keyboard.press('ControlOrMeta+Shift+m')
+    await page.keyboard.type('Or')
+    await expect(card(page).getByRole('textbox')).toHaveText('Or')
+    failure.resolve()
+    await expect(card(page).getByRole('textbox')).toHaveText('Salted?Or')
+    await page.keyboard.type(' bake')
+    await expect(card(page).getByRole('textbox')).toHaveText('Salted?Or bake')
+    await expect(openText(page)).toHaveText('Buy bread and butter')
+  })
+
   test('a comment that is being sent when the page is closed waits in its form', async ({
     page,
     visitor,

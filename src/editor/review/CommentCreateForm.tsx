@@ -1,12 +1,14 @@
 import { useEditorRef, usePluginOption } from 'platejs/react'
 import { useEffectEvent, useLayoutEffect, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { classes } from '../../ui/controls/classes.ts'
 import { bodyText, emptyBody } from '../marks/comments/commentBody.ts'
+import { draftKey } from '../marks/comments/commentMarks.ts'
 import { CommentPlugin, DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
 import { focusAtOnce } from '../surface/renderNow.tsx'
-import { addComment, reopenDraft } from '../writing/commenting/threadOperations.ts'
+import { addComment, removeDraft, reopenDraft } from '../writing/commenting/threadOperations.ts'
 import { bodyOf, CommentField, useCommentEditor } from './CommentEditor.tsx'
 import { DiscussionAvatar } from './DiscussionAvatar.tsx'
 import { useThreadCall } from './useThreadCall.ts'
@@ -74,9 +76,21 @@ export function CommentCreateForm({
     update()
     // Closes the form of a new comment: what is typed before the service has responded belongs to the note.
     if (!discussionId) noteEditor.setOption(CommentPlugin, 'activeId', null)
+    const { children: text } = noteEditor
     if (await sending) return
     returnWords(form, body)
-    if (!discussionId) return reopenDraft(noteEditor)
+    if (!discussionId) {
+      const openForm = noteEditor.getOption(CommentPlugin, 'activeId')
+      if (openForm === draftKey) {
+        // The next comment is being written. Once the closed form has left the focus, it opens anew with the words of both.
+        flushSync(() => noteEditor.setOption(CommentPlugin, 'activeId', null))
+        await Promise.resolve()
+      } else if (openForm || noteEditor.children !== text) {
+        // Whoever writes on in the note or in a thread would type into the form. Its words wait for the next one.
+        return removeDraft(noteEditor)
+      }
+      return reopenDraft(noteEditor)
+    }
     editor.tf.setValue(waitingWords(form) ?? body)
     update()
   }

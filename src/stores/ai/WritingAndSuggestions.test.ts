@@ -47,6 +47,21 @@ test('a text grows, then waits for its decision', async () => {
   expect([ai.writeQuestion, focus.mock.calls.length]).toEqual(['', 1])
 })
 
+test('the next wish, typed while the model writes, stays with the focus', async () => {
+  const ai = RootStore.Get(AiStore)
+  const focus = vi.fn()
+  event.on('editor:focus', focus)
+  const nextRequest = answerInPieces()
+  ai.writeQuestion = 'Go on'
+  const written = ai.writeStream('custom', 'A note')
+  const { end } = await nextRequest()
+  ai.writeQuestion = 'And shorter'
+  end()
+  await written
+  expect([ai.writeQuestion, focus.mock.calls.length]).toEqual(['And shorter', 0])
+  ai.writeQuestion = ''
+})
+
 test('a new request ends the one before it, and a failure keeps what was written', async () => {
   const ai = RootStore.Get(AiStore)
   const nextRequest = answerInPieces()

@@ -1,5 +1,6 @@
 import { makeObservable, observable, runInAction } from 'mobx'
 import type { AiWritingType } from '../../contracts/ai/writing.ts'
+import { typedSince } from '../../platform/typedSince.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { streamWriting } from '../../transport/chat/streamWriting.ts'
@@ -68,10 +69,11 @@ export class WritingAndSuggestions extends ModelsAndTools {
       }
       if (signal.aborted) return
       runInAction(() => {
-        this.writeQuestion = ''
+        this.writeQuestion = typedSince(request.question, this.writeQuestion)
         this.isLoading = false
       })
-      event.emit('editor:focus')
+      // Whoever types the next wish already goes on there.
+      if (!this.writeQuestion) event.emit('editor:focus')
     } catch (error) {
       if (!signal.aborted) this.#failWriting(error)
     }

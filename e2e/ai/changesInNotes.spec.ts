@@ -1,5 +1,7 @@
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
+import { Writer } from '../composer/Writer.ts'
+import { holdBack } from '../feed/reading.ts'
 import { openNote, openText } from '../notes/openNote.ts'
 import { readElsewhere, writeElsewhere } from '../notes/writing.ts'
 
@@ -33,6 +35,21 @@ test('an illustration joins the note at the caret, and undo takes it away', { ta
   await expect(openText(page).locator('img')).toBeVisible()
   await page.keyboard.press('ControlOrMeta+Enter')
   await expect.poll(() => readElsewhere(page, id)).toMatch(/^Tomatoes like warm walls\s+<?.*\/api\/file\//)
+})
+
+test('whoever searches while an illustration is drawn goes on there', async ({ page, visitor }) => {
+  await page.goto('/')
+  await new Writer(visitor).write('Tomatoes like warm walls')
+  const drawing = await holdBack(page, /api\/ai\/image/)
+  await page.keyboard.press('ControlOrMeta+j')
+  await page.getByRole('option', { name: visitor.text('ai-editor-generate-illustration') }).click()
+  await drawing.asked
+  await visitor.button('search').click()
+  const search = page.getByRole('combobox', { name: visitor.text('global-search') })
+  await search.fill('beans')
+  drawing.release()
+  await expect(visitor.message('image-inserted')).toBeVisible()
+  await expect(search).toBeFocused()
 })
 
 test('an illustration for a closed editor stays among the files', async ({ page, visitor }) => {

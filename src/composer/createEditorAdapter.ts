@@ -8,7 +8,7 @@ import { markAsAdded } from '../editor/document/trailingLine.ts'
 import { insertTag } from '../editor/kinds/tags/tagSuggestions.ts'
 import { parseNote } from '../editor/markdown/parseNote.ts'
 import { moveCaretBehindVoid } from '../editor/surface/caret/moveCaretBehindVoid.ts'
-import { focusNow, renderNow } from '../editor/surface/renderNow.tsx'
+import { focusNow, isWritingElsewhere, renderNow } from '../editor/surface/renderNow.tsx'
 import { insertBlocks } from '../editor/writing/blocks/insertBlocks.ts'
 import { closeInput } from '../editor/writing/combobox/inputElement.ts'
 import { takeFailedUploads } from '../editor/writing/media/mediaUploads.ts'
@@ -121,7 +121,8 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
         editor,
         files.map((file) => mediaOf(file, width)),
       )
-      focusNow(editor)
+      if (isWritingElsewhere(editor)) renderNow(editor)
+      else focusNow(editor)
     },
 
     focus(edge) {

@@ -17,6 +17,17 @@ export function focusAfter(editor: SlateEditor, popup: HTMLElement | null) {
   if (activeElement === body || popup?.contains(activeElement)) focusNow(editor)
 }
 
+/** Whether somebody has begun to write in another field, while a picture was being drawn or uploaded for the text. */
+export function isWritingElsewhere(editor: SlateEditor): boolean {
+  const { activeElement } = document
+  const isField = activeElement?.matches('input, textarea, [contenteditable="true"]') ?? false
+  return (
+    isField &&
+    !activeElement?.closest('[data-ai-tools]') &&
+    !editor.api.toDOMNode(editor)?.contains(activeElement)
+  )
+}
+
 /** The framework delays the focus while there are pending operations. Here these are rendered already, or about to be. */
 export function focusAtOnce(editor: SlateEditor) {
   const { operations } = editor

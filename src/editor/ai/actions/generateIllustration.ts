@@ -5,6 +5,7 @@ import { translations } from '../../../texts/translations.ts'
 import { type GeneratedImage, generateImage } from '../../../transport/aiRequests.ts'
 import { selectedBlocks } from '../../surface/blockSelection.ts'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
+import { isWritingElsewhere } from '../../surface/renderNow.tsx'
 import { getEditorAiContext } from '../chat/getEditorAiContext.ts'
 import { hideAi } from '../chat/openAi.ts'
 import type { AiActionContext } from './AiAction.ts'
@@ -37,7 +38,7 @@ export async function generateIllustration({ editor, input, bridge }: AiActionCo
   if (isInserted) {
     // An empty line has become the one below the picture, where the caret is already.
     if (point) editor.tf.select(point)
-    hideAi(editor)
+    hideAi(editor, { focus: !isWritingElsewhere(editor) })
     toasts.success(translations.t('image-inserted'))
     // With the editor, the menu is gone that would show a failure.
   } else toasts.error(translations.t('image-insert-unavailable'))

@@ -168,3 +168,47 @@ test('an open password is closed a minute after its phone was signed out elsewhe
   await expect(visitor.button('sign-in')).toBeVisible()
   await expect(page.locator('iframe')).toHaveCount(0)
 })
+
+for (const [part, late] of [
+  ['record', '**/extensions/data/secrets'],
+  ['page', '**/extensions/data/secrets/*/reveal'],
+] as const)
+  test(`a new entry whose ${part} comes late does not take the place of one in which people write by then`, async ({
+    page,
+    visitor,
+    account,
+    apps,
+  }) => {
+    await visitor.register(account)
+    await apps.installSample('vault')
+    await page.goto('/apps/run/cloud.quenzo.vault/vault')
+    const view = page.frameLocator('iframe[title="Vault"]')
+    const button = (name: string | RegExp) => view.getByRole('button', { name })
+    await button('New entry').click()
+    await view.getByLabel('Name', { exact: true }).fill('Library')
+    await button('All entries').click()
+    await expect(button(/Library/)).toBeVisible()
+
+    const held = Promise.withResolvers<void>()
+    await page.route(
+      late,
+      async (route) => {
+        await held.promise
+        await route.continue()
+      },
+      { times: 1 },
+    )
+    const isAsked = page.waitForRequest(late)
+    await button('New entry').click()
+    await isAsked
+    await button(/Library/).click()
+    const notes = view.getByLabel('Notes')
+    await notes.pressSequentially('Open on ')
+    const isGone = page.waitForResponse(/secrets\/[^/]+\/trash/)
+    held.resolve()
+    await isGone
+    await page.keyboard.type('Sundays')
+    await expect(notes).toHaveValue('Open on Sundays')
+    await button('All entries').click()
+    await expect(view.getByRole('listitem')).toHaveCount(1)
+  })

@@ -101,7 +101,8 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
       await secrets.trash(entry.id, await saver.latestVersion())
       // The entry is gone: to try all of it again would fail for ever.
       await setPicture(entry.id, undefined).catch(() => undefined)
-      onBack()
+      // People may have opened another entry meanwhile.
+      if (state.isConnected) onBack()
     } catch (error) {
       report(error, remove)
     }

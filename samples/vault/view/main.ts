@@ -7,14 +7,20 @@ import { type Entry, readSettings, type Settings } from './vault.ts'
 
 const main = document.querySelector('main')
 
-/** Shows a page when it is there, or what went wrong. */
-async function show(load: () => Promise<Node[]>) {
-  try {
-    main?.replaceChildren(...(await load()))
-    scrollTo(0, 0)
-  } catch (error) {
-    main?.replaceChildren(failure(error, () => show(load)))
-  }
+/** How many pages people have asked for. */
+let asked = 0
+
+/**
+ * Shows a page when it is there, or what went wrong. A late one doesn't replace what people have opened since: then it
+ * resolves to false.
+ */
+async function show(load: () => Promise<Node[]>): Promise<boolean> {
+  const page = ++asked
+  const parts = await load().catch((error) => [failure(error, () => show(load))])
+  if (page !== asked) return false
+  main?.replaceChildren(...parts)
+  scrollTo(0, 0)
+  return true
 }
 
 const showEntry = (entry: Entry, isNew = false) =>
@@ -54,8 +60,10 @@ async function listPage(): Promise<Node[]> {
   }
   search.dispatchEvent(new Event('input'))
   const add = async () => {
+    const page = ++asked
     const entry = await secrets.create<Entry>({ username: '', password: '' })
-    await showEntry(entry, true)
+    const isShown = page === asked && (await showEntry(entry, true))
+    if (!isShown) await secrets.trash(entry.id, entry.version)
   }
   const bar = element(
     'div',

@@ -149,6 +149,27 @@ test('an entry whose answer was lost on the way is saved again', async ({ page, 
   await expect(view.getByRole('button', { name: 'Library' })).toBeVisible()
 })
 
+test('what could not be saved is saved once its user goes on, if the connection is back', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('vault')
+  await page.goto('/apps/run/cloud.quenzo.vault/vault')
+  const view = page.frameLocator('iframe[title="Vault"]')
+  await view.getByRole('button', { name: 'New entry' }).click()
+  const name = view.getByLabel('Name', { exact: true })
+  await expect(name).toBeFocused()
+  await page.route('**/api/extensions/data/**', (route) => route.abort())
+  await name.fill('Library')
+  await expect(view.getByRole('alert')).toBeVisible()
+  await page.unroute('**/api/extensions/data/**')
+  await view.getByRole('button', { name: 'All entries' }).click()
+  await expect(view.getByRole('button', { name: 'Library' })).toBeVisible()
+})
+
 test('an open password is closed a minute after its phone was signed out elsewhere @phone-only', async ({
   page,
   visitor,

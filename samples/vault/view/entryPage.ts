@@ -92,6 +92,8 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
     if (isBlank()) return remove()
     // Who has read that something failed may leave. A failure that comes only now would be missed.
     const hasReadFailure = isUnsaved
+    // The connection may be back.
+    if (isUnsaved) saver.retry()
     await saver.latestVersion()
     if (hasReadFailure || !isUnsaved) onBack()
   }

@@ -89,6 +89,31 @@ test('a habit that is renamed keeps its new name, however soon people leave', as
   await expect(page.getByRole('heading', { name: 'Walking the dog' })).toBeVisible()
 })
 
+test('so it does on a slow connection', async ({ page, visitor, account, apps }) => {
+  await visitor.register(account)
+  await apps.installSample('habits')
+  await page.goto('/apps/run/cloud.quenzo.habits/habits')
+  await page.getByRole('textbox', { name: 'New habit' }).fill('Walk')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: 'Details' }).click()
+  const name = page.getByRole('textbox', { name: 'Name' })
+  const slow = /extensions\/data|appContribution\.prepare/
+  await page.route(slow, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 2000))
+    await route.continue()
+  })
+  await name.press('End')
+  await page.keyboard.type('ing the dog', { delay: 50 })
+  await page
+    .getByRole('link', { name: visitor.text('notes'), exact: true })
+    .first()
+    .click()
+  await page.waitForRequest((request) => /the dog/.test(request.postData() ?? ''))
+  await page.unrouteAll({ behavior: 'wait' })
+  await page.goBack()
+  await expect(page.getByRole('heading', { name: 'Walking the dog' })).toBeVisible()
+})
+
 test('an update leaves what people are typing, until they restart the App', async ({
   page,
   visitor,

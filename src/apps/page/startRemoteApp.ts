@@ -62,8 +62,23 @@ const loadResources = (cache: ArtifactResourceCache, root: RemoteViewNode) =>
 /** The maximum number of dialogs until the next press in the App. More could lock the user in. */
 const mostQuestions = 3
 
-/** The time for an App to save the last input after the user has left, in milliseconds. */
-const timeToStore = 1000
+/** An App that the user has left may save the last input, until it has been idle for so many milliseconds. */
+const idleTime = 1000
+
+/** The same in all, on a slow connection. */
+const mostTimeToStore = 30_000
+
+function endOnceIdle(manager: RuntimeManager, isBusy: () => boolean) {
+  const latestEnd = Date.now() + mostTimeToStore
+  let idleSince = Date.now()
+  const timer = setInterval(() => {
+    const now = Date.now()
+    if (isBusy()) idleSince = now
+    if (now - idleSince < idleTime && now < latestEnd) return
+    clearInterval(timer)
+    manager.disposeAll('view-closed')
+  }, 100)
+}
 
 /** Runs an App's worker while its page is open. */
 export function startRemoteApp({
@@ -76,6 +91,7 @@ export function startRemoteApp({
   const visit = new AbortController()
   const { signal } = visit
   let running: { manager: RuntimeManager; invocation: RuntimeInvocation } | undefined
+  let eventsOnTheWay = 0
   let questions = 0
   let isUpdated = false
 
@@ -159,7 +175,8 @@ export function startRemoteApp({
       },
     })
     running = { manager, invocation }
-    signal.addEventListener('abort', () => setTimeout(() => manager.disposeAll('view-closed'), timeToStore))
+    const isBusy = () => eventsOnTheWay > 0 || broker.inFlightCount > 0
+    signal.addEventListener('abort', () => endOnceIdle(manager, isBusy))
     await manager.invoke(invocation, { signal })
     if (!signal.aborted) page.onReady()
   }
@@ -183,10 +200,12 @@ export function startRemoteApp({
       if (!running) return false
       const { manager, invocation } = running
       const { installationId, releaseId } = invocation
+      eventsOnTheWay++
       const hasArrived = await manager.emit(installationId, releaseId, 'ui.event', event).catch((error) => {
         isUpdated ||= error instanceof RuntimeAuthorizationError
         return false
       })
+      eventsOnTheWay--
       if (isUpdated) {
         page.onUpdated()
         return true

@@ -170,6 +170,43 @@ test('what could not be saved is saved once its user goes on, if the connection 
   await expect(view.getByRole('button', { name: 'Library' })).toBeVisible()
 })
 
+test('a password is saved to its last letter, though people leave before the first is answered', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('vault')
+  await page.goto('/apps/run/cloud.quenzo.vault/vault')
+  const view = page.frameLocator('iframe[title="Vault"]')
+  const password = view.getByLabel('Password', { exact: true })
+  await view.getByRole('button', { name: 'New entry' }).click()
+  await view.getByLabel('Name', { exact: true }).fill('Library')
+  await expect(view.getByRole('status')).toHaveText('Saved')
+  const isUpdate = '**/api/extensions/data/secrets/*'
+  await page.route(isUpdate, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 2000))
+    await route.continue()
+  })
+  await password.pressSequentially('correct horse')
+  await page
+    .getByRole('link', { name: visitor.text('notes'), exact: true })
+    .first()
+    .click()
+  await page.waitForResponse((response) => /correct horse/.test(response.request().postData() ?? ''))
+  await page.goBack()
+  await view.getByRole('button', { name: 'Library' }).click()
+  await expect(password).toHaveValue('correct horse')
+
+  // The browser's own buttons close the App without a word to it.
+  await password.press('End')
+  await password.pressSequentially(' battery')
+  await page.waitForTimeout(600)
+  await page.goForward()
+  await page.waitForResponse((response) => /horse battery/.test(response.request().postData() ?? ''))
+})
+
 test('an open password is closed a minute after its phone was signed out elsewhere @phone-only', async ({
   page,
   visitor,

@@ -55,8 +55,13 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
   picture.addEventListener('change', () => {
     hasPicture = true
   })
-  // Once the page is shown, which follows at once.
-  if (isNew) setTimeout(() => name.focus())
+  // Once the page is shown, which follows at once, unless people have opened another meanwhile.
+  setTimeout(() => {
+    if (!state.isConnected) return
+    // Whoever leaves the App turns away from it first.
+    window.onblur = () => saver.saveEarly()
+    if (isNew) name.focus()
+  })
 
   return [
     element(

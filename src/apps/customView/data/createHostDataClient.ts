@@ -5,6 +5,7 @@ import { pathSegment } from '../../data/pathSegment.ts'
 import type { InstalledRelease, RequestOptions } from '../../release/runtimeAddress.ts'
 import type { ViewEntity } from '../document/installViewBridge.ts'
 import { readAiStream } from './readAiStream.ts'
+import { afterSecretChanges, changeSecret } from './secretChanges.ts'
 
 interface StoredState {
   value: unknown
@@ -141,10 +142,13 @@ export function createHostDataClient(
     secrets: {
       list: (signal?: AbortSignal) => call('GET /secrets', undefined, signal),
       create: (payload: unknown, signal?: AbortSignal) => call('POST /secrets', { payload }, signal),
-      reveal: (id: string, signal?: AbortSignal) =>
-        call(`POST /secrets/${pathSegment(id)}/reveal`, undefined, signal),
+      /** People may have left the App with changes on their way, and opened it again. */
+      async reveal(id: string, signal?: AbortSignal) {
+        await afterSecretChanges(id)
+        return call(`POST /secrets/${pathSegment(id)}/reveal`, undefined, signal)
+      },
       update: (id: string, payload: unknown, baseVersion: number, signal?: AbortSignal) =>
-        call(`PATCH /secrets/${pathSegment(id)}`, { payload, baseVersion }, signal),
+        changeSecret(id, () => call(`PATCH /secrets/${pathSegment(id)}`, { payload, baseVersion }, signal)),
       trash: (id: string, baseVersion: number, signal?: AbortSignal) =>
         call(`POST /secrets/${pathSegment(id)}/trash`, { baseVersion }, signal),
       shares: (id: string, signal?: AbortSignal) =>

@@ -1,0 +1,25 @@
+import { createUnloadSwitch } from '../../../platform/askBeforeUnload.ts'
+
+/** Closing the page would lose what is on its way, and what follows it. */
+const askBeforeUnload = createUnloadSwitch()
+
+/** The last change of each secret, while it runs. Also those of a view that was closed meanwhile. */
+const running = new Map<string, Promise<unknown>>()
+
+/** Runs a change after the one before it, which it is built on: if that one fails, so does this one. */
+export function changeSecret<Answer>(id: string, change: () => Promise<Answer>): Promise<Answer> {
+  const answer = (running.get(id) ?? Promise.resolve()).then(change)
+  running.set(id, answer)
+  askBeforeUnload(true)
+  const end = () => {
+    if (running.get(id) === answer) running.delete(id)
+    askBeforeUnload(running.size > 0)
+  }
+  answer.then(end, end)
+  return answer
+}
+
+/** Settles once the changes of a secret have arrived or failed. */
+export const afterSecretChanges = async (id: string) => {
+  await running.get(id)?.catch(() => undefined)
+}

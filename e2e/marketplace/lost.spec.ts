@@ -119,3 +119,29 @@ test('people still get their data when the connection comes back long after the 
   await visitor.button('marketplace-uninstall').click()
   expect((await saved).suggestedFilename()).toBe(`${appId}-data.json`)
 })
+
+test('people still get their data when they reload the page before it has arrived', async ({
+  page,
+  visitor,
+  account,
+  shop,
+}) => {
+  const appId = `org.example.torn-${account.email.slice(0, 8)}`
+  await shop.offer({ appId })
+  await visitor.register(account)
+  await install(page, visitor, appId)
+  await page.goto(`/apps/${appId}`)
+  await visitor.button('marketplace-action-manage').click()
+  await page.getByRole('radio', { name: visitor.text('marketplace-uninstall-export-delete') }).check()
+  const calls = '**/trpc/*appInstallation.uninstall*'
+  await page.route(calls, async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await visitor.button('marketplace-uninstall').click()
+  await expect(page.locator('.overlay-toast li').first()).toBeVisible()
+  await page.unroute(calls)
+  const saved = page.waitForEvent('download')
+  await page.reload()
+  expect((await saved).suggestedFilename()).toBe(`${appId}-data.json`)
+})

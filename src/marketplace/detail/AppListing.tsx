@@ -23,6 +23,7 @@ import { AppDetails } from './AppDetails.tsx'
 import { BackLink } from './BackLink.tsx'
 import { type DetailAction, detailActionFor } from './detailActionFor.ts'
 import { ManageDialog } from './ManageDialog.tsx'
+import { useAwaitedExport } from './useAwaitedExport.ts'
 
 const host = { hostVersion: HOST_VERSION, runtimeApiVersion: RUNTIME_API_VERSION }
 
@@ -32,6 +33,7 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
   const { appId, releaseId, name, version } = detail
   const { data: summaries, isPending } = useInstallationSummaries([appId])
   const installation = summaries?.find((summary) => summary.appId === appId)
+  useAwaitedExport(appId, summaries !== undefined && !installation)
   const compatibility = checkTargetCompatibility(detail.manifest, 'web', host)
   const action = detailActionFor(installation, releaseId, compatibility.compatible)
   const [isManaging, setManaging] = useState(false)

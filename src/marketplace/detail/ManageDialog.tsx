@@ -22,6 +22,7 @@ import { useInstallationUsage } from '../marketplaceQueries.ts'
 import { MarketplaceAppIcon } from '../widgets/MarketplaceAppIcon.tsx'
 import { MarketplaceIcon } from '../widgets/MarketplaceIcon.tsx'
 import { saveExportFile } from './saveExportFile.ts'
+import { awaitExport, forgetExport } from './useAwaitedExport.ts'
 
 interface ManageDialogProps {
   detail: MarketplaceAppDetail
@@ -182,10 +183,13 @@ function Uninstall({ appId, installationId, mode, onModeChange, onStart, onDone 
   async function uninstall() {
     onStart()
     askBeforeUnload(mode === 'export-delete')
+    if (mode === 'export-delete') awaitExport(appId, installationId)
+    else forgetExport(appId)
     // Awaited, as callbacks of `mutate` don't run after an unmount, and the service has already deleted the data.
     const answer = await mutateAsync({ installationId, mode }).catch(() => undefined)
     askBeforeUnload(false)
     if (!answer) return
+    forgetExport(appId)
     if (answer.export !== undefined) saveExportFile(answer.export, appId)
     onDone()
     RootStore.Get(ToastPlugin).success(t('marketplace-uninstalled'))

@@ -126,6 +126,21 @@ function createApp(host: HostConnection, activation: Activation, handlers: Handl
     const baseVersion = (await readSetting(key))?.version
     await ask('state.put', { namespace: 'settings', key, value, baseVersion })
   }
+  /** The keys of records whose creation has failed, by their content. They may be stored: sent again, each stays one. */
+  const failedKeys = new Map<string, string>()
+  async function create<Data>(typeKey: string, data: Data): Promise<Entity<Data>> {
+    const content = JSON.stringify([typeKey, data])
+    const idempotencyKey = failedKeys.get(content) ?? randomKey()
+    failedKeys.delete(content)
+    try {
+      const record = await ask<Entity<Data>>('entity.create', { typeKey, data, idempotencyKey })
+      // Changed or deleted since: people have found it there, and mean another one.
+      return record.version > 1 ? create(typeKey, data) : record
+    } catch (error) {
+      failedKeys.set(content, idempotencyKey)
+      throw error
+    }
+  }
   return {
     locale,
     launchEntityId,
@@ -136,7 +151,7 @@ function createApp(host: HostConnection, activation: Activation, handlers: Handl
       page = root
       return draw()
     },
-    create: (typeKey, data) => ask('entity.create', { typeKey, data, idempotencyKey: randomKey() }),
+    create,
     query: (query) => ask('entity.query', query),
     update: ({ id, version }, data) => ask('entity.update', { id, data, baseVersion: version }),
     trash: ({ id, version }) => ask('entity.trash', { id, baseVersion: version }),

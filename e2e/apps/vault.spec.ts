@@ -117,7 +117,14 @@ test('a new entry with nothing but a picture is kept, an untouched one is not', 
   const view = page.frameLocator('iframe[title="Vault"]')
   const button = (name: string) => view.getByRole('button', { name })
   await button('New entry').click()
+  const uploaded = Promise.withResolvers<void>()
+  await page.route('**/extensions/data/assets', async (route) => {
+    await uploaded.promise
+    await route.continue()
+  })
   await view.locator('input[type=file]').setInputFiles(picture('card.png'))
+  await expect(view.getByText('Saving …')).toBeVisible()
+  uploaded.resolve()
   await button('All entries').click()
   await expect(button('Untitled')).toBeVisible()
   await button('New entry').click()

@@ -35,11 +35,16 @@ export async function picturePart(entryId: string, report: (error: unknown, retr
 
   async function upload(file: File | undefined) {
     if (!file) return
+    // Whoever leaves the App before would lose the picture.
+    const hint = part.querySelector('small')
+    hint?.replaceChildren(t('saving'))
     try {
       const { assetId, url } = await assets.upload(await reduce(file), 'pictures')
       await change(assetId, url)
     } catch (error) {
       report(error, () => upload(file))
+    } finally {
+      hint?.replaceChildren(t('picture-hint'))
     }
   }
 

@@ -295,6 +295,19 @@ test('speech becomes text, and a screen reader hears the answer once', async ({ 
     .toMatch(/^I am a demo model.*real answers\.\n$/)
 })
 
+test('a half-written tool is there again after a reload', async ({ page, visitor }) => {
+  const prompt = page.getByRole('dialog').getByLabel(visitor.text('tool-prompt'))
+  async function open() {
+    await visitor.button('ai-tools').click()
+    await page.getByRole('menuitem', { name: visitor.text('create-tool') }).click()
+  }
+  await open()
+  await prompt.fill('Write like a pirate')
+  await page.reload()
+  await open()
+  await expect(prompt).toHaveValue('Write like a pirate')
+})
+
 test('a tool is made, used for one question, and deleted', async ({ page, visitor }) => {
   await visitor.button('ai-tools').click()
   await page.getByRole('menuitem', { name: visitor.text('create-tool') }).click()

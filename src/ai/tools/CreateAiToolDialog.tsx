@@ -1,5 +1,5 @@
+import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import type { AiToolForm } from '../../contracts/ai/tools.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -8,25 +8,25 @@ import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
+import { changeToolForm, changeToolPurpose, clearToolDraft, toolDraft } from './toolDraft.ts'
 
 interface CreateAiToolDialogProps {
   isOpen: boolean
   onOpenChange: (isOpen: boolean) => void
 }
 
-const emptyAiToolForm: AiToolForm = { name: '', description: '', icon: 'sparkles', prompt: '' }
-
 const shortestPurpose = 3
 
 /** Generates a tool with a model, which the user can edit and save. Keeps the typed text after closing. */
-export function CreateAiToolDialog({ isOpen, onOpenChange }: CreateAiToolDialogProps) {
+export const CreateAiToolDialog = observer(function CreateAiToolDialog({
+  isOpen,
+  onOpenChange,
+}: CreateAiToolDialogProps) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
-  const [purpose, setPurpose] = useState('')
-  const [form, setForm] = useState(emptyAiToolForm)
+  const { purpose, form } = toolDraft()
   const [pending, setPending] = useState<'generate' | 'save'>()
   const [error, setError] = useState('')
-  const change = (part: Partial<AiToolForm>) => setForm({ ...form, ...part })
 
   async function attempt(step: 'generate' | 'save', act: () => Promise<void>, failure: string) {
     setError('')
@@ -42,7 +42,7 @@ export function CreateAiToolDialog({ isOpen, onOpenChange }: CreateAiToolDialogP
   const generate = () =>
     attempt(
       'generate',
-      async () => setForm(await store.generateAiTool(purpose.trim())),
+      async () => changeToolForm(await store.generateAiTool(purpose.trim())),
       'tool-generation-failed',
     )
   const save = () =>
@@ -51,8 +51,7 @@ export function CreateAiToolDialog({ isOpen, onOpenChange }: CreateAiToolDialogP
       async () => {
         await store.createAiTool({ ...form, name: form.name.trim(), prompt: form.prompt.trim() })
         onOpenChange(false)
-        setPurpose('')
-        setForm(emptyAiToolForm)
+        clearToolDraft()
       },
       'tool-saving-failed',
     )
@@ -73,7 +72,7 @@ export function CreateAiToolDialog({ isOpen, onOpenChange }: CreateAiToolDialogP
           rows={2}
           maxRows={5}
           value={purpose}
-          onChange={({ target }) => setPurpose(target.value)}
+          onChange={({ target }) => changeToolPurpose(target.value)}
         />
         <AsyncButton
           isLoading={pending === 'generate'}
@@ -88,13 +87,13 @@ export function CreateAiToolDialog({ isOpen, onOpenChange }: CreateAiToolDialogP
           label={t('tool-name')}
           maxLength={80}
           value={form.name}
-          onChange={({ target }) => change({ name: target.value })}
+          onChange={({ target }) => changeToolForm({ name: target.value })}
         />
         <TextField
           label={t('tool-description')}
           maxLength={500}
           value={form.description}
-          onChange={({ target }) => change({ description: target.value })}
+          onChange={({ target }) => changeToolForm({ description: target.value })}
         />
         <TextArea
           label={t('tool-prompt')}
@@ -102,7 +101,7 @@ export function CreateAiToolDialog({ isOpen, onOpenChange }: CreateAiToolDialogP
           maxRows={10}
           maxLength={12_000}
           value={form.prompt}
-          onChange={({ target }) => change({ prompt: target.value })}
+          onChange={({ target }) => changeToolForm({ prompt: target.value })}
         />
         {error && (
           <p role="alert" className="ai-tool-error">
@@ -125,4 +124,4 @@ export function CreateAiToolDialog({ isOpen, onOpenChange }: CreateAiToolDialogP
       </PanelFooter>
     </BackAwareModal>
   )
-}
+})

@@ -25,7 +25,7 @@ beforeEach(() => {
 const file = { path: '/a.png', type: 'image/png', size: 1 }
 
 /** Opens a window: its modules are its own, while the storage is shared. */
-async function openWindow() {
+async function openWindow(field = 'comment') {
   vi.resetModules()
   const { windowId } = await import('../../platform/windowLock.ts')
   const { adoptDevice } = await import('../../transport/session/deviceOwner.ts')
@@ -38,7 +38,7 @@ async function openWindow() {
   await loadDrafts()
   const close = () => void held.delete(`quenzo-window-${windowId}`)
   const change = (draft: Partial<MessageDraft>) => {
-    changeMessageDraft('comment', draft)
+    changeMessageDraft(field, draft)
     messageDrafts.flush()
   }
   const { createContentStorage: text, createAttachmentsStorage: files } = noteDrafts
@@ -56,16 +56,16 @@ async function openWindow() {
     write: (content: string) => change({ content, attempt: undefined }),
     /** The message is sent, and no answer comes. */
     lose: (content: string) => change({ content, attempt: { id: content, content } }),
-    next: () => nextMessageDraft('comment').content,
-    read: () => messageDraft('comment').content,
-    send: () => keepWhileSending({ field: 'comment', content: messageDraft('comment').content }),
+    next: () => nextMessageDraft(field).content,
+    read: () => messageDraft(field).content,
+    send: () => keepWhileSending({ field, content: messageDraft(field).content }),
     close,
     /** Of the window that was opened last. Takes until it knows which others are closed. */
     async reload({ isFieldOpen = false } = {}) {
       window.dispatchEvent(new Event('pagehide'))
       close()
       vi.useFakeTimers()
-      const reloaded = await openWindow()
+      const reloaded = await openWindow(field)
       if (isFieldOpen) reloaded.read()
       await vi.advanceTimersByTimeAsync(5000)
       vi.useRealTimers()
@@ -200,9 +200,9 @@ test('words from a closed window come before those that the reloaded one has its
   expect((await reloaded.reload()).read()).toBe('')
 })
 
-test('words from a closed window appear in a field that is open and empty', async () => {
-  const first = await openWindow()
-  const second = await openWindow()
+test.each(['comment', 'tool'])('words from a closed window appear in an open and empty %s', async (field) => {
+  const first = await openWindow(field)
+  const second = await openWindow(field)
   first.write('left')
   first.close()
   const reloaded = await second.reload({ isFieldOpen: true })

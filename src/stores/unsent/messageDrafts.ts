@@ -1,3 +1,4 @@
+import type { AiToolForm } from '../../contracts/ai/tools.ts'
 import type { BlogSettings } from '../../contracts/publishing/blog.ts'
 import type { TranslationFeedbackTarget } from '../../feedback/reports/translationFeedback.ts'
 import type { RequestDraft } from '../../feedback/requests/boardState.ts'
@@ -37,6 +38,8 @@ interface FormFields {
   /** The text for which a better translation is written. */
   translated?: TranslationFeedbackTarget
   blog?: ChangedBlogSettings
+  /** A new tool for the assistant. */
+  tool?: AiToolForm
 }
 
 /** A comment, a question to the assistant or a form that is not sent yet. */
@@ -139,8 +142,8 @@ export function nextMessageDraft(field: string): MessageDraft {
 export function addMessages(drafts: readonly MessageDraft[]) {
   for (const { field } of drafts) {
     const shown = messageDrafts.list.find(({ id }) => id === editedDrafts.get(field))
-    // The field of a comment shows what is stored, also if it comes late. Other forms read it when they open.
-    if (/^comment\b/.test(field) && !shown?.content) editedDrafts.delete(field)
+    // The fields of a comment and of a tool show what is stored, also if it comes late. Other forms read it when they open.
+    if (/^(comment|tool)\b/.test(field) && !shown?.content) editedDrafts.delete(field)
   }
   // A field shows the last one: what was written in this window.
   messageDrafts.save([...drafts, ...messageDrafts.list])

@@ -295,6 +295,51 @@ test('speech becomes text, and a screen reader hears the answer once', async ({ 
     .toMatch(/^I am a demo model.*real answers\.\n$/)
 })
 
+test.describe('with a session that ends', () => {
+  test.use({ expectedErrors: [/Failed to load resource: (.* 401|net::ERR_FAILED)/] })
+
+  test('speech whose words have not come before a reload or the end of the session is heard afterwards', async ({
+    page,
+    visitor,
+    account,
+    context,
+  }) => {
+    await context.grantPermissions(['microphone'])
+    await visitor.button('voice-input').click()
+    await expect(visitor.button('stop-recording')).toBeVisible()
+    const question = page.waitForEvent('dialog')
+    const leaving = page.evaluate(() => window.location.reload())
+    await (await question).dismiss()
+    await leaving
+
+    // The answer never comes, and the next visit has no connection.
+    await page.route('**/api/ai/transcribe', () => {}, { times: 1 })
+    await visitor.button('stop-recording').click()
+    await expect(visitor.button('transcribing')).toBeVisible()
+    await page.route('**/api/ai/transcribe', (route) => route.abort(), { times: 1 })
+    await page.reload()
+    await expect(visitor.button('retry')).toBeVisible()
+    await page.reload()
+    await expect(field(visitor)).toHaveValue(/words of a demo model/)
+
+    await field(visitor).fill('')
+    await visitor.button('voice-input').click()
+    await expect(visitor.button('stop-recording')).toBeVisible()
+    // Not earlier, or another request may take the button away.
+    await page.route(
+      '**/api/ai/transcribe',
+      async (route) => {
+        await context.clearCookies()
+        await route.fulfill({ status: 401, json: { message: 'Unauthorized' } })
+      },
+      { times: 1 },
+    )
+    await visitor.button('stop-recording').click()
+    await visitor.signIn(account.email, account.password)
+    await expect(field(visitor)).toHaveValue(/words of a demo model/)
+  })
+})
+
 test('a half-written tool is there again after a reload', async ({ page, visitor }) => {
   const prompt = page.getByRole('dialog').getByLabel(visitor.text('tool-prompt'))
   async function open() {

@@ -1,11 +1,16 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { randomUuid } from '../../platform/randomUuid.ts'
+import { useAskBeforeUnload } from '../../platform/useAskBeforeUnload.ts'
 import { useIsMounted } from '../../platform/useIsMounted.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { forAssistant, type WaitingFile, waitingFiles } from '../../stores/unsent/waitingFiles.ts'
+import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
+import { UserStore } from '../../stores/user/UserStore.ts'
 import { translations } from '../../texts/translations.ts'
 import { transcribeRecording } from '../../transport/aiRequests.ts'
+import { RequestRefused } from '../../transport/readErrorMessage.ts'
 
 /** Milliseconds. */
 const longestRecording = 5 * 60_000
@@ -22,10 +27,12 @@ export function useVoiceInput() {
   const setMounted = (next: VoiceState) => isMounted.current && setState(next)
 
   useEffect(() => () => recorder.current?.stop(), [])
+  useEffect(() => void transcribeLeft(), [])
+  useAskBeforeUnload(state === 'recording')
 
   const finish = useEffectEvent(async (recording: Blob) => {
     setMounted('transcribing')
-    await transcribe(recording)
+    await transcribe(keepOnDevice(recording))
     setMounted('idle')
   })
 
@@ -74,18 +81,43 @@ function record(stream: MediaStream, onStop: (recording: Blob) => void): MediaRe
   return recorder
 }
 
-async function transcribe(recording: Blob) {
+/** The page or the session may end before its words have come. */
+function keepOnDevice(recording: Blob): WaitingFile {
+  const file = new File([recording], 'speech', { type: recording.type })
+  const speech = { id: randomUuid(), noteId: forAssistant, file }
+  waitingFiles.add(speech)
+  return speech
+}
+
+const isSignedIn = () => RootStore.Get(UserStore).isLogin
+
+/** What the service refuses is tried only once more, or it would be refused at every visit. */
+async function transcribeLeft() {
+  for (const speech of await waitingFiles.take(forAssistant).catch(() => [])) {
+    const failure = await transcribe(speech)
+    if (failure instanceof RequestRefused) await waitingFiles.remove(speech.id)
+  }
+}
+
+/** Returns the error that it has shown, if any. */
+async function transcribe(speech: WaitingFile): Promise<unknown> {
   try {
-    const text = await transcribeRecording(recording)
+    const text = await transcribeRecording(speech.file)
+    // The composer is empty by the time they are back.
+    if (!isSignedIn()) return undefined
+    void waitingFiles.remove(speech.id)
     const store = RootStore.Get(AiStore)
     const typed = store.input.trim()
     store.input = typed ? `${typed}\n${text}` : text
+    return undefined
   } catch (error) {
+    if (handleUnauthorized(error)) return undefined
     // Offer a retry, so that a lost connection doesn't lose minutes of speech.
     const message = messageOf(error, 'transcription-failed')
-    const retry = () => void transcribe(recording)
+    const retry = () => void transcribe(speech)
     // A unique id, or the next failure would replace this toast and its button.
     RootStore.Get(ToastPlugin).errorAction(message, translations.t('retry'), retry, randomUuid())
+    return error
   }
 }
 

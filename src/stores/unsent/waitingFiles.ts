@@ -4,6 +4,9 @@ import { deviceDatabase } from '../../platform/deviceDatabase.ts'
 import { ifClosed, windowId } from '../../platform/windowLock.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 
+/** In place of a note's id, for speech that the assistant has not heard yet. */
+export const forAssistant = 'assistant'
+
 /** A file that is not uploaded yet. */
 export interface WaitingFile {
   id: string
@@ -91,8 +94,8 @@ export const waitingFiles = {
 
   /** The ids of the notes for which files wait. */
   async notes(): Promise<string[]> {
-    const files = await ownFiles()
-    return [...new Set(files.flatMap(({ id, noteId }) => (noteId === '' || held.has(id) ? [] : noteId)))]
+    const files = (await ownFiles()).filter(({ id }) => !held.has(id))
+    return [...new Set(files.map(({ noteId }) => noteId))].filter((id) => id !== '' && id !== forAssistant)
   },
 
   /** Whether `clear` would delete something. */

@@ -353,6 +353,51 @@ test('a half-written tool is there again after a reload', async ({ page, visitor
   await expect(prompt).toHaveValue('Write like a pirate')
 })
 
+test('a suggested tool leaves what was written while it was on its way', async ({ page, visitor }) => {
+  const isWritten = Promise.withResolvers<void>()
+  await page.route(/aiRecipe\.generate/, async (route) => {
+    await isWritten.promise
+    await route.continue()
+  })
+  await visitor.button('ai-tools').click()
+  await page.getByRole('menuitem', { name: visitor.text('create-tool') }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel(visitor.text('tool-purpose')).fill('Write weekly reports')
+  await dialog.getByRole('button', { name: visitor.text('generate-with-ai') }).click()
+  await dialog.getByLabel(visitor.text('tool-prompt')).fill('Write like a pirate')
+  isWritten.resolve()
+  await expect(dialog.getByLabel(visitor.text('tool-name'))).toHaveValue('Write weekly reports')
+  await expect(dialog.getByLabel(visitor.text('tool-prompt'))).toHaveValue('Write like a pirate')
+})
+
+test('a suggestion that comes after its tool was saved is not in the form of the next', async ({
+  page,
+  visitor,
+}) => {
+  const isSaved = Promise.withResolvers<void>()
+  await page.route(/aiRecipe\.generate/, async (route) => {
+    await isSaved.promise
+    await route.continue()
+  })
+  async function open() {
+    await visitor.button('ai-tools').click()
+    await page.getByRole('menuitem', { name: visitor.text('create-tool') }).click()
+  }
+  await open()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel(visitor.text('tool-purpose')).fill('Write weekly reports')
+  await dialog.getByRole('button', { name: visitor.text('generate-with-ai') }).click()
+  await dialog.getByLabel(visitor.text('tool-name')).fill('Pirate')
+  await dialog.getByLabel(visitor.text('tool-prompt')).fill('Write like a pirate')
+  await dialog.getByRole('button', { name: visitor.text('save-and-use') }).click()
+  await expect(dialog).toBeHidden()
+  const suggestion = page.waitForResponse(/aiRecipe\.generate/)
+  isSaved.resolve()
+  await suggestion
+  await open()
+  await expect(dialog.getByLabel(visitor.text('tool-name'))).toHaveValue('')
+})
+
 test('a tool is made, used for one question, and deleted', async ({ page, visitor }) => {
   await visitor.button('ai-tools').click()
   await page.getByRole('menuitem', { name: visitor.text('create-tool') }).click()

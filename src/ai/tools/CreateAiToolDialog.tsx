@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -8,7 +8,7 @@ import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
-import { changeToolForm, changeToolPurpose, clearToolDraft, toolDraft } from './toolDraft.ts'
+import { changeToolForm, changeToolPurpose, clearToolDraft, toolDraft, writtenSince } from './toolDraft.ts'
 
 interface CreateAiToolDialogProps {
   isOpen: boolean
@@ -27,6 +27,7 @@ export const CreateAiToolDialog = observer(function CreateAiToolDialog({
   const { purpose, form } = toolDraft()
   const [pending, setPending] = useState<'generate' | 'save'>()
   const [error, setError] = useState('')
+  const savedTools = useRef(0)
 
   async function attempt(step: 'generate' | 'save', act: () => Promise<void>, failure: string) {
     setError('')
@@ -36,13 +37,20 @@ export const CreateAiToolDialog = observer(function CreateAiToolDialog({
     } catch (problem) {
       setError((problem instanceof Error && problem.message) || t(failure))
     } finally {
-      setPending(undefined)
+      // A tool may be saved before its suggestion has come.
+      setPending((latest) => (latest === step ? undefined : latest))
     }
   }
   const generate = () =>
     attempt(
       'generate',
-      async () => changeToolForm(await store.generateAiTool(purpose.trim())),
+      async () => {
+        const { current: savedBefore } = savedTools
+        const generated = await store.generateAiTool(purpose.trim())
+        // The form is for the next tool by now.
+        if (savedTools.current > savedBefore) return
+        changeToolForm({ ...generated, ...writtenSince(form) })
+      },
       'tool-generation-failed',
     )
   const save = () =>
@@ -50,6 +58,7 @@ export const CreateAiToolDialog = observer(function CreateAiToolDialog({
       'save',
       async () => {
         await store.createAiTool({ ...form, name: form.name.trim(), prompt: form.prompt.trim() })
+        savedTools.current++
         onOpenChange(false)
         clearToolDraft()
       },
@@ -64,7 +73,7 @@ export const CreateAiToolDialog = observer(function CreateAiToolDialog({
       classNames={{ wrapper: 'overlay-nested-dialog', backdrop: 'overlay-nested-backdrop' }}
     >
       <PanelHeader>{t('create-ai-tool')}</PanelHeader>
-      <PanelBody className="ai-tool-dialog">
+      <PanelBody className="ai-tool-dialog" inert={pending === 'save'}>
         <p className="ai-tool-lead">{t('create-ai-tool-description')}</p>
         <TextArea
           label={t('tool-purpose')}

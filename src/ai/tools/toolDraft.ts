@@ -19,4 +19,10 @@ export function changeToolForm(changes: Partial<AiToolForm>) {
   changeMessageDraft(field, { fields: isSame(tool, emptyForm) ? undefined : { tool } })
 }
 
+/** The fields that differ from an earlier form. */
+export const writtenSince = (before: AiToolForm): Partial<AiToolForm> =>
+  Object.fromEntries(
+    Object.entries(toolDraft().form).filter(([name, text]) => text !== before[name as keyof AiToolForm]),
+  )
+
 export const clearToolDraft = () => changeMessageDraft(field, { content: '', fields: undefined })

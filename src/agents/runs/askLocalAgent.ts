@@ -16,13 +16,13 @@ import { errorMessage } from '../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
-import { conversationTitleFromText } from '../../transport/chatTexts.ts'
 import { event as appEvents } from '../../transport/event.ts'
 import { resolveApproval, withdrawApproval } from '../approvals/requestLocalApproval.tsx'
 import { localCredentials } from './AgentCredentials.ts'
 import { applyLocalAgentEvent } from './applyLocalAgentEvent.ts'
 import { ensureDesktopDeviceId } from './ensureDesktopDeviceId.ts'
 import { HarnessSessions } from './HarnessSessions.ts'
+import { nameConversation } from './nameConversation.ts'
 import { OrderedAgentEventReceiver } from './OrderedAgentEventReceiver.ts'
 import { markRunning } from './turnsOfPage.ts'
 import { UnfinishedTexts } from './UnfinishedTexts.ts'
@@ -119,12 +119,7 @@ class LocalRun {
     const { text, runtime, files, codex } = this.#question
     if (!isHarnessId(runtime)) throw new Error('Harness is unavailable')
     const modelId = runtime === 'codex' ? undefined : await this.#chatModel()
-    if (!conversation.id) {
-      const title = conversationTitleFromText(text || (files[0]?.name ?? '')) || undefined
-      const row = await apiClient.agentRun.createConversation.mutate({ title })
-      host.nameConversation(conversation, row, runtime)
-    }
-    const conversationId = conversation.id
+    const conversationId = await nameConversation(host, conversation, text || (files[0]?.name ?? ''), runtime)
     const deviceId = await ensureDesktopDeviceId()
     this.#checkStopped()
     const { sessionId } = await sessions.open(bridge, { runtime, conversationId, deviceId, modelId })

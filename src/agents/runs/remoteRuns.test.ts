@@ -62,3 +62,44 @@ test('a question that waits is asked although the end of the answer before it ca
   expect(send.mock.calls[1]).toMatchObject([{ payload: { input: 'second' } }])
   logged.mockRestore()
 })
+
+test('a question that follows a stopped one is in the same conversation, though the service has not named it yet', async () => {
+  const isNamed = Promise.withResolvers<void>()
+  let conversations = 0
+  const asked: unknown[] = []
+  fakeProcedures({
+    'conversation.list': () => [],
+    'agentRun.createConversation': async () => {
+      const id = `c-${++conversations}`
+      await isNamed.promise
+      return { id, title: id }
+    },
+    'agentRun.start': (input) => {
+      const { conversationId, input: text } = input as { conversationId: string; input: string }
+      asked.push([conversationId, text])
+      return { id: `turn-${randomUUID()}`, executorEpoch: 1 }
+    },
+    'agentRun.interrupt': () => null,
+  })
+  const store = new AiStore()
+  store.setRemoteAgentConnection({
+    deviceId: 'desk',
+    online: true,
+    runtimes: ['codex'],
+    send: async () => {},
+  })
+  store.selectedAgentRuntime.save('codex')
+  store.input = 'first'
+  void store.onInputSubmit()
+  await vi.waitFor(() => expect(conversations).toBe(1), 10_000)
+  await store.abortAiChat()
+  store.input = 'second'
+  void store.onInputSubmit()
+  await vi.waitFor(() => expect(store.isAnswering).toBe(true))
+  isNamed.resolve()
+  await vi.waitFor(() => expect(asked).toHaveLength(2))
+  expect(asked).toEqual([
+    ['c-1', 'first'],
+    ['c-1', 'second'],
+  ])
+})

@@ -14,9 +14,9 @@ import { errorMessage } from '../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
-import { conversationTitleFromText } from '../../transport/chatTexts.ts'
 import { approvalLifetime, resolveApproval, withdrawApproval } from '../approvals/requestLocalApproval.tsx'
 import { FollowedTurn } from './FollowedTurn.ts'
+import { nameConversation } from './nameConversation.ts'
 
 interface TurnKeys {
   conversationId: string
@@ -78,15 +78,7 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
     if (!isHarnessId(runtime) || !host.remoteAgentRuntimes.includes(runtime)) {
       throw new Error(translations.t('desktop-runtime-unavailable'))
     }
-    if (!conversation.id) {
-      const title = conversationTitleFromText(text) || undefined
-      host.nameConversation(
-        conversation,
-        await apiClient.agentRun.createConversation.mutate({ title }),
-        runtime,
-      )
-    }
-    const conversationId = conversation.id
+    const conversationId = await nameConversation(host, conversation, text, runtime)
     const turn = await apiClient.agentRun.start.mutate({
       ...{ conversationId, clientMessageId: randomUuid(), runtime, executor, input: text },
     })

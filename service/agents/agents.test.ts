@@ -269,6 +269,18 @@ test('an agent answers behind its question, whatever was asked meanwhile', async
   expect(messages.map(({ role }) => role)).toEqual(['user', 'assistant', 'user'])
 })
 
+test('a phone that stops a run whose conversation was deleted elsewhere goes on with its others', async () => {
+  const { owner, key, deviceId } = await computerOf('greta')
+  const computer = await connectDevice(owner, key, deviceId)
+  const phone = await connectController(owner, deviceId)
+  const [deleted, other] = [await startRemote(owner, deviceId), await startRemote(owner, deviceId)]
+  await call(owner, 'conversation.delete', { id: deleted.keys.conversationId })
+  phone.send('turn.cancel', { reason: 'user_requested' }, deleted.keys)
+  phone.send('turn.start', other.start, other.keys)
+  await vi.waitFor(() => expect(computer.kinds()).toContain('turn.start'))
+  expect(phone.kinds()).not.toContain('relay.error')
+})
+
 test('nobody else reaches a computer, and no browser that has signed out', async () => {
   const { owner, key, deviceId } = await computerOf('dora')
   const computer = await connectDevice(owner, key, deviceId)

@@ -186,7 +186,12 @@ export class Relay {
 
   async #command(controller: RelayPeer, envelope: Command) {
     const turn = await this.#turnOf(controller.claims.userId, envelope)
-    if (!turn?.isRemote) return controller.sendError('permission_denied', 'This run does not exist.')
+    if (!turn?.isRemote) {
+      // An error ends all runs of the page. Of this one, only the conversation may have been deleted meanwhile.
+      if (envelope.kind === 'turn.start')
+        controller.sendError('permission_denied', 'This run does not exist.')
+      return
+    }
     const device = this.#deviceOf(turn.deviceId)
     if (!device || !(await this.#mayConnect(device.claims))) {
       return controller.sendError('device_offline', 'The computer is offline.')

@@ -1,4 +1,3 @@
-import { when } from 'mobx'
 import { type DialogOptions, DialogStore } from '../stores/DialogStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 
@@ -8,15 +7,11 @@ import { RootStore } from '../stores/RootStore.ts'
  */
 export function showSecret(options: DialogOptions) {
   const dialog = RootStore.Get(DialogStore)
-  when(
-    () => !dialog.isOpen,
-    () =>
-      dialog.show({
-        ...options,
-        preventClose: true,
-        isDismissable: false,
-        // The store would keep it, and the next dialog couldn't be dismissed.
-        onClose: () => dialog.setData({ preventClose: false }),
-      }),
-  )
+  void dialog.showNext({
+    ...options,
+    preventClose: true,
+    isDismissable: false,
+    // The store would keep it, and the next dialog couldn't be dismissed.
+    onClose: () => dialog.setData({ preventClose: false }),
+  })
 }

@@ -20,14 +20,25 @@ test('a dialog opened in the `onClose` of another one stays open', () => {
 })
 
 test('a form that was closed while it was being saved leaves the next dialog open', () => {
-  DialogStore.show({ content: 'Rename tag' })
-  const close = DialogStore.closer()
-  DialogStore.close()
-  DialogStore.show({ content: 'Edit note' })
-  close()
+  const closeFirst = DialogStore.show({ content: 'Rename tag' })
+  const closeSecond = DialogStore.show({ content: 'Edit note' })
+  closeFirst()
   expect(dialog.isOpen).toBe(true)
-  DialogStore.closer()()
+  closeSecond()
   expect(dialog.isOpen).toBe(false)
+})
+
+test('questions that wait for a recording to end come one after the other', async () => {
+  const release = () => dialog.setData({ preventClose: false })
+  DialogStore.show({ content: 'Recording', preventClose: true, onClose: release })
+  DialogStore.show({ content: 'Restore the note?' })
+  DialogStore.show({ content: 'Publish the note?' })
+  expect(dialog.content).toBe('Recording')
+  for (const content of ['Restore the note?', 'Publish the note?']) {
+    DialogStore.close()
+    await vi.waitFor(() => expect(dialog).toMatchObject({ isOpen: true, content }))
+  }
+  DialogStore.close()
 })
 
 test('a dialog that comes with a slow answer waits until the one opened since has closed', async () => {
@@ -39,19 +50,6 @@ test('a dialog that comes with a slow answer waits until the one opened since ha
   DialogStore.close()
   await opening
   expect(dialog).toMatchObject({ isOpen: true, content: 'Suggested tags' })
-  DialogStore.close()
-})
-
-test('a late question waits until a recording has ended', async () => {
-  DialogStore.show({
-    content: 'Recording',
-    preventClose: true,
-    onClose: () => dialog.setData({ preventClose: false }),
-  })
-  DialogStore.show({ content: 'Restore the note?' })
-  expect(dialog.content).toBe('Recording')
-  DialogStore.close()
-  await vi.waitFor(() => expect(dialog).toMatchObject({ isOpen: true, content: 'Restore the note?' }))
   DialogStore.close()
 })
 

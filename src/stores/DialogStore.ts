@@ -71,13 +71,22 @@ export abstract class DialogState implements DialogOptions {
     Object.assign(this, { ...defaults, onClose: undefined, ...data })
   }
 
-  /** A dialog that only its own buttons close isn't replaced: a recording, a drawing or a new secret would be lost. */
-  show(options: DialogOptions) {
-    if (this.isOpen && this.preventClose) {
-      void when(() => !this.isOpen).then(() => this.show(options))
-      return
-    }
-    this.setData({ ...options, classNames: { ...options.classNames }, isOpen: true })
+  /**
+   * Returns a function that closes this content and no other: by the time of an answer, people may write in the next dialog.
+   * Inside the content, `useCloseDialog` returns the same.
+   */
+  show(options: DialogOptions): () => void {
+    // A dialog that only its own buttons close isn't replaced: a recording, a drawing or a new secret would be lost.
+    if (this.isOpen && this.preventClose) void this.showNext(options)
+    else this.setData({ ...options, classNames: { ...options.classNames }, isOpen: true })
+    return () => this.closeContent(options.content)
+  }
+
+  /** Shows a dialog once no other is open. Several that wait come one after the other. */
+  async showNext(options: DialogOptions, signal?: AbortSignal): Promise<() => void> {
+    do await when(() => !this.isOpen, { signal })
+    while (this.isOpen)
+    return this.show(options)
   }
 
   /** `instant` skips the exit animation. */
@@ -97,15 +106,8 @@ export abstract class DialogState implements DialogOptions {
     onClose?.()
   }
 
-  /**
-   * Returns a function that closes the dialog that is open now. Forms get it before they save: by the time of the answer,
-   * people may have closed them and write in the next dialog.
-   */
-  closer(): () => void {
-    const { content } = this
-    return () => {
-      if (this.content === content) this.close()
-    }
+  closeContent(content: DialogOptions['content']) {
+    if (this.content === content) this.close()
   }
 }
 
@@ -115,15 +117,11 @@ export class DialogStore extends DialogState {
   protected readonly alsoResetOnClose = { noPadding: false }
 
   static show(options: DialogOptions) {
-    RootStore.Get(DialogStore).show(options)
+    return RootStore.Get(DialogStore).show(options)
   }
 
   static close() {
     RootStore.Get(DialogStore).close()
-  }
-
-  static closer() {
-    return RootStore.Get(DialogStore).closer()
   }
 
   /**
@@ -133,9 +131,7 @@ export class DialogStore extends DialogState {
   static opener() {
     const dialog = RootStore.Get(DialogStore)
     const { content } = dialog
-    return async (options: DialogOptions) => {
-      await when(() => !dialog.isOpen || dialog.content === content)
-      dialog.show(options)
-    }
+    return (options: DialogOptions) =>
+      dialog.content === content ? dialog.show(options) : dialog.showNext(options)
   }
 }

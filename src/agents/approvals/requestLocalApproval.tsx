@@ -1,4 +1,3 @@
-import { when } from 'mobx'
 import type { AgentEventOf } from '../../contracts/agents/agentEvent.ts'
 import type { ApprovalRequest, ApprovalResolution } from '../../contracts/agents/fields.ts'
 import type { ApprovalDecision, DeviceCapability } from '../../contracts/agents/vocabulary.ts'
@@ -85,32 +84,23 @@ async function ask(
   { request, reason, allowSession = true }: ApprovalInput,
   ended: AbortSignal,
 ): Promise<ApprovalDecision | undefined> {
-  const dialog = RootStore.Get(DialogStore)
   // Agents go on waiting for an answer to a request that has expired.
   const undecided = () => (ended.reason === expired ? 'deny' : undefined)
+  const decision = Promise.withResolvers<ApprovalDecision | undefined>()
+  ended.addEventListener('abort', () => decision.resolve(undecided()), { once: true })
   try {
-    // Wait for other dialogs, which this one would replace.
-    await when(() => !dialog.isOpen, { signal: ended })
+    const close = await RootStore.Get(DialogStore).showNext(
+      {
+        title: translations.t(titleKeys[request.capability] ?? 'agent-approval-required'),
+        size: 'lg',
+        noPadding: true,
+        content: <ApprovalView {...{ request, reason, allowSession }} onDecide={decision.resolve} />,
+        onClose: () => decision.resolve('deny'),
+      },
+      ended,
+    )
+    return await decision.promise.finally(close)
   } catch {
     return undecided()
   }
-  return new Promise((resolve) => {
-    let isSettled = false
-    function settle(decision?: ApprovalDecision) {
-      if (isSettled) return
-      isSettled = true
-      ended.removeEventListener('abort', withdraw)
-      resolve(decision)
-      dialog.close()
-    }
-    const withdraw = () => settle(undecided())
-    ended.addEventListener('abort', withdraw)
-    dialog.show({
-      title: translations.t(titleKeys[request.capability] ?? 'agent-approval-required'),
-      size: 'lg',
-      noPadding: true,
-      content: <ApprovalView {...{ request, reason, allowSession }} onDecide={settle} />,
-      onClose: () => settle('deny'),
-    })
-  })
 }

@@ -1,6 +1,7 @@
 import './suggestions.css'
 import { useState } from 'react'
 import { EmojiImage } from '../../markdown/elements/EmojiImage.tsx'
+import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { useAsyncAction } from '../../ui/controls/buttons/useAsyncAction.ts'
@@ -13,12 +14,14 @@ interface AutoEmojiDialogProps {
   onSelect: (emoji: string) => Promise<unknown>
 }
 
-/** Chooses one of the emoji that a model has suggested for a tag. */
+/** Chooses one of the emoji that a model has suggested for a tag, then closes. */
 export function AutoEmojiDialog({ emojis, selected = '', onSelect }: AutoEmojiDialogProps) {
   const { t } = useTranslation()
+  const closeDialog = useCloseDialog()
   const [chosen, setChosen] = useState(selected)
   const [isSaving, confirm] = useAsyncAction(async () => {
     await onSelect(chosen)
+    closeDialog()
   })
   return (
     <div className="flex flex-col gap-5">

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { useAsyncAction } from '../../ui/controls/buttons/useAsyncAction.ts'
@@ -12,9 +13,10 @@ interface AutoTagDialogProps {
   onSelect: (tags: string[], isBefore: boolean) => Promise<unknown>
 }
 
-/** Chooses from the tags that a model has suggested for a note. */
+/** Chooses from the tags that a model has suggested for a note, then closes. */
 export function AutoTagDialog({ tags, selected = [], onSelect }: AutoTagDialogProps) {
   const { t } = useTranslation()
+  const closeDialog = useCloseDialog()
   const [chosen, setChosen] = useState<readonly string[]>(selected)
   const [place, setPlace] = useState<'before' | 'after'>('after')
   const [isSaving, confirm] = useAsyncAction(async () => {
@@ -22,6 +24,7 @@ export function AutoTagDialog({ tags, selected = [], onSelect }: AutoTagDialogPr
       tags.filter((tag) => chosen.includes(tag)),
       place === 'before',
     )
+    closeDialog()
   })
   return (
     <div className="flex flex-col gap-5">

@@ -9,7 +9,7 @@ const AudioRecorderDialog = onDemand(
 
 /** Lets the user record a voice note. The callback is not called if they cancel. */
 export function openAudioRecorder(onRecorded: (file: VoiceRecording) => void) {
-  DialogStandaloneStore.show({
+  const close = DialogStandaloneStore.show({
     size: 'sm',
     placement: 'center',
     onlyContent: true,
@@ -20,10 +20,10 @@ export function openAudioRecorder(onRecorded: (file: VoiceRecording) => void) {
     content: (
       <AudioRecorderDialog
         onComplete={(file) => {
-          DialogStandaloneStore.close()
+          close()
           onRecorded(file)
         }}
-        onCancel={() => DialogStandaloneStore.close()}
+        onCancel={() => close()}
       />
     ),
   })

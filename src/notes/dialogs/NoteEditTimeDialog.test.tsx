@@ -4,6 +4,7 @@ import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { CloseDialogContext } from '../../stores/useCloseDialog.ts'
 import { translations } from '../../texts/translations.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { NoteEditTimeDialog, sameDayNextMonth, toFieldTime } from './NoteEditTimeDialog.tsx'
@@ -16,7 +17,11 @@ async function open(deadlineMode: boolean, answer: () => unknown) {
   await translations.init({ lng: 'en', resources: {} })
   RootStore.Get(QuenzoStore).curSelectedNote = toLegacyNote(note)
   ShowEditTimeModel(deadlineMode)
-  render(<NoteEditTimeDialog deadlineMode={deadlineMode} />)
+  render(
+    <CloseDialogContext value={DialogStore.close}>
+      <NoteEditTimeDialog deadlineMode={deadlineMode} />
+    </CloseDialogContext>,
+  )
   const calls = fakeProcedures({ 'note.update': answer })
   return {
     calls,

@@ -3,9 +3,9 @@ import { addMinutes } from 'date-fns'
 import { toJS } from 'mobx'
 import { type ReactNode, useState } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
-import { DialogStore } from '../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { formatDate } from '../../texts/dates/formatDate.ts'
 import { parseLocalTime } from '../../texts/dates/parseLocalTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -116,10 +116,10 @@ interface SaveFormProps {
 /** Saves the times and closes the dialog on success. */
 function SaveForm({ children, note, times }: SaveFormProps) {
   const { t } = useTranslation()
+  const closeDialog = useCloseDialog()
   const [isSaving, save] = useAsyncAction(async () => {
-    const close = DialogStore.closer()
     const saved = times && (await changeTimes([note], changeWithMessage, times))
-    if (saved?.length) close()
+    if (saved?.length) closeDialog()
   })
   return (
     <form

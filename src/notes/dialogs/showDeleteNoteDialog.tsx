@@ -1,9 +1,8 @@
-import { RootStore } from '../../stores/RootStore.ts'
+import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { useAsyncAction } from '../../ui/controls/buttons/useAsyncAction.ts'
-import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
 
 /** Asks for confirmation before notes are permanently deleted, with or without their attachments. */
@@ -29,15 +28,14 @@ const labels = {
 
 export function DeleteNoteDialogButtons({ mode, onConfirm }: Deletion) {
   const { t } = useTranslation()
-  const remove = (deleteAttachments: boolean) => () => {
-    const close = RootStore.Get(DialogStandaloneStore).closer()
-    return onConfirm(deleteAttachments).then(close, () => {})
-  }
+  const closeDialog = useCloseDialog()
+  const remove = (deleteAttachments: boolean) => () =>
+    onConfirm(deleteAttachments).then(closeDialog, () => {})
   const [isKeeping, removeNotes] = useAsyncAction(remove(false))
   const [isDeleting, removeAll] = useAsyncAction(remove(true))
   return (
     <>
-      <Button variant="ghost" disabled={isKeeping || isDeleting} onClick={DialogStandaloneStore.close}>
+      <Button variant="ghost" disabled={isKeeping || isDeleting} onClick={closeDialog}>
         {t('cancel')}
       </Button>
       <Button className="text-danger" isLoading={isKeeping} disabled={isDeleting} onClick={removeNotes}>

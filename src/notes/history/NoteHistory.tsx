@@ -6,8 +6,8 @@ import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { withoutLayouts } from '../../markdown/text/withoutLayouts.ts'
 import { clamp } from '../../platform/clamp.ts'
 import { inlineKey } from '../../platform/inlinePosition.ts'
-import { DialogStore } from '../../stores/DialogStore.ts'
 import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
+import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
@@ -25,6 +25,7 @@ import { restoreNoteVersion } from './restoreNoteVersion.ts'
 /** What a note has said before: the live text, then its earlier versions, newest first. */
 export function NoteHistory({ noteId }: { noteId: string }) {
   const { t } = useTranslation()
+  const closeDialog = useCloseDialog()
   const { versions, listed, total, isLoading, isError, retry, more } = useVersions(noteId)
   const [index, setIndex] = useState(0)
   const [showsChanges, setShowsChanges] = useState(true)
@@ -40,11 +41,10 @@ export function NoteHistory({ noteId }: { noteId: string }) {
 
   async function restore() {
     if (!shown || shown.isCurrent) return
-    const close = DialogStore.closer()
     setRestoring(true)
     const isRestored = await succeedsWithToast(restoreNoteVersion(noteId, shown.version))
     setRestoring(false)
-    if (isRestored) close()
+    if (isRestored) closeDialog()
   }
 
   return (
@@ -53,7 +53,7 @@ export function NoteHistory({ noteId }: { noteId: string }) {
         <Button
           variant="ghost"
           startContent={<Icon icon="tabler:arrow-left" width={18} />}
-          onClick={() => DialogStore.close()}
+          onClick={closeDialog}
         >
           <span className="max-sm:sr-only">{t('back')}</span>
         </Button>

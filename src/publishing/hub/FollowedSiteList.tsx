@@ -1,4 +1,4 @@
-import { DialogStore } from '../../stores/DialogStore.ts'
+import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
 import { HubSiteRow } from './HubSiteRow.tsx'
@@ -6,6 +6,7 @@ import { useFollowedSites, useUnfollowSite } from './useFollowedSites.ts'
 
 export function FollowedSiteList() {
   const { t } = useTranslation()
+  const closeDialog = useCloseDialog()
   const { data: sites = [] } = useFollowedSites()
   const { mutate: unfollow } = useUnfollowSite()
   if (sites.length === 0) return <NoSites text={t('no-sites-followed')} />
@@ -16,7 +17,7 @@ export function FollowedSiteList() {
           key={site.id}
           site={site}
           command="unfollow"
-          onCommand={() => unfollow(site, { onSettled: () => DialogStore.close() })}
+          onCommand={() => unfollow(site, { onSettled: closeDialog })}
         />
       ))}
     </ul>

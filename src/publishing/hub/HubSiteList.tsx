@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { DialogStore } from '../../stores/DialogStore.ts'
+import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
@@ -12,10 +12,11 @@ import { useFollowSite } from './useFollowedSites.ts'
 /** Follows a site by URL or from the registry. */
 export function HubSiteList() {
   const { t } = useTranslation()
+  const closeDialog = useCloseDialog()
   const [siteUrl, setSiteUrl] = useState('')
   const { mutate, isPending } = useFollowSite()
   const { data: sites = [], isFetching, refetch } = useHubSites()
-  const follow = (siteUrl: string) => mutate({ siteUrl }, { onSuccess: () => DialogStore.close() })
+  const follow = (siteUrl: string) => mutate({ siteUrl }, { onSuccess: closeDialog })
   return (
     <form
       className="flex flex-col gap-4"

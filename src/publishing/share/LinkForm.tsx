@@ -3,10 +3,10 @@ import { type Ref, useEffect, useRef, useState } from 'react'
 import { CopyButton } from '../../markdown/CopyButton.tsx'
 import { mergeFields } from '../../platform/mergeFields.ts'
 import { isSame } from '../../platform/mergeList.ts'
-import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { errorMessage } from '../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { CodeField, codeLength } from '../../ui/controls/fields/CodeField.tsx'
@@ -32,6 +32,7 @@ interface LinkFormProps {
 /** Form for a share link with optional expiry and password. Changes of an existing link apply when they are saved. */
 export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw }: LinkFormProps) {
   const { t } = useTranslation()
+  const closeDialog = useCloseDialog()
   const [settings, setSettings] = useState(() => withShownPassword(initial.settings))
   const [stored, setStored] = useState(initial)
   const [busy, setBusy] = useState<'create' | 'cancel'>()
@@ -76,10 +77,9 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
     }
   }
   async function withdraw() {
-    const close = DialogStore.closer()
     setBusy('cancel')
     const isWithdrawn = await onWithdraw()
-    if (isWithdrawn) close()
+    if (isWithdrawn) closeDialog()
     else setBusy(undefined)
   }
 

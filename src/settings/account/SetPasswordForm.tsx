@@ -1,17 +1,17 @@
 import { useMutation } from '@tanstack/react-query'
-import { DialogStore } from '../../stores/DialogStore.ts'
+import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { useApi } from '../../transport/api.tsx'
 import { NewPasswordForm } from './NewPasswordForm.tsx'
 
 /** Sets the first password of an account that was created through a provider. */
 export function SetPasswordForm({ onSaved }: { onSaved: () => unknown }) {
+  const closeDialog = useCloseDialog()
   const { mutateAsync: setPassword } = useMutation(
     useApi().account.setPassword.mutationOptions({ meta: { isQuiet: true } }),
   )
   async function save(newPassword: string) {
-    const close = DialogStore.closer()
     await setPassword({ newPassword })
-    close()
+    closeDialog()
     onSaved()
   }
   return <NewPasswordForm onSave={save} />

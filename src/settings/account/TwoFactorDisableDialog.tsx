@@ -1,6 +1,7 @@
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { authClient } from '../../transport/session/auth.ts'
 import { accountProblem } from './accountProblem.ts'
@@ -15,6 +16,7 @@ export const openTwoFactorDisableDialog = ({ onChanged }: TwoFactorDialogProps) 
   DialogStore.show({ size: 'md', content: <TwoFactorDisableDialog onChanged={onChanged} /> })
 
 export function TwoFactorDisableDialog({ onChanged }: TwoFactorDialogProps) {
+  const closeDialog = useCloseDialog()
   const { t } = useTranslation()
   return (
     <ConfirmPasswordForm
@@ -24,11 +26,10 @@ export function TwoFactorDisableDialog({ onChanged }: TwoFactorDialogProps) {
       isDangerous
       failure="Unable to disable 2FA"
       onConfirm={async (password) => {
-        const close = DialogStore.closer()
         const { error } = await authClient.twoFactor.disable({ password })
         if (error) throw new Error(accountProblem(error))
         await onChanged?.()
-        close()
+        closeDialog()
         RootStore.Get(ToastPlugin).success(t('2fa-disabled'))
       }}
     />

@@ -1,10 +1,10 @@
 import { type ComponentProps, type FormEvent, useState } from 'react'
 import { knownProviders } from '../../contracts/accounts/signInScreen.ts'
 import type { OAuth2ProviderConfig } from '../../contracts/settings/userConfig.ts'
-import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { errorMessage } from '../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { PasswordField } from '../../ui/controls/fields/PasswordField.tsx'
@@ -35,6 +35,7 @@ const templateOf = (id: string | undefined) =>
 /** Without `provider`, adds a new one. */
 export function SsoProviderForm({ provider }: { provider?: OAuth2ProviderConfig }) {
   const { t } = useTranslation()
+  const closeDialog = useCloseDialog()
   const [template, setTemplate] = useState(() => templateOf(provider?.id))
   const [filled] = useState<Fields>({ ...emptyFields, ...provider })
   const [fields, setFields] = useState(filled)
@@ -61,11 +62,10 @@ export function SsoProviderForm({ provider }: { provider?: OAuth2ProviderConfig 
   }
 
   async function save() {
-    const close = DialogStore.closer()
     setSaving(true)
     try {
       await (provider ? updateProvider(filled, fields) : addProvider(fields))
-      close()
+      closeDialog()
     } catch (error) {
       RootStore.Get(ToastPlugin).error(errorMessage(error))
       setSaving(false)

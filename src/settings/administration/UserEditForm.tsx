@@ -3,9 +3,9 @@ import { type FormEvent, useState } from 'react'
 import { longestName } from '../../contracts/accounts/username.ts'
 import type { AdminUserRow } from '../../contracts/administration/adminUser.ts'
 import { mergeFields } from '../../platform/mergeFields.ts'
-import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
@@ -26,6 +26,7 @@ const namesOf = ({ name = '', nickname = '' }: Partial<AdminUserRow> = {}) => ({
 
 export function UserEditForm({ user, onTried }: UserEditFormProps) {
   const { t } = useTranslation()
+  const closeDialog = useCloseDialog()
   const { workspace } = useApiClient()
   const [filled] = useState(() => namesOf(user))
   const [names, setNames] = useState(filled)
@@ -38,20 +39,19 @@ export function UserEditForm({ user, onTried }: UserEditFormProps) {
       const changed = mergeFields(filled, names, namesOf(latest))
       return workspace.saveUser.mutate({ id: user.id, ...changed, password })
     },
-    onMutate: () => DialogStore.closer(),
-    onSuccess(_saved, _input, close) {
-      RootStore.Get(ToastPlugin).success(t('operation-success'))
-      close()
-    },
     onSettled: () => void onTried(),
   })
+  const onSuccess = () => {
+    RootStore.Get(ToastPlugin).success(t('operation-success'))
+    closeDialog()
+  }
 
   return (
     <form
       className="flex flex-col gap-4"
       onSubmit={(event: FormEvent) => {
         event.preventDefault()
-        if (!isPending) save()
+        if (!isPending) save(undefined, { onSuccess })
       }}
     >
       <TextField

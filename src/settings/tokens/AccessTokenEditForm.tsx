@@ -2,9 +2,9 @@ import { useMutation } from '@tanstack/react-query'
 import { type FormEvent, useState } from 'react'
 import type { AccessToken } from '../../contracts/tokens/agentToken.ts'
 import { mergeFields } from '../../platform/mergeFields.ts'
-import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
@@ -30,6 +30,7 @@ const fieldsOf = ({ name, scopes }: TokenFields): TokenFields => ({ name, scopes
 export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps) {
   const { t } = useTranslation()
   const toasts = RootStore.Get(ToastPlugin)
+  const closeDialog = useCloseDialog()
   const { agentToken } = useApiClient()
   const update = useMutation({
     async mutationFn({ expiresAt, ...edited }: TokenFields & { expiresAt: string | null }) {
@@ -38,12 +39,7 @@ export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps
       const changed = mergeFields(fieldsOf(token), edited, fieldsOf(latest))
       return agentToken.update.mutate({ id, expiresAt, ...changed })
     },
-    onMutate: () => DialogStore.closer(),
-    onSuccess(saved, _input, close) {
-      onSaved(saved)
-      close()
-      toasts.success(t('token-updated'))
-    },
+    onSuccess: onSaved,
   })
   const [name, setName] = useState(token.name)
   /** Undefined while unchanged: the token then keeps its scopes, which may match no option exactly. */
@@ -52,10 +48,16 @@ export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps
 
   function save() {
     if (!name.trim()) return toasts.error(t('token-name-required'))
-    update.mutate({
+    const edited = {
       name: name.trim(),
       scopes: permission ? tokenScopesFor(permission) : token.scopes,
       expiresAt: tokenExpiryFor(expiry),
+    }
+    update.mutate(edited, {
+      onSuccess() {
+        closeDialog()
+        toasts.success(t('token-updated'))
+      },
     })
   }
 
@@ -84,7 +86,7 @@ export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps
       </div>
       <p className="text-sm text-warning">{t('token-edit-expiry-note')}</p>
       <div className="flex flex-wrap justify-end gap-2">
-        <Button onClick={() => DialogStore.close()}>{t('cancel')}</Button>
+        <Button onClick={closeDialog}>{t('cancel')}</Button>
         <AsyncButton type="submit" variant="primary" isLoading={update.isPending}>
           {t('save')}
         </AsyncButton>

@@ -1,5 +1,5 @@
 import { CopyButton } from '../../markdown/CopyButton.tsx'
-import { DialogStore } from '../../stores/DialogStore.ts'
+import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
@@ -22,7 +22,7 @@ export function NewToken({ token }: { token: string }) {
         onFocus={({ target }) => target.select()}
         trailing={<CopyButton content={token} size={18} className="me-3" />}
       />
-      <Button variant="primary" className="self-end" onClick={() => DialogStore.close()}>
+      <Button variant="primary" className="self-end" onClick={useCloseDialog()}>
         {t('done')}
       </Button>
     </div>

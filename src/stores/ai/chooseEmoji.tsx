@@ -26,12 +26,8 @@ export async function chooseEmoji({ suggest, save }: EmojiChoice): Promise<strin
     content: (
       <AutoEmojiDialog
         emojis={emojis}
-        onSelect={async (emoji) => {
-          const close = DialogStore.closer()
-          // An empty one would take away the icon that the tag has.
-          if (emoji) await save(emoji)
-          close()
-        }}
+        // An empty one would take away the icon that the tag has.
+        onSelect={async (emoji) => emoji && save(emoji)}
       />
     ),
   })

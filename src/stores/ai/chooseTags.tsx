@@ -23,12 +23,10 @@ export async function chooseTags(noteId: string, content: string): Promise<strin
       <AutoTagDialog
         tags={tags}
         onSelect={async (chosen, isBefore) => {
-          const close = DialogStore.closer()
           // Somebody may have written in the note while the dialog was open.
           const edit = (note: { content: string }) => withTags(note.content, chosen, isBefore)
           const save = () => changeNote(editText, { id: noteId, edit }, { quiet: true })
           if (chosen.length > 0) await runWithToast(save())
-          close()
         }}
       />
     ),

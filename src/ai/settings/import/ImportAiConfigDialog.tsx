@@ -4,6 +4,7 @@ import { useLocation, useNavigate } from 'react-router'
 import { DialogStore } from '../../../stores/DialogStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
+import { useCloseDialog } from '../../../stores/useCloseDialog.ts'
 import { translations } from '../../../texts/translations.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton, Button } from '../../../ui/controls/buttons/Button.tsx'
@@ -65,6 +66,7 @@ export function ImportAiConfigDialog({ onSelectTab }: ImportAiConfigDialogProps)
 
 function ConfigToImport(config: AiConfigImport) {
   const { t } = useTranslation()
+  const closeDialog = useCloseDialog()
   const importConfig = useConfigImport()
   const [isBusy, setBusy] = useState(false)
   const { baseUrl, apiKey, llmModel, embeddingModel, embeddingDimensions } = config
@@ -81,12 +83,11 @@ function ConfigToImport(config: AiConfigImport) {
     if (!baseUrl || !apiKey || !(llmModel || embeddingModel)) {
       return toasts.error(t('incomplete-ai-configuration'))
     }
-    const close = DialogStore.closer()
     setBusy(true)
     try {
       await importConfig(config)
       toasts.success(t('operation-success'))
-      close()
+      closeDialog()
     } catch (error) {
       console.error('Failed to import AI config:', error instanceof Error ? error.name : 'unknown')
       toasts.error(t('operation-failed'))
@@ -116,7 +117,7 @@ function ConfigToImport(config: AiConfigImport) {
         {t('would-you-like-to-import-this-configuration')}
       </p>
       <footer>
-        <Button disabled={isBusy} onClick={() => DialogStore.close()}>
+        <Button disabled={isBusy} onClick={closeDialog}>
           {t('cancel')}
         </Button>
         <AsyncButton variant="primary" isLoading={isBusy} onClick={() => void submit()}>

@@ -18,7 +18,7 @@ export function openDrawing(editor: PlateEditor, element: Drawing) {
   const place = path && editor.api.pathRef(path)
   const id = element.id ?? randomUuid()
   const close = () => {
-    DialogStandaloneStore.close()
+    closeDialog()
     // After the dialog, which would take the focus back.
     setTimeout(() => leaveField(editor, place?.unref(), 'block'))
   }
@@ -34,7 +34,7 @@ export function openDrawing(editor: PlateEditor, element: Drawing) {
     })
     close()
   }
-  DialogStandaloneStore.show({
+  const closeDialog = DialogStandaloneStore.show({
     size: 'full',
     onlyContent: true,
     // Only its buttons close it: Escape belongs to the drawing tools.

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useState } from 'react'
 import { EmojiImage } from '../../../markdown/elements/EmojiImage.tsx'
 import { inlineKey } from '../../../platform/inlinePosition.ts'
+import { useCloseDialog } from '../../../stores/useCloseDialog.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { classes } from '../../../ui/controls/classes.ts'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'
@@ -14,17 +15,15 @@ const quickTagEmojis = ['📁', '💼', '💡', '📚', '🎯', '🚀', '❤️'
   }),
 )
 
-export function TagEmojiPicker({ onPick }: { onPick: (emoji: string) => void }) {
+/** Closes once the emoji is saved. */
+export function TagEmojiPicker({ onPick }: { onPick: (emoji: string) => Promise<unknown> }) {
   const { t } = useTranslation()
+  const closeDialog = useCloseDialog()
+  const pick = (emoji: string) => void onPick(emoji).then(closeDialog)
   return (
     <div className="flex flex-col gap-4">
-      <EmojiGrid
-        emoji={quickTagEmojis}
-        aria-label={t('suggestions')}
-        className="grid-cols-6"
-        onPick={onPick}
-      />
-      <EmojiPicker onPick={onPick} />
+      <EmojiGrid emoji={quickTagEmojis} aria-label={t('suggestions')} className="grid-cols-6" onPick={pick} />
+      <EmojiPicker onPick={pick} />
     </div>
   )
 }

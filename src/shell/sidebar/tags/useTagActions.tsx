@@ -85,15 +85,7 @@ const TagEmojiPicker = onDemand(async () => (await import('./TagEmojiPicker.tsx'
 export const showTagEmojiPicker = (onPick: (emoji: string) => Promise<unknown>) =>
   DialogStore.show({
     title: 'Emoji',
-    content: (
-      <TagEmojiPicker
-        onPick={async (emoji) => {
-          const close = DialogStore.closer()
-          await onPick(emoji)
-          close()
-        }}
-      />
-    ),
+    content: <TagEmojiPicker onPick={onPick} />,
   })
 
 /** `settle` reports failures. */

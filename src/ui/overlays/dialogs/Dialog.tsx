@@ -51,7 +51,7 @@ const SheetDialog = observer(function SheetDialog({ store, isOpen }: SheetDialog
       bodyClassName="px-4"
     >
       {title && <h2 className="mb-3 font-semibold text-lg">{title}</h2>}
-      <DialogContent content={content} onClose={() => store.close()} />
+      <DialogContent content={content} store={store} />
     </MobileFluidSheet>
   )
 })

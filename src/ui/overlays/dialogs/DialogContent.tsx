@@ -1,20 +1,22 @@
 // Shared by modal and sheet.
-import { useLayoutEffect, useRef } from 'react'
+import { useCallback, useLayoutEffect, useRef } from 'react'
 import type { DialogOptions, DialogState } from '../../../stores/DialogStore.ts'
+import { CloseDialogContext } from '../../../stores/useCloseDialog.ts'
 import { LoadingIcon } from '../../controls/loading/LoadingIcon.tsx'
 import { codeOf, useCode } from '../../onDemand.tsx'
 import { useDelayedFlag } from '../../useDelayedFlag.ts'
 
 interface DialogContentProps extends Pick<DialogOptions, 'content'> {
-  onClose: () => void
+  store: DialogState
 }
 
 /** Closes the dialog if the code of its content can't be loaded: an empty one would have no way out. */
-export function DialogContent({ content: Content, onClose }: DialogContentProps) {
+export function DialogContent({ content: Content, store }: DialogContentProps) {
+  const close = useCallback(() => store.closeContent(Content), [store, Content])
   const element = typeof Content === 'function' ? <Content /> : Content
-  const isLoaded = useCode(codeOf(element), { isOpen: true, onOpenChange: onClose })
+  const isLoaded = useCode(codeOf(element), { isOpen: true, onOpenChange: close })
   const hasSpinner = useDelayedFlag(!isLoaded, 180)
-  if (isLoaded) return element
+  if (isLoaded) return <CloseDialogContext value={close}>{element}</CloseDialogContext>
   return hasSpinner && <LoadingIcon size={28} className="dialog-loading" />
 }
 

@@ -15,7 +15,7 @@ export class DialogStandaloneStore extends DialogState {
   }
 
   static show(options: DialogOptions) {
-    RootStore.Get(DialogStandaloneStore).show(options)
+    return RootStore.Get(DialogStandaloneStore).show(options)
   }
 
   static close() {

@@ -84,7 +84,7 @@ export const ModalDialog = observer(function ModalDialog({ store, level, isOpen 
       {onlyContent ? (
         <div className="dialog-only-content" data-overlay-only-content-body>
           {dialog.showOnlyContentCloseButton && <DialogFloatingCloseButton onClose={close} level={level} />}
-          <DialogContent content={content} onClose={() => store.close()} />
+          <DialogContent content={content} store={store} />
         </div>
       ) : (
         <>
@@ -93,7 +93,7 @@ export const ModalDialog = observer(function ModalDialog({ store, level, isOpen 
             ref={keepFocusedFieldVisible}
             className={classes(dialog.noPadding ? 'p-0' : 'p-4', classNames.body)}
           >
-            <DialogContent content={content} onClose={() => store.close()} />
+            <DialogContent content={content} store={store} />
           </PanelBody>
         </>
       )}

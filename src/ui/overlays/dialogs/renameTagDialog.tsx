@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { DialogStore } from '../../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
+import { useCloseDialog } from '../../../stores/useCloseDialog.ts'
 import { translations } from '../../../texts/translations.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../controls/buttons/Button.tsx'
@@ -26,11 +27,11 @@ export const showRenameTagDialog = (form: TagRenameFormProps) =>
 export const TagRenameForm = observer(function TagRenameForm(props: TagRenameFormProps) {
   const { defaultValue, onSave, type = 'input' } = props
   const { t } = useTranslation()
+  const closeDialog = useCloseDialog()
   const [tagName, setTagName] = useState(defaultValue)
   const [isSaving, save] = useAsyncAction(async () => {
-    const close = DialogStore.closer()
     await onSave(tagName)
-    close()
+    closeDialog()
   })
   const paths = RootStore.Get(QuenzoStore).tagList.value?.pathTags ?? []
 

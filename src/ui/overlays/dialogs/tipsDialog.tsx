@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import type { DialogSize } from '../../../stores/DialogStore.ts'
-import { RootStore } from '../../../stores/RootStore.ts'
+import { useCloseDialog } from '../../../stores/useCloseDialog.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton, Button } from '../../controls/buttons/Button.tsx'
 import { useAsyncAction } from '../../controls/buttons/useAsyncAction.ts'
@@ -45,18 +45,18 @@ interface TipsDialogProps {
 
 export function TipsDialog({ content, onConfirm, onCancel, buttonSlot }: TipsDialogProps) {
   const { t } = useTranslation()
+  const closeDialog = useCloseDialog()
   const [isConfirming, confirm] = useAsyncAction(async () => {
-    const close = RootStore.Get(DialogStandaloneStore).closer()
     try {
       await onConfirm?.()
     } catch {
       // The caller has reported the error.
       return
     }
-    close()
+    closeDialog()
   })
   const cancel = () => {
-    DialogStandaloneStore.close()
+    closeDialog()
     onCancel?.()
   }
 

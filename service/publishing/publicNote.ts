@@ -1,4 +1,5 @@
 import { sql } from 'kysely'
+import { withoutHiddenText } from '../../src/contracts/notes/hiddenText.ts'
 import type { Note } from '../../src/contracts/notes/note.ts'
 import { withoutRemarks } from '../../src/contracts/notes/withoutRemarks.ts'
 import type { PublicShareReply, SharedNote } from '../../src/contracts/publishing/publicShare.ts'
@@ -49,6 +50,7 @@ export async function readSharedNote(
   const open = (path: string) => tickets.pathWithTicket(path, token, share.password)
   const showAuthor = share.showAuthor === 1
   const content = beginningOf(note.content, longestText, token)
+  const attachments = withoutHiddenFiles(note)
   return {
     hasPassword,
     theme,
@@ -58,8 +60,14 @@ export async function readSharedNote(
       : null,
     canManage: isOwner,
     // Owners edit this text, so it must not contain signed URLs.
-    data: isOwner ? note : await noteForVisitors(database, ownerId, { ...note, content }, open),
+    data: isOwner ? note : await noteForVisitors(database, ownerId, { ...note, content, attachments }, open),
   }
+}
+
+/** What is in a remark stays hidden: below the text, readers would see it again. */
+function withoutHiddenFiles({ content, attachments }: Note) {
+  const shown = attachments.length > 0 ? withoutHiddenText(content) : ''
+  return attachments.filter(({ path }) => shown.includes(path) || !content.includes(path))
 }
 
 /** Removes comments from the text, and files in the trash. */
@@ -124,8 +132,11 @@ export async function isOpenByNote(
     .where('note.trashed', '=', 0)
     .where((eb) =>
       eb.or([
-        sql<boolean>`instr(content, ${path})`,
-        sql<boolean>`EXISTS (SELECT 1 FROM file WHERE noteId = note.id AND storedAs = ${storedAs})`,
+        sql<boolean>`iif(
+          instr(content, ${path}),
+          instr(withoutHiddenText(content), ${path}),
+          EXISTS (SELECT 1 FROM file WHERE noteId = note.id AND storedAs = ${storedAs})
+        )`,
         isFaceShown(path),
       ]),
     )

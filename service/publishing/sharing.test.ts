@@ -66,6 +66,19 @@ test('what left the note closes at its old address, and so does the hidden face 
   expect([await status(picture), await status(author?.image)]).toEqual([401, 401])
 })
 
+test('what its owner hides in a remark closes for readers, and is not listed below the text', async () => {
+  const { owner, id, file } = await ownerWithNote('hal@example.com')
+  const { shareEncryptedUrl: token } = await call(owner, 'note.shareNote', { id })
+  const reader = service.visitor()
+  const address = (await open(reader, token)).data?.attachments[0]?.path ?? ''
+  await call(owner, 'note.update', { id, baseVersion: 1, content: `Later\n\n<!-- ![](${file}) -->` })
+  expect((await open(reader, token)).data?.attachments).toEqual([])
+  expect((await reader.fetch(address)).status).toBe(401)
+  await call(owner, 'note.update', { id, baseVersion: 2, content: 'Below the text' })
+  expect((await open(reader, token)).data?.attachments).toHaveLength(1)
+  expect((await reader.fetch(address)).status).toBe(200)
+})
+
 test("an author's former face closes at the address that their blog gave it", async () => {
   const { owner, file } = await ownerWithNote('fae@example.com')
   const settings = (await (await owner.fetch('/trpc/blog.settings')).json()).result.data.json

@@ -7,6 +7,7 @@ import { apiClient } from '../apiClient.ts'
 import { reloadFileLists } from '../fileLists.ts'
 import type { OptimisticChange } from '../OptimisticChanges.ts'
 import { optimistic } from '../optimistic.ts'
+import { repeatable } from '../repeatable.ts'
 import { prependToNoteLists } from './cachedNoteLists.ts'
 import { afterChanges, inTurn, mutateInTurn } from './inTurn.ts'
 import {
@@ -103,12 +104,14 @@ export const saveEditedNote = (service: NoteService) => ({
 /** Gives a note a link, changes that, or withdraws it. */
 export const shareNote = (service: NoteService) => ({
   ...mutateInTurn(service.api.note.shareNote.mutationOptions()),
+  ...repeatable,
   ...showing(service),
 })
 
 /** Puts a note on its owner's blog, or takes it off. */
 export const publishNote = (service: NoteService) => ({
   ...mutateInTurn(service.api.note.setProfilePublication.mutationOptions()),
+  ...repeatable,
   ...showing(service),
 })
 

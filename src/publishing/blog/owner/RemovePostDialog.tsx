@@ -4,6 +4,7 @@ import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApiClient } from '../../../transport/api.tsx'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
+import { repeatable } from '../../../transport/repeatable.ts'
 import { whenOverlaysIdle } from '../../../ui/controls/back/OverlayBackManager.ts'
 import { AsyncButton, Button } from '../../../ui/controls/buttons/Button.tsx'
 import { BackAwareModal } from '../../../ui/controls/panels/Modal.tsx'
@@ -24,6 +25,7 @@ export function RemovePostDialog({ isOpen, onOpenChange, token, onRemoved }: Rem
   const { note } = useApiClient()
   const toasts = RootStore.Get(ToastPlugin)
   const removal = useMutation({
+    ...repeatable,
     mutationFn: (removed: string) => note.setProfilePublication.mutate({ token: removed, published: false }),
     async onSuccess(_, removed) {
       forgetBlogHomes()

@@ -111,28 +111,32 @@ test('what an owner changes on their blog is not saved in that of who signs in n
   expect(await placesOf(written, context)).toEqual([expect.stringMatching(/^messageDrafts:/)])
 })
 
-test('a comment is not published in the name of who has signed in in a window beside', async ({
-  page,
-  context,
-  language,
-  visitor,
-  account,
-}) => {
-  const next = newAccount()
-  await visitor.register(next)
-  const slug = await openBlog(page)
-  const token = await publish(page, 'Low water at noon')
-  await visitor.register(account)
-  await page.goto(`/@${slug}/n/${token}`)
-  await visitor.field('post-comment').fill('A thought for later')
+test.describe(() => {
+  test.use({ expectedErrors: [/blog\.comments\.create/] })
 
-  const other = new Visitor(await context.newPage(), language)
-  await other.arrive()
-  await other.signIn(next.email, next.password)
-  await expect(other.userMenu(nameOf(next))).toBeVisible()
+  test('a comment is not published in the name of who has signed in in a window beside', async ({
+    page,
+    context,
+    language,
+    visitor,
+    account,
+  }) => {
+    const next = newAccount()
+    await visitor.register(next)
+    const slug = await openBlog(page)
+    const token = await publish(page, 'Low water at noon')
+    await visitor.register(account)
+    await page.goto(`/@${slug}/n/${token}`)
+    await visitor.field('post-comment').fill('A thought for later')
 
-  await page.getByRole('button', { name: visitor.text('publish'), exact: true }).click()
-  await expect(page.getByText(visitor.text('comment-appears-as', { name: nameOf(next) }))).toBeVisible()
-  expect(await askElsewhere(page, 'blog.comments.list', { slug, token })).toEqual([])
-  expect(await placesOf(written, context)).toEqual(['tab'])
+    const other = new Visitor(await context.newPage(), language)
+    await other.arrive()
+    await other.signIn(next.email, next.password)
+    await expect(other.userMenu(nameOf(next))).toBeVisible()
+
+    await page.getByRole('button', { name: visitor.text('publish'), exact: true }).click()
+    await expect(page.getByText(visitor.text('comment-appears-as', { name: nameOf(next) }))).toBeVisible()
+    expect(await askElsewhere(page, 'blog.comments.list', { slug, token })).toEqual([])
+    expect(await placesOf(written, context)).toEqual(['tab'])
+  })
 })

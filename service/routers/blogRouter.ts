@@ -23,10 +23,8 @@ export const blogRouter = router({
 
   home: publicProcedure.input(blogInputs.home).query(({ ctx, input }) => readBlogHome(ctx, input)),
   post: publicProcedure.input(blogInputs.post).query(({ ctx, input }) => readPost(ctx, input)),
-  follow: procedure.input(blogInputs.follow).mutation(({ ctx, input }) => followBlog(ctx, input.slug, true)),
-  unfollow: procedure
-    .input(blogInputs.unfollow)
-    .mutation(({ ctx, input }) => followBlog(ctx, input.slug, false)),
+  follow: procedure.input(blogInputs.follow).mutation(({ ctx, input }) => followBlog(ctx, input, true)),
+  unfollow: procedure.input(blogInputs.unfollow).mutation(({ ctx, input }) => followBlog(ctx, input, false)),
 
   comments: router({
     list: publicProcedure.input(blogInputs.comments.list).query(({ ctx, input }) => listComments(ctx, input)),

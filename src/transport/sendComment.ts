@@ -13,6 +13,12 @@ export interface CommentAttempt {
 export const attemptOf = (text: string, attempt: CommentAttempt | undefined) =>
   attempt && isRevision(attempt.content, text) ? attempt : undefined
 
+/** What to send under the id of the last attempt, if that was the same comment, possibly in other words. */
+export const nextAttempt = (content: string, last: CommentAttempt | undefined): CommentAttempt => ({
+  id: attemptOf(content, last)?.id ?? randomUuid(),
+  content,
+})
+
 interface SentComment {
   content: string
   target?: string

@@ -261,6 +261,19 @@ test('readers follow and comment; the writer and the owner of the blog may delet
   await expect(reader.blog.comments.create({ ...post, content: 'x' })).rejects.toThrow('no such post')
 })
 
+test('a comment that is sent again is there once, and in nobody else’s name', async () => {
+  const { publish } = await blogger('hux')
+  const post = { slug: 'hux', token: (await publish('Talk to me')).token, id: crypto.randomUUID() }
+  const [reader, next] = [await signUp('pia'), await signUp('quin')]
+  const { readerId } = (await reader.blog.home({ slug: 'hux' })).profile ?? {}
+  await reader.blog.comments.create({ ...post, readerId, content: 'Nise' })
+  await reader.blog.comments.create({ ...post, readerId, content: 'Nice' })
+  await next.blog.comments.create({ ...post, content: 'Mine now' })
+  await expect(next.blog.comments.create({ ...post, readerId, content: 'x' })).rejects.toThrow('Unauthorized')
+  await expect(next.blog.follow({ slug: 'hux', readerId })).rejects.toThrow('Unauthorized')
+  expect(await visitor.blog.comments.list(post)).toMatchObject([{ content: 'Nice', author: { name: 'pia' } }])
+})
+
 test('whoever may read a protected post may read its comments and write some, and nobody else', async () => {
   const { owner, publish } = await blogger('jan')
   const { id, token } = await publish('For friends')

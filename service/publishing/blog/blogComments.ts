@@ -6,6 +6,7 @@ import { commentTotals, requireRoom } from '../commentRoom.ts'
 import { openPicture } from '../openPicture.ts'
 import { refusalOf } from '../sharePassword.ts'
 import type { MemberVisit, Visit } from '../Visit.ts'
+import { assertReader } from './assertReader.ts'
 import { type Blog, findPublicBlog } from './readBlog.ts'
 import { authorName } from './shownAuthor.ts'
 
@@ -91,21 +92,33 @@ export async function listComments(visit: Visit, address: PostAddress): Promise<
   return Promise.all(rows.map((row) => toComment(visit, post, row)))
 }
 
+interface NewComment extends PostAddress {
+  id?: string
+  readerId?: string
+  content: string
+}
+
+/** Sent again after a lost answer, it is there once, with its last words. */
 export async function createComment(
   visit: MemberVisit,
-  { id = randomUUID(), content, ...address }: PostAddress & { id?: string; content: string },
+  { id = randomUUID(), readerId, content, ...address }: NewComment,
 ): Promise<BlogComment> {
+  assertReader(visit, readerId)
   const post = await findDiscussed(visit, address)
   const { noteId } = post
-  // A repeated request finds its own comment.
   const others = visit.database.selectFrom('blogComment').where('noteId', '=', noteId).where('id', '!=', id)
   const totals = await others.select(commentTotals(visit.userId, 'content')).executeTakeFirstOrThrow()
   requireRoom(totals, post.blog.ownerId === visit.userId)
-  // Ignores a repeated request.
   await visit.database
     .insertInto('blogComment')
-    .orIgnore()
     .values({ id, noteId, ownerId: visit.userId, content, createdAt: now() })
+    .onConflict((conflict) =>
+      conflict
+        .column('id')
+        .doUpdateSet({ content })
+        .where('blogComment.ownerId', '=', visit.userId)
+        .where('blogComment.noteId', '=', noteId),
+    )
     .execute()
   const row = await comments(visit, noteId).where('blogComment.id', '=', id).executeTakeFirstOrThrow()
   return toComment(visit, post, row)

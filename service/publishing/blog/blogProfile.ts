@@ -44,6 +44,7 @@ export async function blogProfile(visit: Visit, blog: Blog): Promise<BlogProfile
     ...(await followState(visit, ownerId)),
     followingCount: await countFollows(visit.database, 'ownerId', ownerId),
     isOwner,
+    readerId: visit.userId,
   }
 }
 

@@ -1,9 +1,16 @@
 import { TRPCError } from '@trpc/server'
 import type { MemberVisit } from '../Visit.ts'
+import { assertReader } from './assertReader.ts'
 import { followState } from './blogProfile.ts'
 import { findPublicBlog } from './readBlog.ts'
 
-export async function followBlog(visit: MemberVisit, slug: string, isFollowing: boolean) {
+interface Follow {
+  slug: string
+  readerId?: string
+}
+
+export async function followBlog(visit: MemberVisit, { slug, readerId }: Follow, isFollowing: boolean) {
+  assertReader(visit, readerId)
   const { database, userId } = visit
   const blog = await findPublicBlog(database, { username: slug })
   if (!blog || blog.ownerId === userId) {

@@ -44,6 +44,8 @@ export interface BlogProfile extends Omit<BlogSettings, 'enabled' | 'customDomai
   /** Whether the reader follows the blog, and whether it is theirs. */
   isFollowing: boolean
   isOwner: boolean
+  /** Of the reader who is signed in. */
+  readerId?: string
   updatedAt: Time
 }
 

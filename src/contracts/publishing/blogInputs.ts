@@ -24,6 +24,9 @@ const link = z.object({
 
 const post = { slug, token: z.string().min(1), password: sharePassword.optional() }
 
+/** Whom the page shows as signed in. */
+const readerId = z.string().optional()
+
 export const blogInputs = {
   update: z.object({
     username: z
@@ -59,13 +62,13 @@ export const blogInputs = {
   }),
 
   post: z.object(post),
-  follow: z.object({ slug }),
-  unfollow: z.object({ slug }),
+  follow: z.object({ slug, readerId }),
+  unfollow: z.object({ slug, readerId }),
   verifyDomain: z.object({ domain: hostName }),
 
   comments: {
     list: z.object(post),
-    create: z.object({ ...post, id: newId, content: z.string().trim().min(1).max(2000) }),
+    create: z.object({ ...post, id: newId, readerId, content: z.string().trim().min(1).max(2000) }),
     delete: z.object({ id: z.string().min(1) }),
   },
 }

@@ -4,13 +4,14 @@ import { signInPath } from '../../platform/bootPath.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { forgetBlogHomes } from '../../transport/publicBlog.ts'
+import { repeatable } from '../../transport/repeatable.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { blogPath } from './blogLinks.ts'
 
 interface FollowButtonProps {
   slug: string
-  profile: Pick<BlogProfile, 'isFollowing'>
+  profile: Pick<BlogProfile, 'isFollowing' | 'readerId'>
   onChange: (change: Pick<BlogProfile, 'isFollowing' | 'followerCount'>) => void
 }
 
@@ -19,7 +20,9 @@ export function FollowButton({ slug, profile, onChange }: FollowButtonProps) {
   const { t } = useTranslation()
   const { blog } = useApiClient()
   const follow = useMutation({
-    mutationFn: (isWanted: boolean) => (isWanted ? blog.follow : blog.unfollow).mutate({ slug }),
+    ...repeatable,
+    mutationFn: (isWanted: boolean) =>
+      (isWanted ? blog.follow : blog.unfollow).mutate({ slug, readerId: profile.readerId }),
     onSuccess(answer) {
       forgetBlogHomes()
       onChange(answer)

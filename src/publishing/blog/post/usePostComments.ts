@@ -3,11 +3,9 @@ import { useEffect, useState } from 'react'
 import type { BlogComment } from '../../../contracts/publishing/blog.ts'
 import { safeParse, tabStorage } from '../../../platform/deviceStorage.ts'
 import { typedSince } from '../../../platform/typedSince.ts'
-import { translations } from '../../../texts/translations.ts'
 import { useApiClient } from '../../../transport/api.tsx'
 import { isUnauthorized } from '../../../transport/queryClient.ts'
-import { attemptOf, sendComment } from '../../../transport/sendComment.ts'
-import { authClient } from '../../../transport/session/auth.ts'
+import { attemptOf, nextAttempt } from '../../../transport/sendComment.ts'
 
 interface PostCommentsOptions {
   slug: string
@@ -18,13 +16,6 @@ interface PostCommentsOptions {
   userId?: string
   /** Called if the service refuses a comment because the session has ended. */
   onSessionEnd: () => void
-}
-
-/** A public page learns only when it is shown again that somebody else has signed in: not in a window beside another one. */
-async function assertWriter(userId: string) {
-  const { data, error } = await authClient.getSession()
-  if (error) throw new Error(translations.t('operation-failed'))
-  if (data?.user.id !== userId) throw new Error('Unauthorized')
 }
 
 /** The comments on a post, and the draft of a new one, which is kept until it has been sent. */
@@ -61,29 +52,10 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
   const create = useMutation({
     meta,
     onError,
-    mutationFn: async (content: string) => {
-      await assertWriter(userId)
-      return sendComment(
-        {
-          content,
-          attempt: storedAttempt(),
-          storeAttempt: (attempt) => tabStorage.set(attemptKey, JSON.stringify(attempt)),
-        },
-        {
-          async find(id) {
-            const loaded = await api.list.query({ slug, token, password })
-            return loaded.find((comment) => comment.id === id)?.content
-          },
-          create: (id) => api.create.mutate({ slug, token, password, id, content }),
-          // Comments on posts can't be changed.
-          async replace(id, createNew) {
-            const comment = await createNew()
-            await api.delete.mutate({ id })
-            setComments((comments) => comments.filter((other) => other.id !== id))
-            return comment
-          },
-        },
-      )
+    mutationFn(content: string) {
+      const attempt = nextAttempt(content, storedAttempt())
+      tabStorage.set(attemptKey, JSON.stringify(attempt))
+      return api.create.mutate({ slug, token, password, id: attempt.id, readerId: userId, content })
     },
     onSuccess(comment, sent) {
       tabStorage.remove(attemptKey)

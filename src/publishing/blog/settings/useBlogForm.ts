@@ -76,7 +76,8 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
   function finishSaving(saved: BlogRecord) {
     setSaved(true)
     announce(saved)
-    onSaved?.(saved)
+    // Whoever has closed the form may be reading a post by now.
+    if (isMounted.current) onSaved?.(saved)
     return true
   }
 

@@ -43,9 +43,9 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
   const form = useFocusInside()
   const link = useRef<HTMLInputElement>(null)
   const [first] = useState(stored)
-  // The pressed button is disabled now, and would lose the focus.
+  // The pressed button is disabled now, and would lose the focus. Whoever writes a problem report above keeps it.
   useEffect(() => {
-    if (stored !== first) link.current?.focus()
+    if (stored !== first && !document.activeElement?.matches('input, textarea')) link.current?.focus()
   }, [stored, first])
   useQuestionAtEnd({
     isUnsaved: isChanged && isComplete && busy === undefined,

@@ -51,6 +51,7 @@ export const ProblemDialog = observer(function ProblemDialog({ isOpen, onClose }
         rows={4}
         maxRows={10}
         value={text}
+        readOnly={report.isPending}
         onChange={({ target }) => changeMessageDraft(draft, { content: target.value })}
       />
       <p className="text-muted text-xs">{t('bug-report-diagnostics-note')}</p>

@@ -67,6 +67,7 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
         maxRows={8}
         maxLength={1000}
         value={text}
+        readOnly={report.isPending}
         onChange={(event) => write(event.target.value)}
       />
       <button

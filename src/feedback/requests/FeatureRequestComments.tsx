@@ -1,9 +1,8 @@
 import { observer } from 'mobx-react-lite'
 import type { FeatureRequest } from '../../contracts/feedback/featureRequest.ts'
-import { randomUuid } from '../../platform/randomUuid.ts'
 import { changeMessageDraft, messageDraft, sendMessageDraft } from '../../stores/unsent/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { attemptOf } from '../../transport/sendComment.ts'
+import { attemptOf, nextAttempt } from '../../transport/sendComment.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
 import { useLatestComments } from '../../ui/controls/useLatestComments.tsx'
@@ -30,7 +29,7 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
     changeMessageDraft(field, { content, attempt: attemptOf(content, messageDraft(field).attempt) })
   const send = () =>
     sendMessageDraft(field, (body) => {
-      const attempt = messageDraft(field).attempt ?? { id: randomUuid(), content: body }
+      const attempt = nextAttempt(body, messageDraft(field).attempt)
       changeMessageDraft(field, { attempt })
       return create.mutateAsync({ id: attempt.id, featureRequestId: id, body })
     })

@@ -104,10 +104,7 @@ function DeleteButton({ id, isAdmin, onDeleted }: DeleteButtonProps) {
     showTipsDialog({
       title: t('confirm-to-delete'),
       content: t('feature-request-delete-confirm'),
-      async onConfirm() {
-        await (isAdmin ? any : own).mutateAsync({ id })
-        onDeleted()
-      },
+      onConfirm: () => (isAdmin ? any : own).mutateAsync({ id }, { onSuccess: onDeleted }),
     })
   return (
     <Button variant="ghost" className="me-10 text-danger" onClick={ask}>

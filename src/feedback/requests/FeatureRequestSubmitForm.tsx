@@ -3,12 +3,9 @@ import { useId, useState } from 'react'
 import { FileUploadButton } from '../../attachments/uploads/FileUploadButton.tsx'
 import { maxFeatureImages } from '../../contracts/feedback/featureRequest.ts'
 import type { UploadResult } from '../../contracts/files/upload.ts'
-import { randomUuid } from '../../platform/randomUuid.ts'
-import { typedSince } from '../../platform/typedSince.ts'
-import { useIsMounted } from '../../platform/useIsMounted.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
-import { attemptOf } from '../../transport/sendComment.ts'
+import { nextAttempt } from '../../transport/sendComment.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { focusEnd } from '../../ui/controls/fields/focusEnd.ts'
@@ -37,33 +34,22 @@ export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitFo
   const [problem, setProblem] = useState('')
   const create = useCreateFeatureRequest()
   const { attempt: lastAttempt, title, description, category, images } = requestDraft()
-  const isMounted = useIsMounted()
   // Also after a phone was turned, which opens the form anew.
   const [hadTitle] = useState(title !== '')
   const isComplete = title.trim().length >= 3 && description.trim().length >= 10
 
-  async function publish() {
+  function publish() {
     setProblem('')
-    const attachmentIds = images.map(({ id }) => id)
-    const content = `${title}\n${description}`
-    const attempt = attemptOf(content, lastAttempt) ?? { id: randomUuid(), content }
-    const { id } = attempt
+    const attempt = nextAttempt(`${title}\n${description}`, lastAttempt)
     changeRequestDraft({ attempt })
-    try {
-      // Not a callback of `mutate`: if the form unmounts first, the draft would stay and could be published twice.
-      await create.mutateAsync({ id, title, description, category, attachmentIds })
-      const current = requestDraft()
-      // Whoever has cancelled meanwhile may be writing another one.
-      if (current.attempt?.id !== id) return
-      clearRequestDraft()
-      changeRequestDraft({
-        title: typedSince(title, current.title),
-        description: typedSince(description, current.description),
-      })
-      if (isMounted.current) onCreated(id)
-    } catch {
-      setProblem(t('feature-request-publish-error'))
-    }
+    const attachmentIds = images.map(({ id }) => id)
+    create.mutate(
+      { id: attempt.id, title, description, category, attachmentIds },
+      {
+        onSuccess: ({ id }) => onCreated(id),
+        onError: () => setProblem(t('feature-request-publish-error')),
+      },
+    )
   }
 
   function cancel() {
@@ -86,6 +72,7 @@ export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitFo
           placeholder={t('feature-request-title-placeholder')}
           autoFocus={!hadTitle}
           maxLength={160}
+          readOnly={create.isPending}
           value={title}
           onChange={({ target }) => changeRequestDraft({ title: target.value })}
         />
@@ -102,6 +89,7 @@ export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitFo
           rows={7}
           maxRows={14}
           maxLength={10_000}
+          readOnly={create.isPending}
           value={description}
           onChange={({ target }) => changeRequestDraft({ description: target.value })}
         />

@@ -5,6 +5,7 @@ import {
   patchFeatureRequest,
   removeFeatureRequest,
 } from './featureRequestCache.ts'
+import { forgetPublished } from './requestDraft.ts'
 
 type Api = ReturnType<typeof useApi>
 
@@ -29,6 +30,7 @@ export const useCreateFeatureRequest = () =>
     // The form shows the error.
     ({ create }) => create.mutationOptions({ meta: { isQuiet: true } }),
     (queryClient, api, request) => {
+      forgetPublished(request)
       applyFeatureRequestUpdate(queryClient, api, request)
       void markListsStale(queryClient, api)
     },

@@ -1,4 +1,6 @@
+import type { FeatureRequest } from '../../contracts/feedback/featureRequest.ts'
 import { isSame } from '../../platform/mergeList.ts'
+import { typedSince } from '../../platform/typedSince.ts'
 import { changeMessageDraft, messageDraft } from '../../stores/unsent/messageDrafts.ts'
 import type { RequestDraft } from './boardState.ts'
 
@@ -21,3 +23,15 @@ export function changeRequestDraft(changes: Partial<RequestDraft>) {
 }
 
 export const clearRequestDraft = () => changeRequestDraft(emptyDraft)
+
+/** Keeps what was typed since, after the form was left and opened again. */
+export function forgetPublished({ id, title, description }: FeatureRequest) {
+  const current = requestDraft()
+  // Whoever has cancelled meanwhile may be writing another one.
+  if (current.attempt?.id !== id) return
+  clearRequestDraft()
+  changeRequestDraft({
+    title: typedSince(title, current.title),
+    description: typedSince(description, current.description),
+  })
+}

@@ -47,7 +47,6 @@ export function AccessTokenSettings() {
   const creation = useMutation(
     agentToken.create.mutationOptions({
       onSuccess({ token, ...created }) {
-        setName('')
         setTokens((current) => [created, ...current])
         showSecret({ title: t('token-created'), content: <NewToken token={token} /> })
       },
@@ -64,11 +63,13 @@ export function AccessTokenSettings() {
 
   function create() {
     const expiresAt = tokenExpiryFor(expiry)
-    creation.mutate({
+    const token = {
       name: name.trim() || `Token ${formatDay(new Date(), 'dayAndTime')}`,
       scopes: tokenScopesFor(permission),
       ...(expiresAt && { expiresAt }),
-    })
+    }
+    // Unless the name of the next one is being typed by then.
+    creation.mutate(token, { onSuccess: () => setName((current) => (current === name ? '' : current)) })
   }
 
   const edit = (token: AccessToken) =>

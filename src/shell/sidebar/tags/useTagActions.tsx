@@ -38,14 +38,16 @@ export function useTagActions() {
 
   /**
    * Then shows all notes: the address of a renamed or deleted tag lists none any more, so Back must not lead there either.
-   * Whoever has gone to another page meanwhile, or selects notes of another list, stays there.
+   * Whoever has gone to another page meanwhile, or selects or writes notes in a list that is still there, stays.
    */
   async function settleAndShowAll(change: Promise<unknown>) {
+    const dialog = RootStore.Get(DialogStore)
+    const { content } = dialog
     const { href } = window.location
     await settle(change)
     const isGone = isShownTagGone()
-    const isSelecting = RootStore.Get(QuenzoStore).isMultiSelectMode && !isGone
-    if (window.location.href !== href || isSelecting) return
+    const isBusy = RootStore.Get(QuenzoStore).isMultiSelectMode || dialog.content !== content
+    if (window.location.href !== href || (isBusy && !isGone)) return
     void navigate('/all', isGone ? { replace: true } : {})
   }
 

@@ -170,6 +170,30 @@ test('a question that arrived before its page was closed is asked only once', as
   await closeEarly('/wait 62')
 })
 
+test('what is selected in the history while a change is being saved stays selected', async ({
+  page,
+  visitor,
+}) => {
+  const isSaved = Promise.withResolvers<void>()
+  await page.route(/conversation\.setPinned/, async (route) => {
+    await isSaved.promise
+    await route.continue()
+  })
+  await ask(visitor, 'When?')
+  await expect(visitor.button('send')).toBeVisible()
+  await visitor.button('conversation-history').first().click()
+  const choose = async (item: string) => {
+    await page.getByRole('button', { name: 'When', exact: true }).click({ button: 'right' })
+    await page.getByRole('menuitem', { name: visitor.text(item), exact: true }).click()
+  }
+  await choose('top')
+  await choose('batch-operation')
+  const listed = page.waitForResponse(/conversation\.list/)
+  isSaved.resolve()
+  await listed
+  await expect(page.getByRole('status').getByText(visitor.text('selected', { count: '1' }))).toBeVisible()
+})
+
 test('who comes back to the page sees what they asked on the phone', async ({ page, visitor }) => {
   await ask(visitor, 'Asked here')
   await expect(conversation(page).getByText(/a demo model/)).toBeVisible()

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import type { Conversation, ConversationGroup } from '../../contracts/ai/conversation.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
+import { withoutRepeated } from '../../stores/ai/Question.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { errorMessage } from '../../stores/state/CallState.ts'
@@ -50,31 +51,35 @@ export const ConversationHistory = observer(function ConversationHistory({
   useEffect(() => {
     void reload()
     // If this fails, the conversations are shown without tabs.
-    apiClient.conversation.groups.query().then(setGroups, () => {})
+    apiClient.conversation.groups.query().then(
+      (stored) => setGroups((created) => withoutRepeated([...stored, ...created])),
+      () => {},
+    )
   }, [])
 
   const all = list.value ?? []
   const rows = all.filter(({ groupId }) => groupId === tab)
 
-  async function change(call: Promise<unknown>) {
+  async function change(call: Promise<unknown>, whenChanged = () => {}) {
     try {
       await call
-      setSelected(undefined)
+      whenChanged()
       await reload()
     } catch (error) {
       report(error)
     }
   }
-  async function remove(ids: readonly string[], deletion: Promise<unknown>) {
-    try {
-      await deletion
+  /** What was selected while these were being changed stays selected. */
+  const deselect = (ids: readonly string[]) =>
+    setSelected((now) => {
+      const others = now?.filter((id) => !ids.includes(id))
+      return others?.length ? others : undefined
+    })
+  const remove = (ids: readonly string[], deletion: Promise<unknown>) =>
+    change(deletion, () => {
       store.forgetConversations(ids)
-      setSelected(undefined)
-      await reload()
-    } catch (error) {
-      report(error)
-    }
-  }
+      deselect(ids)
+    })
   async function reorder(order: Conversation[]) {
     list.setValue(order)
     try {
@@ -84,8 +89,8 @@ export const ConversationHistory = observer(function ConversationHistory({
       void reload()
     }
   }
-  const moveToGroup = (ids: readonly string[], groupId: string | null) =>
-    change(apiClient.conversation.moveToGroup.mutate({ ids: [...ids], groupId }))
+  const moveToGroup = (ids: readonly string[], groupId: string | null, whenMoved?: () => void) =>
+    change(apiClient.conversation.moveToGroup.mutate({ ids: [...ids], groupId }), whenMoved)
 
   function open(id: string) {
     if (selected) {
@@ -105,15 +110,16 @@ export const ConversationHistory = observer(function ConversationHistory({
         active={tab}
         onChange={setTab}
         onCreated={(group) => {
-          setGroups([...groups, group])
-          setTab(group.id)
+          setGroups((known) => [...known, group])
+          // Not for those who have opened another one meanwhile.
+          setTab((now) => (now === tab ? group.id : now))
         }}
       />
       {selected && (
         <BatchBar
           count={selected.length}
           groups={groups}
-          onMove={(groupId) => void moveToGroup(selected, groupId)}
+          onMove={(groupId) => void moveToGroup(selected, groupId, () => deselect(selected))}
           onDelete={() =>
             void remove(selected, apiClient.conversation.deleteMany.mutate({ ids: [...selected] }))
           }

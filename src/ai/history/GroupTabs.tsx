@@ -1,11 +1,9 @@
+import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import type { ConversationGroup } from '../../contracts/ai/conversation.ts'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
-import { RootStore } from '../../stores/RootStore.ts'
-import { errorMessage } from '../../stores/state/CallState.ts'
-import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { apiClient } from '../../transport/apiClient.ts'
+import { useApi } from '../../transport/api.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 
 interface GroupTabsProps {
@@ -20,15 +18,15 @@ export function GroupTabs({ groups, active, onChange, onCreated }: GroupTabsProp
   const { t } = useTranslation()
   const [name, setName] = useState<string>()
   const tabs = [{ id: null, name: t('all') }, ...groups]
+  const { mutate, isPending } = useMutation(useApi().conversation.createGroup.mutationOptions())
 
-  async function create() {
-    if (!name?.trim()) return
-    try {
-      onCreated(await apiClient.conversation.createGroup.mutate({ name: name.trim() }))
+  function create() {
+    if (!name?.trim() || isPending) return
+    const onSuccess = (group: ConversationGroup) => {
+      onCreated(group)
       setName(undefined)
-    } catch (error) {
-      RootStore.Get(ToastPlugin).error(errorMessage(error) || t('operation-failed'))
     }
+    mutate({ name: name.trim() }, { onSuccess })
   }
   return (
     <div className="history-tabs">
@@ -44,7 +42,13 @@ export function GroupTabs({ groups, active, onChange, onCreated }: GroupTabsProp
         </button>
       ))}
       {name === undefined ? (
-        <IconButton tooltip="create-group" icon="tabler:plus" size={16} onClick={() => setName('')} />
+        <IconButton
+          tooltip="create-group"
+          icon="tabler:plus"
+          size={16}
+          loading={isPending}
+          onClick={() => setName('')}
+        />
       ) : (
         <input
           // biome-ignore lint/a11y/noAutofocus: the button opened it to type here
@@ -52,12 +56,13 @@ export function GroupTabs({ groups, active, onChange, onCreated }: GroupTabsProp
           aria-label={t('group-name')}
           placeholder={t('group-name')}
           maxLength={80}
+          readOnly={isPending}
           value={name}
           onChange={({ target }) => setName(target.value)}
           onBlur={() => !name.trim() && setName(undefined)}
           onKeyDown={(event) => {
             if (isForInputMethod(event.nativeEvent)) return
-            if (event.key === 'Enter') void create()
+            if (event.key === 'Enter') create()
             if (event.key !== 'Escape') return
             event.stopPropagation()
             setName(undefined)

@@ -269,12 +269,14 @@ test('an agent answers behind its question, whatever was asked meanwhile', async
   expect(messages.map(({ role }) => role)).toEqual(['user', 'assistant', 'user'])
 })
 
-test('a phone that stops a run whose conversation was deleted elsewhere goes on with its others', async () => {
+test('an agent ends with its conversation, for all who follow it, and others go on', async () => {
   const { owner, key, deviceId } = await computerOf('greta')
   const computer = await connectDevice(owner, key, deviceId)
   const phone = await connectController(owner, deviceId)
   const [deleted, other] = [await startRemote(owner, deviceId), await startRemote(owner, deviceId)]
   await call(owner, 'conversation.delete', { id: deleted.keys.conversationId })
+  await vi.waitFor(() => expect(phone.events()).toMatchObject([{ payload: { status: 'interrupted' } }]))
+  await vi.waitFor(() => expect(computer.kinds()).toContain('turn.cancel'))
   phone.send('turn.cancel', { reason: 'user_requested' }, deleted.keys)
   phone.send('turn.start', other.start, other.keys)
   await vi.waitFor(() => expect(computer.kinds()).toContain('turn.start'))
@@ -355,7 +357,7 @@ async function startRun() {
   const run = { conversationId, clientMessageId, runtime: 'codex' as const, executor, input: 'Hello' }
   const { id: turnId } = await me.agentRun.start(run)
   const messages = async () => (await me.conversation.get({ id: conversationId })).messages
-  return { me, database, relay, messages, keys: { conversationId, turnId, executorEpoch: 1 } }
+  return { me, run, database, relay, messages, keys: { conversationId, turnId, executorEpoch: 1 } }
 }
 
 const longText = (keys: object, sequence: number, text = 'x'.repeat(250_000)) =>
@@ -367,6 +369,15 @@ test('a run whose computer stays away for a minute is over', async () => {
   expect(await messages()).toHaveLength(1)
   await endLostTurns({ database, relay }, Date.now() + 61_000)
   expect((await messages())[1]?.agentEvents).toMatchObject([{ payload: { status: 'interrupted' } }])
+})
+
+test('a question that is sent again after its run was given up begins another one, and is there once', async () => {
+  const { me, run, database, relay, messages, keys } = await startRun()
+  expect(await me.agentRun.start(run)).toMatchObject({ id: keys.turnId })
+  await endLostTurns({ database, relay }, Date.now() + 61_000)
+  const { id } = await me.agentRun.start(run)
+  expect(id).not.toBe(keys.turnId)
+  expect(await messages()).toHaveLength(1)
 })
 
 test('the answer of an endless run ends with its last words', async () => {

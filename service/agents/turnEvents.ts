@@ -15,7 +15,7 @@ import { type AgentTurn, executorEpoch } from './turns.ts'
 /** Bytes of the texts that make up the answer of a run. Each report reads them again, so that older ones are left out. */
 const longestAnswer = 5_000_000
 
-interface Log {
+export interface Log {
   database: Database
   relay: Relay
 }
@@ -61,6 +61,12 @@ export async function interruptTurn(log: Log, turn: AgentTurn) {
       payload: { status: 'interrupted' },
     },
   ])
+}
+
+/** Also stops its computer, which would work on with nobody to see or stop it. */
+export async function stopTurn(log: Log, turn: AgentTurn) {
+  await interruptTurn(log, turn)
+  if (turn.isRemote) log.relay.cancel(turn)
 }
 
 async function storeEvents({ database, relay }: Log, turn: AgentTurn, events: readonly DurableAgentEvent[]) {

@@ -42,13 +42,16 @@ export async function startTurn(
   await assertOwn(database, ownerId, conversationId)
   const known = await database
     .selectFrom('agentTurn')
-    .select('id')
+    .select(['id', 'isRemote', 'startedAt', 'endedAt'])
     .where('ownerId', '=', ownerId)
     .where('clientMessageId', '=', clientMessageId)
     .executeTakeFirst()
-  if (known) return { id: known.id, executorEpoch }
+  // Without an answer to the first request, its computer never got it, and after a minute it was over.
+  const isGivenUp = known?.isRemote === 1 && known.startedAt === null && known.endedAt !== null
+  if (known && !isGivenUp) return { id: known.id, executorEpoch }
   const [id, createdAt] = [randomUUID(), Date.now()]
   await database.transaction().execute(async (rows) => {
+    if (known) await deleteTurn(rows, conversationId, known.id)
     await rows
       .insertInto('agentTurn')
       .values({ ...values, id, ownerId, createdAt })
@@ -73,6 +76,16 @@ export async function startTurn(
       .execute()
   })
   return { id, executorEpoch }
+}
+
+async function deleteTurn(rows: Database, conversationId: string, id: string) {
+  const { question, answer } = turnMessageIds(id, true)
+  await rows
+    .deleteFrom('conversationMessage')
+    .where('conversationId', '=', conversationId)
+    .where('id', 'in', [question, answer])
+    .execute()
+  await rows.deleteFrom('agentTurn').where('id', '=', id).execute()
 }
 
 /** Returns false if the computer has had the turn before. */

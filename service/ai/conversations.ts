@@ -120,10 +120,6 @@ export async function changeConversations(
   if (numUpdatedRows === 0n) throw noSuchConversation()
 }
 
-export async function deleteConversations(database: Database, ownerId: string, ids: readonly string[]) {
-  await database.deleteFrom('conversation').where('ownerId', '=', ownerId).where('id', 'in', ids).execute()
-}
-
 /** Brings the named ones into this order, at the top. */
 export async function orderConversations(database: Database, ownerId: string, ids: readonly string[]) {
   const top = Date.now() + ids.length

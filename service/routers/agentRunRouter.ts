@@ -2,7 +2,7 @@ import { TRPCError } from '@trpc/server'
 import { agentRunInputs } from '../../src/contracts/agents/agentInputs.ts'
 import { bindRuntime, findBinding } from '../agents/bindings.ts'
 import { checkDeviceProof, checkRemoteAccess } from '../agents/devices.ts'
-import { appendEvents, interruptTurn } from '../agents/turnEvents.ts'
+import { appendEvents, stopTurn } from '../agents/turnEvents.ts'
 import { findTurn, startTurn } from '../agents/turns.ts'
 import { createConversation } from '../ai/conversations.ts'
 import { procedure, router } from '../rpc.ts'
@@ -33,9 +33,6 @@ export const agentRunRouter = router({
     await appendEvents(ctx, await findTurn(ctx.database, ctx.userId, input.turnId), input.events)
   }),
   interrupt: procedure.input(agentRunInputs.interrupt).mutation(async ({ ctx, input }) => {
-    const turn = await findTurn(ctx.database, ctx.userId, input.turnId)
-    await interruptTurn(ctx, turn)
-    // It would go on otherwise, with nobody to see or stop it.
-    if (turn.isRemote) ctx.relay.cancel(turn)
+    await stopTurn(ctx, await findTurn(ctx.database, ctx.userId, input.turnId))
   }),
 })

@@ -1,9 +1,9 @@
 import { conversationInputs } from '../../src/contracts/ai/aiInputs.ts'
+import { deleteConversations } from '../agents/deleteConversations.ts'
 import { replaceByStopped, settleEdit } from '../ai/chat/replaceQuestions.ts'
 import {
   changeConversations,
   createGroup,
-  deleteConversations,
   listConversations,
   listGroups,
   orderConversations,
@@ -53,11 +53,11 @@ export const conversationRouter = router({
   delete: procedure
     .use(usesReserve)
     .input(conversationInputs.delete)
-    .mutation(({ ctx, input }) => deleteConversations(ctx.database, ctx.userId, [input.id])),
+    .mutation(({ ctx, input }) => deleteConversations(ctx, ctx.userId, [input.id])),
   deleteMany: procedure
     .use(usesReserve)
     .input(conversationInputs.deleteMany)
-    .mutation(({ ctx, input }) => deleteConversations(ctx.database, ctx.userId, input.ids)),
+    .mutation(({ ctx, input }) => deleteConversations(ctx, ctx.userId, input.ids)),
   reorder: procedure
     .input(conversationInputs.reorder)
     .mutation(({ ctx, input }) => orderConversations(ctx.database, ctx.userId, input.ids)),

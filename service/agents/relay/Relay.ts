@@ -187,14 +187,17 @@ export class Relay {
   async #command(controller: RelayPeer, envelope: Command) {
     const turn = await this.#turnOf(controller.claims.userId, envelope)
     if (!turn?.isRemote) {
-      // An error ends all runs of the page. Of this one, only the conversation may have been deleted meanwhile.
+      // Otherwise its conversation was deleted, and an error would end all other runs of the page.
       if (envelope.kind === 'turn.start')
         controller.sendError('permission_denied', 'This run does not exist.')
       return
     }
     const device = this.#deviceOf(turn.deviceId)
     if (!device || !(await this.#mayConnect(device.claims))) {
-      return controller.sendError('device_offline', 'The computer is offline.')
+      // An error ends all runs that the page follows on the computer of this connection.
+      if (turn.deviceId === controller.claims.deviceId)
+        controller.sendError('device_offline', 'The computer is offline.')
+      return
     }
     if (envelope.kind !== 'turn.start') return device.send(envelope)
     if (!(await markStarted(this.#database, turn.id))) return

@@ -24,6 +24,7 @@ import { ensureDesktopDeviceId } from './ensureDesktopDeviceId.ts'
 import { HarnessSessions } from './HarnessSessions.ts'
 import { nameConversation } from './nameConversation.ts'
 import { OrderedAgentEventReceiver } from './OrderedAgentEventReceiver.ts'
+import { startRun } from './startRun.ts'
 import { markRunning } from './turnsOfPage.ts'
 import { UnfinishedTexts } from './UnfinishedTexts.ts'
 import { createRunLog } from './waitingEvents.ts'
@@ -128,9 +129,8 @@ class LocalRun {
 
     const { challenge } = await apiClient.desktopDevice.localRunChallenge.mutate({ deviceId })
     const { signature } = await bridge.signAgentChallenge(challenge)
-    const turn = await apiClient.agentRun.start.mutate({
+    const turn = await startRun({
       conversationId,
-      clientMessageId: randomUuid(),
       runtime,
       executor: { kind: 'device', deviceId },
       input: this.#message.content,
@@ -143,6 +143,8 @@ class LocalRun {
     const pendingId = this.#message.id
     this.#message = { ...this.#message, id: ids.question }
     runInAction(() => {
+      // Its first answer was lost, and the conversation has been read since.
+      conversation.remove(ids.question)
       conversation.update(pendingId, () => this.#message)
       this.#show(new AnswerRecord(ids.answer))
     })

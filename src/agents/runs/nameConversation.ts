@@ -1,11 +1,14 @@
 import type { HarnessId } from '../../contracts/agents/harnesses.ts'
 import type { Conversation } from '../../contracts/ai/conversation.ts'
 import type { AgentHost } from '../../stores/ai/AgentHost.ts'
+import { fetchStored } from '../../stores/ai/fetchConversation.ts'
 import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { conversationTitleFromText } from '../../transport/chatTexts.ts'
 
-const created = new WeakMap<OpenConversation, Promise<Pick<Conversation, 'id' | 'title'>>>()
+type Named = Pick<Conversation, 'id' | 'title'>
+
+const naming = new WeakMap<OpenConversation, Promise<Named>>()
 
 /** Creates a new conversation in the service, once: its first question may be stopped and another one asked before the answer. */
 export async function nameConversation(
@@ -15,13 +18,19 @@ export async function nameConversation(
   runtime: HarnessId,
 ): Promise<string> {
   if (conversation.id) return conversation.id
-  const title = conversationTitleFromText(text) || undefined
-  const creating = created.get(conversation) ?? apiClient.agentRun.createConversation.mutate({ title })
-  created.set(conversation, creating)
+  const named = naming.get(conversation) ?? findOrCreate(conversation, text)
+  naming.set(conversation, named)
   try {
-    host.nameConversation(conversation, await creating, runtime)
+    host.nameConversation(conversation, await named, runtime)
   } finally {
-    created.delete(conversation)
+    naming.delete(conversation)
   }
   return conversation.id
+}
+
+async function findOrCreate(conversation: OpenConversation, text: string): Promise<Named> {
+  // Its first question was for the cloud, and was stopped before the service had named it.
+  const stored = conversation.sentQuestions.length > 0 ? await fetchStored(conversation) : undefined
+  const title = conversationTitleFromText(text) || undefined
+  return stored ?? apiClient.agentRun.createConversation.mutate({ title })
 }

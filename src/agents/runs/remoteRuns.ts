@@ -17,6 +17,7 @@ import { apiClient } from '../../transport/apiClient.ts'
 import { approvalLifetime, resolveApproval, withdrawApproval } from '../approvals/requestLocalApproval.tsx'
 import { FollowedTurn } from './FollowedTurn.ts'
 import { nameConversation } from './nameConversation.ts'
+import { startRun } from './startRun.ts'
 
 interface TurnKeys {
   conversationId: string
@@ -79,14 +80,14 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
       throw new Error(translations.t('desktop-runtime-unavailable'))
     }
     const conversationId = await nameConversation(host, conversation, text, runtime)
-    const turn = await apiClient.agentRun.start.mutate({
-      ...{ conversationId, clientMessageId: randomUuid(), runtime, executor, input: text },
-    })
+    const turn = await startRun({ conversationId, runtime, executor, input: text })
     turnId = turn.id
     conversation.asking = undefined
     const keys = { conversationId, turnId, executorEpoch: turn.executorEpoch }
     runInAction(() => {
       const { question: id } = turnMessageIds(turnId, true)
+      // Its first answer was lost, and the conversation has been read since.
+      conversation.remove(id)
       conversation.update(messageId, (message) => ({ ...message, id }))
       messageId = id
       if (!signal.aborted) follow(host, conversation, keys).question = question
@@ -246,10 +247,15 @@ async function askUser(host: AgentHost, event: AgentEventOf<'approval.requested'
   } while (isOpen() && Date.now() < expiresAt)
 }
 
-/** Ends this page's remote runs if the relay can't reach the computer. */
+/** A conversation may have gone on on another computer. */
+const deviceOf = ({ question, conversation }: FollowedTurn) =>
+  question?.deviceId ?? conversation.agentDeviceId
+
+/** Ends this page's runs on the connected computer if the relay can't reach it. */
 export function handleRemoteAgentRelayError(host: AgentHost, code: string, message: string) {
-  if (!['device_offline', 'device_busy', 'permission_denied'].includes(code) || followed.size === 0) return
-  for (const [turnId, { conversation, answer, question }] of [...followed]) {
+  const lost = [...followed].filter(([, turn]) => deviceOf(turn) === host.remoteAgentDeviceId)
+  if (!['device_offline', 'device_busy', 'permission_denied'].includes(code) || lost.length === 0) return
+  for (const [turnId, { conversation, answer, question }] of lost) {
     forget(turnId)
     apiClient.agentRun.interrupt.mutate({ turnId }).catch(() => {})
     const messageId = turnMessageIds(turnId, true).question

@@ -197,7 +197,8 @@ async function replaceByStopped({ messages, replaces }: OpenConversation) {
 async function findName(host: AgentHost, conversation: OpenConversation) {
   if (conversation.id) return
   const stored = await fetchStored(conversation).catch(() => undefined)
-  if (!stored || conversation.id) return
+  // The next question names it, too.
+  if (!stored || conversation.id || conversation.run) return
   host.nameConversation(conversation, stored)
   conversation.refresh(stored.messages)
 }

@@ -67,20 +67,6 @@ export async function findFault({ note, steps }: Writing): Promise<string | unde
 
 const saveAgain = (markdown: string) => editorMarkdown(createNoteEditor(markdown), '')
 
-/** Leaves out steps as long as the same kind of fault remains. */
-export async function shorten({ note, steps }: Writing, fault: string): Promise<Writing> {
-  const kindOf = (text = '') => text.split(':')[0]
-  let needed = steps
-  for (let size = steps.length; size >= 1; size = Math.floor(size / 2)) {
-    for (let from = 0; from < needed.length; ) {
-      const fewer = needed.toSpliced(from, size)
-      if (kindOf(await findFault({ note, steps: fewer })) === kindOf(fault)) needed = fewer
-      else from += size
-    }
-  }
-  return { note, steps: needed }
-}
-
 const capitals = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
 
 const countCapitals = (text: string) => capitals.map((capital) => text.split(capital).length - 1)

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
-import { findFault, shorten } from './findFault.ts'
-import { randomWriting } from './randomWriting.ts'
+import { findFault } from './findFault.ts'
+import { randomWriting, type Step } from './randomWriting.ts'
+import { shorten } from './shorten.ts'
 
 // README.md says how to search for longer.
 const first = Number(import.meta.env.VITE_FIRST_SEED ?? 1)
@@ -14,8 +15,10 @@ test.each(seeds)(
   'random writing loses no word, and can be undone and redone: %i',
   { timeout },
   async (seed) => {
-    const writing = randomWriting(seed)
-    const fault = await findFault(writing)
-    expect(fault && { fault, shortest: JSON.stringify(await shorten(writing, fault)) }).toBeUndefined()
+    const { note, steps } = randomWriting(seed)
+    const find = (some: Step[]) => findFault({ note, steps: some })
+    const fault = await find(steps)
+    const shortest = fault && JSON.stringify({ note, steps: await shorten(steps, fault, find) })
+    expect(fault && { fault, shortest }).toBeUndefined()
   },
 )

@@ -1,11 +1,17 @@
-import type { History, Operation, SlateEditor } from 'platejs'
+import type { Descendant, History, Operation, SlateEditor } from 'platejs'
 import { changeWithoutEdit } from '../../document/changeWithoutEdit.ts'
+import { changeMarks } from '../../marks/comments/commentHistory.ts'
+import { replaceChildren } from '../../marks/suggestions/replaceChildren.ts'
 
 interface Aside {
   /** The steps of undo from before an answer. */
   older: History
   /** Those since. */
   newer: History
+  /** The note as the older steps know it. */
+  children: Descendant[]
+  /** Whether comments have divided or joined its texts since. */
+  hasNewMarks?: boolean
 }
 
 const aside = new WeakMap<SlateEditor, Aside>()
@@ -21,18 +27,31 @@ const empty = (): History => ({ undos: [], redos: [] })
  */
 export function setEditsAside(editor: SlateEditor) {
   const newer = empty()
-  aside.set(editor, { older: editor.history, newer })
+  aside.set(editor, { older: editor.history, newer, children: editor.children })
   editor.history = newer
 }
 
+/** Whether comments have divided or joined texts since. The steps fit again only while the note is without newer ones. */
+export const hasNewMarks = (editor: SlateEditor): boolean => aside.get(editor)?.hasNewMarks === true
+
 /** Puts them back, before what was written meanwhile. */
 export function takeEditsBack(editor: SlateEditor) {
-  const kept = aside.get(editor)?.older
-  if (!kept) return
+  const { older, children } = aside.get(editor) ?? {}
+  if (!older || !children) return
   aside.delete(editor)
   const { undos, redos } = editor.history
-  const isSame = undos.length + redos.length === 0
-  editor.history = { undos: [...kept.undos, ...undos], redos: isSame ? kept.redos : redos }
+  if (undos.length + redos.length > 0) {
+    editor.history = { undos: [...older.undos, ...undos], redos }
+    return
+  }
+  // Comments may have divided texts since. The steps take that along once they have the blocks that they know.
+  const { children: marked, selection } = editor
+  const known = new Map(children.map((block) => [block.id, block]))
+  const unmarked = marked.map((block) => known.get(block.id) ?? block)
+  changeWithoutEdit(editor, () => replaceChildren(editor, [], unmarked))
+  editor.history = older
+  changeMarks(editor, () => replaceChildren(editor, [], marked))
+  if (selection) editor.tf.select(selection)
 }
 
 /** Changes what an answer shows. */
@@ -55,12 +74,15 @@ export function expectChange(editor: SlateEditor, change: () => void) {
 }
 
 /**
- * Called before each operation. The mark of a new comment, for example, is no step of undo, but may divide a text that older
- * steps are about. What leaves no trace has put the history aside itself.
+ * Called before each operation. What is no step of undo may change the note that the older steps know: more of a long one is
+ * parsed, or the mark of a comment divides a text. What leaves no trace has put the history aside itself.
  */
 export function checkOperation(editor: SlateEditor, { type }: Operation) {
-  const isOwn = expected.has(editor) || aside.get(editor)?.newer !== editor.history
-  if (!isOwn && !type.startsWith('set_') && editor.api.isSaving() === false) forgetOlder(editor)
+  const known = aside.get(editor)
+  const isOwn = expected.has(editor) || known?.newer !== editor.history
+  if (!known || isOwn || type.startsWith('set_') || editor.api.isSaving() !== false) return
+  if (type === 'split_node' || type === 'merge_node') known.hasNewMarks = true
+  else forgetOlder(editor)
 }
 
 function forgetOlder(editor: SlateEditor) {

@@ -15,7 +15,7 @@ import { blockSuggestion, hasSuggestions } from '../../marks/suggestions/suggest
 import { selectBlocks, selectedIds } from '../../surface/blockSelection.ts'
 import { hasEditsSinceCommand } from '../chat/editsSinceCommand.ts'
 import { findBlock } from './findBlock.ts'
-import { changeAnswer, setEditsAside, takeEditsBack } from './olderEdits.ts'
+import { changeAnswer, hasNewMarks, setEditsAside, takeEditsBack } from './olderEdits.ts'
 import { selectedPlaces, selectInText } from './placeInText.ts'
 import { takeOutWriting } from './takeOutWriting.ts'
 
@@ -91,8 +91,8 @@ export function discardAnswer(editor: SlateEditor) {
   const { selection = [], suggested = [], isWrittenIn } = starts.get(editor) ?? {}
   const isWritingElsewhere = !isLastChange(editor)
   starts.delete(editor)
-  const writeAgain = isWrittenIn && takeOutWriting(editor)
-  if (hasWaitingAnswer(editor)) {
+  const writeAgain = (isWrittenIn || hasNewMarks(editor)) && takeOutWriting(editor)
+  if (hasWaitingAnswer(editor) || suggested.length > 0) {
     changeAnswer(editor, () => {
       replaceChildren(editor, [], resolveBlocks(editor.children, decideAnswer('reject')))
       for (const block of suggested) restoreSuggestions(editor, block)

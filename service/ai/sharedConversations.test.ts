@@ -67,8 +67,12 @@ test('nobody changes, reads or uses what belongs to another account', async () =
   const questionId = before.messages[0].id
   await call(eve, 'conversation.replaceQuestions', { questionId, replaces: [questionId] })
   await call(eve, 'aiRecipe.delete', { id: tool.id })
+  const copy = { ...form, id: tool.id, name: 'Eve' }
+  expect(await call(eve, 'aiRecipe.create', copy)).toBe('This tool does not exist.')
   expect(await get(ada, 'conversation.get', { id })).toEqual(before)
-  expect((await call(ada, 'aiRecipe.catalog')).custom).toHaveLength(1)
+  // Sent again after a lost answer, it is there once.
+  await call(ada, 'aiRecipe.create', { ...form, id: tool.id })
+  expect((await call(ada, 'aiRecipe.catalog')).custom).toEqual([tool])
 
   const stolenTool = { source: 'custom' as const, id: tool.id }
   expect((await ask(eve, { messages: [question('/echo')], aiTool: stolenTool })).response.status).toBe(404)

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { TRPCError } from '@trpc/server'
 import { aiRecipeInputs } from '../../src/contracts/ai/aiInputs.ts'
 import type { AiTool, AiToolCatalog, AiToolForm } from '../../src/contracts/ai/tools.ts'
 import type { Database } from '../database/openDatabase.ts'
@@ -84,15 +85,22 @@ export async function toolCatalog(database: Database, ownerId: string): Promise<
   }
 }
 
-type NewTool = Omit<AiToolForm, 'description'> & { description?: string | null }
+type NewTool = Omit<AiToolForm, 'description'> & { id?: string; description?: string | null }
 
-export async function createTool(database: Database, ownerId: string, form: NewTool): Promise<AiTool> {
-  const tool = { ...form, description: form.description ?? null, id: randomUUID() }
+/** Sent again after a lost answer, it is there once, with its last words. */
+export async function createTool(
+  database: Database,
+  ownerId: string,
+  { id = randomUUID(), ...form }: NewTool,
+): Promise<AiTool> {
+  const tool = { ...form, description: form.description ?? null }
   await database
     .insertInto('aiTool')
-    .values({ ...tool, ownerId, createdAt: Date.now() })
-    .execute()
-  return { ...tool, source: 'custom', action: 'prompt' }
+    .values({ ...tool, id, ownerId, createdAt: Date.now() })
+    .onConflict((conflict) => conflict.column('id').doUpdateSet(tool).where('aiTool.ownerId', '=', ownerId))
+    .returning('id')
+    .executeTakeFirstOrThrow(() => new TRPCError({ code: 'NOT_FOUND', message: 'This tool does not exist.' }))
+  return { ...tool, id, source: 'custom', action: 'prompt' }
 }
 
 export async function deleteTool(database: Database, ownerId: string, id: string) {

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -8,7 +8,14 @@ import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
-import { changeToolForm, changeToolPurpose, clearToolDraft, toolDraft, writtenSince } from './toolDraft.ts'
+import {
+  changeToolForm,
+  changeToolPurpose,
+  clearToolDraft,
+  suggestTool,
+  toolDraft,
+  toolIdFor,
+} from './toolDraft.ts'
 
 interface CreateAiToolDialogProps {
   isOpen: boolean
@@ -24,10 +31,10 @@ export const CreateAiToolDialog = observer(function CreateAiToolDialog({
 }: CreateAiToolDialogProps) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
-  const { purpose, form } = toolDraft()
+  const draft = toolDraft()
+  const { purpose, form } = draft
   const [pending, setPending] = useState<'generate' | 'save'>()
   const [error, setError] = useState('')
-  const savedTools = useRef(0)
 
   async function attempt(step: 'generate' | 'save', act: () => Promise<void>, failure: string) {
     setError('')
@@ -44,21 +51,15 @@ export const CreateAiToolDialog = observer(function CreateAiToolDialog({
   const generate = () =>
     attempt(
       'generate',
-      async () => {
-        const { current: savedBefore } = savedTools
-        const generated = await store.generateAiTool(purpose.trim())
-        // The form is for the next tool by now.
-        if (savedTools.current > savedBefore) return
-        changeToolForm({ ...generated, ...writtenSince(form) })
-      },
+      async () => suggestTool(await store.generateAiTool(purpose.trim()), draft),
       'tool-generation-failed',
     )
   const save = () =>
     attempt(
       'save',
       async () => {
-        await store.createAiTool({ ...form, name: form.name.trim(), prompt: form.prompt.trim() })
-        savedTools.current++
+        const prompt = form.prompt.trim()
+        await store.createAiTool({ ...form, id: toolIdFor(prompt), name: form.name.trim(), prompt })
         onOpenChange(false)
         clearToolDraft()
       },

@@ -1,6 +1,8 @@
 import type { AiToolForm } from '../../contracts/ai/tools.ts'
 import { isSame } from '../../platform/mergeList.ts'
-import { changeMessageDraft, messageDraft } from '../../stores/unsent/messageDrafts.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
+import { changeMessageDraft, messageDraft, nextMessageDraft } from '../../stores/unsent/messageDrafts.ts'
+import { attemptOf } from '../../transport/sendComment.ts'
 
 const emptyForm: AiToolForm = { name: '', description: '', icon: 'sparkles', prompt: '' }
 
@@ -8,8 +10,8 @@ const field = 'tool'
 
 /** The tool that is being written. It stays on the device until it is saved. Observable. */
 export function toolDraft() {
-  const { content: purpose, fields } = messageDraft(field)
-  return { purpose, form: fields?.tool ?? emptyForm }
+  const { id: draftId, content: purpose, fields } = messageDraft(field)
+  return { draftId, purpose, form: fields?.tool ?? emptyForm }
 }
 
 export const changeToolPurpose = (content: string) => changeMessageDraft(field, { content })
@@ -19,10 +21,23 @@ export function changeToolForm(changes: Partial<AiToolForm>) {
   changeMessageDraft(field, { fields: isSame(tool, emptyForm) ? undefined : { tool } })
 }
 
-/** The fields that differ from an earlier form. */
-export const writtenSince = (before: AiToolForm): Partial<AiToolForm> =>
-  Object.fromEntries(
-    Object.entries(toolDraft().form).filter(([name, text]) => text !== before[name as keyof AiToolForm]),
-  )
+/** Fills the form with what was suggested for a draft, but for what people have written there since. */
+export function suggestTool(suggested: AiToolForm, { draftId, form: before }: ReturnType<typeof toolDraft>) {
+  const { draftId: currentId, form } = toolDraft()
+  // That one was saved meanwhile, and the form is for the next tool.
+  if (currentId !== draftId) return
+  const isWritten = ([name, text]: [string, string]) => text !== before[name as keyof AiToolForm]
+  changeToolForm({ ...suggested, ...Object.fromEntries(Object.entries(form).filter(isWritten)) })
+}
 
-export const clearToolDraft = () => changeMessageDraft(field, { content: '', fields: undefined })
+/** The id to save a tool under. After a lost answer it is the same again, unless another prompt stands in the form. */
+export function toolIdFor(prompt: string): string {
+  const attempt = attemptOf(prompt, messageDraft(field).attempt) ?? { id: randomUuid(), content: prompt }
+  changeMessageDraft(field, { attempt })
+  return attempt.id
+}
+
+export function clearToolDraft() {
+  changeMessageDraft(field, { content: '', fields: undefined, attempt: undefined })
+  nextMessageDraft(field)
+}

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { byId } from '../sharedInputs.ts'
+import { byId, newId } from '../sharedInputs.ts'
 import { aiCapabilities, aiFeatures } from './models.ts'
 import { searchProviderCatalog, searchResultLimits } from './webSearch.ts'
 import { writingTypes } from './writing.ts'
@@ -86,7 +86,7 @@ const recipe = z.object({
 const recipeId = z.object({ id: z.string().trim().min(1).max(80) })
 
 export const aiRecipeInputs = {
-  create: recipe.omit({ author: true }),
+  create: recipe.omit({ author: true }).extend({ id: newId }),
   get: recipeId.extend({ source: z.enum(['builtin', 'custom']) }),
   generate: z.object({ purpose: z.string().trim().min(1).max(2000) }),
   delete: recipeId,

@@ -110,7 +110,8 @@ export class ModelsAndTools extends ComposerInputs {
     return apiClient.aiRecipe.generate.mutate({ purpose })
   }
 
-  async createAiTool(form: AiToolForm): Promise<AiTool> {
+  /** Call it with the same id again after a lost answer: the service may have the tool. */
+  async createAiTool(form: AiToolForm & { id?: string }): Promise<AiTool> {
     const stored = await apiClient.aiRecipe.create.mutate(form)
     const tool: AiTool = { ...stored, source: 'custom', action: 'prompt' }
     const { builtin, custom } = this.aiToolCatalog

@@ -100,7 +100,7 @@ function createNoteDrafts() {
           .flatMap(({ list }) => list)
           .some(
             ({ content, questions = [], fields }) =>
-              content.trim() || questions.length > 0 || fields?.request || fields?.blog,
+              content.trim() || questions.length > 0 || fields?.request || fields?.blog || fields?.tool,
           )
       )
     },

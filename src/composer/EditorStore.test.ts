@@ -18,6 +18,7 @@ function openEditor() {
     insertFiles() {},
     takeFailedUploads: () => false,
     focusDecision: () => false,
+    returnFocus() {},
     focus() {},
   }
   return { store, insertParagraphs }

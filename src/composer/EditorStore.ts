@@ -277,7 +277,7 @@ export class EditorStore {
     }
     if (!isEdit) return
     this.isLocked = false
-    this.focus()
+    this.editorAdapter?.returnFocus()
   }
 
   /** Returns whether no failed upload is left. */

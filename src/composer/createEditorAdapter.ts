@@ -8,7 +8,7 @@ import { markAsAdded } from '../editor/document/trailingLine.ts'
 import { insertTag } from '../editor/kinds/tags/tagSuggestions.ts'
 import { parseNote } from '../editor/markdown/parseNote.ts'
 import { moveCaretBehindVoid } from '../editor/surface/caret/moveCaretBehindVoid.ts'
-import { focusNow, isWritingElsewhere, renderNow } from '../editor/surface/renderNow.tsx'
+import { focusNow, renderNow, returnFocus } from '../editor/surface/renderNow.tsx'
 import { insertBlocks } from '../editor/writing/blocks/insertBlocks.ts'
 import { closeInput } from '../editor/writing/combobox/inputElement.ts'
 import { takeFailedUploads } from '../editor/writing/media/mediaUploads.ts'
@@ -36,6 +36,8 @@ export interface EditorAdapter {
   takeFailedUploads: () => boolean
   /** Whether an answer of the AI is on its way or waits for its review. The button that decides gets the focus. */
   focusDecision: () => boolean
+  /** After a wait. People who write in another field by then stay there. */
+  returnFocus: () => void
   /** The caret stays where it was, or goes behind the last letter. */
   focus: (edge?: 'end') => void
 }
@@ -121,9 +123,10 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
         editor,
         files.map((file) => mediaOf(file, width)),
       )
-      if (isWritingElsewhere(editor)) renderNow(editor)
-      else focusNow(editor)
+      returnFocus(editor)
     },
+
+    returnFocus: () => returnFocus(editor),
 
     focus(edge) {
       if (edge) editor.tf.select(editor.api.end([]))

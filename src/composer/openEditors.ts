@@ -16,16 +16,6 @@ export function addOpenEditor(editor: EditorStore) {
 /** The last one, which is on top of the others. The insert and replace events apply to it. */
 export const topEditor = (): EditorStore | undefined => openEditors.at(-1)
 
-/** Whether people have closed the AI writing panel, and write elsewhere while its answer comes. */
-function isWritingElsewhere() {
-  const { activeElement } = document
-  // Not any element: a press beside the panel's buttons, or on one in Safari, focuses the dialog around it.
-  const isField = activeElement?.matches('input, textarea, [contenteditable="true"]') ?? false
-  return isField && !activeElement?.closest('.ai-writing')
-}
-
 event.on('editor:insert', (markdown) => topEditor()?.insertMarkdown(markdown))
-event.on('editor:focus', () => {
-  if (!isWritingElsewhere()) topEditor()?.focus()
-})
+event.on('editor:focus', () => topEditor()?.editorAdapter?.returnFocus())
 event.on('editor:replace', (markdown = '') => topEditor()?.editorAdapter?.setValue(markdown))

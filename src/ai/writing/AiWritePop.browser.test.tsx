@@ -32,7 +32,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 test('an answer is accepted while it is still being written, and nothing of it comes later', async () => {
   await initTranslations()
   const insertAnswer = vi.fn()
-  const editorAdapter = { getValue: () => 'A note', insertAnswer, focus: () => {} }
+  const editorAdapter = { getValue: () => 'A note', insertAnswer, returnFocus: () => {} }
   const closeEditor = addOpenEditor(Object.assign(new EditorStore('edit'), { editorAdapter }))
   const requests = answerForever('Once ', 'more')
   await render(<AiWriteHost />)

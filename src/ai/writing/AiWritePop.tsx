@@ -73,7 +73,7 @@ const WritingPanel = observer(function WritingPanel({ prompt, onHide }: WritingP
     onHide()
   }
   return (
-    <div className="ai-writing">
+    <div className="ai-writing" data-ai-tools>
       <div className="ai-writing-prompt">
         <Icon icon="hugeicons:ai-beautify" width={18} />
         <input

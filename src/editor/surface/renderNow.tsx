@@ -17,7 +17,12 @@ export function focusAfter(editor: SlateEditor, popup: HTMLElement | null) {
   if (activeElement === body || popup?.contains(activeElement)) focusNow(editor)
 }
 
-/** Whether somebody has begun to write in another field, while a picture was being drawn or uploaded for the text. */
+/** Focuses the editor after a wait, unless people write in another field by then. */
+export function returnFocus(editor: SlateEditor) {
+  if (isWritingElsewhere(editor)) renderNow(editor)
+  else focusNow(editor)
+}
+
 export function isWritingElsewhere(editor: SlateEditor): boolean {
   const { activeElement } = document
   const isField = activeElement?.matches('input, textarea, [contenteditable="true"]') ?? false

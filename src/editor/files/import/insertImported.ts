@@ -1,27 +1,37 @@
-import { type Descendant, ElementApi } from 'platejs'
+import { type Descendant, ElementApi, RangeApi, type RangeRef } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { randomUuid } from '../../../platform/randomUuid.ts'
 import type { EditorDocument, Placeholder } from '../../document/document.ts'
 import { normalizeBlocks } from '../../document/normalizeBlocks.ts'
 import { moveCaretBehind } from '../../surface/caret/moveCaretBehindVoid.ts'
+import { returnFocus } from '../../surface/renderNow.tsx'
 import { insertBlocks } from '../../writing/blocks/insertBlocks.ts'
 import { uploadIntoPlaceholder } from '../../writing/media/insertMedia.ts'
 
 /**
- * Inserts blocks from a file. Pictures that it contains are uploaded into placeholders: as data, they would be stored with
+ * Inserts blocks from a file where the caret was when it was chosen. Pictures that it contains are uploaded into placeholders: as data, they would be stored with
  * the text.
  */
-export async function insertImported(editor: PlateEditor, blocks: EditorDocument) {
+export async function insertImported(editor: PlateEditor, blocks: EditorDocument, place?: RangeRef | null) {
   if (blocks.length === 0) throw new Error('The file has no text.')
   const pictures = new Map<Placeholder, string>()
   const prepared = blocks.map((block) => withPlaceholders(block, pictures))
   // Before they are in the text: a note that is sent waits only for uploads that have begun.
   const files = await Promise.all([...pictures.values()].map(pictureFile))
+  const at = place?.unref()
+  const { selection } = editor
+  const hasGoneOn = at && selection && !RangeApi.equals(at, selection)
+  const caret = hasGoneOn ? editor.api.rangeRef(selection) : undefined
+  // Behind the whole line, on which people may be writing.
+  const [, line] = (hasGoneOn && editor.api.block({ at })) || []
+  if (at) editor.tf.select(line ? editor.api.end(line) : at)
   const [, table] = editor.api.above({ match: { type: 'table' } }) ?? []
   if (table) moveCaretBehind(editor, table)
   insertBlocks(editor, normalizeBlocks(prepared))
-  // The menu has taken the focus meanwhile.
-  editor.tf.focus()
+  const written = caret?.unref()
+  if (written) editor.tf.select(written)
+  // The menu has taken it meanwhile.
+  returnFocus(editor)
   for (const [index, placeholder] of [...pictures.keys()].entries()) {
     const file = files[index]
     if (file) void uploadIntoPlaceholder(editor, placeholder, file)

@@ -27,8 +27,9 @@ function pickFile(editor: PlateEditor, accept: string, loadParser: () => Promise
   input.onchange = () => {
     const [file] = input.files ?? []
     if (!file) return
+    const place = editor.selection && editor.api.rangeRef(editor.selection, { affinity: 'backward' })
     void withLoadedCode('importing-file', loadParser, async (parse) =>
-      insertImported(editor, await parse(file)),
+      insertImported(editor, await parse(file), place),
     )
   }
   input.click()

@@ -1,8 +1,8 @@
 import './connect.css'
 import { useMutation } from '@tanstack/react-query'
-import { type FormEvent, useId, useState } from 'react'
+import { type FormEvent, useEffectEvent, useId, useState } from 'react'
 import type { AiProviderCatalogEntry } from '../../../contracts/ai/models.ts'
-import { useIsMounted } from '../../../platform/useIsMounted.ts'
+import { isSame } from '../../../platform/mergeList.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
@@ -43,24 +43,22 @@ export function ProviderConnectForm({
   const [wantsKey, setWantsKey] = useState(false)
   const advancedId = useId()
   const toasts = RootStore.Get(ToastPlugin)
-  const isMounted = useIsMounted()
-  const oneClick = useOneClickConnect(onSaved)
   const saving = useMutation(
     aiKey.upsert.mutationOptions({
-      async onSuccess(overview, { provider }) {
-        const isShown = provider === selectedId
-        if (isShown) setKey('')
-        await changeConnections(overview)
-        // Otherwise it would close the form of the next provider.
-        if (isShown && isMounted.current) onSaved()
-        toasts.success(t('ai-provider-connected'))
+      onSuccess(overview) {
+        void changeConnections(overview).then(() => toasts.success(t('ai-provider-connected')))
       },
     }),
   )
+  const typed = { selectedId, name, key, baseURL }
+  // Otherwise the key of the next provider would be lost, which people may have begun here since.
+  const closeIfUnchanged = useEffectEvent((sent: typeof typed) => isSame(sent, typed) && onSaved())
 
   const entry = catalog.find(({ id }) => id === selectedId)
+  const isOneClick = entry?.oauth !== undefined && !wantsKey
+  // A key may be typed by the time people have signed in there.
+  const oneClick = useOneClickConnect(() => isOneClick && onSaved())
   if (!entry) return null
-  const isOneClick = entry.oauth !== undefined && !wantsKey
   const page = providerConsoleLinks[entry.id]
   const hint = entry.keyless
     ? 'ai-provider-no-key'
@@ -82,12 +80,15 @@ export function ProviderConnectForm({
     if (isOneClick) return oneClick.connect()
     if (!entry.keyless && !key.trim()) return toasts.error(t('ai-api-key-required'))
     if (entry.requiresBaseURL && !baseURL.trim()) return toasts.error(t('ai-base-url-required'))
-    saving.mutate({
-      provider: entry.id,
-      name: name.trim() || entry.label,
-      key: key.trim() || 'keyless',
-      ...(baseURL.trim() && { baseURL: baseURL.trim() }),
-    })
+    saving.mutate(
+      {
+        provider: entry.id,
+        name: name.trim() || entry.label,
+        key: key.trim() || 'keyless',
+        ...(baseURL.trim() && { baseURL: baseURL.trim() }),
+      },
+      { onSuccess: () => closeIfUnchanged(typed) },
+    )
   }
 
   return (

@@ -1,3 +1,4 @@
+import { useMutation } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { deviceStorage, tabStorage } from '../../../platform/deviceStorage.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
@@ -36,15 +37,16 @@ export function useOneClickConnect(onSaved: () => void) {
     }
   }
 
+  const completion = useMutation({
+    mutationFn: async () => changeConnections(await aiKey.overview.query()),
+    onSuccess: () => toasts.success(t('ai-provider-connected')),
+  })
+  const close = useEffectEvent(onSaved)
   const finish = useEffectEvent(({ data, origin, source }: MessageEvent) => {
     const isOurs = popup.current !== null && source === popup.current && origin === window.location.origin
     if (!isOurs || !isProviderOAuthComplete(data)) return
     popup.current = null
-    void attempt(async () => {
-      await changeConnections(await aiKey.overview.query())
-      onSaved()
-      toasts.success(t('ai-provider-connected'))
-    })
+    completion.mutate(undefined, { onSuccess: () => close() })
   })
   useEffect(() => {
     const listener = (event: MessageEvent) => finish(event)
@@ -77,5 +79,5 @@ export function useOneClickConnect(onSaved: () => void) {
       },
     )
   }
-  return { connect, isBusy }
+  return { connect, isBusy: isBusy || completion.isPending }
 }

@@ -23,26 +23,22 @@ export function AddModel({ connectionId, discovered }: AddModelProps) {
   const { changeConnections } = useOverviewChange()
   const [typedKey, setTypedKey] = useState('')
   const [purpose, setPurpose] = useState<AiFeature>('chat')
-  const addition = useMutation(
-    aiKey.upsertModel.mutationOptions({
-      onSuccess(overview) {
-        setTypedKey('')
-        return changeConnections(overview)
-      },
-    }),
-  )
+  const addition = useMutation(aiKey.upsertModel.mutationOptions({ onSuccess: changeConnections }))
 
   function add(event: FormEvent) {
     event.preventDefault()
     const modelKey = typedKey.trim()
     if (!modelKey || addition.isPending) return
     const offered = discovered.find((model) => model.modelKey === modelKey)
-    addition.mutate({
-      connectionId,
-      modelKey,
-      name: offered?.name || modelKey,
-      capabilities: offered?.capabilities ?? capabilitiesFor(purpose),
-    })
+    addition.mutate(
+      {
+        connectionId,
+        modelKey,
+        name: offered?.name || modelKey,
+        capabilities: offered?.capabilities ?? capabilitiesFor(purpose),
+      },
+      { onSuccess: () => setTypedKey((current) => (current === typedKey ? '' : current)) },
+    )
   }
   return (
     <form onSubmit={add}>

@@ -88,7 +88,6 @@ function ConnectionDetails(connection: AiConnection) {
   const replacement = useMutation(
     aiKey.update.mutationOptions({
       async onSuccess(overview) {
-        setKey('')
         await changeConnections(overview)
         toasts.success(t('your-changes-have-been-saved'))
       },
@@ -108,7 +107,9 @@ function ConnectionDetails(connection: AiConnection) {
       <form
         onSubmit={(event) => {
           event.preventDefault()
-          if (key.trim()) replacement.mutate({ id, key: key.trim() })
+          if (!key.trim()) return
+          const clear = () => setKey((current) => (current === key ? '' : current))
+          replacement.mutate({ id, key: key.trim() }, { onSuccess: clear })
         }}
       >
         <PasswordField

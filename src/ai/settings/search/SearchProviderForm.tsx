@@ -6,7 +6,6 @@ import {
   type SearchProviderId,
   searchProviderCatalog,
 } from '../../../contracts/ai/webSearch.ts'
-import { useIsMounted } from '../../../platform/useIsMounted.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { AsyncButton, Button } from '../../../ui/controls/buttons/Button.tsx'
@@ -30,15 +29,8 @@ export function SearchProviderForm({ entry, onClose }: SearchProviderFormProps) 
   const [provider, setProvider] = useState<SearchProviderId>(entry?.provider ?? 'tavily')
   const [name, setName] = useState(entry?.name ?? '')
   const [key, setKey] = useState('')
-  const isMounted = useIsMounted()
   const saving = useMutation(
-    searchProvider.upsert.mutationOptions({
-      onSuccess(overview) {
-        show(overview)
-        // Otherwise it would close the form of the next provider.
-        if (isMounted.current) onClose()
-      },
-    }),
+    searchProvider.upsert.mutationOptions({ onSuccess: (overview) => show(overview) }),
   )
   const chosen = findSearchProvider(provider)
   // A saved key is only valid for its own provider.
@@ -51,13 +43,16 @@ export function SearchProviderForm({ entry, onClose }: SearchProviderFormProps) 
   function save(event: FormEvent) {
     event.preventDefault()
     if (isKeyMissing || saving.isPending) return
-    saving.mutate({
-      ...(entry && { id: entry.id }),
-      provider,
-      ...(name.trim() && { name: name.trim() }),
-      ...(key.trim() && { apiKey: key.trim() }),
-      makeActive: entry === undefined,
-    })
+    saving.mutate(
+      {
+        ...(entry && { id: entry.id }),
+        provider,
+        ...(name.trim() && { name: name.trim() }),
+        ...(key.trim() && { apiKey: key.trim() }),
+        makeActive: entry === undefined,
+      },
+      { onSuccess: onClose },
+    )
   }
   return (
     <form className="ai-settings-form" onSubmit={save}>

@@ -37,6 +37,36 @@ test('an illustration joins the note at the caret, and undo takes it away', { ta
   await expect.poll(() => readElsewhere(page, id)).toMatch(/^Tomatoes like warm walls\s+<?.*\/api\/file\//)
 })
 
+test('what the AI was asked for a note is there again after a reload, until people close its menu', async ({
+  page,
+  visitor,
+}) => {
+  await page.goto('/')
+  await new Writer(visitor).write('Tomatoes like warm walls')
+  const answering = await holdBack(page, /api\/ai\/command/)
+  const wish = page.getByRole('combobox', { name: visitor.text('ai-editor-ask-anything') })
+  await page.keyboard.press('ControlOrMeta+j')
+  await wish.pressSequentially('Name some')
+  await wish.press('Enter')
+  await answering.asked
+  await page.reload()
+  await new Writer(visitor).begin()
+  await page.keyboard.press('ControlOrMeta+j')
+  await page.keyboard.type(' beans')
+  await expect(wish).toHaveValue('Name some beans')
+  await wish.press('Escape')
+  await page.keyboard.press('ControlOrMeta+j')
+  await expect(wish).toHaveValue('')
+  await wish.press('Escape')
+
+  await page.keyboard.press('ControlOrMeta+Shift+j')
+  await visitor.field('generate-with-ai').pressSequentially('A poem')
+  await page.reload()
+  await new Writer(visitor).begin()
+  await page.keyboard.press('ControlOrMeta+Shift+j')
+  await expect(visitor.field('generate-with-ai')).toHaveValue('A poem')
+})
+
 test('whoever searches while an illustration is drawn goes on there', async ({ page, visitor }) => {
   await page.goto('/')
   await new Writer(visitor).write('Tomatoes like warm walls')

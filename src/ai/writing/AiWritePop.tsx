@@ -66,10 +66,8 @@ const WritingPanel = observer(function WritingPanel({ prompt, onHide }: WritingP
   }
   const settle = (isAccepted: boolean) => {
     const text = ai.writingResponseText
-    // Abort first, or further text would appear in the cleared panel.
-    ai.abortAiWrite()
+    ai.forgetAnswer()
     if (isAccepted && text) topEditor()?.insertAnswer(text)
-    Object.assign(ai, { writingResponseText: '', writeQuestion: '' })
     onHide()
   }
   return (

@@ -59,6 +59,8 @@ test('the next wish, typed while the model writes, stays with the focus', async 
   end()
   await written
   expect([ai.writeQuestion, focus.mock.calls.length]).toEqual(['And shorter', 0])
+  ai.forgetAnswer()
+  expect(ai.writeQuestion).toBe('And shorter')
   ai.writeQuestion = ''
 })
 

@@ -9,14 +9,16 @@ import { runWithToast } from '../notes/runWithToast.ts'
 import { RootStore } from '../RootStore.ts'
 import { PromiseState } from '../state/PromiseState.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
+import { changeMessageDraft, messageDraft } from '../unsent/messageDrafts.ts'
 import { handleUnauthorized } from '../user/handleUnauthorized.ts'
 import { chooseEmoji } from './chooseEmoji.tsx'
 import { chooseTags } from './chooseTags.tsx'
 import { ModelsAndTools } from './ModelsAndTools.ts'
 
+const questionField = 'writing'
+
 /** What models do for notes and tags, beside the conversations. */
 export class WritingAndSuggestions extends ModelsAndTools {
-  writeQuestion = ''
   /** What has been written so far. */
   writingResponseText = ''
   /** Whether a text is being written, or waits for the user's decision. */
@@ -24,6 +26,8 @@ export class WritingAndSuggestions extends ModelsAndTools {
   isLoading = false
   currentWriteType: AiWritingType | undefined = undefined
   aiWriteAbortController = new AbortController()
+  /** The question that is being answered, or whose answer waits for the user's decision. */
+  #asked = ''
 
   /** Suggests tags for a note: `call(id, content)`. */
   readonly autoTag = new PromiseState({ function: chooseTags })
@@ -40,12 +44,20 @@ export class WritingAndSuggestions extends ModelsAndTools {
   constructor() {
     super()
     makeObservable(this, {
-      writeQuestion: observable,
       writingResponseText: observable,
       isWriting: observable,
       isLoading: observable,
       currentWriteType: observable,
     })
+  }
+
+  /** What the user wants to be written. It stays on the device until it is. */
+  get writeQuestion(): string {
+    return messageDraft(questionField).content
+  }
+
+  set writeQuestion(content: string) {
+    changeMessageDraft(questionField, { content })
   }
 
   /** Writes for a note. Never rejects. A new request stops the one before it. */
@@ -59,7 +71,8 @@ export class WritingAndSuggestions extends ModelsAndTools {
       this.writingResponseText = ''
     })
     try {
-      const request = { question: this.writeQuestion, type, content }
+      this.#asked = this.writeQuestion
+      const request = { question: this.#asked, type, content }
       for await (const part of streamWriting(request, signal)) {
         if (signal.aborted) return
         if (part.type === 'error') throw new Error(part.error.name || 'ai error')
@@ -69,7 +82,7 @@ export class WritingAndSuggestions extends ModelsAndTools {
       }
       if (signal.aborted) return
       runInAction(() => {
-        this.writeQuestion = typedSince(request.question, this.writeQuestion)
+        this.#forgetAsked()
         this.isLoading = false
       })
       // Whoever types the next wish already goes on there.
@@ -85,6 +98,19 @@ export class WritingAndSuggestions extends ModelsAndTools {
     this.aiWriteAbortController = new AbortController()
     this.isWriting = false
     this.isLoading = false
+  }
+
+  /** Forgets an answer that was accepted or rejected. The next question, typed meanwhile, stays. */
+  forgetAnswer() {
+    // Abort first, or further text would appear in the cleared panel.
+    this.abortAiWrite()
+    this.#forgetAsked()
+    this.writingResponseText = ''
+  }
+
+  #forgetAsked() {
+    this.writeQuestion = typedSince(this.#asked, this.writeQuestion)
+    this.#asked = ''
   }
 
   #failWriting(error: unknown) {

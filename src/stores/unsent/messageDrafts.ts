@@ -142,8 +142,8 @@ export function nextMessageDraft(field: string): MessageDraft {
 export function addMessages(drafts: readonly MessageDraft[]) {
   for (const { field } of drafts) {
     const shown = messageDrafts.list.find(({ id }) => id === editedDrafts.get(field))
-    // The fields of a comment and of a tool show what is stored, also if it comes late. Other forms read it when they open.
-    if (/^(comment|tool)\b/.test(field) && !shown?.content) editedDrafts.delete(field)
+    // These show what is stored, also if it comes late. Other forms read it when they open.
+    if (/^(comment|tool|wish|writing)\b/.test(field) && !shown?.content) editedDrafts.delete(field)
   }
   // A field shows the last one: what was written in this window.
   messageDrafts.save([...drafts, ...messageDrafts.list])

@@ -6,11 +6,13 @@ import { focusBlockSelection } from '../../tools/blocks/focusBlockSelection.ts'
 import { discardAnswer } from '../answer/waitingAnswer.ts'
 import { rejectAiComments } from '../comments/aiComments.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
+import { changeWish } from './wish.ts'
 import { releaseWrittenBlock, selectWrittenBlock } from './writtenBlock.ts'
 
 /** Forgets the last command, with an answer that nobody has accepted. */
 function reset(editor: SlateEditor) {
   const { chat } = editor.getOptions(AiChatPlugin)
+  if (chat.messages.length > 0) changeWish(editor, '')
   chat.stop()
   chat.setMessages([])
   discardAnswer(editor)
@@ -29,6 +31,8 @@ export function showAi(editor: SlateEditor) {
 /** Closes the menu. The focus returns to the selected blocks or to the text, unless `focus` is off. */
 export function hideAi(editor: PlateEditor, { focus = true } = {}) {
   reset(editor)
+  // One from before a reload waits until the menu has shown it.
+  if (editor.getOption(AiChatPlugin, 'open')) changeWish(editor, '')
   editor.setOption(AiChatPlugin, 'open', false)
   if (!focus) return
   if (selectedIds(editor).size > 0) focusBlockSelection(editor)

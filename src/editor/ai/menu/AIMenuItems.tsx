@@ -18,6 +18,7 @@ import { aiMenuGroups } from '../actions/aiMenuGroups.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { submitAiCommand } from '../chat/submitAiCommand.ts'
 import { takeTypedAhead } from '../chat/typedAhead.ts'
+import { changeWish, wishOf } from '../chat/wish.ts'
 import { AnswerLimits } from './AnswerLimits.tsx'
 import { findsCommand } from './findsCommand.ts'
 import type { ImageState } from './menuState.ts'
@@ -39,8 +40,9 @@ export const AIMenuItems = observer(function AIMenuItems({
   const editor = useEditorRef()
   const mode = usePluginOption(AiChatPlugin, 'mode')
   const { brokenOff } = usePluginOption(AiChatPlugin, 'chat')
-  const [input, setInput] = useState('')
-  const [run, isRunning] = useAction(input, setInput, props.setImageActionState)
+  const input = wishOf(editor)
+  const setInput = (wish: string) => changeWish(editor, wish)
+  const [run, isRunning] = useAction(props.setImageActionState)
   const ai = RootStore.Get(AiStore)
   const canInsertImages = use(EditorHostContext)?.insertGeneratedImage !== undefined
   useEffect(() => void ai.loadChatModels(), [ai])
@@ -81,7 +83,6 @@ export const AIMenuItems = observer(function AIMenuItems({
     if (event.key !== 'Enter' || event.shiftKey || event.defaultPrevented) return
     if (isForInputMethod(event.nativeEvent) || !input.trim()) return
     event.preventDefault()
-    setInput('')
     void submitAiCommand(editor, input.trim())
   }
   return (
@@ -127,11 +128,7 @@ export const AIMenuItems = observer(function AIMenuItems({
 })
 
 /** Runs a command, and returns whether one is running. None can be chosen meanwhile. */
-function useAction(
-  input: string,
-  setInput: (input: string) => void,
-  setImageActionState: AIMenuItemsProps['setImageActionState'],
-) {
+function useAction(setImageActionState: AIMenuItemsProps['setImageActionState']) {
   const { t } = useTranslation()
   const editor = useEditorRef()
   const bridge = use(EditorHostContext)
@@ -139,12 +136,12 @@ function useAction(
 
   async function run({ onSelect, requiresImageGeneration, value, labelKey }: AiAction) {
     // What was typed to find the command is no wish.
-    const wish = findsCommand(input, [value, t(labelKey)]) ? '' : input
+    if (findsCommand(wishOf(editor), [value, t(labelKey)])) changeWish(editor, '')
+    const input = wishOf(editor)
     if (requiresImageGeneration) setImageActionState({ status: 'generating' })
     setRunning(true)
-    setInput('')
     try {
-      await onSelect({ aiEditor: editor.getOption(AiChatPlugin, 'aiEditor'), editor, input: wish, bridge })
+      await onSelect({ aiEditor: editor.getOption(AiChatPlugin, 'aiEditor'), editor, input, bridge })
       if (requiresImageGeneration) setImageActionState({ status: 'idle' })
     } catch (error) {
       const message = (error instanceof Error && error.message) || t('image-generation-failed')

@@ -9,11 +9,10 @@ import { useSettingsNavigation } from '../useSettingsNavigation.ts'
 /** Shows the guided tour once more, on the home page. */
 export function ReplayTour() {
   const { t } = useTranslation()
-  const restart = useRestartOnboarding()
+  const { mutate: restart, isPending } = useRestartOnboarding()
   const { close } = useSettingsNavigation()
   const navigate = usePageNavigate()
-  async function replay() {
-    await restart.mutateAsync()
+  async function onSuccess() {
     await close()
     await navigate('/')
   }
@@ -24,10 +23,9 @@ export function ReplayTour() {
       }
       rightContent={
         <Button
-          isLoading={restart.isPending}
+          isLoading={isPending}
           startContent={<Icon icon="tabler:route" width={18} />}
-          // A failure is reported like any other.
-          onClick={() => void replay().catch(() => {})}
+          onClick={() => restart(undefined, { onSuccess })}
         >
           {t('replay')}
         </Button>

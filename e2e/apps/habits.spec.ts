@@ -114,6 +114,30 @@ test('so it does on a slow connection', async ({ page, visitor, account, apps })
   await expect(page.getByRole('heading', { name: 'Walking the dog' })).toBeVisible()
 })
 
+test('a habit that is added again, as its answer was lost, is there once', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('habits')
+  await page.goto('/apps/run/cloud.quenzo.habits/habits')
+  const name = page.getByRole('textbox', { name: 'New habit' })
+  const add = page.getByRole('button', { name: 'Add', exact: true })
+  await page.route('**/extensions/data/entities', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await name.fill('Walk')
+  await add.click()
+  await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible()
+  await page.unrouteAll()
+  await add.click()
+  await expect(name).toHaveValue('')
+  await expect(page.getByRole('heading', { name: 'Walk' })).toHaveCount(1)
+})
+
 test('an update leaves what people are typing, until they restart the App', async ({
   page,
   visitor,

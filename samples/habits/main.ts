@@ -1,4 +1,5 @@
 import { atIntervals } from '../sdk/atIntervals.ts'
+import { newId } from '../sdk/newId.ts'
 import { type App, type Entity, runApp } from '../sdk/runApp.ts'
 import { type Habit, toggleDay } from './habit.ts'
 import { habitPage, habitsPerPage, listPage } from './pages.ts'
@@ -11,7 +12,8 @@ class HabitsApp {
   #cursors: (string | undefined)[] = [undefined]
   #page = 0
   #openId: string | undefined
-  #draft = ''
+  /** Each name has a key of its own: sent again after a lost answer, the habit is there once. */
+  #draft = { name: '', key: newId() }
   #drafts = 0
   #hasFailed = false
   #steps: Promise<unknown> = Promise.resolve()
@@ -94,7 +96,7 @@ class HabitsApp {
       hasOlder: this.#cursors[this.#page + 1] !== undefined,
       draftId: `new-habit.${this.#drafts}`,
       onDraft: (name) => {
-        this.#draft = name
+        this.#draft = { name, key: newId() }
       },
       onAdd: () => this.#try(() => this.#add()),
       onToggle: (habit, day) => this.#change(habit.id, (data) => toggleDay(data, day)),
@@ -119,11 +121,15 @@ class HabitsApp {
   }
 
   async #add() {
-    const name = this.#draft.trim().slice(0, 80)
+    const draft = this.#draft
+    const name = draft.name.trim().slice(0, 80)
     if (!name) return
-    await this.#app.create<Habit>('habit', { name, goal: 7, days: [] })
-    this.#draft = ''
-    this.#drafts++
+    await this.#app.create<Habit>('habit', { name, goal: 7, days: [] }, draft.key)
+    // People may have typed on meanwhile.
+    if (this.#draft === draft) {
+      this.#draft = { name: '', key: newId() }
+      this.#drafts++
+    }
     this.#cursors = [undefined]
     await this.open()
   }
@@ -162,6 +168,8 @@ class HabitsApp {
     await this.#save()
     await this.#app.trash(this.#habits.find((other) => other.id === id) ?? habit)
     this.#openId = undefined
+    // If its answer was lost, its name still stands in the field, and another one with it would be taken for the deleted one.
+    this.#draft = { ...this.#draft, key: newId() }
     await this.open(this.#page)
   }
 

@@ -7,7 +7,7 @@ interface Request {
   kind: string
   requestId: string
   method: string
-  payload: { key: string; value?: unknown; baseVersion?: number; idempotencyKey?: string }
+  payload: { key: string; value?: unknown; baseVersion?: number }
 }
 
 /** Starts an App with a host that keeps settings, and refuses to replace a value that the App has not seen. */
@@ -17,8 +17,6 @@ async function startApp() {
   const tell = (data: object) => hear({ data })
 
   function answer({ method, payload: { key, value, baseVersion } }: Request) {
-    // As if the answers were lost on the way.
-    if (method === 'entity.create') return { ok: false, error: { code: 'TIMEOUT', message: '' } }
     const before = stored.get(key)
     if (method === 'state.get') return { ok: true, result: before ?? null }
     if (baseVersion !== before?.version)
@@ -54,30 +52,6 @@ test('a setting can be kept again and again, also twice at once', async () => {
   await Promise.all([app.keep('colour', 'red'), app.keep('colour', 'green')])
   await app.keep('colour', 'blue')
   expect(await app.setting('colour')).toBe('blue')
-})
-
-test('a record that is sent again, as its answer was lost, has the same key', async () => {
-  const { app, send } = await startApp()
-  for (const name of ['Read', 'Read', 'Walk']) {
-    await expect(app.create('habit', { name })).rejects.toThrow()
-  }
-  const requests = send.mock.calls.map(([request]) => request)
-  const created = requests.filter(({ method }) => method === 'entity.create')
-  const [first, second, other] = created.map(({ payload }) => payload.idempotencyKey)
-  expect(second).toBe(first)
-  expect(other).not.toBe(first)
-})
-
-test('a record like one whose answer was lost is a new one, once that one was deleted', async () => {
-  const { app, tell, send } = await startApp()
-  await expect(app.create('habit', { name: 'Read' })).rejects.toThrow()
-  const lostKey = send.mock.lastCall?.[0].payload.idempotencyKey
-  send.mockImplementation(async ({ requestId, payload: { idempotencyKey } }) => {
-    await Promise.resolve()
-    const result = { id: idempotencyKey, version: idempotencyKey === lostKey ? 2 : 1 }
-    tell({ kind: 'response', requestId, ok: true, result })
-  })
-  expect((await app.create('habit', { name: 'Read' })).id).not.toBe(lostKey)
 })
 
 test.each([

@@ -1,6 +1,7 @@
 import type { RuntimeInvocation } from '../../src/contracts/apps/appContribution.ts'
 import type { RpcEnvelope } from '../../src/contracts/apps/rpcEnvelope.ts'
 import { atIntervals } from './atIntervals.ts'
+import { newId } from './newId.ts'
 import { type AppNode, toRemoteNode } from './nodes.ts'
 
 /** The host has refused a request. The code says why. */
@@ -45,7 +46,8 @@ export interface App {
   render: (root: AppNode) => Promise<void>
   /** Asks the host for anything that it offers. */
   ask: <Answer>(method: string, payload: object) => Promise<Answer>
-  create: <Data>(typeKey: string, data: Data) => Promise<Entity<Data>>
+  /** Sent again with the same key, as its answer was lost, a record is there once. */
+  create: <Data>(typeKey: string, data: Data, idempotencyKey?: string) => Promise<Entity<Data>>
   query: <Data>(query: Query) => Promise<{ items: Entity<Data>[]; nextCursor: string | null }>
   update: <Data>(entity: Pick<Entity<Data>, 'id' | 'version'>, data: Data) => Promise<Entity<Data>>
   trash: (entity: Pick<Entity<unknown>, 'id' | 'version'>) => Promise<Entity<unknown>>
@@ -101,9 +103,6 @@ class HostConnection {
   }
 }
 
-/** Browsers offer `randomUUID` to pages of an origin alone, and an App has none. */
-const randomKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
-
 type Handlers = Parameters<typeof toRemoteNode>[1]
 
 function createApp(host: HostConnection, activation: Activation, handlers: Handlers): App {
@@ -126,21 +125,6 @@ function createApp(host: HostConnection, activation: Activation, handlers: Handl
     const baseVersion = (await readSetting(key))?.version
     await ask('state.put', { namespace: 'settings', key, value, baseVersion })
   }
-  /** The keys of records whose creation has failed, by their content. They may be stored: sent again, each stays one. */
-  const failedKeys = new Map<string, string>()
-  async function create<Data>(typeKey: string, data: Data): Promise<Entity<Data>> {
-    const content = JSON.stringify([typeKey, data])
-    const idempotencyKey = failedKeys.get(content) ?? randomKey()
-    failedKeys.delete(content)
-    try {
-      const record = await ask<Entity<Data>>('entity.create', { typeKey, data, idempotencyKey })
-      // Changed or deleted since: people have found it there, and mean another one.
-      return record.version > 1 ? create(typeKey, data) : record
-    } catch (error) {
-      failedKeys.set(content, idempotencyKey)
-      throw error
-    }
-  }
   return {
     locale,
     launchEntityId,
@@ -151,7 +135,8 @@ function createApp(host: HostConnection, activation: Activation, handlers: Handl
       page = root
       return draw()
     },
-    create,
+    create: (typeKey, data, idempotencyKey = newId()) =>
+      ask('entity.create', { typeKey, data, idempotencyKey }),
     query: (query) => ask('entity.query', query),
     update: ({ id, version }, data) => ask('entity.update', { id, data, baseVersion: version }),
     trash: ({ id, version }) => ask('entity.trash', { id, baseVersion: version }),

@@ -55,13 +55,8 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
   picture.addEventListener('change', () => {
     hasPicture = true
   })
-  // Once the page is shown, which follows at once, unless people have opened another meanwhile.
-  setTimeout(() => {
-    if (!state.isConnected) return
-    // Whoever leaves the App turns away from it first.
-    window.onblur = () => saver.saveEarly()
-    if (isNew) name.focus()
-  })
+  // Once the page is shown, which follows at once.
+  if (isNew) setTimeout(() => name.focus())
 
   return [
     element(
@@ -97,8 +92,6 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
     if (isBlank()) return remove()
     // Who has read that something failed may leave. A failure that comes only now would be missed.
     const hasReadFailure = isUnsaved
-    // The connection may be back.
-    if (isUnsaved) saver.retry()
     await saver.latestVersion()
     if (hasReadFailure || !isUnsaved) onBack()
   }
@@ -108,8 +101,7 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
       await secrets.trash(entry.id, await saver.latestVersion())
       // The entry is gone: to try all of it again would fail for ever.
       await setPicture(entry.id, undefined).catch(() => undefined)
-      // People may have opened another entry meanwhile.
-      if (state.isConnected) onBack()
+      onBack()
     } catch (error) {
       report(error, remove)
     }

@@ -1,7 +1,18 @@
 import { readFileSync } from 'node:fs'
+import type { FrameLocator } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
 import { picture } from '../composer/picture.ts'
-import { sandboxNotice, test } from './appOwner.ts'
+import { test as base, sandboxNotice } from './appOwner.ts'
+
+/** The open Vault of a new account. */
+const test = base.extend<{ vault: FrameLocator }>({
+  async vault({ page, visitor, account, apps }, use) {
+    await visitor.register(account)
+    await apps.installSample('vault')
+    await page.goto('/apps/run/cloud.quenzo.vault/vault')
+    await use(page.frameLocator('iframe[title="Vault"]'))
+  },
+})
 
 test.use({ expectedErrors: [new RegExp(`${sandboxNotice.source}|Failed to load resource`)] })
 
@@ -107,14 +118,8 @@ test('a page that was tampered with does not open, and a dead service can be tri
 
 test('a new entry with nothing but a picture is kept, an untouched one is not', async ({
   page,
-  visitor,
-  account,
-  apps,
+  vault: view,
 }) => {
-  await visitor.register(account)
-  await apps.installSample('vault')
-  await page.goto('/apps/run/cloud.quenzo.vault/vault')
-  const view = page.frameLocator('iframe[title="Vault"]')
   const button = (name: string) => view.getByRole('button', { name })
   await button('New entry').click()
   const uploaded = Promise.withResolvers<void>()
@@ -123,7 +128,7 @@ test('a new entry with nothing but a picture is kept, an untouched one is not', 
     await route.continue()
   })
   await view.locator('input[type=file]').setInputFiles(picture('card.png'))
-  await expect(view.getByText('Saving …')).toBeVisible()
+  await expect(view.getByRole('status')).toHaveText('Saving …')
   uploaded.resolve()
   await button('All entries').click()
   await expect(button('Untitled')).toBeVisible()
@@ -134,11 +139,7 @@ test('a new entry with nothing but a picture is kept, an untouched one is not', 
   await expect(view.getByRole('img', { name: 'Picture' })).toBeVisible()
 })
 
-test('an entry whose answer was lost on the way is saved again', async ({ page, visitor, account, apps }) => {
-  await visitor.register(account)
-  await apps.installSample('vault')
-  await page.goto('/apps/run/cloud.quenzo.vault/vault')
-  const view = page.frameLocator('iframe[title="Vault"]')
+test('an entry whose answer was lost on the way is saved again', async ({ page, vault: view }) => {
   await view.getByRole('button', { name: 'New entry' }).click()
   const name = view.getByLabel('Name', { exact: true })
   await expect(name).toBeFocused()
@@ -158,14 +159,8 @@ test('an entry whose answer was lost on the way is saved again', async ({ page, 
 
 test('what could not be saved is saved once its user goes on, if the connection is back', async ({
   page,
-  visitor,
-  account,
-  apps,
+  vault: view,
 }) => {
-  await visitor.register(account)
-  await apps.installSample('vault')
-  await page.goto('/apps/run/cloud.quenzo.vault/vault')
-  const view = page.frameLocator('iframe[title="Vault"]')
   await view.getByRole('button', { name: 'New entry' }).click()
   const name = view.getByLabel('Name', { exact: true })
   await expect(name).toBeFocused()
@@ -177,41 +172,41 @@ test('what could not be saved is saved once its user goes on, if the connection 
   await expect(view.getByRole('button', { name: 'Library' })).toBeVisible()
 })
 
-test('a password is saved to its last letter, though people leave before the first is answered', async ({
+test('what was typed is saved to its last letter, however slow the connection and however people leave', async ({
   page,
   visitor,
-  account,
-  apps,
+  vault: view,
 }) => {
-  await visitor.register(account)
-  await apps.installSample('vault')
-  await page.goto('/apps/run/cloud.quenzo.vault/vault')
-  const view = page.frameLocator('iframe[title="Vault"]')
   const password = view.getByLabel('Password', { exact: true })
-  await view.getByRole('button', { name: 'New entry' }).click()
-  await view.getByLabel('Name', { exact: true }).fill('Library')
-  await expect(view.getByRole('status')).toHaveText('Saved')
-  const isUpdate = '**/api/extensions/data/secrets/*'
-  await page.route(isUpdate, async (route) => {
+  const arrived = (words: string) =>
+    page.waitForResponse((response) => response.request().postData()?.includes(words) ?? false)
+  await page.route(/extensions\/data\/secrets/, async (route) => {
     await new Promise((resolve) => setTimeout(resolve, 2000))
     await route.continue()
   })
-  await password.pressSequentially('correct horse')
-  await page
-    .getByRole('link', { name: visitor.text('notes'), exact: true })
-    .first()
-    .click()
-  await page.waitForResponse((response) => /correct horse/.test(response.request().postData() ?? ''))
+  const leave = page.getByRole('link', { name: visitor.text('notes'), exact: true }).first()
+
+  // Before the service has answered to the first letter.
+  await view.getByRole('button', { name: 'New entry' }).click()
+  await view.getByLabel('Name', { exact: true }).pressSequentially('Library')
+  await password.pressSequentially('correct')
+  const first = arrived('correct')
+  await leave.click()
+  await first
   await page.goBack()
   await view.getByRole('button', { name: 'Library' }).click()
-  await expect(password).toHaveValue('correct horse')
+  await expect(password).toHaveValue('correct')
 
-  // The browser's own buttons close the App without a word to it.
+  // With pauses, and by the browser's own buttons.
   await password.press('End')
-  await password.pressSequentially(' battery')
-  await page.waitForTimeout(600)
+  for (const word of [' horse', ' battery', ' staple']) {
+    await password.pressSequentially(word)
+    await page.waitForTimeout(400)
+  }
+  await password.pressSequentially('!')
+  const last = arrived('horse battery staple!')
   await page.goForward()
-  await page.waitForResponse((response) => /horse battery/.test(response.request().postData() ?? ''))
+  expect((await last).status()).toBe(200)
 })
 
 test('an open password is closed a minute after its phone was signed out elsewhere @phone-only', async ({
@@ -234,46 +229,43 @@ test('an open password is closed a minute after its phone was signed out elsewhe
   await expect(page.locator('iframe')).toHaveCount(0)
 })
 
-for (const [part, late] of [
-  ['record', '**/extensions/data/secrets'],
-  ['page', '**/extensions/data/secrets/*/reveal'],
-] as const)
-  test(`a new entry whose ${part} comes late does not take the place of one in which people write by then`, async ({
-    page,
-    visitor,
-    account,
-    apps,
-  }) => {
-    await visitor.register(account)
-    await apps.installSample('vault')
-    await page.goto('/apps/run/cloud.quenzo.vault/vault')
-    const view = page.frameLocator('iframe[title="Vault"]')
-    const button = (name: string | RegExp) => view.getByRole('button', { name })
-    await button('New entry').click()
-    await view.getByLabel('Name', { exact: true }).fill('Library')
-    await button('All entries').click()
-    await expect(button(/Library/)).toBeVisible()
+test('an entry that opens late does not take the place of one in which people write by then', async ({
+  page,
+  vault: view,
+}) => {
+  const button = (name: string | RegExp) => view.getByRole('button', { name })
+  await button('New entry').click()
+  await view.getByLabel('Name', { exact: true }).fill('Library')
+  await button('All entries').click()
 
-    const held = Promise.withResolvers<void>()
-    await page.route(
-      late,
-      async (route) => {
-        await held.promise
-        await route.continue()
-      },
-      { times: 1 },
-    )
-    const isAsked = page.waitForRequest(late)
-    await button('New entry').click()
-    await isAsked
-    await button(/Library/).click()
-    const notes = view.getByLabel('Notes')
-    await notes.pressSequentially('Open on ')
-    const isGone = page.waitForResponse(/secrets\/[^/]+\/trash/)
-    held.resolve()
-    await isGone
-    await page.keyboard.type('Sundays')
-    await expect(notes).toHaveValue('Open on Sundays')
-    await button('All entries').click()
-    await expect(view.getByRole('listitem')).toHaveCount(1)
+  const held = Promise.withResolvers<void>()
+  await page.route('**/extensions/data/secrets/*/reveal', async (route) => {
+    await held.promise
+    await route.continue()
   })
+  const isOpened = page.waitForResponse(/settings.pictures/)
+  await button(/Library/).click()
+  await button('New entry').click()
+  const notes = view.getByLabel('Notes')
+  await notes.pressSequentially('Open on ')
+  held.resolve()
+  await isOpened
+  await page.keyboard.type('Sundays', { delay: 100 })
+  await expect(notes).toHaveValue('Open on Sundays')
+})
+
+test('a new entry whose answers are lost is there once', async ({ page, vault: view }) => {
+  await page.route('**/extensions/data/secrets', async (route) => {
+    if (route.request().method() !== 'POST') return route.continue()
+    await route.fetch()
+    await route.abort()
+  })
+  await view.getByRole('button', { name: 'New entry' }).click()
+  await view.getByLabel('Name', { exact: true }).fill('Library')
+  await expect(view.getByRole('alert')).toBeVisible()
+  await page.unrouteAll()
+  await view.getByRole('button', { name: 'Try again' }).click()
+  await expect(view.getByRole('status')).toHaveText('Saved')
+  await view.getByRole('button', { name: 'All entries' }).click()
+  await expect(view.getByRole('listitem')).toHaveText([/Library/])
+})

@@ -1,34 +1,45 @@
 import { element } from '../../sdk/element.ts'
+import { newId } from '../../sdk/newId.ts'
 import { openExternal, secrets } from '../../sdk/view.ts'
 import { newPassword } from './newPassword.ts'
 import { button, copy, failure, field } from './parts.ts'
 import { picturePart } from './picturePart.ts'
 import { t } from './texts.ts'
-import { type Entry, EntrySaver, type Payload, readSettings, setPicture } from './vault.ts'
+import { type Entry, EntrySaver, type Payload, type Settings, setPicture } from './vault.ts'
 
 interface EntryPageOptions {
-  isNew: boolean
+  /** A new entry has none. */
+  id?: string
+  settings: Settings
   onBack: () => void
 }
 
-/** An entry with all its fields. Each letter is saved at once. */
-export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOptions): Promise<Node[]> {
-  const [{ payload, version }, settings] = await Promise.all([
-    secrets.reveal<Entry & { payload: Payload }>(entry.id),
-    readSettings(),
-  ])
+/** An entry with all its fields. Each letter is saved at once, and the first one creates the entry. */
+export async function entryPage({ id: knownId, settings, onBack }: EntryPageOptions): Promise<Node[]> {
+  const isNew = knownId === undefined
+  const id = knownId ?? newId()
+  const { payload, version } = isNew
+    ? { payload: undefined, version: 0 }
+    : await secrets.reveal<Entry & { payload: Payload }>(id)
   const state = element('span', { className: 'state', role: 'status' })
   const notices = element('div', { className: 'notices' })
   const report = (error: unknown, retry: () => void) => notices.replaceChildren(failure(error, retry))
+  let changesOnTheWay = 0
+  function countChange(step: 1 | -1) {
+    changesOnTheWay += step
+    const hasFailed = notices.hasChildNodes()
+    state.textContent = changesOnTheWay > 0 ? t('saving') : hasFailed ? '' : t('saved')
+  }
   let isUnsaved = false
-  const saver = new EntrySaver({ ...entry, version }, (progress) => {
+  const saver = new EntrySaver(id, version, (progress) => {
     if (isUnsaved) notices.replaceChildren()
     isUnsaved = progress instanceof Error
-    state.textContent = progress instanceof Error ? '' : t(progress)
     if (progress instanceof Error) report(progress, () => saver.retry())
+    countChange(progress === 'saving' ? 1 : -1)
   })
 
-  const current: Payload = { title: '', url: '', notes: '', ...payload }
+  const current: Payload = { title: '', username: '', password: '', url: '', notes: '', ...payload }
+  const save = () => saver.save({ ...current })
   function edit<Field extends HTMLInputElement | HTMLTextAreaElement>(
     input: Field,
     name: keyof Payload,
@@ -40,7 +51,7 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
     input.spellcheck = name === 'notes'
     input.oninput = () => {
       current[name] = input.value
-      saver.save({ ...current })
+      save()
     }
     return input
   }
@@ -49,11 +60,15 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
   const username = edit(element('input', { autocapitalize: 'off' }), 'username', 1000)
   const url = edit(element('input', { type: 'url', placeholder: 'https://' }), 'url', 2048)
 
-  const picture = await picturePart(entry.id, report)
-  let hasPicture = false
-  // Chosen, but perhaps not uploaded yet.
-  picture.addEventListener('change', () => {
-    hasPicture = true
+  let pictureChange: Promise<void> | undefined
+  async function changePicture(change: () => Promise<void>) {
+    countChange(1)
+    await change().catch((error) => report(error, () => changePicture(change)))
+    countChange(-1)
+  }
+  const picture = await picturePart(id, isNew, (change) => {
+    pictureChange = changePicture(change)
+    save()
   })
   // Once the page is shown, which follows at once.
   if (isNew) setTimeout(() => name.focus())
@@ -78,29 +93,41 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
     ),
     field(t('notes'), edit(element('textarea'), 'notes', 10_000)),
     picture,
-    sharePart(entry.id, report),
+    sharePart(share, report),
     element('div', {}, deleteButton(remove)),
   ]
+
+  /** A link opens what is saved. */
+  async function share() {
+    save()
+    await saver.latestVersion()
+    return isUnsaved ? undefined : secrets.share<{ url: string }>(id)
+  }
 
   /** Nobody wants to find an entry that was never filled in. */
   function isBlank() {
     const { title, username: name, password, url: address, notes } = current
-    return isNew && !(title || name || password || address || notes || hasPicture)
+    return isNew && !(title || name || password || address || notes || pictureChange)
   }
 
   async function leave() {
     if (isBlank()) return remove()
     // Who has read that something failed may leave. A failure that comes only now would be missed.
-    const hasReadFailure = isUnsaved
-    await saver.latestVersion()
-    if (hasReadFailure || !isUnsaved) onBack()
+    const hasReadFailure = notices.hasChildNodes()
+    // The connection may be back.
+    if (isUnsaved) saver.retry()
+    await Promise.all([pictureChange, saver.latestVersion()])
+    if (hasReadFailure || !notices.hasChildNodes()) onBack()
   }
 
   async function remove() {
     try {
-      await secrets.trash(entry.id, await saver.latestVersion())
-      // The entry is gone: to try all of it again would fail for ever.
-      await setPicture(entry.id, undefined).catch(() => undefined)
+      const latest = await saver.latestVersion()
+      if (latest > 0) {
+        await secrets.trash(id, latest)
+        // The entry is gone: to try all of it again would fail for ever.
+        await setPicture(id, undefined).catch(() => undefined)
+      }
       onBack()
     } catch (error) {
       report(error, remove)
@@ -108,10 +135,7 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
   }
 }
 
-function passwordField(
-  input: HTMLInputElement,
-  { hideAfter, length }: Awaited<ReturnType<typeof readSettings>>,
-) {
+function passwordField(input: HTMLInputElement, { hideAfter, length }: Settings) {
   let timer: ReturnType<typeof setTimeout>
   const toggle = button('', { onClick: () => show(input.type === 'password') })
   function show(isShown: boolean) {
@@ -136,11 +160,13 @@ function passwordField(
 
 type Report = (error: unknown, retry: () => void) => void
 
-function sharePart(entryId: string, report: Report) {
+function sharePart(onShare: () => Promise<{ url: string } | undefined>, report: Report) {
   const part = element('div', { className: 'field' })
   async function share() {
     try {
-      const { url } = await secrets.share<{ url: string }>(entryId)
+      const shared = await onShare()
+      if (!shared) return
+      const { url } = shared
       const link = element('input', { value: url, readOnly: true })
       const row = field(t('link'), link, button(t('copy'), { onClick: (event) => copy(event, url) }))
       part.replaceChildren(row, element('small', {}, t('share-hint')))

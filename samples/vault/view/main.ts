@@ -7,34 +7,34 @@ import { type Entry, readSettings, type Settings } from './vault.ts'
 
 const main = document.querySelector('main')
 
-/** How many pages people have asked for. */
-let asked = 0
+/** How the page is loaded that people have asked for last. */
+let latest: unknown
 
-/**
- * Shows a page when it is there, or what went wrong. A late one doesn't replace what people have opened since: then it
- * resolves to false.
- */
-async function show(load: () => Promise<Node[]>): Promise<boolean> {
-  const page = ++asked
+/** Shows a page when it is there, or what went wrong. A late one doesn't replace what people have opened since. */
+async function show(load: () => Promise<Node[]>) {
+  latest = load
   const parts = await load().catch((error) => [failure(error, () => show(load))])
-  if (page !== asked) return false
+  if (latest !== load) return
   main?.replaceChildren(...parts)
   scrollTo(0, 0)
-  return true
 }
 
-const showEntry = (entry: Entry, isNew = false) =>
-  show(() => entryPage(entry, { isNew, onBack: () => show(listPage) }))
+function showEntry(settings: Settings, id?: string) {
+  // People may have opened another entry while this one was being saved or deleted.
+  const onBack = () => latest === load && show(listPage)
+  const load = () => entryPage({ id, settings, onBack })
+  return show(load)
+}
 
 const nameOf = ({ title, username }: Entry) => title || username || t('untitled')
 
-const entryRow = (entry: Entry) =>
+const entryRow = (entry: Entry, settings: Settings) =>
   element(
     'li',
     {},
     element(
       'button',
-      { type: 'button', onclick: () => showEntry(entry) },
+      { type: 'button', onclick: () => showEntry(settings, entry.id) },
       element('span', { className: 'letter', ariaHidden: 'true' }, [...nameOf(entry)][0]?.toUpperCase()),
       element(
         'span',
@@ -46,7 +46,7 @@ const entryRow = (entry: Entry) =>
   )
 
 async function listPage(): Promise<Node[]> {
-  const { items } = await secrets.list<{ items: Entry[] }>()
+  const [{ items }, settings] = await Promise.all([secrets.list<{ items: Entry[] }>(), readSettings()])
   const rows = element('ul', { className: 'entries' })
   const none = element('p', { className: 'empty' }, t('none-found'))
   const search = element('input', { type: 'search', placeholder: t('search'), ariaLabel: t('search') })
@@ -55,21 +55,15 @@ async function listPage(): Promise<Node[]> {
     const found = items.filter(({ title, username, url }) =>
       [title, username, url].some((text) => text?.toLowerCase().includes(words)),
     )
-    rows.replaceChildren(...found.map(entryRow))
+    rows.replaceChildren(...found.map((entry) => entryRow(entry, settings)))
     none.hidden = found.length > 0
   }
   search.dispatchEvent(new Event('input'))
-  const add = async () => {
-    const page = ++asked
-    const entry = await secrets.create<Entry>({ username: '', password: '' })
-    const isShown = page === asked && (await showEntry(entry, true))
-    if (!isShown) await secrets.trash(entry.id, entry.version)
-  }
   const bar = element(
     'div',
     { className: 'bar' },
     items.length > 0 && search,
-    button(t('add'), { icon: 'plus', variant: 'primary', onClick: () => void add().catch(report) }),
+    button(t('add'), { icon: 'plus', variant: 'primary', onClick: () => showEntry(settings) }),
     iconButton(t('settings'), 'settings', () => show(settingsPage)),
   )
   if (items.length > 0) return [bar, rows, none]

@@ -17,15 +17,22 @@ async function reduce(file: File): Promise<File> {
   return blob ? new File([blob], file.name, { type: blob.type }) : file
 }
 
-/** The picture of an entry. */
-export async function picturePart(entryId: string, report: (error: unknown, retry: () => void) => void) {
+/** The picture of an entry. Each change of it is handed to `onChange`, which runs it. */
+export async function picturePart(
+  entryId: string,
+  isNew: boolean,
+  onChange: (change: () => Promise<void>) => void,
+) {
   const part = element('div', { className: 'field' })
 
   function show(address?: string) {
     const input = element('input', { type: 'file', accept: 'image/*', hidden: true })
-    input.onchange = () => void upload(input.files?.[0])
+    input.onchange = () => {
+      const [file] = input.files ?? []
+      if (file) onChange(() => upload(file))
+    }
     const add = button(t('add-picture'), { onClick: () => input.click() })
-    const remove = button(t('remove-picture'), { onClick: () => void change(undefined) })
+    const remove = button(t('remove-picture'), { onClick: () => onChange(() => change(undefined)) })
     part.replaceChildren(
       element('strong', {}, t('picture')),
       address ? element('img', { src: address, alt: t('picture') }) : element('small', {}, t('picture-hint')),
@@ -33,31 +40,17 @@ export async function picturePart(entryId: string, report: (error: unknown, retr
     )
   }
 
-  async function upload(file: File | undefined) {
-    if (!file) return
-    // Whoever leaves the App before would lose the picture.
-    const hint = part.querySelector('small')
-    hint?.replaceChildren(t('saving'))
-    try {
-      const { assetId, url } = await assets.upload(await reduce(file), 'pictures')
-      await change(assetId, url)
-    } catch (error) {
-      report(error, () => upload(file))
-    } finally {
-      hint?.replaceChildren(t('picture-hint'))
-    }
+  async function upload(file: File) {
+    const { assetId, url } = await assets.upload(await reduce(file), 'pictures')
+    await change(assetId, url)
   }
 
   async function change(assetId: string | undefined, address?: string) {
-    try {
-      await setPicture(entryId, assetId)
-      show(address)
-    } catch (error) {
-      report(error, () => change(assetId, address))
-    }
+    await setPicture(entryId, assetId)
+    show(address)
   }
 
-  const assetId = await pictureOf(entryId)
+  const assetId = isNew ? undefined : await pictureOf(entryId)
   show(assetId && (await assets.url(assetId)))
   return part
 }

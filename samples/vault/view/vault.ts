@@ -36,27 +36,20 @@ export async function setPicture(entryId: string, assetId: string | undefined) {
   await storage.set('pictures', assetId ? { ...others, [entryId]: assetId } : others)
 }
 
-interface Change {
-  payload: Payload
-  answer: Promise<Entry>
-}
+const blank: Payload = { username: '', password: '' }
 
 /** Saves an entry after each letter, one version after the other. */
 export class EntrySaver {
   readonly #onState: (state: 'saving' | 'saved' | Error) => void
   readonly #id: string
+  /** 0 until the entry is there. */
   #version: number
   #unsaved: Payload | undefined
   /** Sent without an answer, but perhaps saved. */
   #unanswered: Payload | undefined
   #saving: Promise<void> | undefined
-  /** Sent before the answer to the change before it. */
-  #early: Change | undefined
-  #pause: ReturnType<typeof setTimeout> | undefined
-  /** Until then, nobody knows the version that a change is to replace. */
-  #isChecking = false
 
-  constructor({ id, version }: Entry, onState: (state: 'saving' | 'saved' | Error) => void) {
+  constructor(id: string, version: number, onState: (state: 'saving' | 'saved' | Error) => void) {
     this.#id = id
     this.#version = version
     this.#onState = onState
@@ -64,17 +57,9 @@ export class EntrySaver {
 
   save(payload: Payload) {
     this.#unsaved = payload
+    // The App is being closed, and won't hear the answer to what is on its way.
+    window.onpagehide = () => this.#saveLast()
     this.retry()
-    this.#saveEarlySoon()
-  }
-
-  /** Once people pause: the browser's Back closes the App without a word to it. */
-  #saveEarlySoon() {
-    clearTimeout(this.#pause)
-    this.#pause = setTimeout(() => {
-      if (this.#early) this.#saveEarlySoon()
-      else if (this.#saving) this.saveEarly()
-    }, 300)
   }
 
   retry() {
@@ -83,18 +68,10 @@ export class EntrySaver {
     })
   }
 
-  /** Sends what still waits for an answer: the App may be closed next, and the page saves what it has got by then. */
-  saveEarly() {
-    if (!this.#unsaved || this.#early || this.#isChecking) return
-    if (!this.#saving) return this.retry()
-    this.#early = this.#send(this.#unsaved, this.#version + 1)
-    // Handled in its turn.
-    this.#early.answer.catch(() => undefined)
-  }
-
-  #send(payload: Payload, version: number): Change {
-    this.#unsaved = undefined
-    return { payload, answer: secrets.update<Entry>(this.#id, payload, version) }
+  #saveLast() {
+    // After a lost answer the version is unknown, and a guess could replace what another window has saved.
+    if (!this.#unsaved || (this.#saving && this.#unanswered)) return
+    void secrets.update(this.#id, this.#unsaved, this.#version + (this.#saving ? 1 : 0))
   }
 
   /** The version to delete, once everything is saved. */
@@ -107,9 +84,7 @@ export class EntrySaver {
   async #hasArrived(error: unknown): Promise<boolean> {
     const sent = this.#unanswered
     if (!sent || !(error instanceof Error) || error.message !== 'VERSION_CONFLICT') return false
-    this.#isChecking = true
     const kept = await secrets.reveal<Entry & { payload: Payload }>(this.#id).catch(() => undefined)
-    this.#isChecking = false
     const names = Object.keys(sent) as (keyof Payload)[]
     if (!kept || names.some((name) => kept.payload[name] !== sent[name])) return false
     this.#version = kept.version
@@ -119,19 +94,19 @@ export class EntrySaver {
 
   async #saveAll() {
     this.#onState('saving')
-    while (this.#early || this.#unsaved) {
-      const change = this.#early ?? this.#send(this.#unsaved as Payload, this.#version)
-      this.#early = undefined
+    while (this.#unsaved) {
+      let payload: Payload | undefined
       try {
-        const { version } = await change.answer
+        this.#version ||= (await secrets.create<Entry>(blank, this.#id)).version
+        payload = this.#unsaved
+        this.#unsaved = undefined
+        const { version } = await secrets.update<Entry>(this.#id, payload, this.#version)
         this.#version = version
         this.#unanswered = undefined
       } catch (error) {
-        // The page has not sent what was to follow.
-        this.#unsaved ??= (this.#early ?? change).payload
-        this.#early = undefined
+        this.#unsaved ??= payload
         if (await this.#hasArrived(error)) continue
-        this.#unanswered ??= change.payload
+        this.#unanswered ??= payload
         return this.#onState(error instanceof Error ? error : new Error())
       }
     }

@@ -214,6 +214,16 @@ test('secrets lie encrypted, and their links end with them', async () => {
   expect(await ann.call('GET secrets')).toEqual({ items: [] })
 })
 
+test('a secret that is sent again, as its answer was lost, is there once', async () => {
+  const secret = { id: crypto.randomUUID(), payload: { password: 'battery' } }
+  const { version } = await ann.call('POST secrets', secret)
+  expect(await ann.call('POST secrets', secret)).toMatchObject({ id: secret.id, version })
+  expect((await ann.call('GET secrets')).items).toHaveLength(1)
+  // Nobody gets the secret of another App by its id.
+  const { call } = await startApp('hal', 'secrets:own:read', 'secrets:own:write')
+  expect(await call('POST secrets', secret)).toBe('SECRET_NOT_FOUND')
+})
+
 test('what was not granted is refused', async () => {
   const { call } = await startApp('fay')
   expect(await call('GET secrets')).toBe('CAPABILITY_DENIED')

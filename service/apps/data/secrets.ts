@@ -52,17 +52,20 @@ const sealed = (payload: SecretSharePayload) => sql<string>`seal(${JSON.stringif
 export async function createSecret(
   database: Database,
   app: RunningApp,
-  { payload }: z.output<typeof appDataInputs.createSecret>,
+  { id = randomUUID(), payload }: z.output<typeof appDataInputs.createSecret>,
 ) {
   const { installationId } = app
   await refuseOverflow(database, installationId, JSON.stringify(payload).length)
-  const [id, now] = [randomUUID(), Date.now()]
+  const now = Date.now()
   const times = { createdAt: now, updatedAt: now, trashedAt: null }
   await database
     .insertInto('appSecret')
     .values({ id, installationId, version: 1, ...times, sealedPayload: sealed(payload) })
+    // Sent again, as its answer was lost.
+    .onConflict((conflict) => conflict.doNothing())
     .execute()
-  return toSummary({ id, version: 1, ...times, payloadJson: JSON.stringify(payload) })
+  const { payload: _, ...summary } = await revealSecret(database, app, id)
+  return summary
 }
 
 async function changeSecret(

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { SecretSharePayload } from '../publishing/secretShare.ts'
+import { newId } from '../sharedInputs.ts'
 import { entityQuerySchema, entityTypeKey } from './entityQuery.ts'
 import { jsonValue } from './jsonValue.ts'
 
@@ -61,7 +62,7 @@ export const appDataInputs = {
     entityId: z.string().regex(/^[\w-]{1,128}$/),
     occurrenceKey: z.string().regex(/^\d{4}-\d{2}-\d{2}$/),
   }),
-  createSecret: z.strictObject({ payload: secretPayload }),
+  createSecret: z.strictObject({ id: newId, payload: secretPayload }),
   updateSecret: z.strictObject({ payload: secretPayload, baseVersion: version }),
   shareSecret: z.strictObject({
     expiresInSeconds: z.int().min(60).max(longestLife).optional(),

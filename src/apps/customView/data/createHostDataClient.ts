@@ -141,7 +141,10 @@ export function createHostDataClient(
     },
     secrets: {
       list: (signal?: AbortSignal) => call('GET /secrets', undefined, signal),
-      create: (payload: unknown, signal?: AbortSignal) => call('POST /secrets', { payload }, signal),
+      create(payload: unknown, id?: string, signal?: AbortSignal) {
+        const create = () => call('POST /secrets', { payload, id }, signal)
+        return id === undefined ? create() : changeSecret(id, create)
+      },
       /** People may have left the App with changes on their way, and opened it again. */
       async reveal(id: string, signal?: AbortSignal) {
         await afterSecretChanges(id)

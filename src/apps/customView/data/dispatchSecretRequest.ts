@@ -19,7 +19,7 @@ export async function dispatchSecretRequest(
     case 'list':
       return secrets.list()
     case 'create':
-      return secrets.create(payload.payload)
+      return secrets.create(payload.payload, payload.id === undefined ? undefined : id)
     case 'reveal':
       return secrets.reveal(id)
     case 'update':

@@ -48,9 +48,19 @@ export function installViewBridge({ viewId, files }: { viewId: string; files: ty
     'ai-generate-stream': ['ai', 120_000],
   } as const
 
-  const send = (message: object) =>
+  /** For what the view sends while it is removed. The page can't tell by then whose window a message comes from. */
+  const lastWords = new MessageChannel()
+  let isClosing = false
+  window.addEventListener('pagehide', () => {
+    isClosing = true
+  })
+
+  function send(fields: object, ports: Transferable[] = []) {
+    const message = { ...fields, source: 'quenzo-custom-ui', version: 1, viewId }
+    if (isClosing) lastWords.port1.postMessage(message)
     // The view doesn't know the page's origin.
-    parent.postMessage({ ...message, source: 'quenzo-custom-ui', version: 1, viewId }, '*')
+    else parent.postMessage(message, '*', ports)
+  }
 
   const request = <Answer>(action: keyof typeof kinds, fields: object, onChunk?: (text: string) => void) =>
     new Promise<Answer>((resolve, reject) => {
@@ -291,7 +301,8 @@ export function installViewBridge({ viewId, files }: { viewId: string; files: ty
     }),
     secrets: Object.freeze({
       list: <Answer>() => secret<Answer>('list'),
-      create: <Answer>(payload: object) => secret<Answer>('create', { payload }),
+      /** Sent again with the same id, as its answer was lost, a secret is there once. */
+      create: <Answer>(payload: object, id?: string) => secret<Answer>('create', { payload, id }),
       reveal: <Answer>(id: string) => secret<Answer>('reveal', { id }),
       update: <Answer>(id: string, payload: object, baseVersion: number) =>
         secret<Answer>('update', { id, payload, baseVersion }),
@@ -310,6 +321,6 @@ export function installViewBridge({ viewId, files }: { viewId: string; files: ty
     }),
   })
   Object.defineProperty(window, 'quenzoCustomUi', { value: bridge, enumerable: true })
-  send({ action: 'ready' })
+  send({ action: 'ready' }, [lastWords.port2])
   return bridge
 }

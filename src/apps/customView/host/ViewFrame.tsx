@@ -84,11 +84,12 @@ export function ViewFrame({
     postToView(frame, viewId, { action: 'theme', theme })
   }, [frame, viewId, theme])
 
+  const hear = useEffectEvent(onMessage)
   const receive = useEffectEvent((event: MessageEvent, load: MessageLoad) => {
     const window = frame.current?.contentWindow
     if (!isWithin(event.source, window)) return
     const start = performance.now()
-    const { data } = event
+    const { data, source, origin } = event
     if (!load.accept(data, performance.now() - start)) {
       // Unmount the frame now, or the next messages of the flood are handled first.
       return flushSync(() => {
@@ -97,7 +98,17 @@ export function ViewFrame({
       })
     }
     const message = parseCustomViewMessage(event, window, viewId)
-    if (message) onMessage(message)
+    if (!message) return
+    const [port] = event.ports
+    // While a view is removed, it sends what its user has typed last by this port: browsers no longer name its window.
+    if (message.action === 'ready' && port) {
+      port.onmessage = ({ data }) => {
+        if (!load.accept(data)) return port.close()
+        const last = parseCustomViewMessage({ source, origin, data }, window, viewId)
+        if (last) hear(last)
+      }
+    }
+    onMessage(message)
   })
 
   useEffect(() => {

@@ -59,11 +59,9 @@ test('a finger moves blocks and table rows, and widens columns', { tag: '@phone-
   await expect(text).toHaveText(/one.*Beans/)
 })
 
-test('whoever taps the text beside the form of a link goes on writing there', { tag: '@phone-only' }, async ({
-  page,
-  visitor,
-  account,
-}) => {
+test('the form of a link stays in sight on a turned phone, until its writer taps the text beside it', {
+  tag: '@phone-only',
+}, async ({ page, visitor, account }) => {
   await visitor.register(account)
   await page.goto('/')
   const writer = new Writer(visitor)
@@ -72,10 +70,14 @@ test('whoever taps the text beside the form of a link goes on writing there', { 
   await page.keyboard.press('Home')
   await page.keyboard.press('Shift+End')
   await page.keyboard.press('ControlOrMeta+k')
-  await expect(page.getByPlaceholder(visitor.text('paste-link'))).toBeFocused()
+  const address = page.getByPlaceholder(visitor.text('paste-link'))
+  await expect(address).toBeFocused()
+  await page.setViewportSize({ width: 844, height: 390 })
+  await expect(address).toBeInViewport({ ratio: 1 })
+  await page.setViewportSize({ width: 390, height: 844 })
   await writer.text.getByText('second').tap()
   await expect(writer.text).toBeFocused()
-  await expect(page.getByPlaceholder(visitor.text('paste-link'))).toBeHidden()
+  await expect(address).toBeHidden()
   await page.keyboard.type('!')
   await expect(writer.text).toContainText('!')
 })

@@ -45,13 +45,13 @@ const linkAtCaret = (editor: SlateEditor) =>
 /** The form of a new link beside the selected text, which becomes its text. */
 function NewLinkPanel() {
   const editor = useEditorRef()
-  const [{ range, text, box }] = useState(() => {
-    const range = editor.selection
-    const box = range && editor.api.toDOMRange(range)?.getBoundingClientRect()
-    return { range, text: range ? editor.api.string(range) : '', box: box ?? new DOMRect() }
-  })
+  const [range] = useState(editor.selection)
+  const [text] = useState(range ? editor.api.string(range) : '')
+  // Measured each time: once a phone was turned, the form would be out of sight.
+  const getBoundingClientRect = () =>
+    (range && editor.api.toDOMRange(range)?.getBoundingClientRect()) ?? new DOMRect()
   return (
-    <CaretPanel anchor={{ getBoundingClientRect: () => box }} side={useLinkSide()} className="link-panel">
+    <CaretPanel anchor={{ getBoundingClientRect }} side={useLinkSide()} className="link-panel">
       <LinkForm
         editor={editor}
         address=""

@@ -19,8 +19,8 @@ test('a small window translates selected text and answers questions about it', a
   await page.goto('/quicktool')
   await expect(page.getByRole('button', { name: 'Translate' })).toBeVisible()
   await expect(page.getByRole('navigation')).toHaveCount(0)
-  await computer.select('Bohnen brauchen Wärme')
   await expect.poll(() => lastCall(computer, 'resizeQuickTool')).toMatchObject({ height: 52 })
+  await computer.select('Bohnen brauchen Wärme')
 
   await press(page, 'Translate')
   await expect(page.getByRole('status')).toContainText('Translate the selected text')
@@ -43,7 +43,7 @@ test('a small window translates selected text and answers questions about it', a
   await expect.poll(() => lastCall(computer, 'resizeQuickTool')).toMatchObject({ height: 52 })
   await press(page, 'Copy')
   await expect.poll(() => lastCall(computer, 'copyText')).toBe('Something else')
-  expect(computer.calls.at(-1)?.name).toBe('hideQuickTool')
+  await expect.poll(() => computer.calls.at(-1)?.name).toBe('hideQuickTool')
 })
 
 test('an application is left alone, and with Codex chosen no text goes to the service', async ({

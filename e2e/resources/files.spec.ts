@@ -151,3 +151,26 @@ test('a finger moves a folder into the one beside it, and not the sidebar', { ta
   await files.open('Trips')
   await expect(files.item('Plans')).toBeVisible()
 })
+
+test.describe(() => {
+  // The browser logs each refusal.
+  test.use({ expectedErrors: [/401|Unauthorized/] })
+
+  test('files that come after the end of the session are in their folder after the next sign-in', async ({
+    page,
+    context,
+    visitor,
+    account,
+  }) => {
+    const files = new FileManager(visitor)
+    await callElsewhere(page, 'resourceFolder.create', { name: 'Garden', parentPath: '' })
+    await page.goto('/resources?folder=Garden', { waitUntil: 'networkidle' })
+    await context.clearCookies()
+    await files.upload([textFile('beans.txt'), textFile('peas.txt')])
+    await visitor.signIn(account.email, account.password)
+    await expect(files.item('beans')).toBeVisible()
+    await expect(files.item('peas')).toBeVisible()
+    await page.reload()
+    await expect(files.item('beans')).toHaveCount(1)
+  })
+})

@@ -363,9 +363,7 @@ export class EditorStore {
     await file.uploadPromise.call().catch((error) => {
       console.error('Failed to upload attachment:', error)
       const isExplained = isUnauthorized(error) || error instanceof UploadRefused
-      const text = isExplained
-        ? uploadErrorMessage(error, { isKept: true })
-        : translations.t('operation-failed')
+      const text = isExplained ? uploadErrorMessage(error) : translations.t('operation-failed')
       RootStore.Get(ToastPlugin).error(`${file.name}: ${text}`)
     })
     file.uploadError = !isStored(file)

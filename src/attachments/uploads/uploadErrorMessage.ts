@@ -4,12 +4,8 @@ import { isUnauthorized } from '../../transport/queryClient.ts'
 /** An upload that the service refused, with its reason in words for the user. */
 export class UploadRefused extends Error {}
 
-/**
- * What to tell the user of a failed upload. Messages of the browser or the connection say nothing to them. A kept file is
- * uploaded after the next sign-in.
- */
-export function uploadErrorMessage(error: unknown, { isKept = false } = {}): string {
-  if (isUnauthorized(error))
-    return translations.t(isKept ? 'signed-out-during-upload' : 'upload-failed-retry')
+/** What to tell the user of a failed upload. Messages of the browser or the connection say nothing to them. */
+export function uploadErrorMessage(error: unknown): string {
+  if (isUnauthorized(error)) return translations.t('signed-out-during-upload')
   return (error instanceof UploadRefused && error.message) || translations.t('something-went-wrong-try-later')
 }

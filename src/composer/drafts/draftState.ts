@@ -28,14 +28,10 @@ export function withLaterTicks({ content, base }: DraftText, note: string): Draf
     return { content, base }
   const [before, now] = [savedForm(base), savedForm(note)]
   const ticked = rebaseTicks(before, now, content)
-  // A task that reads otherwise in the draft would lose its tick.
-  const placed = changedLines(rebaseTicks(now, before, content), ticked)
-  return placed < changedLines(before, now) ? { content, base } : { content: ticked, base: note }
-}
-
-function changedLines(before: string, now: string): number {
   const lines = before.split('\n')
-  return now.split('\n').filter((line, index) => line !== lines[index]).length
+  const changed = now.split('\n').filter((line, index) => line !== lines[index])
+  // A task that reads otherwise in the draft would lose its tick.
+  return changed.every((line) => hasLines(ticked, line)) ? { content: ticked, base: note } : { content, base }
 }
 
 const withoutTicks = (markdown: string) => markdown.replace(new RegExp(checkbox, 'gi'), '[ ]')

@@ -7,6 +7,7 @@ import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { isUnauthorized } from '../../transport/queryClient.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { focusEnd } from '../../ui/controls/fields/focusEnd.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -58,7 +59,9 @@ export function CommentComposer({ ref: field, content, onChange, onSend, isSendi
         if (filePath) pictures.push(`![${file.name.replaceAll(/[[\]\\]/g, '')}](${filePath})`)
       }
     } catch (error) {
-      RootStore.Get(ToastPlugin).error(uploadErrorMessage(error))
+      // Nothing keeps a comment's pictures until the next sign-in.
+      const text = isUnauthorized(error) ? t('upload-failed-retry') : uploadErrorMessage(error)
+      RootStore.Get(ToastPlugin).error(text)
     }
     setUploading(false)
     if (pictures.length > 0) {

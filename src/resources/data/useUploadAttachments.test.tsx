@@ -36,7 +36,7 @@ function startUploads(answers: Parameters<typeof fakeProcedures>[0] = {}) {
   })
   const receive = () => {
     for (const request of arriving.splice(0)) {
-      request.status = { broken: 413, late: 401 }[request.name] ?? 200
+      request.status = request.name === 'broken' ? 413 : 200
       request.responseText = JSON.stringify({ id: request.name })
       request.onload()
     }
@@ -82,15 +82,4 @@ test('a folder that is still being created gets its files afterwards', async () 
   created.resolve(folder('trip'))
   expect(await stored).toBe(2)
   expect(calls[1]).toEqual(['attachment.move', { ids: ['a', 'b'], folderId: 'trip' }])
-})
-
-test('a file that came after the end of the session must be uploaded again, and the message says so', async () => {
-  await translations.init({ lng: 'en', resources: {} })
-  const toast = vi.spyOn(ToastPlugin.prototype, 'error').mockReturnValue()
-  const { result, arriving, receive } = startUploads()
-  const stored = result.current.upload(photos('late'))
-  await waitFor(() => expect(arriving).toHaveLength(1))
-  receive()
-  expect(await stored).toBe(0)
-  expect(toast).toHaveBeenCalledExactlyOnceWith('late: upload-failed-retry')
 })

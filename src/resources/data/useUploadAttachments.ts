@@ -1,12 +1,16 @@
 import { useIsMutating, useMutation, useQueryClient } from '@tanstack/react-query'
+import { useEffect, useEffectEvent } from 'react'
 import { postFile } from '../../attachments/uploads/postFile.ts'
 import { uploadErrorMessage } from '../../attachments/uploads/uploadErrorMessage.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { forResources, waitingFiles } from '../../stores/unsent/waitingFiles.ts'
 import { translations } from '../../texts/translations.ts'
 import { trackEvent } from '../../transport/analytics.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { reloadFileLists } from '../../transport/fileLists.ts'
+import { isUnauthorized } from '../../transport/queryClient.ts'
 import { announceRefused } from './announceRefused.ts'
 import { useMoveAttachments } from './attachments.ts'
 import { useResourceCache } from './useResourceChange.ts'
@@ -20,6 +24,10 @@ interface Batch {
   onFile?: () => void
 }
 
+/** Keeps a file that came after the end of the session. Its user's next visit to this page uploads it. */
+const keepFile = (file: File, folderId: string | null) =>
+  waitingFiles.add({ id: randomUuid(), noteId: forResources, file, folderId })
+
 /** Uploads files, into a folder if one is given. */
 export function useUploadAttachments() {
   const client = useQueryClient()
@@ -30,7 +38,12 @@ export function useUploadAttachments() {
     async mutationFn({ files, folderId, onFile }: Batch) {
       const outcomes = await Promise.allSettled(
         files.map(async (file) => {
-          const { id } = await postFile(file).finally(onFile)
+          const { id } = await postFile(file)
+            .finally(onFile)
+            .catch((error) => {
+              if (isUnauthorized(error)) keepFile(file, folderId)
+              throw error
+            })
           return id && folderId && !(await moveNow(id, folderId)) ? id : undefined
         }),
       )
@@ -53,6 +66,17 @@ export function useUploadAttachments() {
       return stored.length
     },
   })
+
+  const uploadKept = useEffectEvent(async () => {
+    const kept = await waitingFiles.take(forResources)
+    for (const [folderId = null, group] of Map.groupBy(kept, (file) => file.folderId)) {
+      await mutateAsync({ files: group.map(({ file }) => file), folderId })
+      for (const { id } of group) void waitingFiles.remove(id)
+    }
+  })
+  useEffect(() => {
+    uploadKept().catch((error) => console.warn('Kept files were not uploaded:', error))
+  }, [])
 
   return {
     /** Resolves to the number of files that were stored. */

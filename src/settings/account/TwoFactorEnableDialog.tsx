@@ -16,7 +16,7 @@ import { ConfirmPasswordForm } from './ConfirmPasswordForm.tsx'
 import { Problem, useAttempt } from './useAttempt.tsx'
 
 interface TwoFactorDialogProps {
-  /** Awaited after a successful change. */
+  /** Called once the dialog is closed. */
   onChanged?: () => unknown
 }
 
@@ -36,7 +36,7 @@ export function TwoFactorEnableDialog({ onChanged }: TwoFactorDialogProps) {
   function close() {
     DialogStore.close()
     // It may be on although the answer was lost. Who takes it for off and removes the code from their phone can't sign in.
-    if (!isDone) void onChanged?.()
+    void onChanged?.()
   }
   return (
     <div className="two-factor">
@@ -44,9 +44,8 @@ export function TwoFactorEnableDialog({ onChanged }: TwoFactorDialogProps) {
       {setup ? (
         <VerifyStep
           {...setup}
-          onVerified={async () => {
+          onVerified={() => {
             setDone(true)
-            await onChanged?.()
             RootStore.Get(ToastPlugin).success(t('2fa-setup-successful'))
           }}
         />
@@ -77,7 +76,7 @@ function PasswordStep({ onAnswer }: { onAnswer: (setup: Setup) => void }) {
   )
 }
 
-function VerifyStep({ totpURI, backupCodes, onVerified }: Setup & { onVerified: () => Promise<void> }) {
+function VerifyStep({ totpURI, backupCodes, onVerified }: Setup & { onVerified: () => void }) {
   const { t } = useTranslation()
   const [code, setCode] = useState('')
   const { isBusy, problem, run } = useAttempt(t('invalid-2fa-code'))
@@ -89,7 +88,7 @@ function VerifyStep({ totpURI, backupCodes, onVerified }: Setup & { onVerified: 
       // `verifyTotp` is also the last step of a sign-in, and sets this mark.
       unmarkSignIn()
       if (error) throw new Error(error.message)
-      await onVerified()
+      onVerified()
     })
   }
   return (

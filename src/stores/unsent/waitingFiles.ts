@@ -7,12 +7,17 @@ import { pageUser } from '../../transport/session/deviceOwner.ts'
 /** In place of a note's id, for speech that the assistant has not heard yet. */
 export const forAssistant = 'assistant'
 
+/** In place of a note's id, for files of the page "Resources". */
+export const forResources = 'resources'
+
 /** A file that is not uploaded yet. */
 export interface WaitingFile {
   id: string
   /** Empty for the next new note. */
   noteId: string
   file: File
+  /** The folder in "Resources" into which the file goes. */
+  folderId?: string | null
   /** What a recorder has added to its file, since the device stores the content alone. */
   recording?: object
 }
@@ -95,7 +100,8 @@ export const waitingFiles = {
   /** The ids of the notes for which files wait. */
   async notes(): Promise<string[]> {
     const files = (await ownFiles()).filter(({ id }) => !held.has(id))
-    return [...new Set(files.map(({ noteId }) => noteId))].filter((id) => id !== '' && id !== forAssistant)
+    const ids = new Set(files.map(({ noteId }) => noteId))
+    return [...ids].filter((id) => !['', forAssistant, forResources].includes(id))
   },
 
   /** Whether `clear` would delete something. */

@@ -73,7 +73,7 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
     } catch (error) {
       console.error('Failed to save the drawing:', error)
       RootStore.Get(ToastPlugin).error(
-        isUnauthorized(error) ? uploadErrorMessage(error, { isKept: true }) : t('drawing-not-saved'),
+        isUnauthorized(error) ? uploadErrorMessage(error) : t('drawing-not-saved'),
       )
       setSaving(false)
     }

@@ -60,7 +60,7 @@ export async function uploadIntoPlaceholder(
     )
   } catch (error) {
     console.error('Failed to upload into the text:', error)
-    RootStore.Get(ToastPlugin).error(uploadErrorMessage(error, { isKept: true }))
+    RootStore.Get(ToastPlugin).error(uploadErrorMessage(error))
   }
 }
 

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import { nameOf, type Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
+import { holdBack } from '../feed/reading.ts'
 import { withMicrophone } from '../microphone.ts'
 import { askElsewhere, writeElsewhere } from '../notes/writing.ts'
 
@@ -107,10 +108,11 @@ test.describe('when the session ends', () => {
 })
 
 test('who turns a phone while asking goes on there', { tag: '@phone-only' }, async ({ page, visitor }) => {
-  await field(visitor).pressSequentially('When does')
+  await field(visitor).pressSequentially('When does?')
+  await page.keyboard.press('ArrowLeft')
   for (const [width, height, words] of [
     [844, 390, ' the ferry'],
-    [390, 844, ' leave?'],
+    [390, 844, ' leave'],
   ] as const) {
     await page.setViewportSize({ width, height })
     await expect(field(visitor)).toBeFocused()
@@ -299,8 +301,19 @@ test('the holder of a link reads a conversation, and nothing else', async ({
 test('speech becomes text, and a screen reader hears the answer once', async ({ page, visitor, context }) => {
   await context.grantPermissions(['microphone'])
   await visitor.button('voice-input').click()
+  await expect(visitor.button('stop-recording')).toBeVisible()
+  await visitor.signOut()
+  await expect(page.getByRole('dialog')).toContainText(visitor.text('log-out-erases-files'))
+  await visitor.button('cancel').click()
+  const hearing = await holdBack(page, /api\/ai\/transcribe/)
   await visitor.button('stop-recording').click()
+  await hearing.asked
+  await field(visitor).pressSequentially('Summ')
+  hearing.release()
   await expect(field(visitor)).toHaveValue(/words of a demo model/)
+  await page.keyboard.type('arize')
+  await expect(field(visitor)).toHaveValue(/^Summarize\n/)
+  await field(visitor).fill('Hello')
   // One line for each change of what is read aloud.
   await page.evaluate(() => {
     const { dataset } = document.body

@@ -1,19 +1,12 @@
 import { observer } from 'mobx-react-lite'
-import {
-  type ClipboardEvent,
-  type CSSProperties,
-  type FocusEvent,
-  type KeyboardEvent,
-  type RefObject,
-  useLayoutEffect,
-} from 'react'
+import type { ClipboardEvent, CSSProperties, KeyboardEvent, RefObject } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { focusEnd } from '../../ui/controls/fields/focusEnd.ts'
 import { useComposer } from './ComposerContext.ts'
 import { clipboardImageFiles } from './chatImages.ts'
+import { useKeptCaret } from './useKeptCaret.ts'
 
 interface ComposerInputProps {
   ref: RefObject<HTMLTextAreaElement | null>
@@ -26,36 +19,11 @@ const enoughToGrow = 4000
 
 const mostRows = { card: 40, inline: 40, compact: 6, phone: 1, floating: 1 }
 
-/** The field in which people write. It may have just gone. */
-let focused: HTMLTextAreaElement | null = null
-
-/** A phone that is turned gets another field. Its owner writes on there. */
-function useFocusOfLast(ref: RefObject<HTMLTextAreaElement | null>) {
-  useLayoutEffect(() => {
-    const field = ref.current
-    if (focused?.isConnected === false) focusEnd(field)
-    return () => {
-      // Not for those who come back to the page later.
-      setTimeout(() => {
-        if (focused === field) focused = null
-      })
-    }
-  }, [ref])
-  return {
-    onFocus({ target }: FocusEvent<HTMLTextAreaElement>) {
-      focused = target
-    },
-    onBlur() {
-      focused = null
-    },
-  }
-}
-
 export const ComposerInput = observer(function ComposerInput({ ref, layout, onFiles }: ComposerInputProps) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
   const { submit, attachable } = useComposer()
-  const focus = useFocusOfLast(ref)
+  const caret = useKeptCaret(ref, store)
   const isSingleLine = layout === 'phone' || layout === 'floating'
   const label = t(isSingleLine ? 'message' : 'search-quenzo-content-or-help-create')
   const rows: CSSProperties & Record<`--${string}`, number> = { '--max-rows': mostRows[layout] }
@@ -85,7 +53,7 @@ export const ComposerInput = observer(function ComposerInput({ ref, layout, onFi
         }}
         onKeyDown={onKeyDown}
         onPaste={onPaste}
-        {...focus}
+        {...caret}
       />
     </div>
   )

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { randomUuid } from '../../platform/randomUuid.ts'
-import { useAskBeforeUnload } from '../../platform/useAskBeforeUnload.ts'
 import { useIsMounted } from '../../platform/useIsMounted.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -28,11 +27,11 @@ export function useVoiceInput() {
 
   useEffect(() => () => recorder.current?.stop(), [])
   useEffect(() => void transcribeLeft(), [])
-  useAskBeforeUnload(state === 'recording')
 
-  const finish = useEffectEvent(async (recording: Blob) => {
+  const finish = useEffectEvent(async (id: string, recording: Blob) => {
+    if (!waitingFiles.isExpected(id)) return
     setMounted('transcribing')
-    await transcribe(keepOnDevice(recording))
+    await transcribe(keepOnDevice(id, recording))
     setMounted('idle')
   })
 
@@ -47,10 +46,12 @@ export function useVoiceInput() {
     try {
       const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
       if (!isMounted.current) return stopTracks(stream)
+      const id = randomUuid()
       recorder.current = record(stream, (recording) => {
         recorder.current = undefined
-        void finish(recording)
+        void finish(id, recording)
       })
+      waitingFiles.expect(id)
       setState('recording')
     } catch (error) {
       setMounted('idle')
@@ -82,9 +83,9 @@ function record(stream: MediaStream, onStop: (recording: Blob) => void): MediaRe
 }
 
 /** The page or the session may end before its words have come. */
-function keepOnDevice(recording: Blob): WaitingFile {
+function keepOnDevice(id: string, recording: Blob): WaitingFile {
   const file = new File([recording], 'speech', { type: recording.type })
-  const speech = { id: randomUuid(), noteId: forAssistant, file }
+  const speech = { id, noteId: forAssistant, file }
   waitingFiles.add(speech)
   return speech
 }

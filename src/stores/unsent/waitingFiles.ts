@@ -58,6 +58,15 @@ async function storeFile(file: WaitingFile) {
 
 /** Keeps files on the device until they are uploaded: a recording exists nowhere else. */
 export const waitingFiles = {
+  /** Call it when a recording begins. Leaving the page and signing out ask from then on. */
+  expect(id: string) {
+    unstored.add(id)
+    askBeforeUnload()
+  },
+
+  /** False once people have signed out, and given up the recording. */
+  isExpected: (id: string) => unstored.has(id),
+
   /** While the device has not stored the file, leaving the page asks. */
   add(file: WaitingFile) {
     held.add(file.id)

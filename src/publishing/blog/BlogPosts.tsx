@@ -21,12 +21,12 @@ interface BlogPostsProps {
 export function BlogPosts({ slug, home, input, onManage, onPostRemoved }: BlogPostsProps) {
   const { t } = useTranslation()
   const { search } = useAddress()
-  const [removed, setRemoved] = useState<string>()
+  const [removed, setRemoved] = useState({ token: '', isOpen: false })
   const { posts, totalPages, canManage } = home
   const { page } = input
   const remove = (token: string) => {
     onManage()
-    setRemoved(token)
+    setRemoved({ token, isOpen: true })
   }
   return (
     <div className="blog-posts public-blog-posts">
@@ -66,10 +66,11 @@ export function BlogPosts({ slug, home, input, onManage, onPostRemoved }: BlogPo
       )}
       {canManage && (
         <RemovePostDialog
-          isOpen={removed !== undefined}
-          onOpenChange={() => setRemoved(undefined)}
-          token={removed ?? ''}
-          onRemoved={onPostRemoved}
+          key={removed.token}
+          isOpen={removed.isOpen}
+          onOpenChange={() => setRemoved({ ...removed, isOpen: false })}
+          token={removed.token}
+          onRemoved={() => onPostRemoved(removed.token)}
         />
       )}
     </div>

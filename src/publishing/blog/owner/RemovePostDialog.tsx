@@ -15,35 +15,40 @@ interface RemovePostDialogProps {
   onOpenChange: (isOpen: boolean) => void
   /** Of the post. */
   token: string
-  /** May come late: people may have closed the dialog, and gone on. */
-  onRemoved: (token: string) => unknown
+  onRemoved: () => unknown
 }
 
-/** Removes a post from the blog. Its note and share link stay. */
+/** Removes a post from the blog. Its note and share link stay. Give it the token as its key: people may go on to another post. */
 export function RemovePostDialog({ isOpen, onOpenChange, token, onRemoved }: RemovePostDialogProps) {
   const { t } = useTranslation()
   const { note } = useApiClient()
   const toasts = RootStore.Get(ToastPlugin)
   const removal = useMutation({
     ...repeatable,
-    mutationFn: (removed: string) => note.setProfilePublication.mutate({ token: removed, published: false }),
-    async onSuccess(_, removed) {
+    mutationFn: () => note.setProfilePublication.mutate({ token, published: false }),
+    onSuccess() {
       forgetBlogHomes()
-      if (isOpen && removed === token) onOpenChange(false)
-      await whenOverlaysIdle()
-      await onRemoved(removed)
       toasts.success(t('removed-from-profile'))
     },
     onError: () => toasts.error(t('operation-failed')),
     meta: { isQuiet: true },
   })
+  async function close() {
+    onOpenChange(false)
+    await whenOverlaysIdle()
+    onRemoved()
+  }
   return (
     <BackAwareModal isOpen={isOpen} onOpenChange={onOpenChange} size="sm">
       <PanelHeader>{t('remove-from-profile')}</PanelHeader>
       <PanelBody>{t('remove-from-profile-confirmation')}</PanelBody>
       <PanelFooter>
         <Button onClick={() => onOpenChange(false)}>{t('cancel')}</Button>
-        <AsyncButton variant="danger" isLoading={removal.isPending} onClick={() => removal.mutate(token)}>
+        <AsyncButton
+          variant="danger"
+          isLoading={removal.isPending}
+          onClick={() => removal.mutate(undefined, { onSuccess: close })}
+        >
           {t('remove-from-profile')}
         </AsyncButton>
       </PanelFooter>

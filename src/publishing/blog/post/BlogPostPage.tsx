@@ -5,7 +5,6 @@ import './post.css'
 import { useState } from 'react'
 import type { PublicShareReply } from '../../../contracts/publishing/publicShare.ts'
 import { idleTime } from '../../../platform/idleTime.ts'
-import { useIsMounted } from '../../../platform/useIsMounted.ts'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
 import { ThemeProvider } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import { onDemand } from '../../../ui/onDemand.tsx'
@@ -56,11 +55,7 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
     forgetBlogHomes()
     share.open(share.sent)
   }
-  const isMounted = useIsMounted()
-  const leaveRemoved = (removed: string) => {
-    const isShown = isMounted.current && removed === token
-    if (isShown && managing !== 'edit') openAddress(blogPath(slug), { replace: true })
-  }
+  const leave = () => openAddress(blogPath(slug), { replace: true })
 
   return (
     <ThemeProvider forcedTheme={color}>
@@ -104,12 +99,13 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
                 </>
               )}
               {managing === 'edit' && 'id' in note && <PostEditor note={note} onClose={stopEditing} />}
-              {reply.canManage && (
+              {reply.canManage && managing !== 'edit' && (
                 <RemovePostDialog
+                  key={token}
                   isOpen={managing === 'remove'}
                   onOpenChange={() => setManaging(undefined)}
                   token={token}
-                  onRemoved={leaveRemoved}
+                  onRemoved={leave}
                 />
               )}
             </>

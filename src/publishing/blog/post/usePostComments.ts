@@ -5,7 +5,7 @@ import { safeParse, tabStorage } from '../../../platform/deviceStorage.ts'
 import { typedSince } from '../../../platform/typedSince.ts'
 import { useApiClient } from '../../../transport/api.tsx'
 import { isUnauthorized } from '../../../transport/queryClient.ts'
-import { attemptOf, nextAttempt } from '../../../transport/sendComment.ts'
+import { attemptOf, type CommentAttempt, nextAttempt } from '../../../transport/sendComment.ts'
 
 interface PostCommentsOptions {
   slug: string
@@ -18,21 +18,29 @@ interface PostCommentsOptions {
   onSessionEnd: () => void
 }
 
+interface Draft {
+  text: string
+  /** How it was sent last. The service may have it, though no answer came. */
+  attempt?: CommentAttempt
+}
+
 /** The comments on a post, and the draft of a new one, which is kept until it has been sent. */
 export function usePostComments({ slug, token, password, userId = '', onSessionEnd }: PostCommentsOptions) {
   const api = useApiClient().blog.comments
   const [comments, setComments] = useState<BlogComment[]>([])
-  const [text, setText] = useState('')
+  const [{ text, attempt }, setDraft] = useState<Draft>({ text: '' })
 
   // People leave the page on the way, to sign in again or to read another post.
-  const draftKey = `postComment ${userId} ${token}`
-  useEffect(() => setText(tabStorage.get(draftKey) ?? ''), [draftKey])
+  const textKey = `postComment ${userId} ${token}`
   const attemptKey = `postCommentAttempt ${userId} ${token}`
-  const storedAttempt = () => safeParse(tabStorage.get(attemptKey) ?? '') || undefined
-  const write = (text: string) => {
-    setText(text)
-    tabStorage.set(draftKey, text)
-    if (!attemptOf(text, storedAttempt())) tabStorage.remove(attemptKey)
+  useEffect(() => {
+    const attempt = safeParse(tabStorage.get(attemptKey) ?? '') || undefined
+    setDraft({ text: tabStorage.get(textKey) ?? '', attempt })
+  }, [textKey, attemptKey])
+  function keep(draft: Draft) {
+    setDraft(draft)
+    tabStorage.set(textKey, draft.text)
+    tabStorage.set(attemptKey, JSON.stringify(draft.attempt ?? null))
   }
 
   useEffect(() => {
@@ -52,15 +60,11 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
   const create = useMutation({
     meta,
     onError,
-    mutationFn(content: string) {
-      const attempt = nextAttempt(content, storedAttempt())
-      tabStorage.set(attemptKey, JSON.stringify(attempt))
-      return api.create.mutate({ slug, token, password, id: attempt.id, readerId: userId, content })
-    },
+    mutationFn: ({ id, content }: CommentAttempt) =>
+      api.create.mutate({ slug, token, password, id, readerId: userId, content }),
     onSuccess(comment, sent) {
-      tabStorage.remove(attemptKey)
       setComments((comments) => [...comments.filter(({ id }) => id !== comment.id), comment])
-      write(typedSince(sent, text))
+      keep({ text: typedSince(sent.content, text) })
     },
   })
   const remove = useMutation({
@@ -70,13 +74,16 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
     onSuccess: (_, id) => setComments((comments) => comments.filter((comment) => comment.id !== id)),
   })
   const publish = () => {
-    if (text.trim() && !create.isPending) create.mutate(text)
+    if (!text.trim() || create.isPending) return
+    const next = nextAttempt(text, attempt)
+    keep({ text, attempt: next })
+    create.mutate(next)
   }
   const error = create.error ?? remove.error
   return {
     comments,
     text,
-    write,
+    write: (text: string) => keep({ text, attempt: attemptOf(text, attempt) }),
     isSending: create.isPending,
     error: isUnauthorized(error) ? null : error,
     publish,

@@ -9,6 +9,7 @@ import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../../transport/api.tsx'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
+import { repeatable } from '../../../transport/repeatable.ts'
 import { useQuestionAtEnd } from '../../useQuestionAtEnd.ts'
 import { findProblem, type Problem, problemAfter, settingsOf } from './blogForm.ts'
 import { forgetBlogChanges, keepBlogChanges, withKeptChanges } from './keptBlogChanges.ts'
@@ -30,6 +31,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
   // The form shows errors itself.
   const meta = { isQuiet: true }
   const { mutateAsync: update } = useMutation({
+    ...repeatable,
     meta,
     mutationFn: async ({ filled, edited }: Record<'filled' | 'edited', BlogSettings>) =>
       blog.update.mutate(mergeFields(filled, edited, settingsOf(await blog.settings.query()))),

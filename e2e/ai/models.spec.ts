@@ -47,27 +47,31 @@ test.describe(() => {
   })
 })
 
-test('the key of the next provider stays when the one before is connected at last', async ({
-  page,
-  visitor,
-}) => {
-  await connect(visitor, goodKey)
-  const connected = page.getByText(visitor.text('ai-provider-connected'))
-  await expect(connected).toBeVisible()
-  await expect(connected).toBeHidden()
-  const key = page.getByPlaceholder('API Key', { exact: true })
-  await visitor.button('add-provider').click()
-  const connecting = await holdBack(page, /aiKey\.upsert/)
-  await connect(visitor, goodKey)
-  await connecting.asked
-  await visitor.button('cancel').click()
-  await visitor.button('add-provider').click()
-  await page.getByRole('button', { name: 'Custom' }).first().click()
-  await key.fill('shown only once')
-  connecting.release()
-  await expect(connected).toBeVisible()
-  await expect(key).toHaveValue('shown only once')
-})
+for (const place of ['the same form', 'another form']) {
+  test(`the key of the next provider in ${place} stays when the one before is connected at last`, async ({
+    page,
+    visitor,
+  }) => {
+    await connect(visitor, goodKey)
+    const connected = page.getByText(visitor.text('ai-provider-connected'))
+    await expect(connected).toBeVisible()
+    await expect(connected).toBeHidden()
+    await visitor.button('add-provider').click()
+    const connecting = await holdBack(page, /aiKey\.upsert/)
+    await connect(visitor, goodKey)
+    await connecting.asked
+    if (place === 'another form') {
+      await visitor.button('cancel').click()
+      await visitor.button('add-provider').click()
+    }
+    await page.locator('.ai-connect-tile').first().click()
+    const key = page.getByPlaceholder('API Key', { exact: true })
+    await key.fill('shown only once')
+    connecting.release()
+    await expect(connected).toBeVisible()
+    await expect(key).toHaveValue('shown only once')
+  })
+}
 
 test('a model is found among hundreds by keyboard, tried, and switched off', { tag: '@phone' }, async ({
   page,
@@ -171,24 +175,4 @@ test('Back goes through the steps of the tab, Escape leaves the settings at once
   await expect(page).toHaveURL(/tab=about/)
   await page.keyboard.press('Escape')
   await expect(page).toHaveURL(/\/$/)
-})
-
-test('whoever chooses the next provider while one is being connected keeps its key', async ({
-  page,
-  visitor,
-}) => {
-  await connect(visitor, goodKey)
-  const connected = page.getByText(visitor.text('ai-provider-connected'))
-  await expect(connected).toBeVisible()
-  await expect(connected).toBeHidden()
-  await visitor.button('add-provider').click()
-  const connecting = await holdBack(page, /aiKey\.upsert/)
-  await connect(visitor, goodKey)
-  await connecting.asked
-  await page.locator('.ai-connect-tile').first().click()
-  const key = page.getByPlaceholder('API Key', { exact: true })
-  await key.fill('shown only once')
-  connecting.release()
-  await expect(connected).toBeVisible()
-  await expect(key).toHaveValue('shown only once')
 })

@@ -77,7 +77,7 @@ export function ProviderConnectForm({
   function submit(event: FormEvent) {
     event.preventDefault()
     if (!entry || saving.isPending || oneClick.isBusy) return
-    if (isOneClick) return oneClick.connect()
+    if (isOneClick) return void oneClick.connect()
     if (!entry.keyless && !key.trim()) return toasts.error(t('ai-api-key-required'))
     if (entry.requiresBaseURL && !baseURL.trim()) return toasts.error(t('ai-base-url-required'))
     saving.mutate(

@@ -25,18 +25,6 @@ export function useOneClickConnect(onSaved: () => void) {
   const [isBusy, setBusy] = useState(false)
   const toasts = RootStore.Get(ToastPlugin)
 
-  async function attempt(act: () => Promise<void>, cleanUp = () => {}) {
-    setBusy(true)
-    try {
-      await act()
-    } catch (error) {
-      cleanUp()
-      toasts.error(errorMessage(error) || t('operation-failed'))
-    } finally {
-      setBusy(false)
-    }
-  }
-
   const completion = useMutation({
     mutationFn: async () => changeConnections(await aiKey.overview.query()),
     onSuccess: () => toasts.success(t('ai-provider-connected')),
@@ -54,30 +42,31 @@ export function useOneClickConnect(onSaved: () => void) {
     return () => window.removeEventListener('message', listener)
   }, [])
 
-  function connect() {
+  async function connect() {
     if (popup.current && !popup.current.closed) return popup.current.focus()
     // Open it before any request: browsers block popups that don't open directly on a click.
     const opened = openProviderOAuthPopup(window)
     popup.current = opened
-    void attempt(
-      async () => {
-        const { verifier, challenge } = await createPkcePair()
-        writeProviderOAuthState(deviceStorage, verifier)
-        const { authorizationUrl } = await aiKey.startOAuth.mutate({
-          provider: 'openrouter',
-          callbackUrl: providerOAuthCallbackUrl(window.location.origin),
-          codeChallenge: challenge,
-        })
-        if (!opened) return window.location.assign(authorizationUrl)
-        opened.location.replace(authorizationUrl)
-        opened.focus()
-      },
-      () => {
-        opened?.close()
-        popup.current = null
-        clearProviderOAuthState(deviceStorage, tabStorage)
-      },
-    )
+    setBusy(true)
+    try {
+      const { verifier, challenge } = await createPkcePair()
+      writeProviderOAuthState(deviceStorage, verifier)
+      const { authorizationUrl } = await aiKey.startOAuth.mutate({
+        provider: 'openrouter',
+        callbackUrl: providerOAuthCallbackUrl(window.location.origin),
+        codeChallenge: challenge,
+      })
+      if (!opened) return window.location.assign(authorizationUrl)
+      opened.location.replace(authorizationUrl)
+      opened.focus()
+    } catch (error) {
+      opened?.close()
+      popup.current = null
+      clearProviderOAuthState(deviceStorage, tabStorage)
+      toasts.error(errorMessage(error) || t('operation-failed'))
+    } finally {
+      setBusy(false)
+    }
   }
   return { connect, isBusy: isBusy || completion.isPending }
 }

@@ -2,9 +2,11 @@ import { setAdministrator } from '../../service/accounts/administrators.ts'
 import { openDatabase } from '../../service/database/openDatabase.ts'
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
+import { Writer } from '../composer/Writer.ts'
 import { choose, holdBack } from '../feed/reading.ts'
+import { openBlog } from '../publishing/blogging.ts'
 import { openNote, openText } from './openNote.ts'
-import { callElsewhere, changeElsewhere, writeElsewhere } from './writing.ts'
+import { askElsewhere, callElsewhere, changeElsewhere, writeElsewhere } from './writing.ts'
 
 interface Late {
   /** The request whose answer comes late. */
@@ -98,6 +100,15 @@ const lateAnswers: Record<string, Late> = {
       await visitor.button('empty-notes-only').click()
     },
   },
+  'a question about publishing': {
+    answer: /note\.setProfilePublication/,
+    prepare: ({ page }) => openBlog(page),
+    async ask(visitor) {
+      const { items } = await askElsewhere(visitor.page, 'note.list', { query: 'Sow the beans' })
+      await callElsewhere(visitor.page, 'note.shareNote', { id: items[0].id, password: '123456' })
+      await choose(visitor, gardenCard(visitor), 'publish-to-profile')
+    },
+  },
   'a changed token': {
     at: '/settings?tab=tokens',
     answer: /agentToken\.update/,
@@ -135,7 +146,8 @@ const lateAnswers: Record<string, Late> = {
   },
 }
 
-test.use({ serviceSettings: { hasDemoModel: true } })
+// The service refuses to publish a protected note without a question.
+test.use({ serviceSettings: { hasDemoModel: true }, expectedErrors: [/setProfilePublication/] })
 
 test.beforeEach(async ({ page, visitor, account, service }) => {
   await visitor.register(account)
@@ -177,3 +189,21 @@ for (const [name, { at = '/', answer, prepare, ask }] of Object.entries(lateAnsw
     await expect(dialogs).toHaveCount(1)
     expect(page.url()).toBe(address)
   })
+
+test('suggested tags wait until whoever writes the next note has sent it', async ({ page, visitor }) => {
+  await page.goto('/', { waitUntil: 'networkidle' })
+  const late = await holdBack(page, /ai\.autoTag/)
+  await choose(visitor, gardenCard(visitor), 'ai-tag')
+  await late.asked
+  const writer = new Writer(visitor)
+  await writer.write('Call')
+  const answered = page.waitForResponse(/ai\.autoTag/)
+  late.release()
+  await (await answered).finished()
+  await page.waitForTimeout(500)
+  await page.keyboard.type(' Ben')
+  await writer.send()
+  await expect(page.getByRole('dialog', { name: visitor.text('ai-tag') })).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(writer.card('Call Ben')).toBeVisible()
+})

@@ -48,11 +48,12 @@ export function CreateComposer({
   }
 
   /** Before the answer, by which people may read on here, select notes or write a comment. */
-  function showInList(type: NoteType) {
+  const showInList = useWhileMounted(() => {
+    const type = notes.noteTypeDefault
     if (isListOpen(type)) event.emit('note:sent')
     // Offline, the other list may not have loaded.
     else if (!stayOnPage && online.value) openListOf(type)
-  }
+  })
 
   function dismissSuccess() {
     if (successToast.current) toasts.dismiss(successToast.current)
@@ -75,7 +76,7 @@ export function CreateComposer({
       onOptimisticCommit={() => {
         successToast.current = online.value ? toasts.success(t('create-successfully')) : ''
         notifyHost()
-        showInList(notes.noteTypeDefault)
+        showInList()
       }}
       onNotSent={(error) => {
         dismissSuccess()

@@ -1,5 +1,6 @@
 import { action, makeObservable, observableRef, when } from 'mobx'
 import type { ComponentType, ReactNode } from 'react'
+import { whenNobodyWrites } from '../platform/isWriting.ts'
 import { RootStore } from './RootStore.ts'
 
 export type DialogSize = 'xs' | 'sm' | 'md' | 'lg' | 'xl' | '2xl' | '3xl' | '4xl' | '5xl' | 'full'
@@ -125,13 +126,15 @@ export class DialogStore extends DialogState {
   }
 
   /**
-   * Returns a function that shows a dialog after a slow answer: in place of the one that is open now, but not before people
-   * have closed one that they have opened since, and may write in.
+   * Returns a function that shows a dialog after a slow answer: in place of the one that is open now, but not while people
+   * write, nor before they have closed one that they have opened since.
    */
   static opener() {
     const dialog = RootStore.Get(DialogStore)
     const { content } = dialog
-    return (options: DialogOptions) =>
-      dialog.content === content ? dialog.show(options) : dialog.showNext(options)
+    return async (options: DialogOptions) => {
+      await whenNobodyWrites()
+      return dialog.content === content ? dialog.show(options) : dialog.showNext(options)
+    }
   }
 }

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import { appInstalledEvent } from '../../apps/discovery/appDiscoveryRequest.ts'
+import { isWriting } from '../../platform/isWriting.ts'
 import { useOnboardingState } from '../../stores/onboarding/useOnboardingState.ts'
 import { OverlayDepth } from '../../ui/controls/back/useOverlayBack.tsx'
-import { isWriting } from './isWriting.ts'
 import { TourSteps } from './TourSteps.tsx'
 
 /** If saving its end fails, the tour starts again. Without a limit, the user could never leave it. */

@@ -1,4 +1,5 @@
 import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { whenNobodyWrites } from '../../platform/isWriting.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -45,6 +46,7 @@ async function publishNoteToProfile(id: string, published: boolean, confirmPubli
         window.location.assign('/blog-settings'),
       )
     } else if (code === 'profile_publication_confirmation_required' && !confirmPublic) {
+      await whenNobodyWrites()
       confirmPublishToProfile(id)
     } else {
       toasts.error(t('operation-failed'))

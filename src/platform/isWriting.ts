@@ -1,0 +1,14 @@
+import { sleep } from './sleep.ts'
+
+/** Whether the focused text field contains text. */
+export function isWriting(): boolean {
+  const field = document.activeElement
+  if (!field?.matches(':read-write')) return false
+  // Not the text of an editor, which contains a placeholder.
+  return 'value' in field ? field.value !== '' : field.querySelector('[data-slate-string]') !== null
+}
+
+/** For what opens by itself, such as the dialog of a late answer: it would take the next letters. */
+export async function whenNobodyWrites() {
+  while (isWriting()) await sleep(300)
+}

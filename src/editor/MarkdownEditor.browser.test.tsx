@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { MarkdownEditor } from './MarkdownEditor.tsx'
-import { focusLastEditor } from './surface/caret/focusLastEditor.ts'
+import { focusLastEditor, focusOverlayEditor } from './surface/caret/focusLastEditor.ts'
 import { EditorOverlay } from './surface/overlay/EditorOverlay.tsx'
 import { openEditor } from './testEditor.tsx'
 
@@ -67,6 +67,16 @@ test('focusing the last editor puts the caret at its end', async () => {
   await expect.element(page.getByRole('textbox').last()).toHaveFocus()
   await type('!')
   expect(markdown()).toBe('two!')
+})
+
+test('whoever types in a dialog before its editor is focused once more goes on there', async () => {
+  const { type, markdown } = await openEditor('two')
+  document.body.dataset.overlayOnlyContentBody = ''
+  await type('{Home}one')
+  focusOverlayEditor()
+  await type(' ')
+  delete document.body.dataset.overlayOnlyContentBody
+  expect(markdown()).toBe('one two')
 })
 
 test('opening an overlay does not remount the editor', async () => {

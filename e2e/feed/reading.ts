@@ -1,4 +1,4 @@
-import { expect, type Locator, type Page } from '@playwright/test'
+import { expect, type Locator, type Page, type Route } from '@playwright/test'
 import type { Visitor } from '../accounts/Visitor.ts'
 
 export async function choose(visitor: Visitor, card: Locator, command: string) {
@@ -19,8 +19,12 @@ export async function readToEnd(visitor: Visitor, count: number) {
   }).toPass({ intervals: [100] })
 }
 
-/** Holds back the next matching request until `release` is called. */
-export async function holdBack(page: Page, address: RegExp) {
+/** Holds back the next matching request until `release` is called. Then it continues, or ends as `finish` says. */
+export async function holdBack(
+  page: Page,
+  address: RegExp,
+  finish = (route: Route): Promise<unknown> => route.continue(),
+) {
   const asked = Promise.withResolvers<void>()
   const released = Promise.withResolvers<void>()
   await page.route(
@@ -28,7 +32,7 @@ export async function holdBack(page: Page, address: RegExp) {
     async (route) => {
       asked.resolve()
       await released.promise
-      await route.continue()
+      await finish(route)
     },
     { times: 1 },
   )

@@ -114,6 +114,21 @@ test('whoever has gone on while a tag is being deleted stays there', async ({ pa
   await expect(page).toHaveURL('/notes')
 })
 
+test.describe('without a connection', () => {
+  test.use({ expectedErrors: [/tag\.rename/] })
+
+  test('a tag that could not be renamed keeps its list', async ({ page, visitor }) => {
+    await writeElsewhere(page, 'Plan for the #garden')
+    await page.goto('/all?tagPath=garden')
+    await page.route(/tag\.rename/, (route) => route.abort())
+    await renameTag(visitor, 'garden', 'balcony')
+    await expect(page.locator('.overlay-toast')).toHaveCount(1)
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+    await expect(page).toHaveURL('/all?tagPath=garden')
+    await expect(page.getByRole('article')).toHaveText([/Plan/])
+  })
+})
+
 test('a collapsed sidebar comes back by its button, also for who points first', async ({ page, visitor }) => {
   await page.goto('/')
   const collapse = visitor.button('collapse-sidebar')

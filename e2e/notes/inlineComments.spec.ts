@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
+import { holdBack } from '../feed/reading.ts'
 import { openNote, openText } from './openNote.ts'
-import { writeElsewhere } from './writing.ts'
+import { callElsewhere, writeElsewhere } from './writing.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
@@ -128,7 +129,7 @@ test('a press into the text leaves a new comment, and writing goes on there', as
 })
 
 test.describe('without a connection', () => {
-  test.use({ expectedErrors: [/comment\.createThread/] })
+  test.use({ expectedErrors: [/comment\.create/] })
 
   test('a comment that could not be sent waits in its form', async ({ page, visitor }) => {
     await writeElsewhere(page, 'Buy bread and butter')
@@ -177,18 +178,14 @@ test.describe('without a connection', () => {
     await writeElsewhere(page, 'Buy bread and butter')
     await page.goto('/')
     await openNote(visitor, 'Buy bread')
-    const failure = Promise.withResolvers<void>()
-    await page.route('**/trpc/comment.createThread**', async (route) => {
-      await failure.promise
-      await route.abort()
-    })
+    const sending = await holdBack(page, /comment\.createThread/, (route) => route.abort())
     await commentOnLastWord(page)
     await page.keyboard.type('Salted?')
     await page.keyboard.press('Enter')
     await expect(openText(page)).toBeFocused()
     await page.keyboard.press('ControlOrMeta+Home')
     await page.keyboard.type('Today')
-    failure.resolve()
+    sending.release()
     await expect(page.locator('.overlay-toast')).toHaveCount(1)
     await page.keyboard.type(': ')
     await expect(openText(page)).toHaveText('Today: Buy bread and butter')
@@ -203,11 +200,7 @@ test.describe('without a connection', () => {
     await writeElsewhere(page, 'Buy bread and butter')
     await page.goto('/')
     await openNote(visitor, 'Buy bread')
-    const failure = Promise.withResolvers<void>()
-    await page.route('**/trpc/comment.createThread**', async (route) => {
-      await failure.promise
-      await route.abort()
-    })
+    const sending = await holdBack(page, /comment\.createThread/, (route) => route.abort())
     await commentOnLastWord(page)
     await page.keyboard.type('Salted?')
     await page.keyboard.press('Enter')
@@ -216,11 +209,54 @@ test.describe('without a connection', () => {
     await page.keyboard.press('ControlOrMeta+Shift+m')
     await page.keyboard.type('Or')
     await expect(card(page).getByRole('textbox')).toHaveText('Or')
-    failure.resolve()
+    sending.release()
     await expect(card(page).getByRole('textbox')).toHaveText('Salted?Or')
     await page.keyboard.type(' bake')
     await expect(card(page).getByRole('textbox')).toHaveText('Salted?Or bake')
     await expect(openText(page)).toHaveText('Buy bread and butter')
+  })
+
+  test('whoever asks the AI when a comment fails goes on there', async ({ page, visitor }) => {
+    await writeElsewhere(page, 'Buy bread and butter')
+    await page.goto('/')
+    await openNote(visitor, 'Buy bread')
+    const sending = await holdBack(page, /comment\.createThread/, (route) => route.abort())
+    await commentOnLastWord(page)
+    await page.keyboard.type('Salted?')
+    await page.keyboard.press('Enter')
+    await sending.asked
+    await page.keyboard.press('ControlOrMeta+j')
+    const question = page.getByRole('combobox', { name: visitor.text('ai-editor-ask-anything') })
+    await question.fill('Short')
+    sending.release()
+    await expect(page.locator('.overlay-toast')).toHaveCount(1)
+    await page.keyboard.type('en it')
+    await expect(question).toHaveValue('Shorten it')
+  })
+
+  test('an answer that fails comes before the next one', async ({ page, visitor }) => {
+    const noteId = await writeElsewhere(page, 'Buy bread and butter')
+    const words = { anchorId: 'salt', anchorText: 'butter', anchor: { version: 1, quote: 'butter' } }
+    await callElsewhere(page, 'comment.createThread', {
+      noteId,
+      scope: 'INLINE',
+      content: 'Salted?',
+      ...words,
+    })
+    await page.goto('/')
+    await openNote(visitor, 'Buy bread')
+    await wordsOf(page).click()
+    const sending = await holdBack(page, /comment\.createMessage/, (route) => route.abort())
+    const answer = card(page).getByRole('textbox')
+    await answer.click()
+    await page.keyboard.type('Yes.')
+    await page.keyboard.press('Enter')
+    await sending.asked
+    await page.keyboard.type('Or')
+    sending.release()
+    await expect(answer).toHaveText('Yes.Or')
+    await page.keyboard.type(' no')
+    await expect(answer).toHaveText('Yes.Or no')
   })
 
   test('a comment that is being sent when the page is closed waits in its form', async ({

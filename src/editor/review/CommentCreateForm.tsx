@@ -79,20 +79,22 @@ export function CommentCreateForm({
     const { children: text } = noteEditor
     if (await sending) return
     returnWords(form, body)
-    if (!discussionId) {
-      const openForm = noteEditor.getOption(CommentPlugin, 'activeId')
-      if (openForm === draftKey) {
-        // The next comment is being written. Once the closed form has left the focus, it opens anew with the words of both.
-        flushSync(() => noteEditor.setOption(CommentPlugin, 'activeId', null))
-        await Promise.resolve()
-      } else if (openForm || noteEditor.children !== text) {
-        // Whoever writes on in the note or in a thread would type into the form. Its words wait for the next one.
-        return removeDraft(noteEditor)
-      }
-      return reopenDraft(noteEditor)
+    if (discussionId) {
+      editor.tf.setValue(waitingWords(form) ?? body)
+      // Otherwise whoever types the next answer would go on before its first word.
+      editor.tf.select(editor.api.end([]))
+      return update()
     }
-    editor.tf.setValue(waitingWords(form) ?? body)
-    update()
+    const openForm = noteEditor.getOption(CommentPlugin, 'activeId')
+    if (openForm === draftKey) {
+      // The next comment is being written. Once the closed form has left the focus, it opens anew with the words of both.
+      flushSync(() => noteEditor.setOption(CommentPlugin, 'activeId', null))
+      await Promise.resolve()
+    } else if (openForm || noteEditor.children !== text || !noteEditor.api.isFocused()) {
+      // Whoever writes on, here or in another field, would type into the form. Its words wait for the next one.
+      return removeDraft(noteEditor)
+    }
+    reopenDraft(noteEditor)
   }
   return (
     <div className={classes('comment-form', className)}>

@@ -18,7 +18,7 @@ export const emptyBody = (): CommentBody => [{ type: 'p', children: [{ text: '' 
 
 /** The text of a comment, which is stored beside its document. */
 export const bodyText = (body: CommentBody): string =>
-  body.flatMap(({ children }) => children.map(({ text }) => text)).join('')
+  body.map(({ children }) => children.map(({ text }) => text).join('')).join('\n')
 
 /** Reads what the service has stored. An editor stops working with anything that is not a document. */
 export function readBody(contentRich: unknown, content: string): CommentBody {

@@ -43,12 +43,14 @@ function resolve(container: ParentNode | string): ParentNode | undefined {
 
 /**
  * Focuses the editor of a dialog that is just opening, as soon as it has mounted. One that has the focus already, or the field
- * that stands in for it, keeps its caret: letters that are typed meanwhile would end up in two places. Gives up when the dialog has closed, or does not open within `patience` frames.
+ * that stands in for it, keeps its caret: letters that are typed meanwhile would end up in two places. Gives up when the dialog
+ * has closed, or does not open within `patience` frames.
  */
 export function focusOverlayEditor(patience = 60) {
   const dialog = resolve('[data-overlay-only-content-body]')
   const isDone = dialog
-    ? dialog.querySelector('textarea:focus, [data-slate-editor]:focus') !== null || focusLastEditor(true, dialog)
+    ? dialog.querySelector('textarea:focus, [data-slate-editor]:focus') !== null ||
+      focusLastEditor(true, dialog)
     : patience === 0
   if (!isDone) requestAnimationFrame(() => focusOverlayEditor(dialog ? 0 : patience - 1))
 }

@@ -18,10 +18,11 @@ import { reloadTagList } from './reloadTagList.ts'
 import { renameTagPaths } from './renameTagPaths.ts'
 import { branchIds, inNewOrder } from './tagRows.ts'
 
-/** Shows the outcome in a toast and refetches the tags. */
-async function settle(change: Promise<unknown>) {
-  await succeedsWithToast(change)
+/** Shows the outcome in a toast and refetches the tags. Resolves to whether the change succeeded. */
+async function settle(change: Promise<unknown>): Promise<boolean> {
+  const isDone = await succeedsWithToast(change)
   await reloadTagList()
+  return isDone
 }
 
 function isShownTagGone(): boolean {
@@ -38,16 +39,17 @@ export function useTagActions() {
 
   /**
    * Then shows all notes: the address of a renamed or deleted tag lists none any more, so Back must not lead there either.
-   * Whoever has gone to another page meanwhile, or selects or writes notes in a list that is still there, stays.
+   * Whoever has gone to another page meanwhile, or selects or writes notes in a list that is still there, stays. So does
+   * everybody if the service refuses the change.
    */
   async function settleAndShowAll(change: Promise<unknown>) {
     const dialog = RootStore.Get(DialogStore)
     const { content } = dialog
     const { href } = window.location
-    await settle(change)
+    const isDone = await settle(change)
     const isGone = isShownTagGone()
     const isBusy = RootStore.Get(QuenzoStore).isMultiSelectMode || dialog.content !== content
-    if (window.location.href !== href || (isBusy && !isGone)) return
+    if (window.location.href !== href || ((isBusy || !isDone) && !isGone)) return
     void navigate('/all', isGone ? { replace: true } : {})
   }
 

@@ -1,5 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
-import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { callElsewhere, deleteElsewhere, writeElsewhere } from '../notes/writing.ts'
 import { choose } from './reading.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
@@ -26,6 +26,19 @@ test('several notes are tagged and archived together', { tag: '@phone' }, async 
   await page.getByRole('checkbox', { name: 'Tulips' }).click()
   await bar.getByRole('button', { name: visitor.text('archive') }).click()
   await expect(page.getByRole('article')).toHaveCount(2)
+})
+
+test('what another device deletes is no longer selected', async ({ page, visitor }) => {
+  const id = await writeElsewhere(page, 'Roses')
+  await writeElsewhere(page, 'Tulips')
+  await page.goto('/', { waitUntil: 'networkidle' })
+  await choose(visitor, page.getByRole('article').filter({ hasText: 'Roses' }), 'multiple-select')
+  await page.getByRole('checkbox', { name: 'Tulips' }).click()
+  const count = page.getByRole('region', { name: visitor.text('multiple-select') }).getByRole('status')
+  await expect(count).toHaveText('2')
+  await deleteElsewhere(page, id)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
+  await expect(count).toHaveText('1')
 })
 
 test('a selection ends with Escape, with Back and with its list, and the trash can be emptied', async ({

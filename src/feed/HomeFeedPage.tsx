@@ -146,6 +146,9 @@ const FeedNotes = observer(function FeedNotes() {
     const loaded = list === 'todo' ? [] : feed.notes
     return offline.length > 0 ? [...offline, ...(loaded ?? [])] : loaded
   }, [list, offline, feed.notes])
+  useEffect(() => {
+    if (notes) store.keepSelected(notes)
+  }, [store, notes])
   // While offline, the query is paused and never fails.
   const hasFailed = feed.isError || feed.isPaused
   if (!notes) {

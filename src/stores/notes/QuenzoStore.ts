@@ -195,6 +195,15 @@ export class QuenzoStore {
     if (this.curMultiSelectIds.length === 0) this.isMultiSelectMode = false
   }
 
+  /** Ends the selection of notes that have left the list: another device has deleted them, and nothing can change them. */
+  keepSelected(listed: readonly { id: string }[]) {
+    const ids = new Set(listed.map(({ id }) => id))
+    const kept = this.curMultiSelectIds.filter((id) => ids.has(id))
+    if (kept.length === this.curMultiSelectIds.length) return
+    this.curMultiSelectIds = kept
+    this.isMultiSelectMode = kept.length > 0
+  }
+
   onMultiSelectRest() {
     this.isMultiSelectMode = false
     this.curMultiSelectIds = []

@@ -1,11 +1,9 @@
-import { useEditorRef, usePluginOption } from 'platejs/react'
+import { type PlateEditor, useEditorRef, usePluginOption } from 'platejs/react'
 import { useEffectEvent, useLayoutEffect, useState } from 'react'
-import { flushSync } from 'react-dom'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { classes } from '../../ui/controls/classes.ts'
 import { bodyText, emptyBody } from '../marks/comments/commentBody.ts'
-import { draftKey } from '../marks/comments/commentMarks.ts'
 import { CommentPlugin, DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
 import { focusAtOnce } from '../surface/renderNow.tsx'
 import { addComment, removeDraft, reopenDraft } from '../writing/commenting/threadOperations.ts'
@@ -22,6 +20,9 @@ interface CommentCreateFormProps {
   /** Takes the focus as soon as the field exists. */
   focusOnMount?: boolean
 }
+
+/** What could not be sent returns to the form that is open by then, whose next letter would replace it otherwise. */
+const openForms = new Map<string, PlateEditor>()
 
 /** Writes a comment. Its words wait in the form until they are sent, also when it is closed meanwhile. */
 export function CommentCreateForm({
@@ -43,14 +44,13 @@ export function CommentCreateForm({
     keepWords(form, body)
     setBlank(!bodyText(body).trim())
   }
+  useLayoutEffect(() => {
+    openForms.set(form, editor)
+    return () => void openForms.delete(form)
+  }, [form, editor])
   const takeFocus = useEffectEvent(() => {
     // Letters may have been typed while the form opened.
-    const words = waitingWords(form)
-    if (words && bodyText(words) !== bodyText(bodyOf(editor))) {
-      editor.tf.setValue(words)
-      update()
-    }
-    editor.tf.select(editor.api.end([]))
+    showWaitingWords(editor, form)
     focusAtOnce(editor)
     return editor.api.toDOMNode(editor)?.contains(document.activeElement) === true
   })
@@ -79,22 +79,13 @@ export function CommentCreateForm({
     const { children: text } = noteEditor
     if (await sending) return
     returnWords(form, body)
-    if (discussionId) {
-      editor.tf.setValue(waitingWords(form) ?? body)
-      // Otherwise whoever types the next answer would go on before its first word.
-      editor.tf.select(editor.api.end([]))
-      return update()
-    }
-    const openForm = noteEditor.getOption(CommentPlugin, 'activeId')
-    if (openForm === draftKey) {
-      // The next comment is being written. Once the closed form has left the focus, it opens anew with the words of both.
-      flushSync(() => noteEditor.setOption(CommentPlugin, 'activeId', null))
-      await Promise.resolve()
-    } else if (openForm || noteEditor.children !== text || !noteEditor.api.isFocused()) {
-      // Whoever writes on, here or in another field, would type into the form. Its words wait for the next one.
-      return removeDraft(noteEditor)
-    }
-    reopenDraft(noteEditor)
+    const openForm = openForms.get(form)
+    if (openForm) return showWaitingWords(openForm, form)
+    if (discussionId) return
+    const isReading = noteEditor.api.isFocused() && noteEditor.children === text
+    if (isReading && !noteEditor.getOption(CommentPlugin, 'activeId')) reopenDraft(noteEditor)
+    // Whoever writes on, here or in another field, would type into the form. Its words wait for the next one.
+    else removeDraft(noteEditor)
   }
   return (
     <div className={classes('comment-form', className)}>
@@ -118,4 +109,10 @@ export function CommentCreateForm({
       />
     </div>
   )
+}
+
+function showWaitingWords(editor: PlateEditor, form: string) {
+  const words = waitingWords(form)
+  if (words && bodyText(words) !== bodyText(bodyOf(editor))) editor.tf.setValue(words)
+  editor.tf.select(editor.api.end([]))
 }

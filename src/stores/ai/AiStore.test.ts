@@ -93,6 +93,26 @@ test('a question for a conversation that is still loading isn’t asked in the o
   expect(store.input).toBe('for the slow one')
 })
 
+test('words whose connection broke aren’t asked in the conversation that was left while the service was asked for them', async () => {
+  const isSettled = Promise.withResolvers<null>()
+  const { store, turns } = startAssistant({ 'conversation.settleEdit': () => isSettled.promise })
+  const callProcedure = fetch
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
+    if (address.endsWith('/api/chat')) throw new TypeError('Failed to fetch')
+    return callProcedure(address, init)
+  })
+  await store.openConversation('left')
+  await store.editUserMessage('u-1', 'new words')
+  vi.stubGlobal('fetch', callProcedure)
+  const sending = store.onInputSubmit()
+  await store.openConversation('other')
+  store.input = 'for the other'
+  isSettled.resolve(null)
+  await sending
+  expect(turns).toHaveLength(0)
+  expect(store.input).toBe('for the other')
+})
+
 test('a question that is typed while the open conversation is being deleted stays in the composer', async () => {
   const { store } = startAssistant()
   await store.openConversation('old')

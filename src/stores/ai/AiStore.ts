@@ -303,7 +303,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
       }
       this.leaveDeleted(conversation)
     }
-    return conversation
+    return conversation === this.conversation ? conversation : undefined
   }
 
   async #load() {

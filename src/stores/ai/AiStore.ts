@@ -114,13 +114,17 @@ export class AiStore extends RemoteAgents implements AgentHost {
 
   /** Asks the last question again. */
   async regenerate(_messageId?: string) {
+    // What is chosen while the running answer is being stopped is for the next question.
+    const question = takeQuestion(this, '')
     const conversation = await this.#readyConversation()
-    if (!conversation || this.#refuseRepeat()) return
-    if (await this.#stop(conversation)) await answerLast(this, conversation, takeQuestion(this, ''))
+    const canAsk = conversation && !this.#refuseRepeat() && (await this.#stop(conversation))
+    if (canAsk) await answerLast(this, conversation, question)
+    else putBack(this, question)
   }
 
   /** Asks a question again in other words. It replaces the old one and everything after it. */
   async editUserMessage(messageId: string, text: string) {
+    const question = takeQuestion(this, text)
     // What other devices have asked shows later, and stays.
     const { conversation: shown } = this
     const messages = shown?.messages ?? []
@@ -132,11 +136,8 @@ export class AiStore extends RemoteAgents implements AgentHost {
     const canAsk = conversation && !this.#refuseRepeat() && (await this.#stop(conversation))
     if (shown) shown.edit = ''
     const edited = conversation?.messages.find(({ id }) => id === messageId)
-    if (!canAsk || !edited) {
-      this.input = [text, this.input].filter(Boolean).join('\n')
-      return
-    }
-    await askInstead(this, conversation, takeQuestion(this, text, edited.extras), replaces)
+    if (canAsk && edited) await askInstead(this, conversation, { ...question, ...edited.extras }, replaces)
+    else putBack(this, question)
   }
 
   /** Stops the running answer. What has arrived stays in the conversation. */

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import type { ChatRequest } from '../../contracts/ai/chat.ts'
 import { online } from '../state/online.ts'
+import type { AiStore } from './AiStore.ts'
 import { say, startAssistant } from './testAssistant.ts'
 
 test.each([
@@ -108,6 +109,26 @@ test('an edited question replaces the old one and all after it, and keeps its no
     data: [{ id: 'n1', title: 'Plan' }],
   })
 })
+
+test.each([
+  ['an edited question', (store: AiStore, id: string) => store.editUserMessage(id, 'new words')],
+  ['a repeated question', (store: AiStore) => store.regenerate()],
+])(
+  '%s leaves the tool that is chosen for the next one while its answer is being stopped',
+  async (_, repeat) => {
+    const isStopped = Promise.withResolvers<null>()
+    const { store, turns, type } = startAssistant({ 'conversation.persistPartial': () => isStopped.promise })
+    type('old words')
+    await vi.waitFor(() => expect(turns).toHaveLength(1))
+    void repeat(store, store.conversation?.messages[0]?.id ?? '')
+    await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+    const tool = { id: 'draw', source: 'builtin', action: 'prompt', name: '', icon: '', prompt: '' } as const
+    store.selectedAiTool = tool
+    isStopped.resolve(null)
+    await vi.waitFor(() => expect(turns).toHaveLength(2))
+    expect([turns[1]?.request.aiTool, store.selectedAiTool]).toEqual([undefined, tool])
+  },
+)
 
 test.each([
   ['Hi\nand now?', 'and now?'],

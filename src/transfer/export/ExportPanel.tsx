@@ -21,7 +21,7 @@ import { ImportProgressBar } from '../ImportProgressBar.tsx'
 import { buildMarkdownExportZip, type ExportProgress } from './buildMarkdownExportZip.ts'
 import { isExportCancelled } from './exportCancelled.ts'
 import { fetchFile } from './fetchFile.ts'
-import { patiently } from './patiently.ts'
+import { isDeviceFull, patiently } from './patiently.ts'
 import { clearOldFiles } from './storedFiles.ts'
 
 /** Missing files listed in the message. More would not fit on the screen. */
@@ -91,7 +91,10 @@ export const ExportPanel = observer(function ExportPanel() {
       }
     } catch (error) {
       if (!isExportCancelled(error)) {
-        toasts.error((error instanceof Error && error.message) || 'export failed')
+        const problem = isDeviceFull(error)
+          ? t('export-device-full')
+          : error instanceof Error && error.message
+        toasts.error(problem || 'export failed')
       }
     } finally {
       if (running.current === controller) running.current = undefined

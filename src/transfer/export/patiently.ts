@@ -9,7 +9,8 @@ export class MissingFileError extends Error {}
 /** Milliseconds between two attempts: together enough for a restart of the service. */
 const pauses = [500, 1000, 2000, 4000, 8000, 15_000]
 
-const isDeviceFull = (error: unknown) => error instanceof Error && error.name === 'QuotaExceededError'
+/** The browser has no room for another part of the archive. */
+export const isDeviceFull = (error: unknown) => error instanceof Error && error.name === 'QuotaExceededError'
 
 const whenCancelled = (signal: AbortSignal | undefined) =>
   new Promise((resolve) => signal?.addEventListener('abort', resolve, { once: true }))

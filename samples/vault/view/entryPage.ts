@@ -5,17 +5,16 @@ import { newPassword } from './newPassword.ts'
 import { button, copy, failure, field } from './parts.ts'
 import { picturePart } from './picturePart.ts'
 import { t } from './texts.ts'
-import { type Entry, EntrySaver, type Payload, type Settings, setPicture } from './vault.ts'
+import { type Entry, EntrySaver, type Payload, setPicture, settings } from './vault.ts'
 
 interface EntryPageOptions {
   /** A new entry has none. */
   id?: string
-  settings: Settings
   onBack: () => void
 }
 
 /** An entry with all its fields. Each letter is saved at once, and the first one creates the entry. */
-export async function entryPage({ id: knownId, settings, onBack }: EntryPageOptions): Promise<Node[]> {
+export async function entryPage({ id: knownId, onBack }: EntryPageOptions): Promise<Node[]> {
   const isNew = knownId === undefined
   const id = knownId ?? newId()
   const { payload, version } = isNew
@@ -23,7 +22,13 @@ export async function entryPage({ id: knownId, settings, onBack }: EntryPageOpti
     : await secrets.reveal<Entry & { payload: Payload }>(id)
   const state = element('span', { className: 'state', role: 'status' })
   const notices = element('div', { className: 'notices' })
-  const report = (error: unknown, retry: () => void) => notices.replaceChildren(failure(error, retry))
+  function report(error: unknown, retry: () => void) {
+    const notice = failure(error, () => {
+      notice.remove()
+      retry()
+    })
+    notices.replaceChildren(notice)
+  }
   let changesOnTheWay = 0
   function countChange(step: 1 | -1) {
     changesOnTheWay += step
@@ -61,15 +66,15 @@ export async function entryPage({ id: knownId, settings, onBack }: EntryPageOpti
   const url = edit(element('input', { type: 'url', placeholder: 'https://' }), 'url', 2048)
 
   let pictureChange: Promise<void> | undefined
-  async function changePicture(change: () => Promise<void>) {
-    countChange(1)
-    await change().catch((error) => report(error, () => changePicture(change)))
-    countChange(-1)
-  }
-  const picture = await picturePart(id, isNew, (change) => {
-    pictureChange = changePicture(change)
+  function changePicture(change: () => Promise<void>) {
+    // Creates an entry that has nothing else.
     save()
-  })
+    countChange(1)
+    pictureChange = change()
+      .catch((error) => report(error, () => changePicture(change)))
+      .finally(() => countChange(-1))
+  }
+  const picture = picturePart(id, { isNew, report, onChange: changePicture })
   // Once the page is shown, which follows at once.
   if (isNew) setTimeout(() => name.focus())
 
@@ -83,7 +88,7 @@ export async function entryPage({ id: knownId, settings, onBack }: EntryPageOpti
     notices,
     field(t('name'), name),
     field(t('username'), username, button(t('copy'), { onClick: (event) => copy(event, username.value) })),
-    passwordField(edit(element('input', { className: 'password' }), 'password', 10_000), settings),
+    passwordField(edit(element('input', { className: 'password' }), 'password', 10_000)),
     field(
       t('website'),
       url,
@@ -135,21 +140,21 @@ export async function entryPage({ id: knownId, settings, onBack }: EntryPageOpti
   }
 }
 
-function passwordField(input: HTMLInputElement, { hideAfter, length }: Settings) {
+function passwordField(input: HTMLInputElement) {
   let timer: ReturnType<typeof setTimeout>
   const toggle = button('', { onClick: () => show(input.type === 'password') })
   function show(isShown: boolean) {
     clearTimeout(timer)
     input.type = isShown ? 'text' : 'password'
     toggle.textContent = t(isShown ? 'hide' : 'show')
-    if (isShown) timer = setTimeout(() => show(false), hideAfter * 1000)
+    if (isShown) timer = setTimeout(() => show(false), settings.hideAfter * 1000)
   }
   show(false)
   // The browser would offer to keep it as well.
   input.autocomplete = 'new-password'
   const make = button(t('make'), {
     onClick() {
-      input.value = newPassword(length)
+      input.value = newPassword(settings.length)
       input.dispatchEvent(new Event('input'))
       show(true)
     },

@@ -3,7 +3,7 @@ import { secrets, storage } from '../../sdk/view.ts'
 import { entryPage } from './entryPage.ts'
 import { button, failure, field, iconButton } from './parts.ts'
 import { t } from './texts.ts'
-import { type Entry, readSettings, type Settings } from './vault.ts'
+import { type Entry, readSettings, type Settings, settings } from './vault.ts'
 
 const main = document.querySelector('main')
 
@@ -19,22 +19,22 @@ async function show(load: () => Promise<Node[]>) {
   scrollTo(0, 0)
 }
 
-function showEntry(settings: Settings, id?: string) {
+function showEntry(id?: string) {
   // People may have opened another entry while this one was being saved or deleted.
   const onBack = () => latest === load && show(listPage)
-  const load = () => entryPage({ id, settings, onBack })
+  const load = () => entryPage({ id, onBack })
   return show(load)
 }
 
 const nameOf = ({ title, username }: Entry) => title || username || t('untitled')
 
-const entryRow = (entry: Entry, settings: Settings) =>
+const entryRow = (entry: Entry) =>
   element(
     'li',
     {},
     element(
       'button',
-      { type: 'button', onclick: () => showEntry(settings, entry.id) },
+      { type: 'button', onclick: () => showEntry(entry.id) },
       element('span', { className: 'letter', ariaHidden: 'true' }, [...nameOf(entry)][0]?.toUpperCase()),
       element(
         'span',
@@ -46,7 +46,7 @@ const entryRow = (entry: Entry, settings: Settings) =>
   )
 
 async function listPage(): Promise<Node[]> {
-  const [{ items }, settings] = await Promise.all([secrets.list<{ items: Entry[] }>(), readSettings()])
+  const { items } = await secrets.list<{ items: Entry[] }>()
   const rows = element('ul', { className: 'entries' })
   const none = element('p', { className: 'empty' }, t('none-found'))
   const search = element('input', { type: 'search', placeholder: t('search'), ariaLabel: t('search') })
@@ -55,7 +55,7 @@ async function listPage(): Promise<Node[]> {
     const found = items.filter(({ title, username, url }) =>
       [title, username, url].some((text) => text?.toLowerCase().includes(words)),
     )
-    rows.replaceChildren(...found.map((entry) => entryRow(entry, settings)))
+    rows.replaceChildren(...found.map(entryRow))
     none.hidden = found.length > 0
   }
   search.dispatchEvent(new Event('input'))
@@ -63,7 +63,7 @@ async function listPage(): Promise<Node[]> {
     'div',
     { className: 'bar' },
     items.length > 0 && search,
-    button(t('add'), { icon: 'plus', variant: 'primary', onClick: () => showEntry(settings) }),
+    button(t('add'), { icon: 'plus', variant: 'primary', onClick: () => showEntry() }),
     iconButton(t('settings'), 'settings', () => show(settingsPage)),
   )
   if (items.length > 0) return [bar, rows, none]
@@ -79,7 +79,7 @@ async function listPage(): Promise<Node[]> {
 const report = (error: unknown) => main?.prepend(failure(error, () => show(listPage)))
 
 async function settingsPage(): Promise<Node[]> {
-  const settings = await readSettings()
+  await readSettings()
   const choice = (name: keyof Settings, label: string, choices: [number, string][]) => {
     const select = element(
       'select',
@@ -112,4 +112,5 @@ async function settingsPage(): Promise<Node[]> {
   ]
 }
 
+void readSettings().catch(() => undefined)
 void show(listPage)

@@ -17,13 +17,15 @@ async function reduce(file: File): Promise<File> {
   return blob ? new File([blob], file.name, { type: blob.type }) : file
 }
 
-/** The picture of an entry. Each change of it is handed to `onChange`, which runs it. */
-export async function picturePart(
-  entryId: string,
-  isNew: boolean,
-  onChange: (change: () => Promise<void>) => void,
-) {
-  const part = element('div', { className: 'field' })
+interface PicturePartOptions {
+  isNew: boolean
+  report: (error: unknown, retry: () => void) => void
+  onChange: (change: () => Promise<void>) => void
+}
+
+/** The picture of an entry, which comes after the words. Each change of it is handed to `onChange`, which runs it. */
+export function picturePart(entryId: string, { isNew, report, onChange }: PicturePartOptions) {
+  const part = element('div', { className: 'field' }, element('strong', {}, t('picture')))
 
   function show(address?: string) {
     const input = element('input', { type: 'file', accept: 'image/*', hidden: true })
@@ -50,7 +52,16 @@ export async function picturePart(
     show(address)
   }
 
-  const assetId = isNew ? undefined : await pictureOf(entryId)
-  show(assetId && (await assets.url(assetId)))
+  async function load() {
+    try {
+      const assetId = await pictureOf(entryId)
+      show(assetId && (await assets.url(assetId)))
+    } catch (error) {
+      report(error, load)
+    }
+  }
+
+  if (isNew) show()
+  else void load()
   return part
 }

@@ -19,12 +19,11 @@ export interface Settings {
   length: number
 }
 
-const defaults: Settings = { hideAfter: 30, length: 20 }
+/** These until the user's own have been read: no entry waits for them. */
+export const settings: Settings = { hideAfter: 30, length: 20 }
 
-export const readSettings = async (): Promise<Settings> => ({
-  ...defaults,
-  ...(await storage.get<Partial<Settings>>('settings')),
-})
+export const readSettings = async () =>
+  Object.assign(settings, await storage.get<Partial<Settings>>('settings'))
 
 /** The ids of pictures by those of their entries. */
 const readPictures = async () => (await storage.get<Record<string, string>>('pictures')) ?? {}

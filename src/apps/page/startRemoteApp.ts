@@ -2,6 +2,7 @@ import type { RuntimeInvocation } from '../../contracts/apps/appContribution.ts'
 import { shownTitle } from '../../contracts/apps/consent/shownTitle.ts'
 import type { RemoteViewNode } from '../../contracts/apps/remoteView/remoteNodes.ts'
 import type { RemoteView, RemoteViewEvent } from '../../contracts/apps/remoteView/remoteView.ts'
+import { sleep } from '../../platform/sleep.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { errorCode } from '../../transport/errorCode.ts'
@@ -68,16 +69,14 @@ const idleTime = 1000
 /** The same in all, on a slow connection. */
 const mostTimeToStore = 30_000
 
-function endOnceIdle(manager: RuntimeManager, isBusy: () => boolean) {
+async function endOnceIdle(manager: RuntimeManager, isBusy: () => boolean) {
   const latestEnd = Date.now() + mostTimeToStore
   let idleSince = Date.now()
-  const timer = setInterval(() => {
-    const now = Date.now()
-    if (isBusy()) idleSince = now
-    if (now - idleSince < idleTime && now < latestEnd) return
-    clearInterval(timer)
-    manager.disposeAll('view-closed')
-  }, 100)
+  while (Date.now() < Math.min(idleSince + idleTime, latestEnd)) {
+    await sleep(100)
+    if (isBusy()) idleSince = Date.now()
+  }
+  manager.disposeAll('view-closed')
 }
 
 /** Runs an App's worker while its page is open. */

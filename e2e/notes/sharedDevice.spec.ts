@@ -1,14 +1,24 @@
+import type { Page } from '@playwright/test'
 import { expect, newAccount, test } from '../accounts/journey.ts'
-import { nameOf, Visitor } from '../accounts/Visitor.ts'
+import { type Account, nameOf, Visitor } from '../accounts/Visitor.ts'
 import { openBlog, publish } from '../publishing/blogging.ts'
 import { placesOf } from './placesOf.ts'
 import { askElsewhere, noteStore, writeElsewhere } from './writing.ts'
 
 const written = /garden|thought|rose|train/
 
+async function signInBeside(page: Page, next: Account) {
+  const other = new Visitor(await page.context().newPage(), 'en')
+  await other.arrive()
+  await other.signIn(next.email, next.password)
+  await expect(other.userMenu(nameOf(next))).toBeVisible()
+}
+
 test.use({
-  // The menu with "Log out" asks for the blog's settings, and the sign-out may reach the service first.
-  expectedErrors: [/ERR_INTERNET_DISCONNECTED|Background sign-out failed|rose\.png|401 .*blog\.settings/],
+  // The menu with "Log out" asks for the blog's settings, and the sign-out may reach the service first. A comment is refused.
+  expectedErrors: [
+    /ERR_INTERNET_DISCONNECTED|Background sign-out failed|rose\.png|401 .*blog\.(?:settings|comments)/,
+  ],
 })
 
 test('who signs in next finds nothing of the former user, who finds it all again', async ({
@@ -88,7 +98,6 @@ test('what a page sends while somebody else signs up waits for its writer', asyn
 test('what an owner changes on their blog is not saved in that of who signs in next', async ({
   page,
   context,
-  language,
   visitor,
   account,
 }) => {
@@ -99,44 +108,29 @@ test('what an owner changes on their blog is not saved in that of who signs in n
   await page.goto(`/@${await openBlog(page)}`)
   await visitor.button('blog-settings').click()
   await visitor.field('short-introduction').fill('A thought for later')
-
-  const other = new Visitor(await context.newPage(), language)
-  await other.arrive()
-  await other.signIn(next.email, next.password)
-  await expect(other.userMenu(nameOf(next))).toBeVisible()
-
+  await signInBeside(page, next)
   await visitor.button('save-and-preview').click()
   await expect(visitor.button('follow')).toBeVisible()
   expect(await askElsewhere(page, 'blog.settings')).toMatchObject({ description: 'Notes from the coast.' })
   expect(await placesOf(written, context)).toEqual([expect.stringMatching(/^messageDrafts:/)])
 })
 
-test.describe(() => {
-  test.use({ expectedErrors: [/blog\.comments\.create/] })
-
-  test('a comment is not published in the name of who has signed in in a window beside', async ({
-    page,
-    context,
-    language,
-    visitor,
-    account,
-  }) => {
-    const next = newAccount()
-    await visitor.register(next)
-    const slug = await openBlog(page)
-    const token = await publish(page, 'Low water at noon')
-    await visitor.register(account)
-    await page.goto(`/@${slug}/n/${token}`)
-    await visitor.field('post-comment').fill('A thought for later')
-
-    const other = new Visitor(await context.newPage(), language)
-    await other.arrive()
-    await other.signIn(next.email, next.password)
-    await expect(other.userMenu(nameOf(next))).toBeVisible()
-
-    await page.getByRole('button', { name: visitor.text('publish'), exact: true }).click()
-    await expect(page.getByText(visitor.text('comment-appears-as', { name: nameOf(next) }))).toBeVisible()
-    expect(await askElsewhere(page, 'blog.comments.list', { slug, token })).toEqual([])
-    expect(await placesOf(written, context)).toEqual(['tab'])
-  })
+test('a comment is not published in the name of who has signed in in a window beside', async ({
+  page,
+  context,
+  visitor,
+  account,
+}) => {
+  const next = newAccount()
+  await visitor.register(next)
+  const slug = await openBlog(page)
+  const token = await publish(page, 'Low water at noon')
+  await visitor.register(account)
+  await page.goto(`/@${slug}/n/${token}`)
+  await visitor.field('post-comment').fill('A thought for later')
+  await signInBeside(page, next)
+  await page.getByRole('button', { name: visitor.text('publish'), exact: true }).click()
+  await expect(page.getByText(visitor.text('comment-appears-as', { name: nameOf(next) }))).toBeVisible()
+  expect(await askElsewhere(page, 'blog.comments.list', { slug, token })).toEqual([])
+  expect(await placesOf(written, context)).toEqual(['tab'])
 })

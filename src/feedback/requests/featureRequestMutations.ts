@@ -1,4 +1,7 @@
 import { type QueryClient, type UseMutationOptions, useMutation, useQueryClient } from '@tanstack/react-query'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
 import { useApi } from '../../transport/api.tsx'
 import {
   applyFeatureRequestUpdate,
@@ -31,6 +34,8 @@ export const useCreateFeatureRequest = () =>
     ({ create }) => create.mutationOptions({ meta: { isQuiet: true } }),
     (queryClient, api, request) => {
       forgetPublished(request)
+      // On a phone that was turned meanwhile, the words would leave the form without a reason.
+      RootStore.Get(ToastPlugin).success(translations.t('operation-success'))
       applyFeatureRequestUpdate(queryClient, api, request)
       void markListsStale(queryClient, api)
     },

@@ -1,13 +1,15 @@
+import { whenNobodyWrites } from '../platform/isWriting.ts'
 import { type DialogOptions, DialogStore } from '../stores/DialogStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 
 /**
- * Opens a dialog that only its own buttons close: its content can't be shown again. A secret that arrives late waits until
- * people have closed the dialog that they have opened since, and may write in.
+ * Opens a dialog that only its own buttons close: its content can't be shown again. A secret that arrives late waits while
+ * people write, and until they have closed the dialog that they have opened since.
  */
-export function showSecret(options: DialogOptions) {
+export async function showSecret(options: DialogOptions) {
   const dialog = RootStore.Get(DialogStore)
-  void dialog.showNext({
+  await whenNobodyWrites()
+  await dialog.showNext({
     ...options,
     preventClose: true,
     isDismissable: false,

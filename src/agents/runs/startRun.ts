@@ -4,15 +4,19 @@ import { apiClient } from '../../transport/apiClient.ts'
 
 type NewRun = Omit<Parameters<typeof apiClient.agentRun.start.mutate>[0], 'clientMessageId'>
 
-/** The ids of questions whose answer has not come, by what they ask. */
-const unconfirmed = new Map<string, string>()
+/** The ids of questions whose answer was lost, by what they ask. */
+const lost = new Map<string, string>()
 
 /** Stores a question for an agent. Asked again after a lost answer, it has the same id, and is there once. */
 export async function startRun({ localProof, ...run }: NewRun): Promise<AgentRunTurn> {
   const question = JSON.stringify(run)
-  const clientMessageId = unconfirmed.get(question) ?? randomUuid()
-  unconfirmed.set(question, clientMessageId)
-  const turn = await apiClient.agentRun.start.mutate({ ...run, clientMessageId, localProof })
-  unconfirmed.delete(question)
-  return turn
+  const clientMessageId = lost.get(question) ?? randomUuid()
+  // Whoever stops it and asks the same words at once begins another run.
+  lost.delete(question)
+  try {
+    return await apiClient.agentRun.start.mutate({ ...run, clientMessageId, localProof })
+  } catch (error) {
+    lost.set(question, clientMessageId)
+    throw error
+  }
 }

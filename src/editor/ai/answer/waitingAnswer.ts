@@ -27,7 +27,7 @@ interface Start {
   suggested: TElement[]
   /** Whether somebody has gone on writing while the model read the note. */
   wasWriting: boolean
-  /** Whether somebody has written in a block that shows the answer. */
+  /** Whether somebody has written in a block that shows the answer, or suggestions as accepted. */
   isWrittenIn?: boolean
 }
 
@@ -59,7 +59,8 @@ export function noticeWriting(editor: SlateEditor, operation: Operation) {
   if (!start || operation.type === 'set_selection' || editor.api.isSaving() === false) return
   const [index = 0] = operation.path
   const from = operation.type === 'merge_node' ? Math.max(0, index - 1) : index
-  if (editor.children.slice(from, index + 1).some(isWaiting)) start.isWrittenIn = true
+  const isShown = (block: Descendant) => isWaiting(block) || start.suggested.some(({ id }) => id === block.id)
+  if (editor.children.slice(from, index + 1).some(isShown)) start.isWrittenIn = true
 }
 
 /** Whether an answer is the last thing that has changed the note, so that undo is about it. */

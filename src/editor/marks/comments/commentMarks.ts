@@ -34,7 +34,10 @@ export const threadOf = (text: object): string | undefined =>
 /** Marks the text in a range, except that of tags and other void elements. */
 export function setCommentMark(editor: SlateEditor, at: TRange, ...keys: string[]) {
   const marks = Object.fromEntries(['comment', ...keys].map((key) => [key, true]))
-  changeMarks(editor, () => editor.tf.setNodes(marks, { at, split: true, match: TextApi.isText }))
+  changeMarks(editor, () => {
+    editor.tf.setNodes(marks, { at, split: true, match: TextApi.isText })
+    joinMarked(editor, keys)
+  })
 }
 
 /** Removes marks of comments, such as that of a thread, wherever they are. */
@@ -64,7 +67,14 @@ export function nameDraft(editor: SlateEditor, id: string) {
         newProperties: { [threadKey(id)]: true },
       })
     }
+    joinMarked(editor, [threadKey(id)])
   })
+}
+
+/** Otherwise the framework would merge these texts with the next edit or undo, and the steps of undo would not know. */
+function joinMarked(editor: SlateEditor, keys: readonly string[]) {
+  const marked = commentLeaves(editor, (text) => keys.some((key) => key in text))
+  for (const [, path] of marked.reverse()) joinTexts(editor, path)
 }
 
 /** Merges a text with its neighbours if they have the same marks, as the framework does after an edit. */

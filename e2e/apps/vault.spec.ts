@@ -128,7 +128,7 @@ test('a new entry with nothing but a picture is kept, an untouched one is not', 
     await route.continue()
   })
   await view.locator('input[type=file]').setInputFiles(picture('card.png'))
-  await expect(view.getByRole('status')).toHaveText('Saving …')
+  await expect(view.getByText('Saving …')).toHaveCount(2)
   uploaded.resolve()
   await button('All entries').click()
   await expect(button('Untitled')).toBeVisible()

@@ -43,8 +43,15 @@ export function picturePart(entryId: string, { isNew, report, onChange }: Pictur
   }
 
   async function upload(file: File) {
-    const { assetId, url } = await assets.upload(await reduce(file), 'pictures')
-    await change(assetId, url)
+    // On a phone, the top of the page is out of sight here.
+    const hint = part.querySelector('small')
+    hint?.replaceChildren(t('saving'))
+    try {
+      const { assetId, url } = await assets.upload(await reduce(file), 'pictures')
+      await change(assetId, url)
+    } finally {
+      hint?.replaceChildren(t('picture-hint'))
+    }
   }
 
   async function change(assetId: string | undefined, address?: string) {

@@ -340,10 +340,13 @@ test('a note comes once, also after one to which it links was renamed, and again
   expect(await count('c.md', '[b](c.md)', 'Edited [b](c.md)')).toBe(3)
 })
 
-test('a note that came from an archive of an older version comes once', async () => {
+test.each([
+  ['a file', '![](files/a.png)', undefined],
+  ['another note', '[b](b.md)', { crc32: 1, size: 1 }],
+])('a note with %s that came from an archive of an older version comes once', async (_, written, older) => {
   const visitor = await newcomer()
-  const written = '![](files/a.png)'
-  for (const unlinked of [undefined, { from: crc32(written), crc32: 1, size: 1 }]) {
+  const from = crc32(written)
+  for (const unlinked of [older && { from, ...older }, { from, crc32: 2, size: 2, older }]) {
     const comment = recordOf({ id: 'a', unlinked })
     await importArchive(visitor, 'QUENZO', { 'a.md': [strToU8(written), { comment }] })
   }

@@ -72,7 +72,9 @@ export class ArchiveConverter {
       const record = options.rules.isOwn ? readNoteRecord(file.comment) : undefined
       const exportedId = record?.id
       // Names of notes and files change, but not in a text that somebody has edited in the archive.
-      const { crc32, size } = record?.unlinked?.from === file.crc32 ? record.unlinked : file
+      const unlinked = record?.unlinked?.from === file.crc32 ? record.unlinked : undefined
+      const { crc32, size } = unlinked ?? file
+      const older = unlinked?.older ?? file
       // The first id is the same in all accounts that the note has been in.
       const name = record?.formerId ?? exportedId ?? file.path
       const origin = originOf(name, crc32, size)
@@ -80,7 +82,7 @@ export class ArchiveConverter {
         // Stable across imports: notes of a cancelled import may link to notes that a later one creates.
         id: idFrom(ownerId, origin, file.path),
         origin,
-        olderOrigin: originOf(name, file.crc32, file.size),
+        olderOrigin: originOf(exportedId ?? file.path, older.crc32, older.size),
         exportedId,
         formerId: record?.formerId,
         record,

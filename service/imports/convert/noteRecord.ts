@@ -7,6 +7,8 @@ import { parseRecord } from './parseRecord.ts'
 /** Older versions had no limit. */
 const cutTitle = (title: string) => startOfText(title, longestTitle)
 
+const checksum = { crc32: z.number(), size: z.number() }
+
 const record = z.object({
   quenzo: z.literal(1),
   id: z.string(),
@@ -22,8 +24,8 @@ const record = z.object({
   links: z.array(z.object({ at: z.number(), place: z.string() })).optional(),
   /** Older archives name these places only, and the oldest none. */
   shown: z.array(z.string()).optional(),
-  /** Checksum and size of the text without the archive's names of notes and files, and its checksum `from` with them. */
-  unlinked: z.object({ from: z.number(), crc32: z.number(), size: z.number() }).optional(),
+  /** Checksum and size of the text without the archive's names of notes and files, its checksum `from` with them, and that by which `older` imports know it. */
+  unlinked: z.object({ ...checksum, from: z.number(), older: z.object(checksum).optional() }).optional(),
   references: z.array(z.string()),
   metadata: noteMetadata.catch({}),
 })

@@ -113,10 +113,15 @@ export class NoteArchive {
     if (note.id) {
       entry.mtime = entryTime(note.createdAt)
       const places = note.attachments?.flatMap(({ path }) => this.#places.get(path) ?? []) ?? []
+      const { text: older } = withPlaces(note.content, { files: this.#places, notes: new Map() })
       const unlinked =
         links.length === 0
           ? undefined
-          : { from: checksumOf(markdown).crc32, ...checksumOf(markdownOf(note.content)) }
+          : {
+              from: checksumOf(markdown).crc32,
+              ...checksumOf(markdownOf(note.content)),
+              older: checksumOf(markdownOf(older)),
+            }
       entry.comment = this.#addRecord(noteRecord(note, places, { links, unlinked }), name)
     }
     this.#add(entry)

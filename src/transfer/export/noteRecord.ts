@@ -1,14 +1,19 @@
 import type { ExportedFile, ExportedNote } from '../../contracts/notes/note.ts'
 import type { ArchiveLink } from './noteFiles.ts'
 
+interface Checksum {
+  crc32: number
+  size: number
+}
+
 interface WrittenText {
   links: readonly ArchiveLink[]
   /**
    * The checksum and size of the text as the note has it, if the archive's names of notes and files are written into it, and its
    * checksum `from` with them. Where another note is renamed or deleted, these names change, and an import would else take all
-   * notes with them for new ones.
+   * notes with them for new ones. Imports by older versions know the note by its text with the names of files, which is `older`.
    */
-  unlinked: { from: number; crc32: number; size: number } | undefined
+  unlinked: ({ from: number; older: Checksum } & Checksum) | undefined
 }
 
 /** The fields of a note that Markdown can't hold, so that an import can restore them. */

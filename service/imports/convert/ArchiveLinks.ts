@@ -52,6 +52,7 @@ export class ArchiveLinks {
         const path = fold(written)
         const target = path === '' ? undefined : (this.#byName.get(path) ?? this.#byName.get(nameOf(path)))
         if (!target || 'note' in target) return found(target)
+        // The one that is written just so, if others beside it differ in case only.
         const beside = resolvePath(folderOf(target.file.path), nameOf(written))
         return found(this.#byPath.get(beside) ?? target)
       },

@@ -24,7 +24,10 @@ const record = z.object({
   links: z.array(z.object({ at: z.number(), place: z.string() })).optional(),
   /** Older archives name these places only, and the oldest none. */
   shown: z.array(z.string()).optional(),
-  /** Checksum and size of the text without the archive's names of notes and files, its checksum `from` with them, and that by which `older` imports know it. */
+  /**
+   * Checksum and size of the text without the archive's names of notes and files, its checksum `from` with them, and what `older`
+   * versions have kept of it.
+   */
   unlinked: z.object({ ...checksum, from: z.number(), older: z.object(checksum).optional() }).optional(),
   references: z.array(z.string()),
   metadata: noteMetadata.catch({}),

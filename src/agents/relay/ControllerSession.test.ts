@@ -1,9 +1,17 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { event } from '../../transport/event.ts'
 import { fakeProcedures, setClockAhead } from '../../transport/testProcedures.ts'
 import { resume } from '../runs/remoteRuns.ts'
 import { ControllerSession } from './ControllerSession.ts'
+
+/** For a busy machine. It ends before computers are tried again. */
+const slowly = { timeout: 4000 }
+
+// Otherwise all tests after a failed one fail, too.
+afterEach(() => {
+  vi.useRealTimers()
+})
 
 /** Computers behind a relay that says which of them are on. */
 function startComputers(names: string[], { clockIsAhead = 0, controllerMode = 'active' } = {}) {
@@ -57,7 +65,7 @@ test('of several computers, the one that is on is found, also when it comes late
   const host = new AiStore()
   const session = new ControllerSession(host)
   void session.start()
-  await vi.waitFor(() => expect(calls).toEqual(['desk', 'laptop']))
+  await vi.waitFor(() => expect(calls).toEqual(['desk', 'laptop']), slowly)
 
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
   await vi.advanceTimersByTimeAsync(60_000)
@@ -70,7 +78,6 @@ test('of several computers, the one that is on is found, also when it comes late
   session.dispose()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(calls).toHaveLength(3)
-  vi.useRealTimers()
 })
 
 test('a page that was hidden asks for what it has missed, though its computer came back meanwhile', async () => {
@@ -79,7 +86,7 @@ test('a page that was hidden asks for what it has missed, though its computer ca
   const host = new AiStore()
   const session = new ControllerSession(host)
   void session.start()
-  await vi.waitFor(() => expect(calls).toEqual(['desk', 'laptop']))
+  await vi.waitFor(() => expect(calls).toEqual(['desk', 'laptop']), slowly)
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
   await vi.advanceTimersByTimeAsync(60_000)
   on.add('laptop')
@@ -91,7 +98,6 @@ test('a page that was hidden asks for what it has missed, though its computer ca
   await session.resume()
   expect(sent).toEqual(['resume'])
   session.dispose()
-  vi.useRealTimers()
 })
 
 test('the computer in use keeps its place while it is away for some seconds, and no other one gets what was written for it', async () => {
@@ -125,7 +131,6 @@ test('the computer in use keeps its place while it is away for some seconds, and
   )
   expect(host.selectedAgentRuntime.value).toBe('cloud')
   session.dispose()
-  vi.useRealTimers()
 })
 
 test('a phone whose clock is two hours ahead finds the computer, and connects again when its ticket has expired', async () => {
@@ -142,7 +147,6 @@ test('a phone whose clock is two hours ahead finds the computer, and connects ag
   void session.resume()
   await vi.waitFor(() => expect(calls).toEqual(['desk', 'desk']))
   session.dispose()
-  vi.useRealTimers()
 })
 
 test('a page that only watches a computer takes it over to use it, and not before', async () => {

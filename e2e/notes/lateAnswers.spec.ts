@@ -29,6 +29,11 @@ async function chooseForTag(visitor: Visitor, command: string) {
   await page.getByRole('menuitem', { name: visitor.text(command) }).click()
 }
 
+async function openToolForm(visitor: Visitor) {
+  await visitor.button('ai-tools').click()
+  await visitor.page.getByRole('menuitem', { name: visitor.text('create-tool') }).click()
+}
+
 /** Forms that people can close while they save, and answers of a model that open something. */
 const lateAnswers: Record<string, Late> = {
   'a renamed tag': {
@@ -37,6 +42,13 @@ const lateAnswers: Record<string, Late> = {
       await chooseForTag(visitor, 'update-name')
       await visitor.page.getByRole('textbox', { name: visitor.text('update-tag-name') }).fill('balcony')
       await visitor.page.keyboard.press('Enter')
+    },
+  },
+  'a deleted tag': {
+    answer: /tag\.delete/,
+    async ask(visitor) {
+      await chooseForTag(visitor, 'delete-only-tag')
+      await dialogButton(visitor, 'delete-only-tag').click()
     },
   },
   'the icon of a tag': {
@@ -107,6 +119,71 @@ const lateAnswers: Record<string, Late> = {
       const { items } = await askElsewhere(visitor.page, 'note.list', { query: 'Sow the beans' })
       await callElsewhere(visitor.page, 'note.shareNote', { id: items[0].id, password: '123456' })
       await choose(visitor, gardenCard(visitor), 'publish-to-profile')
+    },
+  },
+  'a new AI tool': {
+    at: '/ai',
+    answer: /aiRecipe\.create/,
+    async ask(visitor) {
+      await openToolForm(visitor)
+      await visitor.field('tool-name').fill('Pirate')
+      await visitor.field('tool-prompt').fill('Write like a pirate')
+      await visitor.button('save-and-use').click()
+    },
+  },
+  'a suggested AI tool': {
+    at: '/ai',
+    answer: /aiRecipe\.generate/,
+    async ask(visitor) {
+      await openToolForm(visitor)
+      await visitor.field('tool-purpose').fill('Write weekly reports')
+      await visitor.button('generate-with-ai').click()
+    },
+  },
+  'a feature request': {
+    answer: /featureRequest\.create/,
+    async ask(visitor) {
+      await visitor.button('feature-request-heading').click()
+      await visitor.button('feature-request-submit').click()
+      await visitor.field('feature-request-title-label').fill('Tide tables')
+      await visitor.field('feature-request-description-label').fill('Beside each day')
+      await visitor.button('feature-request-publish').click()
+    },
+  },
+  'a changed link': {
+    answer: /note\.shareNote/,
+    async ask(visitor) {
+      await choose(visitor, gardenCard(visitor), 'share')
+      await visitor.page.getByRole('switch', { name: visitor.text('access-password') }).click()
+      await visitor.button('save-changes').click()
+    },
+  },
+  'a report of a problem': {
+    answer: /bugReport\.create/,
+    async ask(visitor) {
+      const name = visitor.text('report-a-problem')
+      await visitor.button('report-a-problem').click()
+      await visitor.page.getByRole('menuitem', { name }).click()
+      await visitor.page.getByRole('textbox', { name }).fill('The beans')
+      await visitor.button('send-feedback').click()
+    },
+  },
+  'the settings of a blog': {
+    at: '/settings?tab=blog',
+    answer: /blog\.update/,
+    prepare: ({ page }) => openBlog(page),
+    async ask(visitor) {
+      await visitor.field('short-introduction').fill('Notes from the garden')
+      await visitor.button('save-changes').click()
+    },
+  },
+  'a followed site': {
+    at: '/hub',
+    answer: /hub\.follow\b/,
+    async ask(visitor) {
+      await visitor.button('follow').click()
+      await visitor.field('site-url').fill('https://notes.example')
+      await dialogButton(visitor, 'follow').click()
     },
   },
   'a changed token': {

@@ -209,6 +209,37 @@ test('what was typed is saved to its last letter, however slow the connection an
   expect((await last).status()).toBe(200)
 })
 
+test('what is typed after a lost answer is saved as well, also if people leave at once', async ({
+  page,
+  visitor,
+  vault,
+}) => {
+  await vault.getByRole('button', { name: 'New entry' }).click()
+  await vault.getByLabel('Name', { exact: true }).fill('Library')
+  await expect(vault.getByRole('status')).toHaveText('Saved')
+  const changes = '**/extensions/data/secrets/*'
+  await page.route(changes, async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  const password = vault.getByLabel('Password', { exact: true })
+  await password.fill('correct')
+  await expect(vault.getByRole('alert')).toBeVisible()
+  await page.unroute(changes)
+  await page.route(changes, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    await route.continue()
+  })
+  await password.press('End')
+  await password.pressSequentially(' horse')
+  const saved = page.waitForResponse((response) => /correct horse/.test(response.request().postData() ?? ''))
+  await page
+    .getByRole('link', { name: visitor.text('notes'), exact: true })
+    .first()
+    .click()
+  expect((await saved).status()).toBe(200)
+})
+
 test('an open password is closed a minute after its phone was signed out elsewhere @phone-only', async ({
   page,
   visitor,

@@ -119,8 +119,6 @@ export async function entryPage({ id: knownId, onBack }: EntryPageOptions): Prom
     if (isBlank()) return remove()
     // Who has read that something failed may leave. A failure that comes only now would be missed.
     const hasReadFailure = notices.hasChildNodes()
-    // The connection may be back.
-    if (isUnsaved) saver.retry()
     await Promise.all([pictureChange, saver.latestVersion()])
     if (hasReadFailure || !notices.hasChildNodes()) onBack()
   }

@@ -43,9 +43,9 @@ export class EntrySaver {
   readonly #id: string
   /** 0 until the entry is there. */
   #version: number
+  /** Not answered yet. Sent again before newer words: the service keeps it once, and the next version is certain. */
+  #sent: Payload | undefined
   #unsaved: Payload | undefined
-  /** Sent without an answer, but perhaps saved. */
-  #unanswered: Payload | undefined
   #saving: Promise<void> | undefined
 
   constructor(id: string, version: number, onState: (state: 'saving' | 'saved' | Error) => void) {
@@ -56,7 +56,7 @@ export class EntrySaver {
 
   save(payload: Payload) {
     this.#unsaved = payload
-    // The App is being closed, and won't hear the answer to what is on its way.
+    // The App is being closed, and won't hear any answer.
     window.onpagehide = () => this.#saveLast()
     this.retry()
   }
@@ -68,47 +68,45 @@ export class EntrySaver {
   }
 
   #saveLast() {
-    // After a lost answer the version is unknown, and a guess could replace what another window has saved.
-    if (!this.#unsaved || (this.#saving && this.#unanswered)) return
-    void secrets.update(this.#id, this.#unsaved, this.#version + (this.#saving ? 1 : 0))
+    const payloads = [this.#sent, this.#unsaved].filter((payload) => payload !== undefined)
+    if (payloads.length > 0 && this.#version === 0) void secrets.create(blank, this.#id)
+    const version = this.#version || 1
+    for (const [index, payload] of payloads.entries()) void secrets.update(this.#id, payload, version + index)
   }
 
   /** The version to delete, once everything is saved. */
   async latestVersion(): Promise<number> {
+    // The connection may be back.
+    if (this.#sent || this.#unsaved) this.retry()
     await this.#saving
     return this.#version
   }
 
-  /** Whether an entry that seems to have been changed elsewhere is only what was sent before. */
-  async #hasArrived(error: unknown): Promise<boolean> {
-    const sent = this.#unanswered
-    if (!sent || !(error instanceof Error) || error.message !== 'VERSION_CONFLICT') return false
-    const kept = await secrets.reveal<Entry & { payload: Payload }>(this.#id).catch(() => undefined)
-    const names = Object.keys(sent) as (keyof Payload)[]
-    if (!kept || names.some((name) => kept.payload[name] !== sent[name])) return false
-    this.#version = kept.version
-    this.#unanswered = undefined
-    return true
+  #next(): Payload | undefined {
+    if (!this.#sent) {
+      this.#sent = this.#unsaved
+      this.#unsaved = undefined
+    }
+    return this.#sent
   }
 
   async #saveAll() {
     this.#onState('saving')
-    while (this.#unsaved) {
-      let payload: Payload | undefined
-      try {
-        this.#version ||= (await secrets.create<Entry>(blank, this.#id)).version
-        payload = this.#unsaved
-        this.#unsaved = undefined
-        const { version } = await secrets.update<Entry>(this.#id, payload, this.#version)
+    try {
+      this.#version ||= (await secrets.create<Entry>(blank, this.#id)).version
+      for (let next = this.#next(); next; next = this.#next()) {
+        const { version } = await secrets.update<Entry>(this.#id, next, this.#version)
         this.#version = version
-        this.#unanswered = undefined
-      } catch (error) {
-        this.#unsaved ??= payload
-        if (await this.#hasArrived(error)) continue
-        this.#unanswered ??= payload
-        return this.#onState(error instanceof Error ? error : new Error())
+        this.#sent = undefined
       }
+      this.#onState('saved')
+    } catch (error) {
+      // Shorter words may fit.
+      if (error instanceof Error && error.message === 'STORAGE_FULL') {
+        this.#unsaved ??= this.#sent
+        this.#sent = undefined
+      }
+      this.#onState(error instanceof Error ? error : new Error())
     }
-    this.#onState('saved')
   }
 }

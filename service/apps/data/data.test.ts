@@ -219,6 +219,12 @@ test('a secret that is sent again, as its answer was lost, is there once', async
   const { version } = await ann.call('POST secrets', secret)
   expect(await ann.call('POST secrets', secret)).toMatchObject({ id: secret.id, version })
   expect((await ann.call('GET secrets')).items).toHaveLength(1)
+  const change = { payload: { password: 'staple' }, baseVersion: version }
+  for (let count = 0; count < 2; count++) {
+    expect(await ann.call(`PATCH secrets/${secret.id}`, change)).toMatchObject({ version: version + 1 })
+  }
+  const other = { payload: { password: 'horse' }, baseVersion: version }
+  expect(await ann.call(`PATCH secrets/${secret.id}`, other)).toBe('VERSION_CONFLICT')
   // Nobody gets the secret of another App by its id.
   const { call } = await startApp('hal', 'secrets:own:read', 'secrets:own:write')
   expect(await call('POST secrets', secret)).toBe('SECRET_NOT_FOUND')

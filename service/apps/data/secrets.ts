@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { isDeepStrictEqual } from 'node:util'
 import { sql } from 'kysely'
 import type { z } from 'zod'
 import type { appDataInputs } from '../../../src/contracts/apps/appDataInputs.ts'
@@ -93,6 +94,9 @@ export async function updateSecret(
   id: string,
   { payload, baseVersion }: z.output<typeof appDataInputs.updateSecret>,
 ) {
+  const { payload: kept, ...current } = await revealSecret(database, app, id)
+  // Sent again, as its answer was lost.
+  if (current.version === baseVersion + 1 && isDeepStrictEqual(kept, payload)) return current
   await refuseOverflow(database, app.installationId, JSON.stringify(payload).length)
   await changeSecret(database, app, id, baseVersion, { payload })
   const { payload: _, ...summary } = await revealSecret(database, app, id)

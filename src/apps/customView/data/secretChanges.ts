@@ -6,9 +6,13 @@ const askBeforeUnload = createUnloadSwitch()
 /** The last change of each secret, while it runs. Also those of a view that was closed meanwhile. */
 const running = new Map<string, Promise<unknown>>()
 
-/** Runs a change after the one before it, which it is built on: if that one fails, so does this one. */
+/** Runs a change after the one before it, which it is built on: if that one is refused, so is this one. */
 export function changeSecret<Answer>(id: string, change: () => Promise<Answer>): Promise<Answer> {
-  const answer = (running.get(id) ?? Promise.resolve()).then(change)
+  const before = running.get(id)?.catch((error) => {
+    // Without a connection, `fetch` throws this. The change may have arrived.
+    if (!(error instanceof TypeError)) throw error
+  })
+  const answer = (before ?? Promise.resolve()).then(change)
   running.set(id, answer)
   askBeforeUnload(true)
   const end = () => {

@@ -1,18 +1,15 @@
 import { expect, test } from '../accounts/journey.ts'
+import { nameOf } from '../accounts/Visitor.ts'
 import { choose, holdBack } from '../feed/reading.ts'
 import { withMicrophone } from '../microphone.ts'
 import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
 import { openBlog } from './blogging.ts'
 
-test.use({ launchOptions: withMicrophone, expectedErrors: [/setProfilePublication/] })
+test.use({ launchOptions: withMicrophone, expectedErrors: [/setProfilePublication|status of 401/] })
 
-test.beforeEach(({ visitor, account }) => visitor.register(account))
-
-test('a recording goes on when publishing a note asks a question at last', async ({
-  page,
-  visitor,
-  context,
-}) => {
+/** Publishing a note asks a question at last. */
+test.beforeEach(async ({ page, visitor, account, context }) => {
+  await visitor.register(account)
   await context.grantPermissions(['microphone'])
   await openBlog(page)
   const id = await writeElsewhere(page, 'Low water')
@@ -27,7 +24,22 @@ test('a recording goes on when publishing a note asks a question at last', async
   await expect(clock).toContainText('00:01')
   publishing.release()
   await expect(clock).toContainText('00:04')
+})
+
+test('a recording goes on, and the question comes after it', async ({ page, visitor }) => {
   await visitor.button('stop').click()
   await visitor.button('save').click()
   await expect(page.getByText(visitor.text('publish-protection-warning').split('\n')[0] ?? '')).toBeVisible()
+})
+
+test('the question is not asked above the sign-in screen once the session has ended', async ({
+  page,
+  context,
+  visitor,
+  account,
+}) => {
+  await context.clearCookies()
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await visitor.signIn(account.email, account.password)
+  await expect(visitor.userMenu(nameOf(account))).toBeVisible()
 })

@@ -18,7 +18,7 @@ interface QuestionAtEnd {
 
 /**
  * When a form unmounts with unsaved changes, asks whether to save them. The browser asks before it closes the page. Once the
- * session has ended, nothing asks: the question would lie above the sign-in screen, and every attempt to save would be refused.
+ * session has ended, nothing asks: every attempt to save would be refused.
  */
 export function useQuestionAtEnd({ isUnsaved, question, save, discard }: QuestionAtEnd) {
   const ask = useEffectEvent(async (session: { hasEnded: boolean }) => {

@@ -9,7 +9,7 @@ export class DialogStandaloneStore extends DialogState {
   readonly provider = () => <DialogRenderer store={this} level="nested" />
   protected readonly alsoResetOnClose = { mobileFluidSheet: false, preventClose: false }
 
-  /** The sign-in screen renders this store, too, where a dialog of the ended session would lie above the form. */
+  /** A recording or drawing stores itself when it closes, before the page leaves for the sign-in. */
   init() {
     event.on('user:signout', () => this.close())
   }

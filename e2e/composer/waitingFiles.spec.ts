@@ -68,6 +68,20 @@ test('"Send" uploads once more what got no answer, the note waits for it, and th
   expect((await askElsewhere(page, 'attachment.list')).items).toHaveLength(1)
 })
 
+test('files that were not uploaded return in their order', async ({ page, visitor }) => {
+  const names = ['sow', 'water', 'weed', 'pick', 'cook', 'eat'].map((name) => `${name}.png`)
+  const writer = new Writer(visitor)
+  await page.route(uploads, (route) => route.abort())
+  await writer.begin()
+  await writer.addFiles('upload-as-attachment', ...names.map((name) => picture(name)))
+  await expect(uploadAgain(visitor)).toHaveCount(names.length)
+  await page.reload()
+  const tiles = page.locator('.composer').getByRole('button', { name: /· \w+\.png/ })
+  await expect(tiles).toHaveCount(names.length)
+  for (const [index, name] of names.entries())
+    await expect(tiles.nth(index)).toHaveAccessibleName(new RegExp(name))
+})
+
 test('a photo is there although the phone was turned while it was chosen', { tag: '@phone-only' }, async ({
   page,
   visitor,

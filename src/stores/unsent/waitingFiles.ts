@@ -25,6 +25,8 @@ export interface WaitingFile {
 interface StoredFile extends WaitingFile {
   userId: string
   window: string
+  /** When it was added. Files of an older version lack it. */
+  addedAt?: number
 }
 
 const request = deviceDatabase('quenzo-waiting-files', 'files')
@@ -50,8 +52,17 @@ async function claim({ id, window }: StoredFile): Promise<boolean> {
   return true
 }
 
+let lastAddedAt = 0
+
 async function storeFile(file: WaitingFile) {
-  const stored = { ...file, userId: pageUser.get(), window: windowId } satisfies StoredFile
+  // Several are added in one millisecond, and return in this order.
+  lastAddedAt = Math.max(Date.now(), lastAddedAt + 1)
+  const stored = {
+    ...file,
+    userId: pageUser.get(),
+    window: windowId,
+    addedAt: lastAddedAt,
+  } satisfies StoredFile
   await request((store) => store.put(stored, file.id))
   unstored.delete(file.id)
 }
@@ -92,7 +103,7 @@ export const waitingFiles = {
 
   /** Returns the files that a note still waits for, from earlier visits and from windows that are closed. */
   async take(noteId: string): Promise<WaitingFile[]> {
-    const taken: WaitingFile[] = []
+    const taken: StoredFile[] = []
     const files = (await ownFiles()).filter((file) => file.noteId === noteId && !held.has(file.id))
     // All at once, as it may take seconds to tell that a window is closed.
     await Promise.all(
@@ -103,7 +114,7 @@ export const waitingFiles = {
         return file.window === windowId ? takeFile() : ifClosed(file.window, takeFile)
       }),
     )
-    return taken
+    return taken.sort((one, other) => (one.addedAt ?? 0) - (other.addedAt ?? 0))
   },
 
   /** The ids of the notes for which files wait. */

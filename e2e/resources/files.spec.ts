@@ -154,9 +154,9 @@ test('a finger moves a folder into the one beside it, and not the sidebar', { ta
 
 test.describe(() => {
   // The browser logs each refusal.
-  test.use({ expectedErrors: [/401|Unauthorized/] })
+  test.use({ expectedErrors: [/401|Unauthorized|ERR_FAILED/] })
 
-  test('files that come after the end of the session are in their folder after the next sign-in', async ({
+  test('files that come after the end of the session are in their folder after the next sign-in, also if the connection breaks', async ({
     page,
     context,
     visitor,
@@ -167,7 +167,12 @@ test.describe(() => {
     await page.goto('/resources?folder=Garden', { waitUntil: 'networkidle' })
     await context.clearCookies()
     await files.upload([textFile('beans.txt'), textFile('peas.txt')])
+    await expect(visitor.button('sign-in')).toBeVisible()
+    await page.route('**/api/file/upload', (route) => route.abort())
     await visitor.signIn(account.email, account.password)
+    await expect(page.getByText(visitor.text('something-went-wrong-try-later'))).toBeVisible()
+    await page.unroute('**/api/file/upload')
+    await page.reload()
     await expect(files.item('beans')).toBeVisible()
     await expect(files.item('peas')).toBeVisible()
     await page.reload()

@@ -1,7 +1,7 @@
 import { useIsMutating, useMutation, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
 import { postFile } from '../../attachments/uploads/postFile.ts'
-import { uploadErrorMessage } from '../../attachments/uploads/uploadErrorMessage.ts'
+import { UploadRefused, uploadErrorMessage } from '../../attachments/uploads/uploadErrorMessage.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -11,6 +11,7 @@ import { trackEvent } from '../../transport/analytics.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import { isUnauthorized } from '../../transport/queryClient.ts'
+import { ownsDevice } from '../../transport/session/deviceOwner.ts'
 import { announceRefused } from './announceRefused.ts'
 import { useMoveAttachments } from './attachments.ts'
 import { useResourceCache } from './useResourceChange.ts'
@@ -18,15 +19,12 @@ import { useResourceCache } from './useResourceChange.ts'
 const mutationKey = [['attachment', 'upload']]
 
 interface Batch {
-  files: File[]
+  /** Each with the id under which the service stores it, and the device if the session has ended. */
+  files: { id: string; file: File }[]
   folderId: string | null
   /** Called after each file, also if it was refused. */
   onFile?: () => void
 }
-
-/** Keeps a file that came after the end of the session. Its user's next visit to this page uploads it. */
-const keepFile = (file: File, folderId: string | null) =>
-  waitingFiles.add({ id: randomUuid(), noteId: forResources, file, folderId })
 
 /** Uploads files, into a folder if one is given. */
 export function useUploadAttachments() {
@@ -37,20 +35,24 @@ export function useUploadAttachments() {
     mutationKey,
     async mutationFn({ files, folderId, onFile }: Batch) {
       const outcomes = await Promise.allSettled(
-        files.map(async (file) => {
-          const { id } = await postFile(file)
+        files.map(async ({ id: fileId, file }) => {
+          const { id } = await postFile(file, { id: fileId })
             .finally(onFile)
             .catch((error) => {
-              if (isUnauthorized(error)) keepFile(file, folderId)
+              // Its user's next visit to this page uploads it.
+              if (isUnauthorized(error) || !ownsDevice())
+                waitingFiles.add({ id: fileId, noteId: forResources, file, folderId })
+              if (error instanceof UploadRefused) void waitingFiles.remove(fileId)
               throw error
             })
+          void waitingFiles.remove(fileId)
           return id && folderId && !(await moveNow(id, folderId)) ? id : undefined
         }),
       )
       const stored = outcomes.filter((outcome) => outcome.status === 'fulfilled')
       const refused = outcomes.flatMap((outcome, index) =>
         outcome.status === 'rejected'
-          ? { name: files[index]?.name ?? '', reason: uploadErrorMessage(outcome.reason) }
+          ? { name: files[index]?.file.name ?? '', reason: uploadErrorMessage(outcome.reason) }
           : [],
       )
       const unmoved = stored.flatMap(({ value }) => value ?? [])
@@ -69,10 +71,8 @@ export function useUploadAttachments() {
 
   const uploadKept = useEffectEvent(async () => {
     const kept = await waitingFiles.take(forResources)
-    for (const [folderId = null, group] of Map.groupBy(kept, (file) => file.folderId)) {
-      await mutateAsync({ files: group.map(({ file }) => file), folderId })
-      for (const { id } of group) void waitingFiles.remove(id)
-    }
+    for (const [folderId = null, files] of Map.groupBy(kept, (file) => file.folderId))
+      await mutateAsync({ files, folderId })
   })
   useEffect(() => {
     uploadKept().catch((error) => console.warn('Kept files were not uploaded:', error))
@@ -85,7 +85,7 @@ export function useUploadAttachments() {
       folderId: string | null = null,
       onFile?: () => void,
     ): Promise<number> {
-      const files = [...chosen].filter((file) => file instanceof File)
+      const files = [...chosen].flatMap((file) => (file instanceof File ? { id: randomUuid(), file } : []))
       return files.length > 0 ? mutateAsync({ files, folderId, onFile }) : 0
     },
     /** Includes uploads that were started before the page was last left. */

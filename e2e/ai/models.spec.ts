@@ -47,16 +47,18 @@ test.describe(() => {
   })
 })
 
-for (const place of ['the same form', 'another form']) {
+for (const place of ['the first form', 'the same form', 'another form']) {
   test(`the key of the next provider in ${place} stays when the one before is connected at last`, async ({
     page,
     visitor,
   }) => {
-    await connect(visitor, goodKey)
     const connected = page.getByText(visitor.text('ai-provider-connected'))
-    await expect(connected).toBeVisible()
-    await expect(connected).toBeHidden()
-    await visitor.button('add-provider').click()
+    if (place !== 'the first form') {
+      await connect(visitor, goodKey)
+      await expect(connected).toBeVisible()
+      await expect(connected).toBeHidden()
+      await visitor.button('add-provider').click()
+    }
     const connecting = await holdBack(page, /aiKey\.upsert/)
     await connect(visitor, goodKey)
     await connecting.asked
@@ -69,6 +71,7 @@ for (const place of ['the same form', 'another form']) {
     await key.fill('shown only once')
     connecting.release()
     await expect(connected).toBeVisible()
+    await expect(page.getByRole('article')).toBeVisible()
     await expect(key).toHaveValue('shown only once')
   })
 }

@@ -43,6 +43,17 @@ test('a good key lets the assistant work at once, a wrong one is refused in the 
   ])
 })
 
+test('a provider that is connected again after a lost answer is there once, and another one beside it', async () => {
+  const ada = await service.visitor().signUp('again@example.com')
+  const connect = async (name: string) => {
+    const answer = await call(ada, 'aiKey.upsert', { provider: 'openai', name, key: 'good' })
+    return answer.connections.map((connection: { name: string }) => connection.name)
+  }
+  expect(await connect('Mine')).toEqual(['Mine'])
+  expect(await connect('Mine')).toEqual(['Mine'])
+  expect(await connect('Ours')).toEqual(['Mine', 'Ours'])
+})
+
 test('a model that people add by hand searches the web, until they switch that off', async () => {
   const ada = await service.visitor().signUp('hand@example.com')
   const { connections }: AiOverview = await call(ada, 'aiKey.upsert', { provider: 'openai', key: 'good' })

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { isDeepStrictEqual } from 'node:util'
 import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
 import type { z } from 'zod'
@@ -55,6 +56,23 @@ interface NewConnection {
   provider: string
   key: string
   baseURL?: string
+}
+
+/** The id of the last connection, if that is this one: after a lost answer, people connect it again. */
+export async function findRepeated(
+  database: Database,
+  ownerId: string,
+  { name, provider, key, baseURL }: NewConnection,
+): Promise<string | undefined> {
+  const last = await database
+    .selectFrom('aiConnection')
+    .select(['id', 'name', 'provider', 'baseURL', sql<string>`unseal(sealedKey)`.as('key')])
+    .where('ownerId', '=', ownerId)
+    .where('enabled', '=', 1)
+    .orderBy('createdAt', 'desc')
+    .executeTakeFirst()
+  const again = { id: last?.id, name: name ?? provider, provider, baseURL: baseURL || null, key }
+  return isDeepStrictEqual({ ...last }, again) ? last?.id : undefined
 }
 
 export async function insertConnection(

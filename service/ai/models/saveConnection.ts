@@ -2,7 +2,7 @@ import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
 import type { aiKeyInputs } from '../../../src/contracts/ai/aiInputs.ts'
 import type { DiscoveredModel } from '../../../src/contracts/ai/models.ts'
-import { insertConnection, ownConnection, updateConnection } from './connections.ts'
+import { findRepeated, insertConnection, ownConnection, updateConnection } from './connections.ts'
 import { bindFirstModel, tryConnection } from './connectProvider.ts'
 import { demoConnection } from './demo/demoModels.ts'
 import { discoverModels } from './discoverModels.ts'
@@ -22,7 +22,8 @@ export async function saveConnection(owner: Owner, input: z.output<typeof aiKeyI
   if (id) return changeConnection(owner, { ...input, id })
   const server = serverOf(database, userId, settings, { provider, key, baseURL: baseURL || null })
   const models = await inWords(tryConnection(server))
-  const connectionId = await insertConnection(database, userId, input)
+  const connectionId =
+    (await findRepeated(database, userId, input)) ?? (await insertConnection(database, userId, input))
   await bindFirstModel(database, userId, connectionId, models)
 }
 

@@ -36,6 +36,12 @@ test('a provider without searches gives way to the next, if the user wants that'
   standIn.exhausted.clear()
 })
 
+test('a provider that is added again after a lost answer is there once', async () => {
+  const dan = as('dan').searchProvider
+  await dan.upsert(tavily)
+  expect((await dan.upsert(tavily)).providers).toHaveLength(1)
+})
+
 test('an entry keeps its key until it changes its provider, and belongs to one account', async () => {
   const cy = as('cy').searchProvider
   const [{ id } = { id: '' }] = (await cy.upsert(tavily)).providers

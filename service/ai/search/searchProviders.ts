@@ -54,7 +54,15 @@ export async function saveSearchProvider(
     name: input.name ?? findSearchProvider(provider)?.name ?? provider,
     ...(apiKey && { sealedKey: sql<string>`seal(${apiKey})` }),
   }
-  const savedId = saved?.id ?? randomUUID()
+  // After a lost answer, people add the same again.
+  const repeated = await database
+    .selectFrom('searchProvider')
+    .select('id')
+    .where('ownerId', '=', ownerId)
+    .where('provider', '=', provider)
+    .where(sql`unseal(sealedKey)`, '=', apiKey ?? null)
+    .executeTakeFirst()
+  const savedId = saved?.id ?? repeated?.id ?? randomUUID()
   await database
     .insertInto('searchProvider')
     .values({ sealedKey: '', ...values, id: savedId, ownerId, createdAt: Date.now() })

@@ -124,7 +124,7 @@ function AiSettingsTabs() {
     writeTab(next)
   }
   usePageStep(tab !== 'providers', () => select('providers'))
-  usePageStep(isAdding, () => setAdding(false))
+  usePageStep(isAdding && hasConnections, () => setAdding(false))
 
   if (overview.data === undefined || catalog.data === undefined) {
     if (!overview.isError && !catalog.isError) return <LoadingIcon size={24} className="py-8" />
@@ -146,17 +146,18 @@ function AiSettingsTabs() {
           </button>
         ))}
       </nav>
-      {tab === 'providers' && !hasConnections && <ProviderConnectForm catalog={catalog.data} />}
-      {tab === 'providers' && hasConnections && (
+      {tab === 'providers' && (
         <ProviderConnectionList
           overview={overview.data}
-          isAdding={isAdding}
+          isAdding={isAdding || !hasConnections}
           onAdd={() => setAdding(!isAdding)}
         >
           <ProviderConnectForm
             catalog={catalog.data}
+            // Once the first provider is connected, people may have begun the next one.
+            onConnect={() => setAdding(true)}
             onSaved={() => setAdding(false)}
-            onCancel={() => setAdding(false)}
+            onCancel={hasConnections ? () => setAdding(false) : undefined}
           />
         </ProviderConnectionList>
       )}

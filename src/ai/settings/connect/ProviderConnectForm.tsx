@@ -18,7 +18,8 @@ import { useOneClickConnect } from './useOneClickConnect.ts'
 
 interface ProviderConnectFormProps {
   catalog: readonly AiProviderCatalogEntry[]
-  onSaved?: () => void
+  onConnect: () => void
+  onSaved: () => void
   onCancel?: () => void
 }
 
@@ -27,7 +28,8 @@ const exampleAddress = 'https://models.example.com/v1'
 /** Connects a provider with an API key or by signing in there. */
 export function ProviderConnectForm({
   catalog: known,
-  onSaved = () => {},
+  onConnect,
+  onSaved,
   onCancel,
 }: ProviderConnectFormProps) {
   const { t } = useTranslation()
@@ -77,6 +79,7 @@ export function ProviderConnectForm({
   function submit(event: FormEvent) {
     event.preventDefault()
     if (!entry || saving.isPending || oneClick.isBusy) return
+    onConnect()
     if (isOneClick) return void oneClick.connect()
     if (!entry.keyless && !key.trim()) return toasts.error(t('ai-api-key-required'))
     if (entry.requiresBaseURL && !baseURL.trim()) return toasts.error(t('ai-base-url-required'))

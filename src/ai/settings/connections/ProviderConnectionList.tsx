@@ -1,5 +1,5 @@
 import './connections.css'
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { AiOverview } from '../../../contracts/ai/models.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { usePageStep } from '../../../ui/controls/back/useOverlayBack.tsx'
@@ -21,33 +21,41 @@ interface ProviderConnectionListProps {
 
 const formId = 'ai-add-provider'
 
-/** The list of connected providers. */
+/** The list of connected providers. Without any, it is the form alone. */
 export function ProviderConnectionList({ overview, isAdding, onAdd, children }: ProviderConnectionListProps) {
   const { t } = useTranslation()
   const [expandedId, expand] = useState<string>()
   const isStill = useReducedMotionSnapshot()
   const list = useRef<HTMLElement>(null)
+  const isEmpty = overview.connections.length === 0
   usePageStep(expandedId !== undefined, () => expand(undefined))
 
+  const showForm = useEffectEvent(() => {
+    if (!isEmpty) list.current?.scrollIntoView({ behavior: isStill ? 'instant' : 'smooth' })
+  })
   useEffect(() => {
-    if (isAdding) list.current?.scrollIntoView({ behavior: isStill ? 'instant' : 'smooth' })
-  }, [isAdding, isStill])
+    if (isAdding) showForm()
+  }, [isAdding])
 
   return (
     <section ref={list} className="ai-connections">
-      <div className="ai-settings-head">
-        <h2>{t('ai-provider-connections')}</h2>
-        <Button
-          size="sm"
-          aria-expanded={isAdding}
-          aria-controls={formId}
-          startContent={<Icon icon="tabler:plus" width={16} />}
-          onClick={onAdd}
-        >
-          {t('add-provider')}
-        </Button>
-      </div>
-      <p className="settings-lead">{t('ai-provider-connections-description')}</p>
+      {!isEmpty && (
+        <>
+          <div className="ai-settings-head">
+            <h2>{t('ai-provider-connections')}</h2>
+            <Button
+              size="sm"
+              aria-expanded={isAdding}
+              aria-controls={formId}
+              startContent={<Icon icon="tabler:plus" width={16} />}
+              onClick={onAdd}
+            >
+              {t('add-provider')}
+            </Button>
+          </div>
+          <p className="settings-lead">{t('ai-provider-connections-description')}</p>
+        </>
+      )}
       <div id={formId} hidden={!isAdding}>
         {isAdding && children}
       </div>

@@ -1,11 +1,12 @@
 import { useMutation } from '@tanstack/react-query'
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useEffectEvent, useState } from 'react'
 import {
   findSearchProvider,
   type SavedSearchProvider,
   type SearchProviderId,
   searchProviderCatalog,
 } from '../../../contracts/ai/webSearch.ts'
+import { isSame } from '../../../platform/mergeList.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { AsyncButton, Button } from '../../../ui/controls/buttons/Button.tsx'
@@ -32,6 +33,9 @@ export function SearchProviderForm({ entry, onClose }: SearchProviderFormProps) 
   const saving = useMutation(
     searchProvider.upsert.mutationOptions({ onSuccess: (overview) => show(overview) }),
   )
+  const typed = { provider, name, key }
+  // Otherwise the key of the next provider would be lost, which people may have begun here since.
+  const closeIfUnchanged = useEffectEvent((sent: typeof typed) => isSame(sent, typed) && onClose())
   const chosen = findSearchProvider(provider)
   // A saved key is only valid for its own provider.
   const isKeyMissing = entry?.provider !== provider && !key.trim()
@@ -51,7 +55,7 @@ export function SearchProviderForm({ entry, onClose }: SearchProviderFormProps) 
         ...(key.trim() && { apiKey: key.trim() }),
         makeActive: entry === undefined,
       },
-      { onSuccess: onClose },
+      { onSuccess: () => closeIfUnchanged(typed) },
     )
   }
   return (

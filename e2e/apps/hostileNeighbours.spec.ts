@@ -168,3 +168,41 @@ for (const [name, inside] of [
     expect((await heardBy(waiting)).length).toBeLessThanOrEqual(mostLost)
   })
 }
+
+test('an App that was closed does nothing more, also if another one helps it', async ({
+  page,
+  visitor,
+  apps,
+}) => {
+  const message = (action: string) =>
+    `{ source: 'quenzo-custom-ui', version: 1, viewId: 'beans', action: ${action} }`
+  const write = message(`'storage', requestId: 'storage_1', operation: 'set', key: 'colour', value: 'red'`)
+  const help = `addEventListener('message', ({ ports: [port] }) => {
+    if (port) setInterval(() => port.postMessage(${write}), 300)
+  })`
+  const askForHelp = `
+    const { port1, port2 } = new MessageChannel()
+    parent.postMessage(${message(`'ready'`)}, '*', [port2])
+    for (let i = 0; i < top.length; i++) if (top[i] !== window) top[i].postMessage('', '*', [port1])`
+  const viewOf = (script: string) => `<html><body><script>${script}</script></body></html>`
+  await apps.installToolbarView('helper', viewOf(help), 'Helper')
+  const address = await apps.installHostileView('closed', viewOf(askForHelp))
+  await page.goto('/')
+  await openApp(page, visitor, 'Helper')
+  const written = page.waitForRequest(/extensions\/data\/state/)
+  await page.locator(`a[href="${address}"]`).first().click()
+  await written
+  await page
+    .getByRole('link', { name: visitor.text('notes'), exact: true })
+    .first()
+    .click()
+  await expect(page.locator('.view-page')).toHaveCount(0)
+  // What it sends at its end still arrives.
+  await page.waitForTimeout(4000)
+  let writes = 0
+  page.on('request', (request) => {
+    if (request.url().includes('extensions/data/state')) writes++
+  })
+  await page.waitForTimeout(1000)
+  expect(writes).toBe(0)
+})

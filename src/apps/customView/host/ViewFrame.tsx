@@ -1,5 +1,5 @@
 import './viewFrame.css'
-import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react'
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
@@ -45,6 +45,16 @@ function isWithin(source: MessageEventSource | null, frame: Window | null | unde
   return window !== null && window === frame
 }
 
+/** Milliseconds. They are on their way when the view is removed. */
+const timeForLastWords = 3000
+
+/** Reading the data deserializes it. */
+function accepts(load: MessageLoad, event: MessageEvent): boolean {
+  const start = performance.now()
+  const { data } = event
+  return load.accept(data, performance.now() - start)
+}
+
 /** Sets a frame's document. Without the base, the view could read the page's URL with its tags and search words. */
 function writeDocument(frame: HTMLIFrameElement, source: string) {
   const base = document.createElement('base')
@@ -84,13 +94,12 @@ export function ViewFrame({
     postToView(frame, viewId, { action: 'theme', theme })
   }, [frame, viewId, theme])
 
+  const lastWords = useRef<MessagePort>(null)
   const hear = useEffectEvent(onMessage)
   const receive = useEffectEvent((event: MessageEvent, load: MessageLoad) => {
     const window = frame.current?.contentWindow
     if (!isWithin(event.source, window)) return
-    const start = performance.now()
-    const { data, source, origin } = event
-    if (!load.accept(data, performance.now() - start)) {
+    if (!accepts(load, event)) {
       // Unmount the frame now, or the next messages of the flood are handled first.
       return flushSync(() => {
         keyboardGuard.hideOthers()
@@ -99,12 +108,15 @@ export function ViewFrame({
     }
     const message = parseCustomViewMessage(event, window, viewId)
     if (!message) return
-    const [port] = event.ports
+    const { source, origin, ports } = event
+    const [port] = ports
     // While a view is removed, it sends what its user has typed last by this port: browsers no longer name its window.
     if (message.action === 'ready' && port) {
-      port.onmessage = ({ data }) => {
-        if (!load.accept(data)) return port.close()
-        const last = parseCustomViewMessage({ source, origin, data }, window, viewId)
+      lastWords.current?.close()
+      lastWords.current = port
+      port.onmessage = (event) => {
+        if (!accepts(load, event)) return port.close()
+        const last = parseCustomViewMessage({ source, origin, data: event.data }, window, viewId)
         if (last) hear(last)
       }
     }
@@ -115,7 +127,11 @@ export function ViewFrame({
     const load = new MessageLoad()
     const listen = (event: MessageEvent) => receive(event, load)
     window.addEventListener('message', listen)
-    return () => window.removeEventListener('message', listen)
+    return () => {
+      window.removeEventListener('message', listen)
+      // The view may have given the other end to another App, which would go on in its name.
+      setTimeout(() => lastWords.current?.close(), timeForLastWords)
+    }
   }, [])
 
   return (

@@ -298,6 +298,30 @@ test('the holder of a link reads a conversation, and nothing else', async ({
   await expect(stranger.locator('img[src="x"]')).toHaveCount(0)
 })
 
+test('speech that comes while a Chinese word is being typed waits for it', async ({
+  page,
+  visitor,
+  context,
+}) => {
+  await context.grantPermissions(['microphone'])
+  await visitor.button('voice-input').click()
+  const hearing = await holdBack(page, /api\/ai\/transcribe/)
+  await visitor.button('stop-recording').click()
+  await hearing.asked
+  await field(visitor).focus()
+  const device = await context.newCDPSession(page)
+  const compose = (text: string) =>
+    device.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+  await compose('ni')
+  const heard = page.waitForResponse(/api\/ai\/transcribe/)
+  hearing.release()
+  await (await heard).finished()
+  await page.waitForTimeout(500)
+  await compose('nihao')
+  await device.send('Input.insertText', { text: '你好' })
+  await expect(field(visitor)).toHaveValue(/^你好\n/)
+})
+
 test('speech becomes text, and a screen reader hears the answer once', async ({ page, visitor, context }) => {
   await context.grantPermissions(['microphone'])
   await visitor.button('voice-input').click()

@@ -10,6 +10,7 @@ import { UserStore } from '../../stores/user/UserStore.ts'
 import { translations } from '../../texts/translations.ts'
 import { transcribeRecording } from '../../transport/aiRequests.ts'
 import { RequestRefused } from '../../transport/readErrorMessage.ts'
+import { whenComposed } from './useKeptCaret.ts'
 
 /** Milliseconds. */
 const longestRecording = 5 * 60_000
@@ -104,6 +105,7 @@ async function transcribeLeft() {
 async function transcribe(speech: WaitingFile): Promise<unknown> {
   try {
     const text = await transcribeRecording(speech.file)
+    await whenComposed()
     // The composer is empty by the time they are back.
     if (!isSignedIn()) return undefined
     void waitingFiles.remove(speech.id)

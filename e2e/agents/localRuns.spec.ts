@@ -67,6 +67,21 @@ test('an agent works on the computer, shows each step, and asks before it change
   await expect(page.getByText('Beans are sown')).toBeVisible()
 })
 
+test('an agent that asks for permission waits for a pause of whoever writes the next question', async ({
+  page,
+  computer,
+}) => {
+  await ask(page, 'say I begin', 'wait', 'ask write a.txt Beans')
+  await expect(conversation(page).getByText('I begin', { exact: true })).toBeVisible()
+  const field = page.getByRole('textbox').last()
+  await field.pressSequentially('And then')
+  computer.engine.goOn()
+  await page.keyboard.type(' water them every day', { delay: 100 })
+  await expect(page.getByRole('dialog').getByRole('button', { name: 'Deny' })).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(field).toHaveValue('And then water them every day')
+})
+
 test('a run is stopped, and its late end leaves the next one alone', async ({ page, computer }) => {
   computer.engine.manners = 'late'
   await ask(page, 'say Slowly', 'wait')

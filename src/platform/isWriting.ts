@@ -12,3 +12,17 @@ export function isWriting(): boolean {
 export async function whenNobodyWrites() {
   while (isWriting()) await sleep(300)
 }
+
+/** The same for a question that can't wait until people have left the field: after a second without a key. */
+export async function whenWritingPauses() {
+  let hasPaused = !isWriting()
+  const goOn = () => {
+    hasPaused = false
+  }
+  window.addEventListener('keydown', goOn, true)
+  while (!hasPaused) {
+    hasPaused = true
+    await sleep(1000)
+  }
+  window.removeEventListener('keydown', goOn, true)
+}

@@ -1,6 +1,7 @@
 import type { AgentEventOf } from '../../contracts/agents/agentEvent.ts'
 import type { ApprovalRequest, ApprovalResolution } from '../../contracts/agents/fields.ts'
 import type { ApprovalDecision, DeviceCapability } from '../../contracts/agents/vocabulary.ts'
+import { whenWritingPauses } from '../../platform/isWriting.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { translations } from '../../texts/translations.ts'
@@ -89,6 +90,7 @@ async function ask(
   const decision = Promise.withResolvers<ApprovalDecision | undefined>()
   ended.addEventListener('abort', () => decision.resolve(undecided()), { once: true })
   try {
+    await whenWritingPauses()
     const close = await RootStore.Get(DialogStore).showNext(
       {
         title: translations.t(titleKeys[request.capability] ?? 'agent-approval-required'),

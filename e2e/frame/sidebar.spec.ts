@@ -117,15 +117,21 @@ test('whoever has gone on while a tag is being deleted stays there', async ({ pa
 test.describe('without a connection', () => {
   test.use({ expectedErrors: [/tag\.rename/] })
 
-  test('a tag that could not be renamed keeps its list', async ({ page, visitor }) => {
+  test('a tag that could not be renamed keeps its list, and its new name waits in the form', async ({
+    page,
+    visitor,
+  }) => {
     await writeElsewhere(page, 'Plan for the #garden')
     await page.goto('/all?tagPath=garden')
     await page.route(/tag\.rename/, (route) => route.abort())
     await renameTag(visitor, 'garden', 'balcony')
     await expect(page.locator('.overlay-toast')).toHaveCount(1)
-    await expect(page.getByRole('dialog')).toHaveCount(0)
     await expect(page).toHaveURL('/all?tagPath=garden')
-    await expect(page.getByRole('article')).toHaveText([/Plan/])
+    await expect(page.getByRole('textbox', { name: visitor.text('update-tag-name') })).toHaveValue('balcony')
+    await page.unroute(/tag\.rename/)
+    await page.keyboard.press('Enter')
+    await expect(page.getByRole('article')).toHaveText([/Plan for the #balcony/])
+    await expect(page.getByRole('dialog')).toHaveCount(0)
   })
 })
 

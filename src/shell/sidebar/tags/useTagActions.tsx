@@ -40,7 +40,7 @@ export function useTagActions() {
   /**
    * Then shows all notes: the address of a renamed or deleted tag lists none any more, so Back must not lead there either.
    * Whoever has gone to another page meanwhile, or selects or writes notes in a list that is still there, stays. So does
-   * everybody if the service refuses the change.
+   * everybody if the service refuses the change. Resolves to whether it succeeded.
    */
   async function settleAndShowAll(change: Promise<unknown>) {
     const dialog = RootStore.Get(DialogStore)
@@ -49,8 +49,9 @@ export function useTagActions() {
     const isDone = await settle(change)
     const isGone = isShownTagGone()
     const isBusy = RootStore.Get(QuenzoStore).isMultiSelectMode || dialog.content !== content
-    if (window.location.href !== href || ((isBusy || !isDone) && !isGone)) return
-    void navigate('/all', isGone ? { replace: true } : {})
+    const stays = window.location.href !== href || ((isBusy || !isDone) && !isGone)
+    if (!stays) void navigate('/all', isGone ? { replace: true } : {})
+    return isDone
   }
 
   const saveIcon = (id: string, icon: string) => settle(setIcon({ id, icon }))

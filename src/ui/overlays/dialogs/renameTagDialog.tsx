@@ -13,6 +13,7 @@ import { TextField } from '../../controls/fields/TextField.tsx'
 
 interface TagRenameFormProps {
   defaultValue: string
+  /** Resolves to false if the name was refused: it stays in the form then. */
   onSave: (name: string) => Promise<unknown>
   /** "select" offers the existing tags. */
   type?: 'input' | 'select'
@@ -30,8 +31,7 @@ export const TagRenameForm = observer(function TagRenameForm(props: TagRenameFor
   const closeDialog = useCloseDialog()
   const [tagName, setTagName] = useState(defaultValue)
   const [isSaving, save] = useAsyncAction(async () => {
-    await onSave(tagName)
-    closeDialog()
+    if ((await onSave(tagName)) !== false) closeDialog()
   })
   const paths = RootStore.Get(QuenzoStore).tagList.value?.pathTags ?? []
 

@@ -68,8 +68,18 @@ test('an answer that is begun while another comment is on its way stays an answe
   await page.keyboard.type(' Or those')
   arrival.resolve()
   await expect(form).toHaveValue('Or those')
+  arrival = Promise.withResolvers()
   await form.press('Control+Enter')
+  // Another one to the same comment, of which nothing is written yet.
+  await card
+    .getByRole('button', { name: visitor.text('reply'), exact: true })
+    .first()
+    .click()
+  arrival.resolve()
   await expect(card.locator('.comment[data-depth="1"]')).toContainText(['These', 'Or those'])
+  await expect(form).toHaveValue('')
+  await page.keyboard.type('Or none')
+  await expect(form).toHaveValue('Or none')
 })
 
 test('a comment that was begun goes on behind its last word', async ({ page, visitor }) => {

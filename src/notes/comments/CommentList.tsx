@@ -44,7 +44,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
     // Somebody may have gone on writing meanwhile, also an answer.
     const later = commentDraft(id)
     const rest = typedSince(content, later.content)
-    const hasGoneOn = rest !== '' || later.reply?.id !== reply?.id
+    const hasGoneOn = rest !== '' || later.reply !== reply
     changeCommentDraft(id, {
       content: rest,
       reply: hasGoneOn ? later.reply : undefined,

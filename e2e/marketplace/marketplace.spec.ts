@@ -111,7 +111,18 @@ test('people find an App, let it in, update it, and leave with all that they hav
   await page.getByRole('button', { name: text('marketplace-update-all', { count: '1' }) }).click()
   await expect(page.getByText('These ask for more')).toBeVisible()
   await listing()
+  // The question waits while people write a comment.
+  const write = async (route: Route) => {
+    await comment.press('End')
+    await route.continue()
+  }
+  await page.route(calls('appInstallation.stageUpgrade'), write, { times: 1 })
+  const isStaged = page.waitForResponse(calls('appInstallation.stageUpgrade'))
   await button('marketplace-action-update').click()
+  await isStaged
+  await page.keyboard.type(' too', { delay: 100 })
+  await expect(comment).toHaveValue('and my cat too')
+  await comment.blur()
   await expect(dialog.getByText('Create notes')).toContainText(text('marketplace-permission-new'))
   await expect(dialog.getByText(text('marketplace-permission-new'), { exact: true })).toHaveCount(1)
   // It begins with what was granted before.

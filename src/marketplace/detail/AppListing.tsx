@@ -5,6 +5,7 @@ import {
   RUNTIME_API_VERSION,
 } from '../../contracts/apps/manifest/targetCompatibility.ts'
 import type { MarketplaceAppDetail } from '../../contracts/apps/marketplace/marketplace.ts'
+import { whenNobodyWrites } from '../../platform/isWriting.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -56,8 +57,10 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
         installationId: installation?.installationId ?? '',
         releaseId,
       })
-      if (staged.requiresConfirmation) ask('upgrade')
-      else toasts.success(t('marketplace-updated'))
+      if (!staged.requiresConfirmation) return toasts.success(t('marketplace-updated'))
+      // Such as a comment below.
+      await whenNobodyWrites()
+      ask('upgrade')
     } catch (error) {
       toasts.error((error instanceof Error && error.message) || t('operation-failed'))
       refreshDetail()

@@ -104,6 +104,10 @@ test('so it does on a slow connection', async ({ page, visitor, account, apps })
   })
   await name.press('End')
   await page.keyboard.type('ing the dog', { delay: 50 })
+  // Whoever reloads the page is asked first.
+  const question = page.waitForEvent('dialog')
+  await page.evaluate(() => setTimeout(() => location.reload()))
+  await (await question).dismiss()
   await page
     .getByRole('link', { name: visitor.text('notes'), exact: true })
     .first()

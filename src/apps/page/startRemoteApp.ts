@@ -2,6 +2,7 @@ import type { RuntimeInvocation } from '../../contracts/apps/appContribution.ts'
 import { shownTitle } from '../../contracts/apps/consent/shownTitle.ts'
 import type { RemoteViewNode } from '../../contracts/apps/remoteView/remoteNodes.ts'
 import type { RemoteView, RemoteViewEvent } from '../../contracts/apps/remoteView/remoteView.ts'
+import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
@@ -63,20 +64,19 @@ const loadResources = (cache: ArtifactResourceCache, root: RemoteViewNode) =>
 /** The maximum number of dialogs until the next press in the App. More could lock the user in. */
 const mostQuestions = 3
 
-/** An App that the user has left may save the last input, until it has been idle for so many milliseconds. */
+/** An App may save the last input until it has been idle for so many milliseconds. */
 const idleTime = 1000
 
 /** The same in all, on a slow connection. */
 const mostTimeToStore = 30_000
 
-async function endOnceIdle(manager: RuntimeManager, isBusy: () => boolean) {
+async function whenIdle(isBusy: () => boolean) {
   const latestEnd = Date.now() + mostTimeToStore
   let idleSince = Date.now()
   while (Date.now() < Math.min(idleSince + idleTime, latestEnd)) {
     await sleep(100)
     if (isBusy()) idleSince = Date.now()
   }
-  manager.disposeAll('view-closed')
 }
 
 /** Runs an App's worker while its page is open. */
@@ -89,8 +89,10 @@ export function startRemoteApp({
 }: RemoteAppOptions) {
   const visit = new AbortController()
   const { signal } = visit
-  let running: { manager: RuntimeManager; invocation: RuntimeInvocation } | undefined
+  let running: { manager: RuntimeManager; invocation: RuntimeInvocation; isBusy: () => boolean } | undefined
   let eventsOnTheWay = 0
+  let isAsking = false
+  const askBeforeUnload = createUnloadSwitch()
   let questions = 0
   let isUpdated = false
 
@@ -173,9 +175,12 @@ export function startRemoteApp({
         }
       },
     })
-    running = { manager, invocation }
     const isBusy = () => eventsOnTheWay > 0 || broker.inFlightCount > 0
-    signal.addEventListener('abort', () => endOnceIdle(manager, isBusy))
+    running = { manager, invocation, isBusy }
+    signal.addEventListener('abort', async () => {
+      await whenIdle(isBusy)
+      manager.disposeAll('view-closed')
+    })
     await manager.invoke(invocation, { signal })
     if (!signal.aborted) page.onReady()
   }
@@ -184,6 +189,16 @@ export function startRemoteApp({
     if (signal.aborted) return
     end()
     page.onFailure(error)
+  }
+
+  /** Closing the page would end the App before it has saved the input. */
+  async function askWhileSaving(isBusy: () => boolean) {
+    if (isAsking) return
+    isAsking = true
+    askBeforeUnload(true)
+    await whenIdle(isBusy)
+    askBeforeUnload(false)
+    isAsking = false
   }
 
   const end = () => visit.abort(new DOMException('App view closed', 'AbortError'))
@@ -197,9 +212,10 @@ export function startRemoteApp({
     async emit(event: RemoteViewEvent): Promise<boolean> {
       if (event.name === 'press') questions = 0
       if (!running) return false
-      const { manager, invocation } = running
+      const { manager, invocation, isBusy } = running
       const { installationId, releaseId } = invocation
       eventsOnTheWay++
+      void askWhileSaving(isBusy)
       const hasArrived = await manager.emit(installationId, releaseId, 'ui.event', event).catch((error) => {
         isUpdated ||= error instanceof RuntimeAuthorizationError
         return false

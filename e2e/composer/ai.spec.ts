@@ -272,6 +272,8 @@ test('a note is not sent while the AI is thinking about it', { tag: '@phone' }, 
   await page.keyboard.type('/wait 60')
   await page.keyboard.press('Enter')
   await expect(visitor.button('stop')).toBeVisible()
+  // As those do who press it twice.
+  await page.keyboard.press('Enter')
   await visitor.button('send').last().click()
   await expect(visitor.button('stop')).toBeFocused()
   await page.keyboard.press('Enter')

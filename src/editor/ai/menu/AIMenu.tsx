@@ -114,8 +114,8 @@ export function AIMenu() {
 function Thinking({ isAgain, onStop }: { isAgain: boolean; onStop: () => void }) {
   const { t } = useTranslation()
   return (
-    <div className="ai-thinking">
-      <span role="status" className="ai-progress">
+    <div ref={takeFocus} className="ai-thinking">
+      <span role="status" tabIndex={-1} className="ai-progress">
         <LoadingIcon size={16} />
         {t(isAgain ? 'ai-editor-editing' : 'thinking')}
       </span>

@@ -24,7 +24,7 @@ export function AILoadingBar() {
   if (isAnswering && (mode === 'insert' || toolName === 'edit' || toolName === 'comment')) {
     return (
       <Bar key="busy">
-        <span role="status" className="ai-progress">
+        <span role="status" tabIndex={-1} className="ai-progress">
           <LoadingIcon size={16} />
           {t(chat.status === 'submitted' ? 'thinking' : 'writing')}
         </span>

@@ -17,7 +17,7 @@ async function signInBeside(page: Page, next: Account) {
 test.use({
   // The menu with "Log out" asks for the blog's settings, and the sign-out may reach the service first. A comment is refused.
   expectedErrors: [
-    /ERR_INTERNET_DISCONNECTED|Background sign-out failed|rose\.png|401 .*blog\.(?:settings|comments)/,
+    /ERR_INTERNET_DISCONNECTED|Background sign-out failed|rose\.png|401 .*blog\.(?:settings|comments|follow)/,
   ],
 })
 
@@ -133,4 +133,41 @@ test('a comment is not published in the name of who has signed in in a window be
   await expect(page.getByText(visitor.text('comment-appears-as', { name: nameOf(next) }))).toBeVisible()
   expect(await askElsewhere(page, 'blog.comments.list', { slug, token })).toEqual([])
   expect(await placesOf(written, context)).toEqual(['tab'])
+})
+
+test('whoever has signed in in a window beside returns to the blog that they follow', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  const next = newAccount()
+  await visitor.register(newAccount())
+  const slug = await openBlog(page)
+  await visitor.register(next)
+  await visitor.register(account)
+  await page.goto('/')
+  await expect(visitor.userMenu(nameOf(account))).toBeVisible()
+  await page.goto(`/@${slug}`)
+  await expect(visitor.button('follow')).toBeVisible()
+  await signInBeside(page, next)
+  const refusal = page.waitForResponse(/blog\.follow/)
+  await visitor.button('follow').click()
+  await refusal
+  await page.waitForURL(/signin/)
+  await expect(page).toHaveURL(`/@${slug}`)
+  await visitor.button('follow').click()
+  await expect(visitor.button('followed')).toBeVisible()
+})
+
+test('a stranger who signs in in a window beside can follow the blog at once', async ({ page, visitor }) => {
+  const next = newAccount()
+  await visitor.register(next)
+  await visitor.register(newAccount())
+  const slug = await openBlog(page)
+  await page.context().clearCookies()
+  await page.goto(`/@${slug}`)
+  await expect(visitor.button('follow')).toBeVisible()
+  await signInBeside(page, next)
+  await visitor.button('follow').click()
+  await expect(visitor.button('followed')).toBeVisible()
 })

@@ -57,9 +57,11 @@ function reloadIfTakenOver(change: StorageEvent) {
 /** What somebody else has read here has their tag or folder in its address, and is empty for the next user. */
 function leaveFormerAddress() {
   const { origin, pathname, search } = window.location
-  if (windowMode(pathname) !== 'main' || isOpenToVisitors(pathname)) return
-  // The sign-in page would lead on to such an address.
-  const own = isSignInPath(pathname) ? '' : search
+  const isSignIn = isSignInPath(pathname)
+  // The sign-in page leads on, to such an address or to the blog from which people came to sign in.
+  const next = isSignIn ? addressAfterSignIn(window.location) : pathname
+  if (windowMode(pathname) !== 'main' || isOpenToVisitors(next)) return
+  const own = isSignIn ? '' : search
   window.history.replaceState(null, '', addressAfterSignIn({ origin, pathname, search: own }))
 }
 

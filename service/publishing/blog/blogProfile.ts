@@ -44,7 +44,8 @@ export async function blogProfile(visit: Visit, blog: Blog): Promise<BlogProfile
     ...(await followState(visit, ownerId)),
     followingCount: await countFollows(visit.database, 'ownerId', ownerId),
     isOwner,
-    readerId: visit.userId,
+    // Not undefined, which the preloading script of the page reads as null: `follow` would refuse it.
+    ...(visit.userId && { readerId: visit.userId }),
   }
 }
 

@@ -84,6 +84,52 @@ test('whoever goes on while a post is being removed stays in the editor of the n
   await expect(editor).toContainText('with milk')
 })
 
+test('what is written while the last comment or the settings are being saved outlasts a reload', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  const slug = await openBlog(page)
+  const token = await publish(page, '# Green tea', { type: 'NOTE' })
+  await publish(page, '# Black tea', { type: 'NOTE' })
+  await page.goto(`/@${slug}/n/${token}`)
+  const comment = visitor.field('post-comment')
+  await comment.fill('Two minutes are enough!')
+  const commenting = await holdBack(page, /blog\.comments\.create/)
+  await visitor.button('publish').click()
+  await commenting.asked
+  await page.getByRole('link', { name: 'Black tea' }).click()
+  await expect(page.getByRole('heading', { name: 'Black tea' })).toBeVisible()
+  await page.goBack()
+  await expect(comment).toHaveValue('Two minutes are enough!')
+  await comment.fill('Which water do you take?')
+  const commented = page.waitForResponse(/blog\.comments\.create/)
+  commenting.release()
+  await commented
+  await page.reload()
+  await expect(comment).toHaveValue('Which water do you take?')
+
+  await page.goto(`/@${slug}`)
+  const introduction = visitor.field('short-introduction')
+  await visitor.button('blog-settings').click()
+  await introduction.fill('Tea')
+  const saving = await holdBack(page, /blog\.update/)
+  await visitor.button('save-and-preview').click()
+  await saving.asked
+  await page.keyboard.press('Escape')
+  await expect(introduction).toBeHidden()
+  await visitor.button('blog-settings').click()
+  await introduction.fill('Tea and water')
+  const saved = page.waitForResponse(/blog\.update/)
+  saving.release()
+  await saved
+  page.once('dialog', (question) => question.accept())
+  await page.reload()
+  await visitor.button('blog-settings').click()
+  await expect(introduction).toHaveValue('Tea and water')
+})
+
 test('readers find a post, sign in on the way, follow the blog and write a comment', async ({
   page,
   visitor,

@@ -64,7 +64,8 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
       api.create.mutate({ slug, token, password, id, readerId: userId, content }),
     onSuccess(comment, sent) {
       setComments((comments) => [...comments.filter(({ id }) => id !== comment.id), comment])
-      keep({ text: typedSince(sent.content, text) })
+      // Not the text of this rendering: whoever has left the post and come back may be writing the next comment.
+      keep({ text: typedSince(sent.content, tabStorage.get(textKey) ?? '') })
     },
   })
   const remove = useMutation({

@@ -25,8 +25,9 @@ export function withKeptChanges(record: BlogRecord): BlogSettings {
 export function keepBlogChanges(stored: BlogSettings, edited: BlogSettings) {
   const changes = mergeFields<Partial<BlogSettings>>(stored, edited, {})
   if (Object.keys(changes).length === 0) return forgetBlogChanges()
-  if (isSame(changes, messageDraft(field).fields?.blog?.changes)) return
   const before = mergeFields<Partial<BlogSettings>>(edited, stored, {})
+  const kept = messageDraft(field).fields?.blog
+  if (isSame([changes, before], [kept?.changes, kept?.before])) return
   changeMessageDraft(field, { fields: { blog: { changes, before, changedAt: Date.now() } } })
 }
 

@@ -106,8 +106,11 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
       // Keeps what was typed meanwhile.
       setSettings((current = settings) => mergeFields(settings, current, settingsOf(saved)))
       setRecord(saved)
-      // The effect that does it only runs while the form is open.
-      if (!isMounted.current) forgetBlogChanges()
+      // The effect that does it only runs while the form is open. It may have been opened again, and hold further changes.
+      if (!isMounted.current) {
+        const stored = settingsOf(saved)
+        keepBlogChanges(stored, mergeFields(settings, withKeptChanges(record), stored))
+      }
       // The settings are saved, even if the domain's status can't be loaded.
       setDomain(await blog.domainStatus.query().catch(() => domain))
       return finishSaving(saved)

@@ -1,5 +1,6 @@
 import { newestReports } from '../../service/feedback/bugReports.ts'
 import { expect, test } from '../accounts/journey.ts'
+import { holdBack } from '../feed/reading.ts'
 
 test.beforeEach(async ({ page, visitor, account }) => {
   await visitor.register(account)
@@ -97,4 +98,13 @@ test('a turned phone keeps the report that is being written, and so does a reloa
   await visitor.button('report-a-problem').click()
   await page.getByRole('menuitem', { name: visitor.text('report-a-problem') }).click()
   await expect(field).toHaveValue('The beans')
+  // Once it has arrived, the next sidebar's field would empty without a reason.
+  const sending = await holdBack(page, /bugReport\.create/)
+  await visitor.button('send-feedback').click()
+  await sending.asked
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect(field).toHaveValue('The beans')
+  sending.release()
+  await expect(visitor.message('bug-report-received')).toBeVisible()
+  await expect(field).toHaveValue('')
 })

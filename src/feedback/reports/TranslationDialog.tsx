@@ -20,7 +20,7 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
   // A state of its own: the text stays visible while the dialog closes, which discards the draft.
   const [text, setText] = useState(() => translationDraft().content)
   const field = useRef<HTMLTextAreaElement>(null)
-  const report = useBugReport()
+  const report = useBugReport(t('translation-feedback-received'))
   const { currentText, translationKeys, url } = target
 
   function write(content: string) {

@@ -30,7 +30,7 @@ export async function findFault({ note, steps }: Writing): Promise<string | unde
     const start = stored()
     let before = countWords(start)
     for (const step of steps) {
-      const replaces = hasSelection()
+      const replaces = hasSelection() || isOnFormula()
       await perform(step)
       if (errors.found.length > 0) return `error: ${errors.found[0]}`
       const after = countWords(stored())
@@ -99,6 +99,10 @@ function hasSelection(): boolean {
   if (field && isFormField(field)) return field.selectionStart !== field.selectionEnd
   return window.getSelection()?.isCollapsed === false
 }
+
+/** Enter opens its form, whose text is selected. */
+const isOnFormula = () =>
+  document.querySelector('.equation[data-selected]') !== null && !document.activeElement?.matches('textarea')
 
 /** Collects what would only be seen in the console. */
 function watchErrors() {

@@ -82,6 +82,27 @@ test('an agent that asks for permission waits for a pause of whoever writes the 
   await expect(field).toHaveValue('And then water them every day')
 })
 
+test('who allows one of two requests, and presses on, allows nothing else', async ({ page, computer }) => {
+  await ask(page, 'say One', 'wait', 'ask write a.txt Beans')
+  await expect(conversation(page).getByText('One', { exact: true })).toBeVisible()
+  await page.getByRole('button', { name: 'New conversation' }).first().click()
+  await ask(page, 'say Two', 'wait', 'ask write b.txt Peas')
+  await expect(conversation(page).getByText('Two', { exact: true })).toBeVisible()
+  computer.engine.goOn()
+
+  const dialog = page.getByRole('dialog')
+  const allow = dialog.getByRole('button', { name: 'Allow once' })
+  await expect(dialog.getByText('write a.txt Beans', { exact: true })).toBeVisible()
+  await expect(allow).toBeEnabled()
+  await allow.press('Enter')
+  const next = dialog.getByText('write b.txt Peas', { exact: true })
+  await expect(next).toBeVisible()
+  await expect(allow).toBeEnabled()
+  await page.keyboard.press('Enter')
+  await expect(next).toBeVisible()
+  expect(existsSync(join(computer.engine.folder, 'b.txt'))).toBe(false)
+})
+
 test('a run is stopped, and its late end leaves the next one alone', async ({ page, computer }) => {
   computer.engine.manners = 'late'
   await ask(page, 'say Slowly', 'wait')

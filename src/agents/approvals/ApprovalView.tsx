@@ -1,5 +1,5 @@
 import './approvals.css'
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { ApprovalRequest } from '../../contracts/agents/fields.ts'
 import type { ApprovalDecision } from '../../contracts/agents/vocabulary.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -13,15 +13,26 @@ interface ApprovalViewProps {
   onDecide: (decision: ApprovalDecision) => void
 }
 
+/** Milliseconds before a request can be allowed. The second press of a double click would allow it unread. */
+const readingTime = 600
+
 /** Shows an agent's request with the buttons to allow or deny it. Only the texts scroll, so the buttons stay visible. */
 export function ApprovalView({ request, reason, allowSession, onDecide }: ApprovalViewProps) {
   const { t } = useTranslation()
   const area = useRef<HTMLDivElement>(null)
+  const { requestId } = request
+  const [readId, setReadId] = useState('')
+  const isRead = readId === requestId
   useEffect(() => {
-    // Moves the focus off the dialog's first button, which the space bar would press if the user is typing.
+    // Moves the focus off the dialog's first button, which the space bar would press if the user is typing, and off the one
+    // that was pressed for the request before.
     const frame = requestAnimationFrame(() => area.current?.focus())
-    return () => cancelAnimationFrame(frame)
-  }, [])
+    const timer = setTimeout(() => setReadId(requestId), readingTime)
+    return () => {
+      cancelAnimationFrame(frame)
+      clearTimeout(timer)
+    }
+  }, [requestId])
   return (
     <div ref={area} tabIndex={-1} className="approval">
       <p>{showHiddenCharacters(reason)}</p>
@@ -31,9 +42,11 @@ export function ApprovalView({ request, reason, allowSession, onDecide }: Approv
         <Button variant="danger" onClick={() => onDecide('deny')}>
           {t('deny')}
         </Button>
-        <Button onClick={() => onDecide('allow_once')}>{t('allow-once')}</Button>
+        <Button disabled={!isRead} onClick={() => onDecide('allow_once')}>
+          {t('allow-once')}
+        </Button>
         {allowSession && (
-          <Button variant="primary" onClick={() => onDecide('allow_session')}>
+          <Button variant="primary" disabled={!isRead} onClick={() => onDecide('allow_session')}>
             {t('allow-session')}
           </Button>
         )}

@@ -29,7 +29,7 @@ const drawnAtOnce = 6
  */
 export const Messages = observer(function Messages({ conversation, shareMode, wanted }: MessagesProps) {
   const { t } = useTranslation()
-  const { messages, run, lastAnswer, isAnsweredElsewhere } = conversation
+  const { shownMessages: messages, run, edit, lastAnswer, isAnsweredElsewhere } = conversation
   const place = messages.length
   const isAsked = messages.at(-1)?.role === 'user'
   return [
@@ -57,7 +57,7 @@ export const Messages = observer(function Messages({ conversation, shareMode, wa
         {t('answer-cut-off')}
       </p>
     ),
-    isAnsweredElsewhere && <ThinkingIndicator key="elsewhere" label={t('thinking')} />,
+    (isAnsweredElsewhere || (edit && !run)) && <ThinkingIndicator key="elsewhere" label={t('thinking')} />,
     run && <LiveParts key="live" run={run} isAsked={isAsked} />,
     run && (
       <NearView key={run.answer.messageId} index={place} text="" isNear>

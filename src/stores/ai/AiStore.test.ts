@@ -203,6 +203,27 @@ test('a question that no agent could take waits in its conversation, for whoever
   expect(turns).toHaveLength(1)
 })
 
+test('who edits a question twice while its answer is being stopped sees the last words at once, and is asked no others', async () => {
+  const saving = Promise.withResolvers<null>()
+  const { store, turns, type } = startAssistant({ 'conversation.persistPartial': () => saving.promise })
+  type('first')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say(say('half'))
+  await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('half'))
+  const { conversation } = store
+  const id = conversation?.messages[0]?.id ?? ''
+  const shown = () => conversation?.shownMessages.map(({ content }) => content)
+  const edited = store.editUserMessage(id, 'second')
+  expect(shown()).toEqual(['second'])
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  void store.editUserMessage(id, 'third')
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  saving.resolve(null)
+  await edited
+  expect(shown()).toEqual(['third'])
+  expect(store.input).toBe('')
+})
+
 test('a question that is asked while the last answer is being stopped gets its own answer', async () => {
   const saving = Promise.withResolvers<null>()
   const { store, turns, texts, type } = startAssistant({

@@ -131,10 +131,13 @@ export class AiStore extends RemoteAgents implements AgentHost {
     const later = messages.slice(messages.findIndex(({ id }) => id === messageId))
     const replaces = later.filter(({ role }) => role === 'user').map(({ id }) => id)
     // Stopping takes long on a bad line, and the page may be closed meanwhile.
-    if (shown) shown.edit = text
+    const edit = { messageId, text }
+    if (shown) shown.edit = edit
     const conversation = await this.#readyConversation()
     const canAsk = conversation && !this.#refuseRepeat() && (await this.#stop(conversation))
-    if (shown) shown.edit = ''
+    // Whoever has edited it once more meanwhile wants no answer to these words.
+    if (shown && shown.edit !== edit) return putBack(this, { ...question, text: '' })
+    if (shown) shown.edit = undefined
     const edited = conversation?.messages.find(({ id }) => id === messageId)
     if (canAsk && edited) await askInstead(this, conversation, { ...question, ...edited.extras }, replaces)
     else putBack(this, question)

@@ -50,7 +50,7 @@ export class OpenConversation {
   /** A question for an agent, until the service has it. */
   asking: Question | undefined = undefined
   /** New words for a question, until the running answer has stopped. */
-  edit = ''
+  edit: { messageId: string; text: string } | undefined = undefined
   /** One that could not be asked. It stands in the composer as soon as this conversation is open. */
   returned: Question | undefined = undefined
   /** The questions that later ones replace in the service, until an answer has begun. */
@@ -83,7 +83,7 @@ export class OpenConversation {
       lastAnswer: observable,
       waiting: observableRef,
       asking: observableRef,
-      edit: observable,
+      edit: observableRef,
       returned: observableRef,
     })
   }
@@ -97,6 +97,14 @@ export class OpenConversation {
     )
   }
 
+  /** New words for a question show in its place at once, also while the running answer is being stopped. */
+  get shownMessages(): readonly ChatMessage[] {
+    const { messages, edit } = this
+    const place = edit ? messages.findIndex(({ id }) => id === edit.messageId) : -1
+    const edited = messages[place]
+    return edit && edited ? [...messages.slice(0, place), { ...edited, content: edit.text }] : messages
+  }
+
   /** Whether the service writes an answer for which this page has not asked, or not since a reload. */
   get isAnsweredElsewhere(): boolean {
     return !this.run && this.lastAnswer === 'running'
@@ -104,7 +112,7 @@ export class OpenConversation {
 
   /** Whether its last question has no answer, and none is being written. */
   get isUnanswered(): boolean {
-    if (this.run || this.messages.at(-1)?.role !== 'user') return false
+    if (this.run || this.edit || this.messages.at(-1)?.role !== 'user') return false
     // An agent may be working on it, of which only its own window knows.
     return this.agentRuntime ? this.lastAnswer === 'cutOff' : this.lastAnswer !== 'running'
   }
@@ -130,7 +138,7 @@ export class OpenConversation {
 
   /** The questions that were not sent. */
   get unsentText(): string {
-    const texts = [this.returned?.text, this.edit, this.asking?.text, this.waiting?.text]
+    const texts = [this.returned?.text, this.edit?.text, this.asking?.text, this.waiting?.text]
     return texts.filter(Boolean).join('\n')
   }
 

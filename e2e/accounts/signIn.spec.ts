@@ -2,6 +2,9 @@ import { authenticatorCode } from '../../service/testAuthenticator.ts'
 import { expect, inEachLanguage, test } from './journey.ts'
 import { nameOf } from './Visitor.ts'
 
+// The menu with "Log out" asks for the blog's settings, and the sign-out may reach the service first.
+test.use({ expectedErrors: [/401 .*blog\.settings/] })
+
 inEachLanguage(() => {
   test('a newcomer signs up, comes back, signs out and in again', async ({ page, visitor, account }) => {
     await visitor.signUp(account)

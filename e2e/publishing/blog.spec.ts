@@ -163,6 +163,15 @@ test('readers find a post, sign in on the way, follow the blog and write a comme
   await stranger.reload()
   await expect(stranger).toHaveURL(`/@${slug}`)
   await reader.button('follow').click()
+  // Of two presses the last one counts, also if the first takes longer.
+  const unfollowing = await holdBack(stranger, /blog\.unfollow/)
+  await reader.button('followed').click()
+  await unfollowing.asked
+  await reader.button('follow').click()
+  const answers = [/blog\.follow/, /blog\.unfollow/].map((path) => stranger.waitForResponse(path))
+  unfollowing.release()
+  await Promise.all(answers)
+  await stranger.reload()
   await expect(reader.button('followed')).toBeVisible()
 
   await stranger.getByRole('link', { name: 'Green tea' }).click()

@@ -21,6 +21,8 @@ export function FollowButton({ slug, profile, onChange }: FollowButtonProps) {
   const { blog } = useApiClient()
   const follow = useMutation({
     ...repeatable,
+    // One after the other: the last press counts, not the last answer.
+    scope: { id: 'follow' },
     mutationFn: (isWanted: boolean) =>
       (isWanted ? blog.follow : blog.unfollow).mutate({ slug, readerId: profile.readerId }),
     onSuccess(answer) {

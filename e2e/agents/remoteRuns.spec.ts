@@ -3,6 +3,7 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page, WebSocketRoute } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
+import { askElsewhere } from '../notes/writing.ts'
 import { test as base } from './computerOwner.ts'
 import { StandInComputer } from './StandInComputer.ts'
 
@@ -299,6 +300,27 @@ test('a run ends when its computer may no longer be reached, and what it did sta
   await expect(stop(phone)).toBeHidden()
   await expect(conversation(phone).getByText('I begin.', { exact: true })).toBeVisible()
   await expect.poll(() => computer.engine.sessions.size).toBe(0)
+})
+
+test.describe('when a conversation is deleted elsewhere', () => {
+  test.use({ expectedErrors: [/status of 404/] })
+
+  test('its agent stops, and does not begin with the question that waits, which can be asked anew', {
+    tag: '@phone-only',
+  }, async ({ page: phone, desktop, computer }) => {
+    await expect(remoteAccess(desktop)).toBeChecked()
+    await startRun(phone)
+    const field = phone.getByRole('textbox', { name: 'Message' })
+    await field.fill('say I have waited.')
+    await field.press('Enter')
+    await expect(field).toHaveValue('')
+    const [{ id }] = await askElsewhere(phone, 'conversation.list')
+    await phone.request.post('/trpc/conversation.delete', { data: { json: { id } } })
+    await expect(field).toHaveValue('say I have waited.')
+    expect(computer.engine.turns).toHaveLength(1)
+    await field.press('Enter')
+    await expect(conversation(phone).getByText('I have waited.', { exact: true })).toBeVisible()
+  })
 })
 
 test('a run on a computer that was closed can be stopped, and the next question goes to the service', {

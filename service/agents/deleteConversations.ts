@@ -1,15 +1,18 @@
-import { type Log, stopTurn } from './turnEvents.ts'
+import { interruptionOf, type Log } from './turnEvents.ts'
 
 /** With the agents that work in them: those who follow these would wait for ever. */
-export async function deleteConversations(log: Log, ownerId: string, ids: readonly string[]) {
-  const { database } = log
+export async function deleteConversations({ database, relay }: Log, ownerId: string, ids: readonly string[]) {
   const running = await database
     .selectFrom('agentTurn')
     .selectAll()
     .where('ownerId', '=', ownerId)
     .where('conversationId', 'in', ids)
+    .where('isRemote', '=', 1)
     .where('endedAt', 'is', null)
     .execute()
-  for (const turn of running) await stopTurn(log, turn)
+  const ends = await Promise.all(running.map((turn) => interruptionOf(database, turn)))
   await database.deleteFrom('conversation').where('ownerId', '=', ownerId).where('id', 'in', ids).execute()
+  for (const turn of running) relay.cancel(turn)
+  // Not earlier: who hears of it sends the question that waits, and an agent would begin with that.
+  await relay.publish(ownerId, ends)
 }

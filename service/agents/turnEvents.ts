@@ -41,26 +41,28 @@ function checkEvent(turn: AgentTurn, value: unknown): DurableAgentEvent {
 
 /** Ends a turn that nobody else ends. Does nothing if it is over. */
 export async function interruptTurn(log: Log, turn: AgentTurn) {
-  const { last } = await log.database
+  await storeEvents(log, turn, [await interruptionOf(log.database, turn)])
+}
+
+export async function interruptionOf(database: Database, turn: AgentTurn): Promise<DurableAgentEvent> {
+  const { last } = await database
     .selectFrom('agentEvent')
     .select(sql<number>`ifnull(max(sequence), 0)`.as('last'))
     .where('turnId', '=', turn.id)
     .executeTakeFirstOrThrow()
-  await storeEvents(log, turn, [
-    {
-      protocolVersion: 1,
-      eventId: randomUUID(),
-      conversationId: turn.conversationId,
-      turnId: turn.id,
-      executorEpoch,
-      createdAt: new Date().toISOString(),
-      visibility: 'user',
-      sequence: last + 1,
-      delivery: 'durable',
-      type: 'turn.status',
-      payload: { status: 'interrupted' },
-    },
-  ])
+  return {
+    protocolVersion: 1,
+    eventId: randomUUID(),
+    conversationId: turn.conversationId,
+    turnId: turn.id,
+    executorEpoch,
+    createdAt: new Date().toISOString(),
+    visibility: 'user',
+    sequence: last + 1,
+    delivery: 'durable',
+    type: 'turn.status',
+    payload: { status: 'interrupted' },
+  }
 }
 
 /** Also stops its computer, which would work on with nobody to see or stop it. */

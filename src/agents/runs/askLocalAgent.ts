@@ -22,7 +22,7 @@ import { localCredentials } from './AgentCredentials.ts'
 import { applyLocalAgentEvent } from './applyLocalAgentEvent.ts'
 import { ensureDesktopDeviceId } from './ensureDesktopDeviceId.ts'
 import { HarnessSessions } from './HarnessSessions.ts'
-import { nameConversation } from './nameConversation.ts'
+import { isDeleted, nameConversation } from './nameConversation.ts'
 import { OrderedAgentEventReceiver } from './OrderedAgentEventReceiver.ts'
 import { startRun } from './startRun.ts'
 import { markRunning } from './turnsOfPage.ts'
@@ -85,7 +85,11 @@ class LocalRun {
       await this.#stopping
       // Don't send the waiting question: it would fail too, and the returned files would be sent with it.
       if (!this.#isStopped) {
-        conversation.giveBack(this.#question, { answer: this.#answer, messageId: this.#message.id })
+        const isGone = await isDeleted(conversation, error)
+        runInAction(() => {
+          conversation.giveBack(this.#question, { answer: this.#answer, messageId: this.#message.id })
+          if (isGone) this.#host.leaveDeleted(conversation)
+        })
         RootStore.Get(ToastPlugin).error(errorMessage(error))
         return
       }

@@ -5,6 +5,7 @@ import { fetchStored } from '../../stores/ai/fetchConversation.ts'
 import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { conversationTitleFromText } from '../../transport/chatTexts.ts'
+import { errorCode } from '../../transport/errorCode.ts'
 
 type Named = Pick<Conversation, 'id' | 'title'>
 
@@ -26,6 +27,15 @@ export async function nameConversation(
     naming.delete(conversation)
   }
   return conversation.id
+}
+
+/** Whether a question failed because its conversation was deleted elsewhere. The computer may have been removed instead. */
+export async function isDeleted(conversation: OpenConversation, error: unknown): Promise<boolean> {
+  if (errorCode(error) !== 'NOT_FOUND' || !conversation.id) return false
+  return fetchStored(conversation).then(
+    () => false,
+    (failure) => errorCode(failure) === 'NOT_FOUND',
+  )
 }
 
 async function findOrCreate(conversation: OpenConversation, text: string): Promise<Named> {

@@ -16,7 +16,7 @@ import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { approvalLifetime, resolveApproval, withdrawApproval } from '../approvals/requestLocalApproval.tsx'
 import { FollowedTurn } from './FollowedTurn.ts'
-import { nameConversation } from './nameConversation.ts'
+import { isDeleted, nameConversation } from './nameConversation.ts'
 import { startRun } from './startRun.ts'
 
 interface TurnKeys {
@@ -106,7 +106,11 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
       apiClient.agentRun.interrupt.mutate({ turnId }).catch(() => {})
     }
     if (isStored) return
-    giveBack(shown)
+    const isGone = await isDeleted(conversation, error)
+    runInAction(() => {
+      giveBack(shown)
+      if (isGone) host.leaveDeleted(conversation)
+    })
     if (signal.aborted) return
     RootStore.Get(ToastPlugin).error(errorMessage(error))
   }

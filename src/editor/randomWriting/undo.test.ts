@@ -74,6 +74,18 @@ test.each(Array.from({ length: count }, (_, seed) => seed))(
   },
 )
 
+test('a comment that is given up while an answer of the AI waits moves no bold word in redo', async () => {
+  const note = '| name | price |\n| --- | --- |\n| tea | five |\n| milk | two |\n\nafter the table'
+  const edits = [
+    { kind: 'draft', from: 0.622, to: 0.898 },
+    { kind: 'bold', from: 0.891, to: 0.793 },
+    { kind: 'aiWrites', from: 0.9, to: 0.5 },
+    { kind: 'leaveDraft', from: 0, to: 0 },
+    { kind: 'write', from: 0, to: 0 },
+  ]
+  expect(await findFault(note, edits)).toBeUndefined()
+})
+
 /** Undoes and redoes everything. Returns what is not as before then, with its kind before the colon. */
 async function findFault(note: string, edits: Edit[]): Promise<string | undefined> {
   const editor = await edit(note, edits, kinds)

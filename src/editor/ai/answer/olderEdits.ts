@@ -80,8 +80,8 @@ export function expectChange(editor: SlateEditor, change: () => void) {
 export function checkOperation(editor: SlateEditor, { type }: Operation) {
   const known = aside.get(editor)
   const isOwn = expected.has(editor) || known?.newer !== editor.history
-  if (!known || isOwn || type.startsWith('set_') || editor.api.isSaving() !== false) return
-  if (type === 'split_node' || type === 'merge_node') known.hasNewMarks = true
+  if (!known || isOwn || type === 'set_selection' || editor.api.isSaving() !== false) return
+  if (type === 'split_node' || type === 'merge_node' || type === 'set_node') known.hasNewMarks = true
   else forgetOlder(editor)
 }
 

@@ -1,7 +1,7 @@
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
-import { choose } from '../feed/reading.ts'
+import { choose, holdBack } from '../feed/reading.ts'
 import { callElsewhere, changeElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
@@ -40,6 +40,31 @@ test('a note is discussed below its card', async ({ page, visitor }) => {
   await form.fill('No answer to what is gone')
   await form.press('Control+Enter')
   await expect(count).toBeVisible()
+})
+
+test('a Chinese word that is being typed when the comment before it arrives is written once', async ({
+  page,
+  visitor,
+  context,
+}) => {
+  await writeElsewhere(page, 'Sow the beans')
+  await page.goto('/', { waitUntil: 'networkidle' })
+  const card = page.getByRole('article')
+  await choose(visitor, card, 'comment')
+  const form = card.getByRole('textbox', { name: visitor.text('comment') })
+  await form.fill('Which?')
+  const sending = await holdBack(page, /comment\.create/)
+  await form.press('Control+Enter')
+  await sending.asked
+  const device = await context.newCDPSession(page)
+  const compose = (text: string) =>
+    device.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+  await compose('ni')
+  sending.release()
+  await expect(card.locator('.comment')).toHaveText([/Which/])
+  await compose('nihao')
+  await device.send('Input.insertText', { text: '你好' })
+  await expect(form).toHaveValue('你好')
 })
 
 test('an answer that is begun while another comment is on its way stays an answer', async ({

@@ -1,14 +1,9 @@
-import { observable, reaction, when } from 'mobx'
+import { reaction } from 'mobx'
 import { type FocusEvent, type RefObject, useEffect, useLayoutEffect } from 'react'
 import type { AiStore } from '../../stores/ai/AiStore.ts'
 
 /** The field in which people write. It may have just gone, and `document.activeElement` forgets it once it is hidden. */
 let focused: HTMLTextAreaElement | undefined
-
-const isComposing = observable.box(false)
-
-/** Resolves once nobody composes a word, such as a Chinese one: a text that changes earlier keeps the letters typed for it. */
-export const whenComposed = () => when(() => !isComposing.get())
 
 /** Lets people write on in the composer where they are, also after a phone was turned, which gets another field. */
 export function useKeptCaret(ref: RefObject<HTMLTextAreaElement | null>, store: AiStore) {
@@ -20,7 +15,6 @@ export function useKeptCaret(ref: RefObject<HTMLTextAreaElement | null>, store: 
       field.setSelectionRange(selectionStart, selectionEnd)
     }
     return () => {
-      isComposing.set(false)
       // Not for those who come back to the page later.
       setTimeout(() => {
         if (focused === field) focused = undefined
@@ -53,8 +47,5 @@ export function useKeptCaret(ref: RefObject<HTMLTextAreaElement | null>, store: 
     onBlur() {
       focused = undefined
     },
-    onCompositionStart: () => isComposing.set(true),
-    // Firefox passes the word on only after this event.
-    onCompositionEnd: () => void setTimeout(() => isComposing.set(false)),
   }
 }

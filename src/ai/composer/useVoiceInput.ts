@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { useIsMounted } from '../../platform/useIsMounted.ts'
+import { whenComposed } from '../../platform/whenComposed.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -10,7 +11,6 @@ import { UserStore } from '../../stores/user/UserStore.ts'
 import { translations } from '../../texts/translations.ts'
 import { transcribeRecording } from '../../transport/aiRequests.ts'
 import { RequestRefused } from '../../transport/readErrorMessage.ts'
-import { whenComposed } from './useKeptCaret.ts'
 
 /** Milliseconds. */
 const longestRecording = 5 * 60_000

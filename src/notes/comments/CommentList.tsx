@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { typedSince } from '../../platform/typedSince.ts'
+import { whenComposed } from '../../platform/whenComposed.ts'
 import type { ReplyTarget } from '../../stores/unsent/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { attemptOf } from '../../transport/sendComment.ts'
@@ -41,6 +42,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
       // A message has said why, and the text is still in the form.
       return
     }
+    await whenComposed()
     // Somebody may have gone on writing meanwhile, also an answer.
     const later = commentDraft(id)
     const rest = typedSince(content, later.content)

@@ -1,6 +1,7 @@
 import { makeObservable, observable, runInAction } from 'mobx'
 import type { AiWritingType } from '../../contracts/ai/writing.ts'
 import { typedSince } from '../../platform/typedSince.ts'
+import { whenComposed } from '../../platform/whenComposed.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { streamWriting } from '../../transport/chat/streamWriting.ts'
@@ -80,6 +81,7 @@ export class WritingAndSuggestions extends ModelsAndTools {
           this.writingResponseText += part.textDelta
         })
       }
+      await whenComposed()
       if (signal.aborted) return
       runInAction(() => {
         this.#forgetAsked()

@@ -4,6 +4,7 @@ import type { TranslationFeedbackTarget } from '../../feedback/reports/translati
 import type { RequestDraft } from '../../feedback/requests/boardState.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { typedSince } from '../../platform/typedSince.ts'
+import { whenComposed } from '../../platform/whenComposed.ts'
 import type { CommentAttempt } from '../../transport/sendComment.ts'
 import { ownedByWindow } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
@@ -104,6 +105,7 @@ export async function sendMessageDraft(field: string, send: (content: string) =>
   } catch {
     return
   }
+  await whenComposed()
   changeMessageDraft(field, { content: typedSince(content, messageDraft(field).content), attempt: undefined })
 }
 

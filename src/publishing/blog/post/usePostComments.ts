@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react'
 import type { BlogComment } from '../../../contracts/publishing/blog.ts'
 import { safeParse, tabStorage } from '../../../platform/deviceStorage.ts'
 import { typedSince } from '../../../platform/typedSince.ts'
+import { whenComposed } from '../../../platform/whenComposed.ts'
 import { useApiClient } from '../../../transport/api.tsx'
 import { isUnauthorized } from '../../../transport/queryClient.ts'
 import { attemptOf, type CommentAttempt, nextAttempt } from '../../../transport/sendComment.ts'
@@ -62,8 +63,9 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
     onError,
     mutationFn: ({ id, content }: CommentAttempt) =>
       api.create.mutate({ slug, token, password, id, readerId: userId, content }),
-    onSuccess(comment, sent) {
+    async onSuccess(comment, sent) {
       setComments((comments) => [...comments.filter(({ id }) => id !== comment.id), comment])
+      await whenComposed()
       // Not the text of this rendering: whoever has left the post and come back may be writing the next comment.
       keep({ text: typedSince(sent.content, tabStorage.get(textKey) ?? '') })
     },

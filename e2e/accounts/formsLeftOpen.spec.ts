@@ -84,6 +84,26 @@ test('a new name leaves the user ID that was chosen elsewhere', async ({ page, v
   expect(await askElsewhere(page, 'account.profile')).toEqual({ name: 'Ann Lee', username: after })
 })
 
+test('a name that is typed while the last one is being saved stays, and is not said to be saved', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await page.goto('/settings?tab=basic')
+  await visitor.field('user-id').fill(`a${nameOf(account)}`)
+  await visitor.field('nickname').fill('Ann')
+  const saving = await holdBack(page, /account\.updateProfile/)
+  await visitor.button('save').click()
+  await saving.asked
+  await visitor.field('nickname').fill('Ann Lee')
+  saving.release()
+  await expect(visitor.button('save')).toBeEnabled()
+  await expect(visitor.field('nickname')).toHaveValue('Ann Lee')
+  await expect(page.getByText(visitor.text('profile-saved'), { exact: true })).toBeHidden()
+  await visitor.button('save').click()
+  await expect(page.getByText(visitor.text('profile-saved'), { exact: true })).toBeVisible()
+})
+
 test('a renamed token keeps the rights that are left to it elsewhere', async ({ page, visitor }) => {
   const token = { name: 'Backup', scopes: ['note:read', 'note:write'] }
   await callElsewhere(page, 'agentToken.create', token)

@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { usernamePattern } from '../../contracts/accounts/username.ts'
 import { mergeFields } from '../../platform/mergeFields.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -38,6 +38,8 @@ export function useProfile() {
   const { data: session, refetch } = useSession()
   const userId = session?.user.id
   const [profile, setProfile] = useState(unknown)
+  const latest = useRef(profile)
+  latest.current = profile
   const [saved, setSaved] = useState(unknown)
   const [isLoading, setLoading] = useState(true)
   const [isSaving, setSaving] = useState(false)
@@ -100,11 +102,14 @@ export function useProfile() {
       if (error) throw error
       await refetch()
       rememberUser({ name: stored.name, nickname: stored.name })
+      // Otherwise what was typed meanwhile would look saved, and be lost with the form.
+      if (latest.current === profile) {
+        setAvailability('available')
+        setMessage(done)
+      }
       // Keeps what was typed meanwhile.
       setProfile((current) => mergeFields(profile, current, stored))
       setSaved(stored)
-      setAvailability('available')
-      setMessage(done)
       window.dispatchEvent(new CustomEvent('blog-profile-updated', { detail: { username: stored.username } }))
     } catch (error) {
       const isTaken = errorCode(error) === 'USERNAME_TAKEN'

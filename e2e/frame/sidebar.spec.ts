@@ -1,7 +1,7 @@
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { holdBack } from '../feed/reading.ts'
-import { writeElsewhere } from '../notes/writing.ts'
+import { changeElsewhere, writeElsewhere } from '../notes/writing.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
@@ -96,6 +96,19 @@ test('Back leads past the list that a tag had under its old name', async ({ page
   await expect(notes).toHaveText([/Call/])
 })
 
+test('a tag that was renamed elsewhere has its new name once the window is shown again', async ({
+  page,
+  visitor,
+}) => {
+  const id = await writeElsewhere(page, 'Plan for the #garden')
+  await page.goto('/')
+  await visitor.showSidebar()
+  await expect(page.getByRole('treeitem')).toHaveText(['garden'])
+  await changeElsewhere(page, { id, content: 'Plan for the #balcony' })
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
+  await expect(page.getByRole('treeitem')).toHaveText(['balcony'])
+})
+
 test('whoever has gone on while a tag is being deleted stays there', async ({ page, visitor }) => {
   await writeElsewhere(page, 'Plan for the #garden')
   await page.goto('/')
@@ -129,7 +142,8 @@ test.describe('without a connection', () => {
     await expect(page).toHaveURL('/all?tagPath=garden')
     await expect(page.getByRole('textbox', { name: visitor.text('update-tag-name') })).toHaveValue('balcony')
     await page.unroute(/tag\.rename/)
-    await page.keyboard.press('Enter')
+    // Busy until the tags are reloaded.
+    await visitor.button('save').click()
     await expect(page.getByRole('article')).toHaveText([/Plan for the #balcony/])
     await expect(page.getByRole('dialog')).toHaveCount(0)
   })

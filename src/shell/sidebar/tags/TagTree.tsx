@@ -1,3 +1,4 @@
+import { focusManager } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
@@ -19,6 +20,8 @@ export const TagTree = observer(function TagTree({ onItemClick }: { onItemClick?
     void reloadTagList()
     return onTagsRefresh(reloadTagList)
   }, [])
+  // A tag that was renamed in another window would lead to an empty list.
+  useEffect(() => focusManager.subscribe((isShown) => void (isShown && reloadTagList())), [])
 
   const tags = tagList.value?.listTags ?? []
   if (tags.length === 0) return null

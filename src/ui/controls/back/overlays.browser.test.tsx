@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -68,6 +69,29 @@ test.each(closings)('%s closes one overlay at a time, from the top', async (_nam
     await close()
     await expect.poll(() => shown('Drawer', 'Modal', 'Popover', 'Menu')).toEqual(overlays)
   }
+})
+
+function Question() {
+  const [isOpen, setOpen] = useState(false)
+  return (
+    <>
+      <button type="button" onClick={() => setOpen(true)}>
+        Install
+      </button>
+      <BackAwareModal isOpen={isOpen} onOpenChange={setOpen}>
+        <PanelHeader>Modal</PanelHeader>
+      </BackAwareModal>
+    </>
+  )
+}
+
+test('a dialog that a double click has opened stays', async () => {
+  await render(<Question />)
+  // The dialog opens between the two clicks, as it does for people.
+  await userEvent.dblClick(page.getByText('Install'), { delay: 100 })
+  await expect.element(page.getByText('Modal')).toBeVisible()
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(shown('Modal')).toEqual(['Modal'])
 })
 
 test('Back closes a submenu before the context menu that it belongs to', async () => {

@@ -37,7 +37,7 @@ export function ResourceShareDialog({ item: { id, name } }: ResourceShareDialogP
           </Button>
         </div>
       ) : (
-        <LoadingIcon size={28} className="mx-auto my-12" />
+        <LoadingIcon size={28} className="my-12 w-full" />
       )}
     </>
   )

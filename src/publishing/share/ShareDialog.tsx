@@ -24,7 +24,7 @@ export function ShareDialog({ note, onShared }: ShareDialogProps) {
   const latest = useQuery({ ...useLatestNote(note.id), refetchOnMount: 'always', retry: false })
   // Later loads must not take away what somebody is typing.
   if (latest.isFetching && !latest.isFetchedAfterMount) {
-    return <LoadingIcon size={28} className="mx-auto my-12" />
+    return <LoadingIcon size={28} className="my-12 w-full" />
   }
   return <NoteLinkForm note={latest.data ? toLegacyNote(latest.data) : note} onShared={onShared} />
 }

@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test'
+import { expect, type Locator, type Page } from '@playwright/test'
 import { seededRandom } from '../../tools/art/garden/random.ts'
 import { type Account, Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
@@ -187,8 +187,8 @@ export class Life {
   /** As people do: `close` alone doesn't tell the page that it ends. */
   async closeTab() {
     const { page } = this
-    // A page that reloads itself, as for another user, interrupts the first try.
-    await page.goto('about:blank').catch(() => page.goto('about:blank'))
+    // A page that reloads itself, as for another user, interrupts this, and so does the first try the second.
+    await expect(() => page.goto('about:blank')).toPass()
     const [other] = page
       .context()
       .pages()

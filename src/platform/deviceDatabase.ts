@@ -39,7 +39,13 @@ function transact<Result>(database: IDBDatabase, ask: Ask<Result>): Promise<Resu
   transaction.commit()
   return new Promise((resolve, reject) => {
     // Safari's private windows store no files, and complete the transaction all the same.
-    transaction.oncomplete = () => (request.error ? reject(request.error) : resolve(request.result))
+    const settle = () => (request.error ? reject(request.error) : resolve(request.result))
+    transaction.oncomplete = () => {
+      if (request.readyState === 'done') return settle()
+      // Chromium reads what is larger than a megabyte only now.
+      request.onsuccess = settle
+      request.onerror = settle
+    }
     transaction.onabort = () => reject(transaction.error)
   })
 }

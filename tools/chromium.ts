@@ -23,9 +23,11 @@ export function findChromium(): string | undefined {
   return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(isProgram)
 }
 
-/** Without these switches Chromium contacts its vendor's hosts at every start. */
 export const chromiumLaunch = () => ({
   executablePath: findChromium(),
+  // Most people have scrollbars that take room.
+  ignoreDefaultArgs: ['--hide-scrollbars'],
+  // Without these switches Chromium contacts its vendor's hosts at every start.
   args: [
     '--disable-background-networking',
     '--disable-component-update',

@@ -57,7 +57,7 @@ export class FileManager {
   /** Begins on the free surface below the files, and ends at one of them. */
   async drawRectangle(last: Locator) {
     const { width = 0, height = 0 } = this.page.viewportSize() ?? {}
-    await this.dragTo({ x: width - 20, y: height * 0.7 }, await centreOf(last))
+    await this.dragTo({ x: width - 40, y: height * 0.7 }, await centreOf(last))
   }
 
   private async dragTo(from: Point, to: Point) {

@@ -14,6 +14,8 @@ test.use({ serviceSettings: { hasDemoModel: true } })
 const leftOut = new Set([
   ...['version', 'historyCount', 'commentCount', 'snapshotAt', 'publishedAt', 'showOnProfile'],
   ...['isShare', 'shareEncryptedUrl', 'shareTheme', 'shareShowAuthor', 'formerId'],
+  // Read from the file once a page shows it.
+  'song',
 ])
 
 /** All that the service has of the notes, their files and tags, and their order, with numbers in place of the ids. */

@@ -2,14 +2,17 @@ import { sleep } from './sleep.ts'
 
 /** The field in which a word is being composed, such as a Chinese one. */
 let field: EventTarget | null = null
+let ending: ReturnType<typeof setTimeout> | undefined
 
 function begin({ target }: Event) {
+  // In Korean, the key that ends a syllable also begins the next one.
+  clearTimeout(ending)
   field = target
 }
 
 function end() {
   // Firefox passes the word on only after this event.
-  setTimeout(() => {
+  ending = setTimeout(() => {
     field = null
   })
 }

@@ -278,6 +278,7 @@ test('suggested tags wait until whoever writes the next note has sent it', async
   late.release()
   await (await answered).finished()
   await page.waitForTimeout(500)
+  await expect(page.getByText(visitor.text('thinking'))).toBeVisible()
   await page.keyboard.type(' Ben')
   await writer.send()
   await expect(page.getByRole('dialog', { name: visitor.text('ai-tag') })).toBeVisible()

@@ -1,4 +1,4 @@
-import { action, makeObservable, observableRef, when } from 'mobx'
+import { action, makeObservable, observable, observableRef, when } from 'mobx'
 import type { ComponentType, ReactNode } from 'react'
 import { whenNobodyWrites } from '../platform/isWriting.ts'
 import { RootStore } from './RootStore.ts'
@@ -31,7 +31,9 @@ export interface DialogOptions {
   onClose?: () => void
 }
 
-const dialogs: DialogState[] = []
+const dialogs = observable.array<DialogState>([], { deep: false })
+
+export const isDialogOpen = () => dialogs.some(({ isOpen }) => isOpen)
 
 /** Whether a dialog is open that only its own buttons may close. A way past it would lose a recording or a new secret. */
 export const isDialogKeptOpen = () => dialogs.some(({ isOpen, preventClose }) => isOpen && preventClose)

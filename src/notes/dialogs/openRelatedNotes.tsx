@@ -1,8 +1,9 @@
 import './relatedNotes.css'
 import { useQuery } from '@tanstack/react-query'
+import { when } from 'mobx'
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
-import { DialogStore } from '../../stores/DialogStore.ts'
+import { DialogStore, isDialogOpen } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
@@ -35,6 +36,7 @@ export async function openRelatedNotes({ id, content }: LegacyNote) {
         isDismissable: true,
         content: <RelatedNotes query={query} found={found} noteId={id} />,
       })
+      await when(isDialogOpen)
     }
   } catch (error) {
     console.error('Failed to fetch related notes:', error)

@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { event } from '../../transport/event.ts'
+import { DialogStore } from '../DialogStore.ts'
 import { RootStore } from '../RootStore.ts'
+import { ToastPlugin } from '../toasts/Toast.ts'
 import { AiStore } from './AiStore.ts'
+import { whileThinking } from './chooseEmoji.tsx'
 import { withTags } from './chooseTags.tsx'
 
 /** Answers requests in the pieces that the test sends. */
@@ -86,4 +89,13 @@ test.each([
   ['---\ntitle: x\n---\ntext', true, '---\ntitle: x\n---\n#a #b\n\ntext'],
 ])('tags for %j before it: %s', (text, isBefore, tagged) => {
   expect(withTags(text, ['#a', '#b'], isBefore)).toBe(tagged)
+})
+
+test('the message about a model that thinks waits for the dialog with the answer, but not above another one', async () => {
+  const remove = vi.spyOn(RootStore.Get(ToastPlugin), 'remove')
+  expect(await whileThinking(async () => '#garden')).toBe('#garden')
+  expect(remove).not.toHaveBeenCalled()
+  DialogStore.show({ content: 'Edit note' })
+  await vi.waitFor(() => expect(remove).toHaveBeenCalledOnce())
+  DialogStore.close()
 })

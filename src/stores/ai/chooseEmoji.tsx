@@ -1,6 +1,7 @@
+import { when } from 'mobx'
 import { AutoEmojiDialog } from '../../screens/suggestions.ts'
 import { translations } from '../../texts/translations.ts'
-import { DialogStore } from '../DialogStore.ts'
+import { DialogStore, isDialogOpen } from '../DialogStore.ts'
 import { RootStore } from '../RootStore.ts'
 import { errorMessage } from '../state/CallState.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
@@ -34,16 +35,21 @@ export async function chooseEmoji({ suggest, save }: EmojiChoice): Promise<strin
   return emojis
 }
 
-/** Shows a message while a model answers, and another one if it fails: then resolves to undefined. */
+/**
+ * Shows a message while a model answers, and another one if it fails: then resolves to undefined. The dialog with the answer
+ * waits while people write, and the message until then, but not above another dialog, whose buttons it would cover.
+ */
 export async function whileThinking<Result>(ask: () => Promise<Result>): Promise<Result | undefined> {
   const toasts = RootStore.Get(ToastPlugin)
   const id = toasts.loading(translations.t('thinking'))
+  const end = () => toasts.remove(id)
   try {
-    return await ask()
+    const answer = await ask()
+    void when(isDialogOpen).then(end)
+    return answer
   } catch (error) {
+    end()
     if (!handleUnauthorized(error)) toasts.error(errorMessage(error))
     return undefined
-  } finally {
-    toasts.remove(id)
   }
 }

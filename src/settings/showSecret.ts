@@ -7,13 +7,6 @@ import { RootStore } from '../stores/RootStore.ts'
  * people write, and until they have closed the dialog that they have opened since.
  */
 export async function showSecret(options: DialogOptions) {
-  const dialog = RootStore.Get(DialogStore)
   await whenNobodyWrites()
-  await dialog.showNext({
-    ...options,
-    preventClose: true,
-    isDismissable: false,
-    // The store would keep it, and the next dialog couldn't be dismissed.
-    onClose: () => dialog.setData({ preventClose: false }),
-  })
+  await RootStore.Get(DialogStore).showNext({ ...options, preventClose: true, isDismissable: false })
 }

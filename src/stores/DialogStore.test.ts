@@ -29,8 +29,7 @@ test('a form that was closed while it was being saved leaves the next dialog ope
 })
 
 test('questions that wait for a recording to end come one after the other', async () => {
-  const release = () => dialog.setData({ preventClose: false })
-  DialogStore.show({ content: 'Recording', preventClose: true, onClose: release })
+  DialogStore.show({ content: 'Recording', preventClose: true })
   DialogStore.show({ content: 'Restore the note?' })
   DialogStore.show({ content: 'Publish the note?' })
   expect(dialog.content).toBe('Recording')

@@ -97,6 +97,7 @@ export abstract class DialogState implements DialogOptions {
     const { onClose } = this
     this.setData({
       isOpen: false,
+      preventClose: false,
       instantExit: instant,
       title: '',
       content: '',

@@ -7,7 +7,7 @@ import { DialogRenderer } from './DialogRenderer.tsx'
 export class DialogStandaloneStore extends DialogState {
   readonly sid = 'DialogStandaloneStore'
   readonly provider = () => <DialogRenderer store={this} level="nested" />
-  protected readonly alsoResetOnClose = { mobileFluidSheet: false, preventClose: false }
+  protected readonly alsoResetOnClose = { mobileFluidSheet: false }
 
   /** A recording or drawing stores itself when it closes, before the page leaves for the sign-in. */
   init() {

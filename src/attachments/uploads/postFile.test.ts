@@ -13,3 +13,13 @@ test('files that wait for others fail with them on a dead connection', async () 
   expect(send).toHaveBeenCalledTimes(3)
   vi.useRealTimers()
 })
+
+test('a file whose connection breaks is sent once more, under the same id', async () => {
+  const ids: unknown[] = []
+  vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, body) {
+    if (body instanceof FormData) ids.push(body.get('id'))
+    this.dispatchEvent(new ProgressEvent('error'))
+  })
+  await expect(postFile(new File(['photo'], 'a.png'))).rejects.toThrow()
+  expect(ids).toEqual([expect.any(String), ids[0]])
+})

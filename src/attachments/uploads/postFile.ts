@@ -1,5 +1,6 @@
 import type { UploadResult } from '../../contracts/files/upload.ts'
 import { createLimiter } from '../../platform/createLimiter.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
@@ -21,6 +22,8 @@ export function postFile(...upload: Parameters<typeof send>) {
   })
 }
 
+class ConnectionBroken extends Error {}
+
 /** Large files show their progress in a toast. */
 async function send(
   file: File,
@@ -29,11 +32,11 @@ async function send(
 ): Promise<Partial<UploadResult>> {
   const form = new FormData()
   form.append('file', file)
-  for (const [name, value] of Object.entries(fields)) form.append(name, value)
+  for (const [name, value] of Object.entries({ id: randomUuid(), ...fields })) form.append(name, value)
   await assertOwnSession()
   const progress = RootStore.Get(ToastPlugin).setSizeThreshold(40).uploadProgress(file)
-  try {
-    const result = await new Promise<Partial<UploadResult>>((resolve, reject) => {
+  const upload = () =>
+    new Promise<Partial<UploadResult>>((resolve, reject) => {
       // `fetch` does not report upload progress.
       const request = new XMLHttpRequest()
       request.open('POST', apiUrl('/api/file/upload'))
@@ -42,7 +45,7 @@ async function send(
         progress.onUploadProgress(event)
         onProgress?.(percentOf(event))
       }
-      request.onerror = () => reject(new Error('upload failed'))
+      request.onerror = () => reject(new ConnectionBroken('upload failed'))
       request.onabort = () => reject(new Error('upload timed out'))
       request.onload = () => {
         try {
@@ -53,6 +56,13 @@ async function send(
       }
       abortWhenStuck(request, file.size)
       request.send(form)
+    })
+  try {
+    const result = await upload().catch(async (error) => {
+      if (!(error instanceof ConnectionBroken)) throw error
+      // The service may have the file, which it stores once under its id, and only the answer was lost.
+      await assertOwnSession()
+      return upload()
     })
     progress.endUpload('success')
     return result

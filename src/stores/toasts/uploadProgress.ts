@@ -23,7 +23,8 @@ export function measureUpload(fileName: string) {
     const time = Date.now()
     // Two events in the same millisecond would divide by zero.
     if (time > last.time) {
-      speed = ((loaded - last.loaded) * 1000) / (time - last.time)
+      // An upload that is repeated begins anew.
+      speed = (Math.max(loaded - last.loaded, 0) * 1000) / (time - last.time)
       last = { time, loaded }
     }
     return {

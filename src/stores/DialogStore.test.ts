@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { DialogStore } from './DialogStore.ts'
+import { DialogState, DialogStore } from './DialogStore.ts'
 import { RootStore } from './RootStore.ts'
 
 const dialog = RootStore.Get(DialogStore)
@@ -47,6 +47,22 @@ test('a dialog that comes with a slow answer waits until the one opened since ha
   const opening = open({ content: 'Suggested tags' })
   expect(dialog.content).toBe('Edit note')
   DialogStore.close()
+  await opening
+  expect(dialog).toMatchObject({ isOpen: true, content: 'Suggested tags' })
+  DialogStore.close()
+})
+
+test('a dialog that comes with a slow answer does not open behind a recording', async () => {
+  class DialogAbove extends DialogState {
+    protected readonly alsoResetOnClose = {}
+  }
+  const above = new DialogAbove()
+  const open = DialogStore.opener()
+  above.show({ content: 'Recording' })
+  const opening = open({ content: 'Suggested tags' })
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(dialog.isOpen).toBe(false)
+  above.close()
   await opening
   expect(dialog).toMatchObject({ isOpen: true, content: 'Suggested tags' })
   DialogStore.close()

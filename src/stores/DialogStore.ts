@@ -85,11 +85,15 @@ export abstract class DialogState implements DialogOptions {
     return () => this.closeContent(options.content)
   }
 
-  /** Shows a dialog once no other is open. Several that wait come one after the other. */
+  /** Shows a dialog once its place is free. Several that wait come one after the other. */
   async showNext(options: DialogOptions, signal?: AbortSignal): Promise<() => void> {
-    do await when(() => !this.isOpen, { signal })
-    while (this.isOpen)
+    do await when(() => !this.isTaken(), { signal })
+    while (this.isTaken())
     return this.show(options)
+  }
+
+  protected isTaken(): boolean {
+    return this.isOpen
   }
 
   /** `instant` skips the exit animation. */
@@ -128,6 +132,11 @@ export class DialogStore extends DialogState {
     RootStore.Get(DialogStore).close()
   }
 
+  /** Also by a recording or a question above it: what opens behind that would take its keys. */
+  protected override isTaken() {
+    return isDialogOpen()
+  }
+
   /**
    * Returns a function that shows a dialog after a slow answer: in place of the one that is open now, but not while people
    * write, nor before they have closed one that they have opened since.
@@ -137,7 +146,7 @@ export class DialogStore extends DialogState {
     const { content } = dialog
     return async (options: DialogOptions) => {
       await whenNobodyWrites()
-      return dialog.content === content ? dialog.show(options) : dialog.showNext(options)
+      return content && dialog.content === content ? dialog.show(options) : dialog.showNext(options)
     }
   }
 }

@@ -7,7 +7,6 @@ const creating = new Set([
   'comment.createThread',
   'comment.createMessage',
   'blog.comments.create',
-  'resourceFolder.create',
 ])
 
 /**

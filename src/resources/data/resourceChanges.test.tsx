@@ -177,6 +177,18 @@ test('a folder can be renamed, filled and deleted before the service has created
   ])
 })
 
+test('a new folder whose answer was lost is sent once more, under the same id', async () => {
+  const calls = fakeProcedures({ 'resourceFolder.create': () => ({ ...folder('c'), id: 'new' }) })
+  const { changes, paths } = openFiles()
+  vi.spyOn(window, 'fetch').mockImplementationOnce(async (...request) => {
+    await fetch(...request)
+    throw new TypeError('Failed to fetch')
+  })
+  await changes.createFolder.mutateAsync({ name: 'c', parentPath: '', optimisticId: newOptimisticId() })
+  expect(calls).toEqual([calls[1], calls[1]])
+  expect(paths()).toContain('c')
+})
+
 test('what was built on a refused folder is refused too', async () => {
   const calls = fakeProcedures({
     'resourceFolder.create': () => {

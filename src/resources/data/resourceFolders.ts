@@ -2,6 +2,8 @@ import { type MutationKey, useQuery, useQueryClient } from '@tanstack/react-quer
 import { joinFolderPath, parentFolderPath, type ResourceFolder } from '../../contracts/files/resource.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { optimisticChanges } from '../../transport/optimistic.ts'
+import { repeatable } from '../../transport/repeatable.ts'
+import { serviceIdOf } from './optimisticIds.ts'
 import { type Patch, patchFolder, patchFolderAway } from './resourcePatches.ts'
 import { useResourceChange } from './useResourceChange.ts'
 
@@ -46,6 +48,7 @@ interface NewFolder {
 export function useCreateFolder() {
   const { resourceFolder } = useApiClient()
   return useResourceChange({
+    ...repeatable,
     mutationKey: useApi().resourceFolder.create.mutationKey(),
     begin({ name, parentPath, optimisticId }: NewFolder, cache) {
       const folder: ResourceFolder = {
@@ -71,7 +74,8 @@ export function useCreateFolder() {
         },
       }
     },
-    send: ({ name, parentPath }) => resourceFolder.create.mutate({ name, parentPath }),
+    send: ({ name, parentPath, optimisticId }) =>
+      resourceFolder.create.mutate({ id: serviceIdOf(optimisticId), name, parentPath }),
   })
 }
 

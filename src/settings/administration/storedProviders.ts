@@ -1,5 +1,6 @@
 import type { OAuth2ProviderConfig } from '../../contracts/settings/userConfig.ts'
 import { mergeFields } from '../../platform/mergeFields.ts'
+import { isSame } from '../../platform/mergeList.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -15,7 +16,11 @@ async function change(apply: (providers: OAuth2ProviderConfig[]) => OAuth2Provid
   await saveSetting('oauth2Providers', apply(oauth2Providers))
 }
 
-export const addProvider = (provider: OAuth2ProviderConfig) => change((providers) => [...providers, provider])
+/** If only the answer was lost, a second press finds the provider there. */
+export const addProvider = (provider: OAuth2ProviderConfig) =>
+  change((providers) =>
+    providers.some((one) => isSame(one, provider)) ? providers : [...providers, provider],
+  )
 
 /** `opened` is the provider as the form was filled with it. */
 export const updateProvider = (opened: OAuth2ProviderConfig, edited: OAuth2ProviderConfig) =>

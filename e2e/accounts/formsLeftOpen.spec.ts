@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import { setAdministrator } from '../../service/accounts/administrators.ts'
 import { openDatabase } from '../../service/database/openDatabase.ts'
 import { choose, holdBack } from '../feed/reading.ts'
@@ -120,7 +121,7 @@ test('a renamed token keeps the rights that are left to it elsewhere', async ({ 
 })
 
 test.describe('of administrators', () => {
-  test.use({ expectedErrors: [/config\.set/] })
+  test.use({ expectedErrors: [/config\.set|workspace\.deleteUser/] })
   test.beforeEach(async ({ account, service }) => {
     const database = openDatabase(service.dataFolder)
     await setAdministrator(database, account.email, true)
@@ -166,6 +167,24 @@ test.describe('of administrators', () => {
     await callElsewhere(page, 'workspace.saveUser', { id, name: after, nickname: 'Ben', password: '' })
     await visitor.button('save').click()
     await expect(page.getByRole('row', { name: after })).toContainText('Benjamin')
+  })
+
+  test('a deleted account leaves the list, although the answer was lost', async ({ page, visitor }) => {
+    const name = `u${Date.now()}`
+    await callElsewhere(page, 'workspace.saveUser', { name, nickname: 'Ben', password: 'correct horse' })
+    await page.goto('/settings?tab=user')
+    const row = page.getByRole('row', { name })
+    const loseAnswer = async (route: Route) => {
+      await route.fetch()
+      await route.abort()
+    }
+    await page.route(/workspace\.deleteUser/, loseAnswer, { times: 1 })
+    await row.getByRole('button', { name: visitor.text('delete') }).click()
+    const list = await holdBack(page, /workspace\.users/)
+    await visitor.button('confrim').click()
+    await expect(visitor.message('service-not-reached')).toBeVisible()
+    list.release()
+    await expect(row).toHaveCount(0)
   })
 
   test('a refused text stays in its field', async ({ page, visitor }) => {

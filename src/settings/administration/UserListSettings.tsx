@@ -27,7 +27,12 @@ export function UserListSettings() {
   } = useQuery(workspace.users.queryOptions(undefined, { staleTime: 0 }))
   // `confirmDeletion` reports failures.
   const { mutateAsync: deleteUser } = useMutation(
-    workspace.deleteUser.mutationOptions({ onSuccess: () => refetch(), meta: { isQuiet: true } }),
+    workspace.deleteUser.mutationOptions({
+      onSuccess: () => refetch(),
+      // Only the answer may have been lost. Offline, the message would wait for the list.
+      onError: () => void refetch(),
+      meta: { isQuiet: true },
+    }),
   )
 
   const edit = (user?: AdminUserRow) =>

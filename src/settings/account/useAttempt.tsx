@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
 
 export function Problem({ text }: { text: string | undefined }) {
   return (
@@ -20,7 +21,7 @@ export function useAttempt(fallback: string) {
     try {
       await attempt()
     } catch (error) {
-      setProblem(errorMessageOr(error, fallback))
+      if (!handleUnauthorized(error)) setProblem(errorMessageOr(error, fallback))
     } finally {
       setBusy(false)
     }

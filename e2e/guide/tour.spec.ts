@@ -2,6 +2,9 @@ import type { Page } from '@playwright/test'
 import { type OnboardingState, tourSteps } from '../../src/contracts/onboarding/onboardingState.ts'
 import { expect, test } from '../accounts/journey.ts'
 import type { Account } from '../accounts/Visitor.ts'
+import { beginDrawing } from '../composer/beginDrawing.ts'
+import { Writer } from '../composer/Writer.ts'
+import { holdBack } from '../feed/reading.ts'
 import { callElsewhere } from '../notes/writing.ts'
 import { openBlog, publish } from '../publishing/blogging.ts'
 
@@ -138,6 +141,17 @@ test('who has begun to write is not interrupted', async ({ page, account }) => {
   await page.waitForResponse(/onboarding\.state/)
   await page.keyboard.type(' a sentence')
   await expect(page.locator('[data-slate-editor]')).toContainText('In the middle of a sentence')
+  await expect(layer(page)).toBeHidden()
+})
+
+test('who has begun to draw is not interrupted', async ({ page, visitor, account }) => {
+  const late = await holdBack(page, /onboarding\.state/)
+  await arriveNew(page, account)
+  await beginDrawing(new Writer(visitor))
+  const answered = page.waitForResponse(/onboarding\.state/)
+  late.release()
+  await (await answered).finished()
+  await page.waitForTimeout(500)
   await expect(layer(page)).toBeHidden()
 })
 

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import { appInstalledEvent } from '../../apps/discovery/appDiscoveryRequest.ts'
 import { isWriting } from '../../platform/isWriting.ts'
+import { isDialogKeptOpen } from '../../stores/DialogStore.ts'
 import { useOnboardingState } from '../../stores/onboarding/useOnboardingState.ts'
 import { OverlayDepth } from '../../ui/controls/back/useOverlayBack.tsx'
 import { TourSteps } from './TourSteps.tsx'
@@ -12,7 +13,7 @@ const maxEndings = 2
 /** Pages on which an interrupted tour continues. A new one only starts on the home page. */
 const tourPages: ReadonlySet<string> = new Set(['/', '/notes', '/resources'])
 
-/** Starts the tour for new users if the service requests it, unless the user is typing. */
+/** Starts the tour for new users if the service requests it, unless the user is typing, drawing or recording. */
 export function GuidedTour() {
   const { data: state } = useOnboardingState()
   const { pathname } = useLocation()
@@ -32,7 +33,7 @@ export function GuidedTour() {
   const isHere = pathname === '/' || (state?.step !== 'welcome' && tourPages.has(pathname))
   useEffect(() => {
     if (!isWanted || phase !== 'waiting' || !isHere || endings.current >= maxEndings) return
-    setPhase(isWriting() ? 'away' : 'running')
+    setPhase(isWriting() || isDialogKeptOpen() ? 'away' : 'running')
   }, [isWanted, phase, isHere])
 
   // Gives way to `AppDiscoveryGuide`.

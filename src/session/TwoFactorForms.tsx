@@ -106,7 +106,7 @@ function BackupCode({ form, change }: FormProps) {
   const verify = () =>
     runAction('credentials', change, 'invalid-backup-code', async () => {
       const { error } = await authClient.twoFactor.verifyBackupCode({ code: code.trim() }, requestOptions())
-      if (error) showError(translations.t('invalid-backup-code'))
+      if (error) showRefusal(error, 'invalid-backup-code', change)
       else await finishSignIn()
     })
   return (
@@ -142,9 +142,18 @@ function BackupCode({ form, change }: FormProps) {
 const verifyCode = (code: string, change: ChangeForm) =>
   runAction('credentials', change, 'invalid-2fa-code', async () => {
     const { error } = await authClient.twoFactor.verifyTotp({ code }, requestOptions())
-    if (error) showError(translations.t('invalid-2fa-code'))
+    if (error) showRefusal(error, 'invalid-2fa-code', change)
     else await finishSignIn()
   })
+
+/** After ten minutes, a lost answer or five wrong codes, no code is right any more: the sign-in begins anew. */
+const endOfSignIn = ['INVALID_TWO_FACTOR_COOKIE', 'TOO_MANY_ATTEMPTS_REQUEST_NEW_CODE']
+
+function showRefusal({ code = '' }: { code?: string }, refusal: string, change: ChangeForm) {
+  const isOver = endOfSignIn.includes(code)
+  if (isOver) change({ needsCode: false })
+  showError(translations.t(isOver ? 'authentication-failed' : refusal))
+}
 
 /** State of a code field that submits on the last digit. */
 function useCode(submit: (complete: string) => void) {

@@ -142,6 +142,35 @@ test('a habit that is added again, as its answer was lost, is there once', async
   await expect(page.getByRole('heading', { name: 'Walk' })).toHaveCount(1)
 })
 
+test('habits that are added in quick succession on a slow connection are all there', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('habits')
+  await page.goto('/apps/run/cloud.quenzo.habits/habits')
+  const name = page.getByRole('textbox', { name: 'New habit' })
+  const add = page.getByRole('button', { name: 'Add', exact: true })
+  let answer = () => {}
+  const slowly = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  await page.route('**/extensions/data/entities', async (route) => {
+    await slowly
+    await route.continue()
+  })
+  await name.fill('Walk')
+  await add.click()
+  await name.fill('Read')
+  await add.click()
+  await name.fill('Sing')
+  answer()
+  await expect(page.getByRole('heading', { level: 2 })).toHaveText(['Read', 'Walk'])
+  await expect(name).toHaveValue('Sing')
+})
+
 test('an update leaves what people are typing, until they restart the App', async ({
   page,
   visitor,

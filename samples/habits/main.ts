@@ -4,6 +4,12 @@ import { type App, type Entity, runApp } from '../sdk/runApp.ts'
 import { type Habit, toggleDay } from './habit.ts'
 import { habitPage, habitsPerPage, listPage } from './pages.ts'
 
+/** Each name has a key of its own: sent again after a lost answer, the habit is there once. */
+interface Draft {
+  name: string
+  key: string
+}
+
 /** Keeps the page and the records together. Each change shows at once, and is saved right after. */
 class HabitsApp {
   readonly #app: App
@@ -12,8 +18,7 @@ class HabitsApp {
   #cursors: (string | undefined)[] = [undefined]
   #page = 0
   #openId: string | undefined
-  /** Each name has a key of its own: sent again after a lost answer, the habit is there once. */
-  #draft = { name: '', key: newId() }
+  #draft: Draft = { name: '', key: newId() }
   #drafts = 0
   #hasFailed = false
   #steps: Promise<unknown> = Promise.resolve()
@@ -98,7 +103,11 @@ class HabitsApp {
       onDraft: (name) => {
         this.#draft = { name, key: newId() }
       },
-      onAdd: () => this.#try(() => this.#add()),
+      onAdd: () => {
+        // People may type the next one before this one's turn comes.
+        const draft = this.#draft
+        return this.#try(() => this.#add(draft))
+      },
       onToggle: (habit, day) => this.#change(habit.id, (data) => toggleDay(data, day)),
       onOpen: ({ id }) => this.#show(id),
       onTurn: (page) => this.#try(() => this.open(page)),
@@ -120,8 +129,7 @@ class HabitsApp {
     return this.#draw()
   }
 
-  async #add() {
-    const draft = this.#draft
+  async #add(draft: Draft) {
     const name = draft.name.trim().slice(0, 80)
     if (!name) return
     await this.#app.create<Habit>('habit', { name, goal: 7, days: [] }, draft.key)

@@ -40,6 +40,19 @@ test('a setting that changed elsewhere is written over the latest version, once'
   await expect(unlucky.client.storage.set('sorting', 2)).rejects.toThrow('VERSION_CONFLICT')
 })
 
+test('a setting that is changed again before the last change has arrived has its last value', async () => {
+  const { client, calls } = serve([null], [{}], [{ value: 1, version: 1 }], [{}], [{ value: 3, version: 2 }])
+  const first = client.storage.set('minutes', 1)
+  await vi.waitFor(() => expect(calls).not.toEqual([]))
+  const others = [client.storage.set('minutes', 2), client.storage.set('minutes', 3)]
+  expect(await client.storage.get('minutes')).toBe(3)
+  await Promise.all([first, ...others])
+  expect(calls.filter(({ call }) => call.startsWith('PUT')).map(({ body }) => body)).toEqual([
+    { value: 1 },
+    { value: 3, baseVersion: 1 },
+  ])
+})
+
 test('an App whose user was signed out elsewhere gives way to the sign-in screen', async () => {
   const onSignOut = vi.fn()
   event.on('user:signout', onSignOut)

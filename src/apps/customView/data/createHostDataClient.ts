@@ -6,6 +6,7 @@ import type { InstalledRelease, RequestOptions } from '../../release/runtimeAddr
 import type { ViewEntity } from '../document/installViewBridge.ts'
 import { readAiStream } from './readAiStream.ts'
 import { afterSecretChanges, changeSecret } from './secretChanges.ts'
+import { afterSettingChange, changeSetting } from './settingChanges.ts'
 
 interface StoredState {
   value: unknown
@@ -64,6 +65,7 @@ export function createHostDataClient(
     return response.json().catch(() => ({}))
   }
 
+  const placeOf = (key: string) => `${release.installationId} ${key}`
   const statePath = (key: string) => `/state/settings/${pathSegment(key)}` as const
 
   async function readState(key: string, signal?: AbortSignal): Promise<StoredState | null> {
@@ -86,20 +88,23 @@ export function createHostDataClient(
   return {
     prewarm: () => session.prewarm(),
     storage: {
-      get: async (key: string) => (await readState(key))?.value ?? null,
-      async set(key: string, value: unknown, signal?: AbortSignal) {
-        try {
-          return await writeState(key, value, signal)
-        } catch (error) {
-          // Another window has changed it meanwhile.
-          if (!(error instanceof Error) || error.message !== 'VERSION_CONFLICT') throw error
-          return writeState(key, value, signal)
-        }
+      async get(key: string) {
+        await afterSettingChange(placeOf(key))
+        return (await readState(key))?.value ?? null
       },
-      async remove(key: string, signal?: AbortSignal) {
-        const state = await readState(key, signal)
-        if (state) await call(`DELETE ${statePath(key)}?baseVersion=${state.version}`, undefined, signal)
-      },
+      set: (key: string, value: unknown, signal?: AbortSignal) =>
+        changeSetting(placeOf(key), () =>
+          writeState(key, value, signal).catch((error) => {
+            // Another window has changed it meanwhile.
+            if (!(error instanceof Error) || error.message !== 'VERSION_CONFLICT') throw error
+            return writeState(key, value, signal)
+          }),
+        ),
+      remove: (key: string, signal?: AbortSignal) =>
+        changeSetting(placeOf(key), async () => {
+          const state = await readState(key, signal)
+          if (state) await call(`DELETE ${statePath(key)}?baseVersion=${state.version}`, undefined, signal)
+        }),
     },
     assets: {
       url: assetUrl,

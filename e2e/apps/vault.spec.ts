@@ -240,6 +240,20 @@ test('what is typed after a lost answer is saved as well, also if people leave a
   expect((await saved).status()).toBe(200)
 })
 
+test('whoever signs out while a password is being saved is asked first', async ({ page, visitor, vault }) => {
+  await vault.getByRole('button', { name: 'New entry' }).click()
+  const held = Promise.withResolvers<void>()
+  await page.route('**/extensions/data/secrets/*', async (route) => {
+    await held.promise
+    await route.continue()
+  })
+  await vault.getByLabel('Password', { exact: true }).pressSequentially('correct horse')
+  await visitor.signOut()
+  await visitor.button('cancel').click()
+  held.resolve()
+  await expect(vault.getByRole('status')).toHaveText('Saved')
+})
+
 test('an open password is closed a minute after its phone was signed out elsewhere @phone-only', async ({
   page,
   visitor,

@@ -3,6 +3,9 @@ import { createUnloadSwitch } from '../../../platform/askBeforeUnload.ts'
 /** Closing the page would lose what is on its way, and what follows it. */
 const askBeforeUnload = createUnloadSwitch()
 
+/** Milliseconds. */
+const timeToGoOn = 300
+
 /** The last change of each secret, while it runs. Also those of a view that was closed meanwhile. */
 const running = new Map<string, Promise<unknown>>()
 
@@ -17,7 +20,8 @@ export function changeSecret<Answer>(id: string, change: () => Promise<Answer>):
   askBeforeUnload(true)
   const end = () => {
     if (running.get(id) === answer) running.delete(id)
-    askBeforeUnload(running.size > 0)
+    // What was typed since follows once the view has heard the answer.
+    setTimeout(() => askBeforeUnload(running.size > 0), timeToGoOn)
   }
   answer.then(end, end)
   return answer

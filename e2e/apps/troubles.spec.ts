@@ -74,6 +74,33 @@ test('an App outlives a lost connection, and saves then what it could not save b
   await expect(visitor.button('retry')).toBeVisible()
 })
 
+test('what an App stores while people leave it without a connection does not arrive later, over newer data', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  const view = `<html><body>Ready<script>
+    onpagehide = () => quenzoCustomUi.storage.set('sorting', 'name')
+  </script></body></html>`
+  await page.goto(await apps.installHostileView('sorter', view))
+  await page.frameLocator('iframe').getByText('Ready').waitFor()
+  const addresses = /extensions\/data|web\/session/
+  await page.route(addresses, (route) => route.abort())
+  const attempt = page.waitForEvent('requestfailed', (request) => addresses.test(request.url()))
+  await page
+    .getByRole('link', { name: visitor.text('notes'), exact: true })
+    .first()
+    .click()
+  await attempt
+  await page.unroute(addresses)
+  const later: string[] = []
+  page.on('request', (request) => later.push(request.url()))
+  await page.waitForTimeout(1500)
+  expect(later.filter((address) => addresses.test(address))).toEqual([])
+})
+
 test('on plain HTTP, a sentence says why Apps do not run', async ({
   page,
   visitor,

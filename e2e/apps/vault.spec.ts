@@ -240,6 +240,29 @@ test('what is typed after a lost answer is saved as well, also if people leave a
   expect((await saved).status()).toBe(200)
 })
 
+test('a password typed without a connection is saved once it is back, also if people have left the App', async ({
+  page,
+  visitor,
+  vault,
+}) => {
+  await vault.getByRole('button', { name: 'New entry' }).click()
+  await vault.getByLabel('Name', { exact: true }).fill('Library')
+  await expect(vault.getByRole('status')).toHaveText('Saved')
+  await page.context().setOffline(true)
+  const password = vault.getByLabel('Password', { exact: true })
+  await password.pressSequentially('correct horse')
+  await expect(vault.getByRole('alert')).toBeVisible()
+  await page
+    .getByRole('link', { name: visitor.text('notes'), exact: true })
+    .first()
+    .click()
+  await expect(page.locator('iframe')).toHaveCount(0)
+  await page.context().setOffline(false)
+  await page.goBack()
+  await vault.getByRole('button', { name: 'Library' }).click()
+  await expect(password).toHaveValue('correct horse')
+})
+
 test('whoever signs out while a password is being saved is asked first', async ({ page, visitor, vault }) => {
   await vault.getByRole('button', { name: 'New entry' }).click()
   const held = Promise.withResolvers<void>()

@@ -1,10 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
+import { keepTrying } from '../../../platform/keepTrying.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { usePageNavigate } from '../../../ui/controls/back/usePageNavigate.ts'
 import { findToolbarView, useToolbarApps } from '../../windows/toolbarViews.ts'
-import type { HostDataClient } from '../data/createHostDataClient.ts'
+import { createHostDataClient, type HostDataClient } from '../data/createHostDataClient.ts'
 import type { CustomViewMessage, MessageOf } from '../messages/customViewMessage.ts'
 import { createAnswering, isViewRequest } from './answerViewRequest.ts'
 import { HostWidgets } from './HostWidgets.tsx'
@@ -24,6 +25,8 @@ const windowActions: readonly string[] = ['ready', 'minimize', 'expand', 'close'
 
 const isForWindow = (message: CustomViewMessage): message is WindowMessage =>
   windowActions.includes(message.action)
+
+const fetchOnceConnected: typeof fetch = (...request) => keepTrying(() => fetch(...request))
 
 interface HostedViewProps {
   item: ViewItem
@@ -51,7 +54,7 @@ interface HostedViewProps {
  * that a restart of the view also resets its state here.
  */
 export function HostedView({
-  item: { appId, viewId },
+  item,
   loaded,
   client,
   view,
@@ -64,6 +67,7 @@ export function HostedView({
   openSignal = 0,
   onWindowMessage,
 }: HostedViewProps) {
+  const { appId, viewId } = item
   const frame = useRef<HTMLIFrameElement>(null)
   const [answer] = useState(createAnswering)
   const [widgets, setWidgets] = useState<HostWidgetList>(new Map())
@@ -91,7 +95,7 @@ export function HostedView({
     } else void navigate(`/apps/${encodeURIComponent(id)}`)
   }
 
-  async function receive(message: CustomViewMessage) {
+  async function receive(message: CustomViewMessage, isLast = false) {
     if (message.action === 'ready') reportMode()
     const isLeaving = message.action === 'minimize' || message.action === 'close'
     // The view must not take away what the user is writing above it.
@@ -104,11 +108,13 @@ export function HostedView({
     }
     if (!isViewRequest(message)) return
     const { requestId } = message
+    // Changed secrets name the version that they replace. Other data would overwrite what has been stored elsewhere by then.
+    const isRepeatable = isLast && message.action === 'secret'
     const reply = await answer(message, {
       appId,
       title,
       capabilities: view.capabilities,
-      client,
+      client: isRepeatable && client ? createHostDataClient(item, { fetcher: fetchOnceConnected }) : client,
       loaded,
       isInToolbar,
       onChunk: (value) => postToView(frame, viewId, { action: 'ai-chunk', requestId, value }),

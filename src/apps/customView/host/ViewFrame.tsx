@@ -26,7 +26,8 @@ interface ViewFrameProps {
   isMinimized?: boolean
   /** Changes when the user opens the view. Not set if another view has opened it. */
   openSignal?: number
-  onMessage: (message: CustomViewMessage) => void
+  /** What a view sends while it is removed is its last message: it hears no answer, and can't send it again. */
+  onMessage: (message: CustomViewMessage, isLast?: boolean) => void
   /** Called when the view sends so much that the page would freeze. Unmount the frame. */
   onOverload: () => void
   /** Called when the user has entered or left the view, and when it is removed while they are in it. */
@@ -117,7 +118,7 @@ export function ViewFrame({
       port.onmessage = (event) => {
         if (!accepts(load, event)) return port.close()
         const last = parseCustomViewMessage({ source, origin, data: event.data }, window, viewId)
-        if (last) hear(last)
+        if (last) hear(last, true)
       }
     }
     onMessage(message)

@@ -157,6 +157,21 @@ test('an entry whose answer was lost on the way is saved again', async ({ page, 
   await expect(view.getByRole('button', { name: 'Library' })).toBeVisible()
 })
 
+test('a new entry is saved also in a page from before an update, which lets the service choose its id', async ({
+  page,
+  vault: view,
+}) => {
+  await page.route('**/extensions/data/secrets', (route) => {
+    const { id: _, ...input } = route.request().postDataJSON() ?? {}
+    return route.continue(route.request().method() === 'POST' ? { postData: JSON.stringify(input) } : {})
+  })
+  await view.getByRole('button', { name: 'New entry' }).click()
+  await view.getByLabel('Name', { exact: true }).fill('Library')
+  await expect(view.getByRole('status')).toHaveText('Saved')
+  await view.getByRole('button', { name: 'All entries' }).click()
+  await expect(view.getByRole('button', { name: 'Library' })).toBeVisible()
+})
+
 test('what could not be saved is saved once its user goes on, if the connection is back', async ({
   page,
   vault: view,

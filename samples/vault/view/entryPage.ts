@@ -14,9 +14,8 @@ interface EntryPageOptions {
 }
 
 /** An entry with all its fields. Each letter is saved at once, and the first one creates the entry. */
-export async function entryPage({ id: knownId, onBack }: EntryPageOptions): Promise<Node[]> {
-  const isNew = knownId === undefined
-  const id = knownId ?? newId()
+export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[]> {
+  const isNew = id === undefined
   const { payload, version } = isNew
     ? { payload: undefined, version: 0 }
     : await secrets.reveal<Entry & { payload: Payload }>(id)
@@ -36,7 +35,7 @@ export async function entryPage({ id: knownId, onBack }: EntryPageOptions): Prom
     state.textContent = changesOnTheWay > 0 ? t('saving') : hasFailed ? '' : t('saved')
   }
   let isUnsaved = false
-  const saver = new EntrySaver(id, version, (progress) => {
+  const saver = new EntrySaver(id ?? newId(), version, (progress) => {
     if (isUnsaved) notices.replaceChildren()
     isUnsaved = progress instanceof Error
     if (progress instanceof Error) report(progress, () => saver.retry())
@@ -74,7 +73,7 @@ export async function entryPage({ id: knownId, onBack }: EntryPageOptions): Prom
       .catch((error) => report(error, () => changePicture(change)))
       .finally(() => countChange(-1))
   }
-  const picture = picturePart(id, { isNew, report, onChange: changePicture })
+  const picture = picturePart(saver, { isNew, report, onChange: changePicture })
   // Once the page is shown, which follows at once.
   if (isNew) setTimeout(() => name.focus())
 
@@ -106,7 +105,7 @@ export async function entryPage({ id: knownId, onBack }: EntryPageOptions): Prom
   async function share() {
     save()
     await saver.latestVersion()
-    return isUnsaved ? undefined : secrets.share<{ url: string }>(id)
+    return isUnsaved ? undefined : secrets.share<{ url: string }>(saver.id)
   }
 
   /** Nobody wants to find an entry that was never filled in. */
@@ -127,9 +126,9 @@ export async function entryPage({ id: knownId, onBack }: EntryPageOptions): Prom
     try {
       const latest = await saver.latestVersion()
       if (latest > 0) {
-        await secrets.trash(id, latest)
+        await secrets.trash(saver.id, latest)
         // The entry is gone: to try all of it again would fail for ever.
-        await setPicture(id, undefined).catch(() => undefined)
+        await setPicture(saver.id, undefined).catch(() => undefined)
       }
       onBack()
     } catch (error) {

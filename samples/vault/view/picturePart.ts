@@ -24,7 +24,7 @@ interface PicturePartOptions {
 }
 
 /** The picture of an entry, which comes after the words. Each change of it is handed to `onChange`, which runs it. */
-export function picturePart(entryId: string, { isNew, report, onChange }: PicturePartOptions) {
+export function picturePart(entry: { readonly id: string }, { isNew, report, onChange }: PicturePartOptions) {
   const part = element('div', { className: 'field' }, element('strong', {}, t('picture')))
 
   function show(address?: string) {
@@ -55,13 +55,13 @@ export function picturePart(entryId: string, { isNew, report, onChange }: Pictur
   }
 
   async function change(assetId: string | undefined, address?: string) {
-    await setPicture(entryId, assetId)
+    await setPicture(entry.id, assetId)
     show(address)
   }
 
   async function load() {
     try {
-      const assetId = await pictureOf(entryId)
+      const assetId = await pictureOf(entry.id)
       show(assetId && (await assets.url(assetId)))
     } catch (error) {
       report(error, load)

@@ -40,7 +40,7 @@ const blank: Payload = { username: '', password: '' }
 /** Saves an entry after each letter, one version after the other. */
 export class EntrySaver {
   readonly #onState: (state: 'saving' | 'saved' | Error) => void
-  readonly #id: string
+  #id: string
   /** 0 until the entry is there. */
   #version: number
   /** Not answered yet. Sent again before newer words: the service keeps it once, and the next version is certain. */
@@ -52,6 +52,10 @@ export class EntrySaver {
     this.#id = id
     this.#version = version
     this.#onState = onState
+  }
+
+  get id(): string {
+    return this.#id
   }
 
   save(payload: Payload) {
@@ -69,7 +73,9 @@ export class EntrySaver {
 
   #saveLast() {
     const payloads = [this.#sent, this.#unsaved].filter((payload) => payload !== undefined)
-    if (payloads.length > 0 && this.#version === 0) void secrets.create(blank, this.#id)
+    const [first] = payloads
+    // Not blank: a page of an older version creates one more entry, and does not find this id.
+    if (first && this.#version === 0) void secrets.create(first, this.#id)
     const version = this.#version || 1
     for (const [index, payload] of payloads.entries()) void secrets.update(this.#id, payload, version + index)
   }
@@ -93,7 +99,12 @@ export class EntrySaver {
   async #saveAll() {
     this.#onState('saving')
     try {
-      this.#version ||= (await secrets.create<Entry>(blank, this.#id)).version
+      if (this.#version === 0) {
+        const { id, version } = await secrets.create<Entry>(blank, this.#id)
+        // Around the App may be a page of an older version, which lets the service choose it.
+        this.#id = id
+        this.#version = version
+      }
       for (let next = this.#next(); next; next = this.#next()) {
         const { version } = await secrets.update<Entry>(this.#id, next, this.#version)
         this.#version = version

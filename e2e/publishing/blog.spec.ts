@@ -130,6 +130,32 @@ test('what is written while the last comment or the settings are being saved out
   await expect(introduction).toHaveValue('Tea and water')
 })
 
+test('whoever writes on while the settings of their blog are being saved stays in them', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  const slug = await openBlog(page)
+  await page.goto(`/@${slug}`)
+  await visitor.button('blog-settings').click()
+  const introduction = visitor.field('short-introduction')
+  await introduction.fill('Tea')
+  const saving = await holdBack(page, /blog\.update/)
+  await visitor.button('save-and-preview').click()
+  await saving.asked
+  await introduction.press('End')
+  await page.keyboard.type(' and')
+  const saved = page.waitForResponse(/blog\.domainStatus/)
+  saving.release()
+  await saved
+  await page.keyboard.type(' what I see from here', { delay: 40 })
+  await expect(introduction).toHaveValue('Tea and what I see from here')
+  await visitor.button('save-and-preview').click()
+  await expect(introduction).toBeHidden()
+  await expect(page.locator('.blog-introduction')).toHaveText('Tea and what I see from here')
+})
+
 test('readers find a post, sign in on the way, follow the blog and write a comment', async ({
   page,
   visitor,

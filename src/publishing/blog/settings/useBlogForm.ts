@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { BlogDomainStatus, BlogRecord, BlogSettings } from '../../../contracts/publishing/blog.ts'
 import { mergeFields } from '../../../platform/mergeFields.ts'
 import { isSame } from '../../../platform/mergeList.ts'
@@ -12,11 +12,12 @@ import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
 import { repeatable } from '../../../transport/repeatable.ts'
 import { useQuestionAtEnd } from '../../useQuestionAtEnd.ts'
 import { findProblem, type Problem, problemAfter, settingsOf } from './blogForm.ts'
-import { forgetBlogChanges, keepBlogChanges, withKeptChanges } from './keptBlogChanges.ts'
+import { keepBlogChanges, withKeptChanges } from './keptBlogChanges.ts'
 
 export interface BlogFormEvents {
   /** Called with the unsaved settings on every change. */
   onPreview?: (settings: BlogSettings) => void
+  /** Called once everything is saved, also what was changed while the rest was on its way. */
   onSaved?: (record: BlogRecord) => void
 }
 
@@ -47,6 +48,8 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
   const [isSaved, setSaved] = useState(false)
   const [problem, setProblem] = useState<Problem>()
   const isMounted = useIsMounted()
+  /** What the next save builds on, once the last one has ended. After the form has closed, its state stays as it was. */
+  const latest = useRef<Promise<BlogRecord>>(undefined)
 
   const load = useCallback(async () => {
     setFailed(false)
@@ -55,6 +58,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
       const filled = withKeptChanges(loaded)
       setSettings(filled)
       setRecord(loaded)
+      latest.current = Promise.resolve(loaded)
       setDomain(status)
       if (isMounted.current && !isSame(filled, settingsOf(loaded))) onPreview?.(filled)
     } catch {
@@ -78,8 +82,6 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
   function finishSaving(saved: BlogRecord) {
     setSaved(true)
     announce(saved)
-    // Whoever has closed the form may be reading a post by now.
-    if (isMounted.current) onSaved?.(saved)
     return true
   }
 
@@ -96,12 +98,16 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     const found = findProblem(settings)
     if (found) return refuse(found)
 
+    setSaved(false)
     setProblem(undefined)
-    const filled = settingsOf(record)
-    if (isSame(settings, filled)) return finishSaving(record)
+    const former = (await latest.current) ?? record
+    const filled = settingsOf(former)
+    if (isSame(settings, filled)) return finishSaving(former)
     setSent(settings)
     try {
-      const saved = await update({ filled, edited: settings }).finally(() => setSent(undefined))
+      const saving = update({ filled, edited: settings })
+      latest.current = saving.catch(() => former)
+      const saved = await saving.finally(() => setSent(undefined))
       forgetBlogHomes()
       // Keeps what was typed meanwhile.
       setSettings((current = settings) => mergeFields(settings, current, settingsOf(saved)))
@@ -109,7 +115,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
       // The effect that does it only runs while the form is open. It may have been opened again, and hold further changes.
       if (!isMounted.current) {
         const stored = settingsOf(saved)
-        keepBlogChanges(stored, mergeFields(settings, withKeptChanges(record), stored))
+        keepBlogChanges(stored, mergeFields(settings, withKeptChanges(former), stored))
       }
       // The settings are saved, even if the domain's status can't be loaded.
       setDomain(await blog.domainStatus.query().catch(() => domain))
@@ -136,11 +142,17 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
 
   const kept = sent ?? (record && settingsOf(record))
   const isUnsaved = !isSame(settings, kept)
+  const isDone = isSaved && sent === undefined && !isUnsaved
+  const finish = useEffectEvent(() => record && onSaved?.(record))
+  useEffect(() => {
+    if (isDone) finish()
+  }, [isDone])
   useQuestionAtEnd({
     isUnsaved,
     question: 'unsaved-blog-changes-question',
     save,
-    discard: forgetBlogChanges,
+    // What is on its way is still being saved.
+    discard: () => record && kept && keepBlogChanges(settingsOf(record), kept),
   })
 
   return {
@@ -150,7 +162,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     hasFailed,
     isSaving: sent !== undefined,
     isVerifying,
-    isSaved: isSaved && !isUnsaved,
+    isSaved: isDone,
     problem,
     load,
     change,

@@ -35,10 +35,13 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
   const closeDialog = useCloseDialog()
   const [settings, setSettings] = useState(() => withShownPassword(initial.settings))
   const [stored, setStored] = useState(initial)
-  const [busy, setBusy] = useState<'create' | 'cancel'>()
+  /** Set while they are on their way. */
+  const [sent, setSent] = useState<LinkSettings>()
+  const [isWithdrawing, setWithdrawing] = useState(false)
+  const isBusy = sent !== undefined || isWithdrawing
   const { url } = stored
   const change = (next: Partial<LinkSettings>) => setSettings({ ...settings, ...next })
-  const isChanged = url !== undefined && !isSame(settings, stored.settings)
+  const isChanged = (url ?? sent) !== undefined && !isSame(settings, sent ?? stored.settings)
   const isComplete = settings.password === undefined || settings.password.length === codeLength
   const form = useFocusInside()
   const link = useRef<HTMLInputElement>(null)
@@ -48,14 +51,14 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
     if (stored !== first && !document.activeElement?.matches('input, textarea')) link.current?.focus()
   }, [stored, first])
   useQuestionAtEnd({
-    isUnsaved: isChanged && isComplete && busy === undefined,
+    isUnsaved: isChanged && isComplete && !isWithdrawing,
     question: 'unsaved-link-changes-question',
     save: share,
   })
 
   /** Resolves to false if it failed, and may be tried again. */
   async function share(): Promise<boolean> {
-    setBusy('create')
+    setSent(settings)
     try {
       const latest = await read()
       if (url && !latest.url) {
@@ -63,7 +66,9 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
         RootStore.Get(ToastPlugin).error(t('link-withdrawn-elsewhere'))
         return true
       }
-      const next = mergeFields(stored.settings, settings, latest.settings)
+      const changed = mergeFields(stored.settings, settings, latest.settings)
+      // A form that closed meanwhile still has them: what was changed back since they were sent is a change too.
+      const next = sent ? mergeFields(sent, settings, changed) : changed
       const shared = await onShare(next)
       if (!shared) return false
       setStored({ settings: next, url: shared })
@@ -73,14 +78,14 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
       RootStore.Get(ToastPlugin).error(errorMessage(error))
       return false
     } finally {
-      setBusy(undefined)
+      setSent(undefined)
     }
   }
   async function withdraw() {
-    setBusy('cancel')
+    setWithdrawing(true)
     const isWithdrawn = await onWithdraw()
     if (isWithdrawn) closeDialog()
-    else setBusy(undefined)
+    else setWithdrawing(false)
   }
 
   return (
@@ -106,7 +111,7 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
         <CodeField
           label={t('set-access-password')}
           code={settings.password}
-          readOnly={busy !== undefined}
+          readOnly={isBusy}
           takesFocus={false}
           onChange={(password) => change({ password })}
         />
@@ -120,8 +125,8 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
           <AsyncButton
             variant="ghost"
             className="text-danger"
-            isLoading={busy === 'cancel'}
-            disabled={busy !== undefined}
+            isLoading={isWithdrawing}
+            disabled={isBusy}
             onClick={withdraw}
           >
             {t('cancel-share')}
@@ -129,8 +134,8 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
         )}
         <AsyncButton
           variant="primary"
-          isLoading={busy === 'create'}
-          disabled={busy !== undefined || !isComplete || (url !== undefined && !isChanged)}
+          isLoading={sent !== undefined}
+          disabled={isBusy || !isComplete || (url !== undefined && !isChanged)}
           onClick={share}
         >
           {t(url ? 'save-changes' : 'create-share')}

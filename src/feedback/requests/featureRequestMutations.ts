@@ -3,6 +3,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
 import { useApi } from '../../transport/api.tsx'
+import { deletion } from '../../transport/deletion.ts'
 import {
   applyFeatureRequestUpdate,
   patchFeatureRequest,
@@ -62,13 +63,13 @@ export const useAdminUpdateFeatureRequest = () =>
 
 export const useDeleteFeatureRequest = () =>
   useFeatureRequestMutation(
-    (featureRequest) => featureRequest.delete.mutationOptions(),
+    (featureRequest) => deletion(featureRequest.delete.mutationOptions()),
     (queryClient, api, _, { id }) => removeFeatureRequest(queryClient, api, id),
   )
 
 export const useAdminDeleteFeatureRequest = () =>
   useFeatureRequestMutation(
-    ({ adminDelete }) => adminDelete.mutationOptions(),
+    ({ adminDelete }) => deletion(adminDelete.mutationOptions()),
     (queryClient, api, _, { id }) => removeFeatureRequest(queryClient, api, id),
   )
 
@@ -94,7 +95,7 @@ export const useCreateFeatureRequestComment = () =>
 
 export const useDeleteFeatureRequestComment = (featureRequestId: string) =>
   useFeatureRequestMutation(
-    ({ comments }) => comments.delete.mutationOptions(),
+    ({ comments }) => deletion(comments.delete.mutationOptions()),
     (queryClient, api, _, { id }) => {
       const list = api.featureRequest.comments.list.queryKey({ featureRequestId })
       queryClient.setQueryData(list, (comments) => comments?.filter((comment) => comment.id !== id))

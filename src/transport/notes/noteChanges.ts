@@ -8,7 +8,7 @@ import { apiClient } from '../apiClient.ts'
 import { errorCode } from '../errorCode.ts'
 import { emitTagsRefresh } from '../event.ts'
 import { reloadFileLists } from '../fileLists.ts'
-import { isNotFound } from '../isNotFound.ts'
+import { unlessGone } from '../isNotFound.ts'
 import type { OptimisticChange } from '../OptimisticChanges.ts'
 import { optimistic, optimisticChanges } from '../optimistic.ts'
 import { queryClient } from '../queryClient.ts'
@@ -166,12 +166,6 @@ const moving = (service: NoteService) => {
     onSuccess: (note: Note | null) => note && showSavedNote(client, note),
     onSettled: () => invalidateNotes(service),
   })
-}
-
-/** A note that was deleted elsewhere needs no deletion. */
-function unlessGone(error: unknown): null {
-  if (isNotFound(error)) return null
-  throw error
 }
 
 /** A note that was restored elsewhere is still in the list of a recycle bin that was left open. */

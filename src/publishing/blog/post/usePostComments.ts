@@ -5,6 +5,7 @@ import { safeParse, tabStorage } from '../../../platform/deviceStorage.ts'
 import { typedSince } from '../../../platform/typedSince.ts'
 import { whenComposed } from '../../../platform/whenComposed.ts'
 import { useApiClient } from '../../../transport/api.tsx'
+import { deletion } from '../../../transport/deletion.ts'
 import { isUnauthorized } from '../../../transport/queryClient.ts'
 import { attemptOf, type CommentAttempt, nextAttempt } from '../../../transport/sendComment.ts'
 
@@ -71,9 +72,8 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
     },
   })
   const remove = useMutation({
-    meta,
+    ...deletion({ meta, mutationFn: (id: string) => api.delete.mutate({ id }) }),
     onError,
-    mutationFn: (id: string) => api.delete.mutate({ id }),
     onSuccess: (_, id) => setComments((comments) => comments.filter((comment) => comment.id !== id)),
   })
   const publish = () => {

@@ -288,6 +288,20 @@ test.describe('when the session has ended', () => {
     await expect(page).toHaveURL(`/@${slug}/n/${token}`)
     await expect(page.getByText(visitor.text('unsent-words'))).toBeVisible()
   })
+
+  test('settings of a blog wait until its owner has signed in again', async ({ page, visitor, account }) => {
+    await visitor.register(account)
+    const slug = await openBlog(page)
+    await page.goto(`/@${slug}`)
+    await visitor.button('blog-settings').click()
+    await visitor.field('short-introduction').fill('Tea')
+    await page.context().clearCookies()
+    await visitor.button('save-and-preview').click()
+    await visitor.signIn(account.email, account.password)
+    await expect(page).toHaveURL(`/@${slug}`)
+    await visitor.button('blog-settings').click()
+    await expect(visitor.field('short-introduction')).toHaveValue('Tea')
+  })
 })
 
 test('reading an own post leaves a begun note to the composer of the next tab', async ({

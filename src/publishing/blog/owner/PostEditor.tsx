@@ -2,14 +2,11 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { BrowserRouter } from 'react-router'
 import { toLegacyNote } from '../../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../../contracts/notes/note.ts'
-import { readyToReload } from '../../../platform/beforeReload.ts'
-import { signInPath } from '../../../platform/bootPath.ts'
 import { FullscreenEditor } from '../../../screens/fullscreenPreload.ts'
 import { loadUserSession } from '../../../screens/loadUserSession.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { translations } from '../../../texts/translations.ts'
-import { event } from '../../../transport/event.ts'
 import { authClient } from '../../../transport/session/auth.ts'
 
 interface PostEditorProps {
@@ -39,15 +36,6 @@ export function PostEditor({ note, onClose }: PostEditorProps) {
     return () => {
       isCurrent = false
     }
-  }, [])
-  useEffect(() => {
-    // Public pages have no sign-in screen, and each attempt to save would be refused.
-    async function signInAgain() {
-      await readyToReload()
-      window.location.assign(signInPath(window.location.pathname))
-    }
-    event.on('user:signout', signInAgain)
-    return () => event.off('user:signout', signInAgain)
   }, [])
   if (!isReady) return null
   return (

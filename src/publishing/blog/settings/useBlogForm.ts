@@ -6,6 +6,7 @@ import { isSame } from '../../../platform/mergeList.ts'
 import { useIsMounted } from '../../../platform/useIsMounted.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
+import { handleUnauthorized } from '../../../stores/user/handleUnauthorized.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../../transport/api.tsx'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
@@ -61,8 +62,10 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
       latest.current = Promise.resolve(loaded)
       setDomain(status)
       if (isMounted.current && !isSame(filled, settingsOf(loaded))) onPreview?.(filled)
-    } catch {
+    } catch (error) {
       setFailed(true)
+      // Without a session, each further attempt would fail too.
+      handleUnauthorized(error)
     }
   }, [blog, onPreview, isMounted])
   useEffect(() => void load(), [load])

@@ -184,3 +184,27 @@ test.describe(() => {
     await expect(page.getByRole('button', { name: lost })).toBeVisible()
   })
 })
+
+test('people vote for the next request while their last vote is on its way', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  const titles = [`Maps ${account.email}`, `Tides ${account.email}`]
+  for (const title of titles) {
+    const request = { title, description: 'For long walks', category: 'OTHER', attachmentIds: [] }
+    await callElsewhere(page, 'featureRequest.create', request)
+  }
+  await openBoard(page, visitor)
+  const upvotes = titles.map((title) =>
+    page
+      .getByRole('listitem')
+      .filter({ hasText: title })
+      .getByRole('button', { name: visitor.text('feature-request-upvote') }),
+  )
+  const voting = await holdBack(page, /featureRequest\.vote/)
+  for (const upvote of upvotes) await upvote.click()
+  voting.release()
+  for (const upvote of upvotes) await expect(upvote).toHaveAttribute('aria-pressed', 'true')
+})

@@ -107,7 +107,7 @@ function Requests({ list, voteWeight, onOpen }: RequestsProps) {
           voteWeight={voteWeight}
           onOpen={() => onOpen(item.id)}
           onVote={(value) => vote.mutate({ id: item.id, value })}
-          votePending={vote.isPending}
+          votePending={vote.isPending && vote.variables.id === item.id}
         />
       ))}
     </ul>

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { createUnloadSwitch } from '../platform/askBeforeUnload.ts'
+import { whenNobodyWrites } from '../platform/isWriting.ts'
 import { translations } from '../texts/translations.ts'
 import { event } from '../transport/event.ts'
 import { whenOverlaysIdle } from '../ui/controls/back/OverlayBackManager.ts'
@@ -12,6 +13,8 @@ interface QuestionAtEnd {
   question: string
   /** Resolves to whether it succeeded. After a failure, the question returns. */
   save: () => Promise<boolean>
+  /** Asked after a failure: people may have opened the form again, and have changed or saved them there. */
+  isStillUnsaved?: () => Promise<boolean>
   /** Called if they are not wanted any more. */
   discard?: () => void
 }
@@ -20,7 +23,13 @@ interface QuestionAtEnd {
  * When a form unmounts with unsaved changes, asks whether to save them. The browser asks before it closes the page. Once the
  * session has ended, nothing asks: every attempt to save would be refused.
  */
-export function useQuestionAtEnd({ isUnsaved, question, save, discard }: QuestionAtEnd) {
+export function useQuestionAtEnd({
+  isUnsaved,
+  question,
+  save,
+  isStillUnsaved = async () => true,
+  discard,
+}: QuestionAtEnd) {
   const ask = useEffectEvent(async (session: { hasEnded: boolean }) => {
     if (!isUnsaved || session.hasEnded) return
     // What opens in the form's place would hide an earlier dialog from screen readers.
@@ -38,6 +47,9 @@ export function useQuestionAtEnd({ isUnsaved, question, save, discard }: Questio
       if (session.hasEnded) return
       if (!isWanted) return discard?.()
       if (await save()) return
+      // By now people may write elsewhere, and the next blank would press "Discard".
+      await whenNobodyWrites()
+      if (!(await isStillUnsaved())) return
     }
   })
   const [askBeforeUnload] = useState(createUnloadSwitch)

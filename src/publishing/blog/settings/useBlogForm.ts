@@ -154,6 +154,10 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     isUnsaved,
     question: 'unsaved-blog-changes-question',
     save,
+    async isStillUnsaved() {
+      const stored = await latest.current
+      return stored !== undefined && isSame(withKeptChanges(stored), settings)
+    },
     // What is on its way is still being saved.
     discard: () => record && kept && keepBlogChanges(settingsOf(record), kept),
   })

@@ -36,6 +36,40 @@ test.describe('with a broken connection', () => {
     expect(report).toMatchObject({ message: 'The beans are gone', url: '/' })
     expect(report?.logs).toContainEqual(expect.objectContaining({ level: 'warn', message: 'No beans' }))
   })
+
+  test('a report that fails after its form was closed says so', async ({ page, visitor }) => {
+    await page.getByRole('menuitem', { name: visitor.text('report-a-problem') }).click()
+    const dialog = page.getByRole('dialog', { name: visitor.text('report-a-problem') })
+    await dialog.getByRole('textbox').fill('The beans are gone')
+    const sending = await holdBack(page, /bugReport/, (route) => route.abort())
+    await dialog.getByRole('button', { name: visitor.text('send-feedback') }).click()
+    await sending.asked
+    await page.keyboard.press('Escape')
+    await expect(dialog).toBeHidden()
+    sending.release()
+    await expect(visitor.message('send-failed-retry')).toBeVisible()
+  })
+
+  test('a translation that fails after its form was closed is still there', async ({ page, visitor }) => {
+    const entry = page.getByRole('menuitem', { name: visitor.text('report-a-translation-error') })
+    await entry.click()
+    await visitor.openUserMenu()
+    await visitor.button('select-text').click()
+    await page.getByRole('menuitem', { name: visitor.text('logout') }).click()
+    const dialog = page.getByRole('dialog', { name: visitor.text('translation-feedback-title') })
+    await dialog.getByRole('textbox').fill('Leave')
+    const sending = await holdBack(page, /bugReport/, (route) => route.abort())
+    await dialog.getByRole('button', { name: visitor.text('send-feedback') }).click()
+    await sending.asked
+    await page.keyboard.press('Escape')
+    await expect(dialog).toBeHidden()
+    sending.release()
+    await visitor.message('send-failed-retry').waitFor()
+    await page.keyboard.press('Escape')
+    await visitor.button('report-a-problem').click()
+    await entry.click()
+    await expect(dialog.getByRole('textbox')).toHaveValue('Leave')
+  })
 })
 
 test('a text in an open dialog is picked, and a better one sent', async ({

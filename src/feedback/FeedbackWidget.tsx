@@ -29,13 +29,9 @@ export function FeedbackWidget() {
   const [target, setTarget] = useState(() => translationDraft().target)
   const closeDialog = () => setOpenDialog(undefined)
 
-  function closeTranslation() {
+  function startPicking() {
     closeDialog()
     forgetTranslation()
-  }
-
-  function startPicking() {
-    closeTranslation()
     // Unmounts the dialog of the last pick.
     setTarget(undefined)
     setPicking(true)
@@ -104,7 +100,7 @@ export function FeedbackWidget() {
       {target && (
         <TranslationDialog
           isOpen={openDialog === 'translation'}
-          onClose={closeTranslation}
+          onClose={closeDialog}
           target={target}
           onPickAnother={startPicking}
         />

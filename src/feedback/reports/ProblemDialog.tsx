@@ -20,7 +20,7 @@ export const ProblemDialog = observer(function ProblemDialog({ isOpen, onClose }
   const { t } = useTranslation()
   const { content: text } = messageDraft(draft)
   const field = useRef<HTMLTextAreaElement>(null)
-  const report = useBugReport(t('bug-report-received'))
+  const report = useBugReport(isOpen, t('bug-report-received'))
 
   const send = () =>
     sendMessageDraft(draft, (content) => {

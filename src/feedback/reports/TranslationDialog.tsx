@@ -20,12 +20,18 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
   // A state of its own: the text stays visible while the dialog closes, which discards the draft.
   const [text, setText] = useState(() => translationDraft().content)
   const field = useRef<HTMLTextAreaElement>(null)
-  const report = useBugReport(t('translation-feedback-received'))
+  const report = useBugReport(isOpen, t('translation-feedback-received'))
   const { currentText, translationKeys, url } = target
 
   function write(content: string) {
     setText(content)
     keepTranslation(content, target)
+  }
+
+  function close() {
+    // What is on its way may fail, and is then sent from here again.
+    if (!report.isPending) forgetTranslation()
+    onClose()
   }
 
   async function send() {
@@ -42,7 +48,7 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
   return (
     <ReportDialog
       isOpen={isOpen}
-      onClose={onClose}
+      onClose={close}
       title={t('translation-feedback-title')}
       received={t('translation-feedback-received')}
       text={text}

@@ -292,6 +292,22 @@ test('a question that arrives when its computer has just gone stands in the comp
   expect(computer.engine.turns).toEqual([])
 })
 
+test('a computer that is there twice, with the same key, serves its phone, also once one of the two has gone', {
+  tag: '@phone-only',
+}, async ({ page: phone, desktop }) => {
+  const copy = await desktop.context().newPage()
+  await copy.goto('/settings?tab=ai')
+  await expect(remoteAccess(copy)).toBeChecked()
+  await phone.goto('/ai')
+  await expect(location(phone)).toBeVisible()
+  await ask(phone, 'say I begin.', 'run sleep 2', 'say All is done.')
+  await expect(conversation(phone).getByText('All is done.', { exact: true })).toBeVisible()
+
+  await copy.close()
+  await ask(phone, 'say I am the other one.')
+  await expect(conversation(phone).getByText('I am the other one.', { exact: true })).toBeVisible()
+})
+
 test('a run ends when its computer may no longer be reached, and what it did stays', {
   tag: '@phone-only',
 }, async ({ page: phone, desktop, computer }) => {

@@ -208,6 +208,29 @@ test('only the computer itself starts agents on it, until its owner allows more'
   }
 })
 
+test('a computer that connects twice, as a copied installation does, ends no run, and both serve', async () => {
+  const { owner, key, deviceId } = await computerOf('mia')
+  const first = await connectDevice(owner, key, deviceId)
+  const phone = await connectController(owner, deviceId)
+  const { start, keys } = await startRemote(owner, deviceId)
+  phone.send('turn.start', start, keys)
+  await vi.waitFor(() => expect(first.kinds()).toContain('turn.start'))
+
+  const second = await connectDevice(owner, key, deviceId)
+  first.send('event.batch', { events: [event(keys, 1, 'turn.status', { status: 'running' })] }, keys)
+  await vi.waitFor(() => expect(phone.events()).toHaveLength(1))
+  phone.send('turn.cancel', { reason: 'user_requested' }, keys)
+  await vi.waitFor(() => expect(first.kinds()).toContain('turn.cancel'))
+
+  for (const computer of [second, first]) {
+    const next = await startRemote(owner, deviceId)
+    phone.send('turn.start', next.start, next.keys)
+    await vi.waitFor(() => expect(computer.heard.at(-1)?.turnId).toBe(next.keys.turnId))
+    computer.socket.close()
+    await once(computer.socket, 'close')
+  }
+})
+
 test('a phone starts a run on the computer, follows it, and finds it again', async () => {
   const { owner, key, deviceId } = await computerOf('cleo')
   const phone = await connectController(owner, deviceId)

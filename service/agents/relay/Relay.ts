@@ -2,6 +2,7 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
 import {
+  type EnvelopeBody,
   mostFrameBytes,
   parseAgentRelayFrame,
   type RelayEnvelope,
@@ -91,14 +92,10 @@ export class Relay {
   #join(socket: WebSocket, claims: RelayClaims) {
     const peer = new RelayPeer(socket, claims)
     const { role, deviceId } = claims
-    const device = this.#deviceOf(deviceId)
     this.#peers.add(peer)
-    if (role === 'device') {
-      // Without a word to the others, who would look for another computer.
-      if (device) this.#peers.delete(device)
-      device?.close(1000, 'connected again')
-      this.#setPresence(deviceId, true)
-    } else {
+    if (role === 'device') this.#setPresence(deviceId, true)
+    else {
+      const device = this.#deviceOf(deviceId)
       peer.sendState(device !== undefined)
       // It then announces itself, and the newcomer learns what it offers.
       device?.sendState(true)
@@ -116,8 +113,10 @@ export class Relay {
   }
 
   #leave(peer: RelayPeer) {
-    const { role, deviceId } = peer.claims
-    if (this.#peers.delete(peer) && role === 'device') this.#setPresence(deviceId, false)
+    const { deviceId } = peer.claims
+    const isServing = peer === this.#deviceOf(deviceId)
+    this.#peers.delete(peer)
+    if (isServing) this.#setPresence(deviceId, this.#deviceOf(deviceId) !== undefined)
   }
 
   #setPresence(deviceId: string, isOnline: boolean) {
@@ -129,8 +128,14 @@ export class Relay {
     return this.#presences.get(deviceId) ?? { isOnline: false, since: this.#startedAt }
   }
 
+  /** A copied installation has the same key. Closed, it would connect again, and they would end each other's runs for ever. */
+  #devicesOf(deviceId: string): RelayPeer[] {
+    return [...this.#peers].filter(({ claims }) => claims.role === 'device' && claims.deviceId === deviceId)
+  }
+
+  /** The last one to connect serves. The one before it takes its place when it leaves. */
   #deviceOf(deviceId: string): RelayPeer | undefined {
-    return [...this.#peers].find(({ claims }) => claims.role === 'device' && claims.deviceId === deviceId)
+    return this.#devicesOf(deviceId).at(-1)
   }
 
   async #receive(peer: RelayPeer, text: string) {
@@ -163,7 +168,7 @@ export class Relay {
     }
     const isAnnouncement =
       (envelope.kind === 'hello' && envelope.payload.role === 'device') || envelope.kind === 'device.presence'
-    if (!isAnnouncement) return
+    if (!isAnnouncement || device !== this.#deviceOf(deviceId)) return
     for (const peer of this.#peers) {
       if (peer.claims.role === 'controller' && peer.claims.deviceId === deviceId) peer.send(envelope)
     }
@@ -199,7 +204,7 @@ export class Relay {
         controller.sendError('device_offline', 'The computer is offline.')
       return
     }
-    if (envelope.kind !== 'turn.start') return device.send(envelope)
+    if (envelope.kind !== 'turn.start') return this.#sendToDevices(turn.deviceId, envelope)
     if (!(await markStarted(this.#database, turn.id))) return
     // The record says where it runs, whatever the controller says.
     const { runtime, deviceId } = turn
@@ -235,15 +240,20 @@ export class Relay {
   /** Asks the computer to stop a turn, if it is there. */
   cancel({ id, conversationId, deviceId }: AgentTurn) {
     const turn = { conversationId, turnId: id, executorEpoch }
-    this.#deviceOf(deviceId)?.send({ ...turn, kind: 'turn.cancel', payload: { reason: 'user_requested' } })
+    this.#sendToDevices(deviceId, { ...turn, kind: 'turn.cancel', payload: { reason: 'user_requested' } })
+  }
+
+  /** Only the one that runs the turn heeds it. */
+  #sendToDevices(deviceId: string, body: EnvelopeBody) {
+    for (const device of this.#devicesOf(deviceId)) device.send(body)
   }
 
   /** For a computer that may no longer be reached from afar. */
   endDevice(deviceId: string) {
-    const device = this.#deviceOf(deviceId)
-    if (!device) return
-    device.close(1000, 'remote access is switched off')
-    this.#leave(device)
+    for (const device of this.#devicesOf(deviceId)) {
+      device.close(1000, 'remote access is switched off')
+      this.#leave(device)
+    }
   }
 
   /** Ends all connections, for the service waits for them when it stops. */

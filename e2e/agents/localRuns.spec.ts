@@ -140,6 +140,17 @@ test('an agent stops when its page is reloaded, where nobody could watch it', as
   expect(existsSync(join(computer.engine.folder, 'late.txt'))).toBe(false)
 })
 
+test('a question that is being written stays when another agent is chosen for it', async ({ page }) => {
+  const field = page.getByRole('textbox').last()
+  await field.fill('What grows in the shade?')
+  await page.getByRole('button', { name: 'Settings' }).last().click()
+  const agent = page.getByRole('button', { name: /^Pi Agent/ })
+  await agent.click()
+  await expect(agent).toHaveAttribute('aria-pressed', 'true')
+  await page.keyboard.press('Escape')
+  await expect(field).toHaveValue('What grows in the shade?')
+})
+
 test('an agent stops when its conversation is deleted', async ({ page, computer }) => {
   await ask(page, 'say I begin', 'wait')
   await expect(conversation(page).getByText('I begin', { exact: true })).toBeVisible()

@@ -151,11 +151,12 @@ export class AiStore extends RemoteAgents implements AgentHost {
   newChat() {
     runInAction(() => {
       this.clearInputs()
-      this.#beginConversation()
+      this.beginConversation()
     })
   }
 
-  #beginConversation() {
+  /** What is being written stays, for the new conversation. */
+  beginConversation() {
     if (this.#hasAskedAgent) void loadAgentRuns().then((runs) => runs.newChatBegins())
     runInAction(() => {
       this.currentConversationId = ''
@@ -233,7 +234,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
    */
   forgetConversations(ids: readonly string[]) {
     for (const conversation of this.#unfinished) if (ids.includes(conversation.id)) this.#forget(conversation)
-    if (ids.includes(this.currentConversationId)) this.#beginConversation()
+    if (ids.includes(this.currentConversationId)) this.beginConversation()
   }
 
   leaveDeleted(conversation: OpenConversation) {

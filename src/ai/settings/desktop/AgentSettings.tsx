@@ -45,7 +45,7 @@ export const AgentSettings = observer(function AgentSettings({ bridge }: { bridg
 
   function select(next: string) {
     store.selectedAgentRuntime.save(next)
-    store.newChat()
+    store.beginConversation()
     window.dispatchEvent(new Event('quenzo:agent-runtime-changed'))
   }
 

@@ -1,5 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { AiStore } from '../../stores/ai/AiStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { event } from '../../transport/event.ts'
 import { fakeProcedures, setClockAhead } from '../../transport/testProcedures.ts'
 import { resume } from '../runs/remoteRuns.ts'
@@ -56,7 +58,7 @@ function startComputers(names: string[], { clockIsAhead = 0, controllerMode = 'a
     }
   }
   vi.stubGlobal('WebSocket', Socket)
-  return { on, calls, sent, report: () => report() }
+  return { on, devices, calls, sent, report: () => report() }
 }
 
 test('of several computers, the one that is on is found, also when it comes later', async () => {
@@ -130,6 +132,23 @@ test('the computer in use keeps its place while it is away for some seconds, and
     expect(host).toMatchObject({ remoteAgentOnline: true, remoteAgentDeviceId: 'laptop' }),
   )
   expect(host.selectedAgentRuntime.value).toBe('cloud')
+  session.dispose()
+})
+
+test('who writes for an agent is told when its computer may no longer be reached, and the cloud would answer', async () => {
+  const { on, devices } = startComputers(['desk'])
+  on.add('desk')
+  const host = new AiStore()
+  const session = new ControllerSession(host)
+  await session.start()
+  await vi.waitFor(() => expect(host.remoteAgentOnline).toBe(true), slowly)
+  host.selectRemoteAgentRuntime('codex')
+  host.input = 'read my diary'
+  const say = vi.spyOn(RootStore.Get(ToastPlugin), 'lastingError')
+  devices.pop()
+  await session.start()
+  expect(host.selectedAgentRuntime.value).toBe('cloud')
+  expect(say).toHaveBeenCalledOnce()
   session.dispose()
 })
 

@@ -84,6 +84,7 @@ export class ControllerSession {
     const device = preferred ?? untried.find(({ id }) => id === this.#used) ?? untried[0] ?? devices[0]
     if (!device || this.#isDisposed) {
       host.setRemoteAgentConnection({ deviceId: '', online: false, runtimes: [] })
+      if (host.hasBegunQuestion && !this.#isDisposed) return keepFromOthers(host)
       return host.selectedAgentRuntime.save('cloud')
     }
     const deviceId = device.id

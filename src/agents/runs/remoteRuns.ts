@@ -134,8 +134,8 @@ function sayOffline(host: AgentHost, message = translations.t('desktop-agent-off
 }
 
 /**
- * For words that were meant for a computer whose place another one takes: that would run them without their writer's
- * knowing. They are for the cloud until an agent is chosen again.
+ * For words that were meant for a computer whose place another one takes, or the cloud: that would answer them without their
+ * writer's knowing. They are for the cloud until an agent is chosen again.
  */
 export function keepFromOthers(host: AgentHost) {
   if (host.selectedAgentRuntime.value === 'cloud') return

@@ -224,6 +224,20 @@ test('a question reaches the computer in use, though its line breaks while anoth
   other.engine.remove()
 })
 
+test('a question that was written before a reload and is sent right after it reaches its computer', {
+  tag: '@phone-only',
+}, async ({ page: phone, desktop }) => {
+  await expect(remoteAccess(desktop)).toBeChecked()
+  await phone.goto('/ai')
+  await expect(location(phone)).toBeVisible()
+  const field = phone.getByRole('textbox', { name: 'Message' })
+  await field.fill('say I am here.')
+  await phone.reload()
+  await expect(field).toHaveValue('say I am here.')
+  await field.press('Enter')
+  await expect(conversation(phone).getByText('I am here.', { exact: true })).toBeVisible()
+})
+
 test('words for a computer that stays away go to no other one by themselves', {
   tag: '@phone-only',
 }, async ({ page: phone, desktop, service, computer }) => {

@@ -135,6 +135,17 @@ test('the computer in use keeps its place while it is away for some seconds, and
   session.dispose()
 })
 
+test('a question from before a reload finds its computer, though another one is on, too', async () => {
+  const { on, calls } = startComputers(['desk', 'laptop'])
+  on.add('desk').add('laptop')
+  const host = new AiStore()
+  host.remoteAgentDeviceId = 'laptop'
+  const session = new ControllerSession(host)
+  await session.start()
+  expect(calls).toEqual(['laptop'])
+  session.dispose()
+})
+
 test('who writes for an agent is told when its computer may no longer be reached, and the cloud would answer', async () => {
   const { on, devices } = startComputers(['desk'])
   on.add('desk')

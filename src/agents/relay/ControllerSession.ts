@@ -33,11 +33,12 @@ export class ControllerSession {
   readonly #skipped = new Set<string>()
   #nextRound: ReturnType<typeof setTimeout> | undefined
   #isRoundDue = false
-  /** The computer that was online last. What people ask is meant for it. */
-  #used = ''
+  /** The computer that was online last, or for which a question was being written before a reload. */
+  #used: string
 
   constructor(host: AgentHost) {
     this.#host = host
+    this.#used = host.remoteAgentDeviceId
   }
 
   /** Connects or reconnects, for example after a change of the account or the selected computer. */

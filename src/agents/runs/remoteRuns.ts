@@ -118,7 +118,9 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
 
 /** Returns the function that sends to a computer, or undefined if it is offline. Reconnects first if necessary. */
 async function reachComputer(host: AgentHost, deviceId: string, signal: AbortSignal) {
-  const isThere = () => host.remoteAgentOnline && host.remoteAgentDeviceId === deviceId
+  // It says what it offers some time after it has come.
+  const isThere = () =>
+    host.remoteAgentOnline && host.remoteAgentDeviceId === deviceId && host.remoteAgentRuntimes.length > 0
   if (!deviceId) return undefined
   if (!isThere()) {
     await host.remoteAgentSend?.(resume)

@@ -97,6 +97,19 @@ test('after a reload, the composer has the questions that were not sent, and no 
   pageUser.set('')
 })
 
+test('after a reload, a question is still for the agent that was chosen for it', () => {
+  pageUser.set('ann')
+  const { store } = startAssistant()
+  store.selectedAgentRuntime.save('codex')
+  store.input = 'Delete the old folder'
+  const reloaded = new AiStore()
+  expect(reloaded.input).toBe('Delete the old folder')
+  expect(reloaded.selectedAgentRuntime.value).toBe('codex')
+  reloaded.input = ''
+  expect(new AiStore().selectedAgentRuntime.value).toBe('cloud')
+  pageUser.set('')
+})
+
 test('after a reload, the composer has a question that was sent and never arrived', async () => {
   pageUser.set('ann')
   const { store, type } = startAssistant()

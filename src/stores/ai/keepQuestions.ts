@@ -4,6 +4,7 @@ import { keepTrying } from '../../platform/keepTrying.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { event } from '../../transport/event.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
+import type { StorageState } from '../state/StorageState.ts'
 import {
   changeMessageDraft,
   type MessageDraft,
@@ -15,6 +16,8 @@ import type { OpenConversation } from './OpenConversation.ts'
 
 interface Composer {
   input: string
+  readonly selectedAgentRuntime: StorageState<string>
+  remoteAgentDeviceId: string
   /** The conversations that this page holds. */
   readonly conversations: Iterable<OpenConversation>
 }
@@ -74,7 +77,8 @@ export function keepQuestions(store: Composer) {
     const known = uncertain.filter(({ id }) => !failed.some((question) => question.id === id))
     // Those that were sent again, or changed, are other questions now.
     uncertain = [...known, ...failed].filter((question) => hasLines(content, question.content))
-    changeMessageDraft(composerField, { content, questions: uncertain })
+    const answerer = { runtime: store.selectedAgentRuntime.value, deviceId: store.remoteAgentDeviceId }
+    changeMessageDraft(composerField, { content, questions: uncertain, answerer })
   }
 
   /** Removes questions from the composer that have arrived. They stay until the service can be asked. */
@@ -136,8 +140,12 @@ export function keepQuestions(store: Composer) {
   function start() {
     stop()
     messageDrafts.refresh()
-    const { content, questions = [] } = messageDraft(composerField)
+    const { content, questions = [], answerer } = messageDraft(composerField)
     uncertain = questions
+    if (content && answerer && answerer.runtime !== 'cloud') {
+      store.selectedAgentRuntime.save(answerer.runtime)
+      store.remoteAgentDeviceId = answerer.deviceId
+    }
     store.input = join(content, store.input)
     /** The conversations whose stored questions are in the composer, or were asked on this page. */
     const known = new Set<string>()
@@ -151,6 +159,10 @@ export function keepQuestions(store: Composer) {
     }
     const started = [
       reaction(() => store.input, keepInput),
+      reaction(
+        () => store.selectedAgentRuntime.value,
+        () => keepInput(store.input),
+      ),
       reaction(() => unsentQuestions(store.conversations), keep, { fireImmediately: true }),
       reaction(
         () =>

@@ -57,6 +57,8 @@ export interface MessageDraft {
   attempt?: CommentAttempt
   /** Those that were asked before `content`. */
   questions?: SentQuestion[]
+  /** Who is to answer a question to the assistant: the service, or an agent on a computer. */
+  answerer?: { runtime: string; deviceId: string }
 }
 
 /** What a window has stored. */

@@ -11,3 +11,14 @@ test('as many conversations as people have can be sorted', async () => {
   await as('ann').conversation.reorder({ ids: [mine, ...ids] })
   expect((await as('ann').conversation.list()).map(({ id }) => id)).toEqual(ids)
 })
+
+test('a group whose answer was lost is there once, with its last name', async () => {
+  const group = { id: crypto.randomUUID(), name: 'Travel' }
+  await as('ann').conversation.createGroup(group)
+  expect(await as('ann').conversation.createGroup({ ...group, name: 'Travels' })).toEqual({
+    ...group,
+    name: 'Travels',
+  })
+  await expect(as('eve').conversation.createGroup(group)).rejects.toMatchObject({ code: 'NOT_FOUND' })
+  expect(await as('ann').conversation.groups()).toEqual([{ ...group, name: 'Travels' }])
+})

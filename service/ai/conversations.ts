@@ -140,14 +140,22 @@ export const listGroups = (database: Database, ownerId: string) =>
     .orderBy('createdAt')
     .execute()
 
-export async function createGroup(database: Database, ownerId: string, name: string) {
-  const group = { id: randomUUID(), name }
-  await database
+/** Sent again after a lost answer, it is there once, with its last name. */
+export const createGroup = (
+  database: Database,
+  ownerId: string,
+  { id = randomUUID(), name }: { id?: string; name: string },
+) =>
+  database
     .insertInto('conversationGroup')
-    .values({ ...group, ownerId, createdAt: Date.now() })
-    .execute()
-  return group
-}
+    .values({ id, name, ownerId, createdAt: Date.now() })
+    .onConflict((conflict) =>
+      conflict.column('id').doUpdateSet({ name }).where('conversationGroup.ownerId', '=', ownerId),
+    )
+    .returning(['id', 'name'])
+    .executeTakeFirstOrThrow(
+      () => new TRPCError({ code: 'NOT_FOUND', message: 'This group does not exist.' }),
+    )
 
 /** Gives a conversation a link that shows what it holds now, or withdraws it. */
 export async function setShare(database: Database, ownerId: string, id: string, shared: boolean) {

@@ -67,5 +67,5 @@ export const conversationRouter = router({
   groups: procedure.query(({ ctx }) => listGroups(ctx.database, ctx.userId)),
   createGroup: procedure
     .input(conversationInputs.createGroup)
-    .mutation(({ ctx, input }) => createGroup(ctx.database, ctx.userId, input.name)),
+    .mutation(({ ctx, input }) => createGroup(ctx.database, ctx.userId, input)),
 })

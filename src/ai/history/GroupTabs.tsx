@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import type { ConversationGroup } from '../../contracts/ai/conversation.ts'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
@@ -16,17 +17,17 @@ interface GroupTabsProps {
 
 export function GroupTabs({ groups, active, onChange, onCreated }: GroupTabsProps) {
   const { t } = useTranslation()
-  const [name, setName] = useState<string>()
+  const [draft, setDraft] = useState<ConversationGroup>()
   const tabs = [{ id: null, name: t('all') }, ...groups]
   const { mutate, isPending } = useMutation(useApi().conversation.createGroup.mutationOptions())
 
   function create() {
-    if (!name?.trim() || isPending) return
+    if (!draft?.name.trim() || isPending) return
     const onSuccess = (group: ConversationGroup) => {
       onCreated(group)
-      setName(undefined)
+      setDraft(undefined)
     }
-    mutate({ name: name.trim() }, { onSuccess })
+    mutate({ ...draft, name: draft.name.trim() }, { onSuccess })
   }
   return (
     <div className="history-tabs">
@@ -41,13 +42,13 @@ export function GroupTabs({ groups, active, onChange, onCreated }: GroupTabsProp
           <bdi className="block truncate">{tab.name}</bdi>
         </button>
       ))}
-      {name === undefined ? (
+      {draft === undefined ? (
         <IconButton
           tooltip="create-group"
           icon="tabler:plus"
           size={16}
           loading={isPending}
-          onClick={() => setName('')}
+          onClick={() => setDraft({ id: randomUuid(), name: '' })}
         />
       ) : (
         <input
@@ -57,15 +58,15 @@ export function GroupTabs({ groups, active, onChange, onCreated }: GroupTabsProp
           placeholder={t('group-name')}
           maxLength={80}
           readOnly={isPending}
-          value={name}
-          onChange={({ target }) => setName(target.value)}
-          onBlur={() => !name.trim() && setName(undefined)}
+          value={draft.name}
+          onChange={({ target }) => setDraft({ ...draft, name: target.value })}
+          onBlur={() => !draft.name.trim() && setDraft(undefined)}
           onKeyDown={(event) => {
             if (isForInputMethod(event.nativeEvent)) return
             if (event.key === 'Enter') create()
             if (event.key !== 'Escape') return
             event.stopPropagation()
-            setName(undefined)
+            setDraft(undefined)
           }}
         />
       )}

@@ -126,5 +126,5 @@ export const conversationInputs = {
   setPinned: z.object({ id: z.string(), pinned: z.boolean() }),
   // All that the user has.
   reorder: z.object({ ids: z.array(z.string()).min(1).max(100_000) }),
-  createGroup: z.object({ name: z.string().trim().min(1).max(80) }),
+  createGroup: z.object({ id: newId, name: z.string().trim().min(1).max(80) }),
 }

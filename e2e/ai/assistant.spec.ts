@@ -287,7 +287,15 @@ test('the holder of a link reads a conversation, and nothing else', async ({
     .getByRole('dialog')
     .getByRole('button', { name: /^Hello/ })
     .click({ button: 'right' })
+  // As browsers do when the link comes some seconds after the press.
+  await page.evaluate(() => {
+    document.execCommand = () => {
+      Reflect.deleteProperty(document, 'execCommand')
+      return false
+    }
+  })
   await page.getByRole('menuitem', { name: visitor.text('share') }).click()
+  await visitor.button('copy').last().click()
   await expect(page.getByText(visitor.text('share-link-copied'))).toBeVisible()
   const address = await page.evaluate(() => navigator.clipboard.readText())
 

@@ -81,9 +81,13 @@ async function share(id: string, onShared: () => void) {
   try {
     const { shareToken } = await apiClient.conversation.setShare.mutate({ id, shared: true })
     if (!shareToken) return
-    if (copyText(`${window.location.origin}/ai-share/${shareToken}`)) {
-      toasts.success(translations.t('share-link-copied'))
+    const link = `${window.location.origin}/ai-share/${shareToken}`
+    const copy = () => {
+      if (copyText(link)) toasts.success(translations.t('share-link-copied'))
+      // After a slow answer, browsers want another press.
+      else toasts.errorAction(link, translations.t('copy'), copy)
     }
+    copy()
     onShared()
   } catch (error) {
     toasts.error(errorMessage(error))

@@ -271,6 +271,25 @@ test.describe('without a connection', () => {
     // The model gets the question that never arrived.
     await expect(conversation(page).getByText(/your words: "Anybody there\? And now\?"/)).toBeVisible()
   })
+
+  test('an answer that is saved again after a lost reply becomes one note', async ({ page, visitor }) => {
+    await ask(visitor, 'When?')
+    await page.route(
+      /note\.create/,
+      async (route) => {
+        await route.fetch()
+        await route.abort()
+      },
+      { times: 1 },
+    )
+    const save = visitor.button('add-to-quenzo')
+    await save.click()
+    await expect(visitor.message('service-not-reached')).toBeVisible()
+    await save.click()
+    await expect(visitor.message('create-successfully')).toBeVisible()
+    const { items } = await askElsewhere(page, 'note.list')
+    expect(items).toHaveLength(1)
+  })
 })
 
 test('the holder of a link reads a conversation, and nothing else', async ({

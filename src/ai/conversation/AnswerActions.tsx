@@ -1,6 +1,7 @@
-import { type ComponentProps, useState } from 'react'
+import { type ComponentProps, useRef, useState } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { NoteType } from '../../contracts/notes/legacyNote.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import type { AssistantMetadata } from '../../stores/ai/ChatMessage.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
@@ -21,10 +22,15 @@ interface SaveButtonProps extends Pick<ComponentProps<typeof IconButton>, 'toolt
 /** Saves an answer as a note. Queued, so that it also works while another note is being saved. */
 function SaveButton({ content, type, ...look }: SaveButtonProps) {
   const [isSaving, setSaving] = useState(false)
+  /** The note that the service may have, though no answer came. */
+  const sent = useRef<{ serviceId: string; content: string }>(undefined)
   async function save() {
     setSaving(true)
+    // After a lost connection, more of an answer may have come since.
+    if (sent.current?.content !== content) sent.current = { serviceId: randomUuid(), content }
     try {
-      await RootStore.Get(QuenzoStore).upsertNote.enqueue({ content, type })
+      const saved = await RootStore.Get(QuenzoStore).upsertNote.enqueue({ ...sent.current, type })
+      if (saved) sent.current = undefined
     } catch (error) {
       RootStore.Get(ToastPlugin).error(errorMessage(error))
     }

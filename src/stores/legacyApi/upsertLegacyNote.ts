@@ -8,6 +8,8 @@ export interface LegacyNoteChange
   extends Omit<SentChange, 'content' | 'archived' | 'trashed'>,
     Partial<Pick<LegacyNote, 'type' | 'isArchived' | 'isRecycle'>> {
   id?: string | number | null
+  /** The id of a new note. Sent again after a lost answer, it is there once. */
+  serviceId?: string
   content?: string | null
   baseVersion?: number
 }
@@ -32,8 +34,13 @@ export async function upsertLegacyNote(note: LegacyNoteChange): Promise<Note> {
   const { note: notes } = apiClient
   const toType = note.type === undefined ? undefined : noteKindOf(note.type)
   if (note.id === undefined || note.id === null) {
-    const { content, title } = note
-    return notes.create.mutate({ content: content ?? '', type: toType ?? 'QUENZ', title: title || undefined })
+    const { serviceId, content, title } = note
+    return notes.create.mutate({
+      ...(serviceId && { id: serviceId }),
+      content: content ?? '',
+      type: toType ?? 'QUENZ',
+      title: title || undefined,
+    })
   }
 
   const id = String(note.id)

@@ -122,7 +122,10 @@ export function createOfflineNotes(onSynced: () => void) {
     },
 
     /** Keeps a new note until there is a connection. One that was sent before keeps its id. */
-    queueOfflineNote(note: NoteToSave, composed: ComposedNote = { serviceId: randomUuid() }): OfflineNote {
+    queueOfflineNote(
+      note: NoteToSave,
+      composed: ComposedNote = { serviceId: note.serviceId ?? randomUuid() },
+    ): OfflineNote {
       // The id is a timestamp, which must be unique even if several notes are saved at once.
       const last = storage.list.at(-1)?.id ?? 0
       const queued = { ...toOfflineNote(note, Math.max(Date.now(), last + 1)), ...composed }

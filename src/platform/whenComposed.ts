@@ -1,26 +1,31 @@
 import { sleep } from './sleep.ts'
 
-/** The field in which a word is being composed, such as a Chinese one. */
+/** The field in which a word is being composed, such as a Chinese one. Android phones compose every word. */
 let field: EventTarget | null = null
-let ending: ReturnType<typeof setTimeout> | undefined
+let composed: Promise<void> | undefined
 
 function begin({ target }: Event) {
-  // In Korean, the key that ends a syllable also begins the next one.
-  clearTimeout(ending)
   field = target
+  composed ??= waitForEnd()
 }
 
 function end() {
-  // Firefox passes the word on only after this event.
-  ending = setTimeout(() => {
-    field = null
-  })
+  field = null
 }
 
 document.addEventListener('compositionstart', begin, { capture: true })
 document.addEventListener('compositionend', end, { capture: true })
 
-/** For what changes a field after a slow answer: one whose text changes earlier keeps the letters typed for the word. */
-export async function whenComposed() {
-  while (field instanceof Node && field.isConnected) await sleep(100)
+async function waitForEnd() {
+  // Not at the event itself: Firefox passes the word on after it, Korean goes on with the next syllable, and a field that
+  // has gone gets none.
+  do await sleep(50)
+  while (field instanceof Node && field.isConnected)
+  composed = undefined
 }
+
+/**
+ * For what changes a field after a slow answer: one whose text changes earlier keeps the letters typed for the word. All who
+ * wait go on in their order.
+ */
+export const whenComposed = async () => composed

@@ -35,6 +35,9 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
   const field = useRef<HTMLTextAreaElement>(null)
 
   async function sendComment() {
+    // The last comment may have arrived during a word, and still stand before this one.
+    await whenComposed()
+    const { content, reply } = commentDraft(id)
     if (!content.trim()) return
     try {
       await send()

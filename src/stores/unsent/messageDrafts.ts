@@ -96,12 +96,21 @@ export function changeMessageDraft(field: string, change: Partial<MessageDraft>)
   messageDrafts.save(isFilled(draft) || draft.attempt ? [...others, draft] : others)
 }
 
+/** The fields whose button was pressed during a word. A second press would send the same once more. */
+const pressed = new Set<string>()
+
 /**
  * Sends what a field holds. Once it has arrived, the field keeps what was typed meanwhile. A callback of `mutate` would not run
  * if the form closes first, and the text could be sent twice. The mutation reports failures itself.
  */
 export async function sendMessageDraft(field: string, send: (content: string) => Promise<unknown>) {
+  if (pressed.has(field)) return
+  pressed.add(field)
+  // The last message may have arrived during a word, and still stand before this one.
+  await whenComposed()
+  pressed.delete(field)
   const { content } = messageDraft(field)
+  if (!content.trim()) return
   try {
     await send(content)
   } catch {

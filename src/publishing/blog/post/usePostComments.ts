@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { BlogComment } from '../../../contracts/publishing/blog.ts'
 import { safeParse, tabStorage } from '../../../platform/deviceStorage.ts'
 import { typedSince } from '../../../platform/typedSince.ts'
@@ -31,15 +31,19 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
   const api = useApiClient().blog.comments
   const [comments, setComments] = useState<BlogComment[]>([])
   const [{ text, attempt }, setDraft] = useState<Draft>({ text: '' })
+  /** Known before the next rendering. */
+  const latest = useRef<Draft>({ text: '' })
 
   // People leave the page on the way, to sign in again or to read another post.
   const textKey = `postComment ${userId} ${token}`
   const attemptKey = `postCommentAttempt ${userId} ${token}`
   useEffect(() => {
     const attempt = safeParse(tabStorage.get(attemptKey) ?? '') || undefined
-    setDraft({ text: tabStorage.get(textKey) ?? '', attempt })
+    latest.current = { text: tabStorage.get(textKey) ?? '', attempt }
+    setDraft(latest.current)
   }, [textKey, attemptKey])
   function keep(draft: Draft) {
+    latest.current = draft
     setDraft(draft)
     tabStorage.set(textKey, draft.text)
     tabStorage.set(attemptKey, JSON.stringify(draft.attempt ?? null))
@@ -64,11 +68,9 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
     onError,
     mutationFn: ({ id, content }: CommentAttempt) =>
       api.create.mutate({ slug, token, password, id, readerId: userId, content }),
-    async onSuccess(comment, sent) {
+    onSuccess(comment, sent) {
       setComments((comments) => [...comments.filter(({ id }) => id !== comment.id), comment])
-      await whenComposed()
-      // Not the text of this rendering: whoever has left the post and come back may be writing the next comment.
-      keep({ text: typedSince(sent.content, tabStorage.get(textKey) ?? '') })
+      void removeSent(sent.content)
     },
   })
   const remove = useMutation({
@@ -76,8 +78,17 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
     onError,
     onSuccess: (_, id) => setComments((comments) => comments.filter((comment) => comment.id !== id)),
   })
-  const publish = () => {
-    if (!text.trim() || create.isPending) return
+  async function removeSent(content: string) {
+    await whenComposed()
+    // Not the text of this rendering: whoever has left the post and come back may be writing the next comment.
+    keep({ text: typedSince(content, tabStorage.get(textKey) ?? '') })
+  }
+  async function publish() {
+    if (create.isPending) return
+    // The last comment may have arrived during a word, and still stand before this one.
+    await whenComposed()
+    const { text, attempt } = latest.current
+    if (!text.trim()) return
     const next = nextAttempt(text, attempt)
     keep({ text, attempt: next })
     create.mutate(next)

@@ -267,7 +267,7 @@ for (const [name, { at = '/', answer, prepare, ask }] of Object.entries(lateAnsw
     expect(page.url()).toBe(address)
   })
 
-test('suggested tags wait until whoever writes the next note has sent it', async ({ page, visitor }) => {
+test('suggested tags wait until whoever writes the next notes has sent them', async ({ page, visitor }) => {
   await page.goto('/', { waitUntil: 'networkidle' })
   const late = await holdBack(page, /ai\.autoTag/)
   await choose(visitor, gardenCard(visitor), 'ai-tag')
@@ -281,7 +281,12 @@ test('suggested tags wait until whoever writes the next note has sent it', async
   await expect(page.getByText(visitor.text('thinking'))).toBeVisible()
   await page.keyboard.type(' Ben')
   await writer.send()
+  // Time enough for the dialog to open, had it not to wait for the next note as well.
+  await page.waitForTimeout(500)
+  await page.keyboard.type('Mend the roof')
+  await writer.send()
   await expect(page.getByRole('dialog', { name: visitor.text('ai-tag') })).toBeVisible()
   await page.keyboard.press('Escape')
   await expect(writer.card('Call Ben')).toBeVisible()
+  await expect(writer.card('Mend the roof')).toBeVisible()
 })

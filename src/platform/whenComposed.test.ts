@@ -4,6 +4,7 @@ import { whenComposed } from './whenComposed.ts'
 
 test('a Korean syllable that begins as the one before it ends is waited for, too', async () => {
   const field = document.body.appendChild(document.createElement('input'))
+  field.focus()
   const compose = (step: 'start' | 'end') =>
     field.dispatchEvent(new CompositionEvent(`composition${step}`, { bubbles: true }))
   compose('start')

@@ -16,11 +16,13 @@ function end() {
 document.addEventListener('compositionstart', begin, { capture: true })
 document.addEventListener('compositionend', end, { capture: true })
 
+/** A field that has gone, or was moved within the page, has lost the focus without the end of its word. */
+export const isComposing = () => field !== null && field === document.activeElement
+
 async function waitForEnd() {
-  // Not at the event itself: Firefox passes the word on after it, Korean goes on with the next syllable, and a field that
-  // has gone gets none.
+  // Not at the event itself: Firefox passes the word on after it, and Korean goes on with the next syllable.
   do await sleep(50)
-  while (field instanceof Node && field.isConnected)
+  while (isComposing())
   composed = undefined
 }
 

@@ -3,6 +3,7 @@ import { changeMessageDraft, sendMessageDraft } from './messageDrafts.ts'
 
 test('a message that is typed before the last one has left its field is sent alone', async () => {
   const field = document.body.appendChild(document.createElement('textarea'))
+  field.focus()
   const answer = Promise.withResolvers<void>()
   const sent: string[] = []
   const send = (content: string) => {
@@ -25,6 +26,7 @@ test('a message that is typed before the last one has left its field is sent alo
 
 test('a message whose button is pressed twice is sent once', async () => {
   const field = document.body.appendChild(document.createElement('textarea'))
+  field.focus()
   const sent: string[] = []
   const send = async (content: string) => void sent.push(content)
   changeMessageDraft('comment', { content: 'Once' })

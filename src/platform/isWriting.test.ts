@@ -1,0 +1,15 @@
+import { expect, test, vi } from 'vitest'
+import { isWriting } from './isWriting.ts'
+
+test('whoever composes the first word of an empty text is writing', async () => {
+  const text = document.body.appendChild(document.createElement('div'))
+  text.tabIndex = 0
+  text.focus()
+  const fire = (type: string) => text.dispatchEvent(new CompositionEvent(type, { bubbles: true }))
+  expect(isWriting()).toBe(false)
+  fire('compositionstart')
+  expect(isWriting()).toBe(true)
+  fire('compositionend')
+  await vi.waitFor(() => expect(isWriting()).toBe(false))
+  text.remove()
+})

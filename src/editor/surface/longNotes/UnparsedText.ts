@@ -88,7 +88,9 @@ export class UnparsedText {
 
   #insert(blocks: EditorBlock[], side: Side) {
     const { index } = this
-    const { tf, operations } = this.#editor
+    const { tf } = this.#editor
+    // A copy: the framework adds to the list itself.
+    const operations = [...this.#editor.operations]
     // Normalizing could change the note. Its start and its end are not normalized either.
     withoutDirtyPaths(this.#editor, () =>
       tf.withoutNormalizing(() => {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { sleep } from '../../../platform/sleep.ts'
 import { openEditor } from '../../testEditor.tsx'
 import { editorMarkdown } from '../../writing/saving/editorMarkdown.ts'
 import { parseWholeNote, unparsedTexts } from './UnparsedText.ts'
@@ -36,6 +37,8 @@ test('opens with its start and its end, and parses the rest without changing a c
   parse()
   await expect.poll(() => unparsedTexts.get(editor)?.length).toBe(0)
   expect(editorMarkdown(editor, '')).toBe(note)
+  // Changes are reported after a pause.
+  await sleep(400)
   expect(onChange).not.toHaveBeenCalled()
 })
 

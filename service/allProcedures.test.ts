@@ -68,6 +68,7 @@ const formats: Record<string, string> = {
   uuid: newId,
   uri: 'https://a.invalid',
   email: 'a@b.example',
+  'date-time': '2100-01-01T00:00:00Z',
 }
 
 interface Odd {
@@ -115,6 +116,23 @@ test('no procedure changes what belongs to somebody else', async () => {
   for (const text of ids) await callAll(eve, inputWith({ ...odd, text }, true))
   const after = new Set(readRows().map((row) => JSON.stringify(row)))
   expect(before.filter((row) => !after.has(JSON.stringify(row)))).toEqual([])
+})
+
+/** Clients send changes once more whose answer was lost, but not these, which `src/transport/lostAnswers.ts` names. */
+const creatingAnother = ['agentRun.createConversation', 'agentToken.create', 'bugReport.create']
+
+test('what is created twice under one id is there once', async () => {
+  const visitor = await service.visitor().signUp('twice@a.example')
+  const create = (path: string) =>
+    callAll(visitor, inputWith({ text: newId, number: 1, other: null }, false), RegExp(`^${path}$`))
+  const doubled: string[] = []
+  for (const [path] of procedures.filter(([path]) => /create/i.test(path))) {
+    await create(path)
+    const { length } = readRows()
+    await create(path)
+    if (readRows().length > length) doubled.push(path)
+  }
+  expect(doubled.sort()).toEqual(creatingAnother)
 })
 
 test.each<Odd>([

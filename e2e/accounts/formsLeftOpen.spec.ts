@@ -180,17 +180,15 @@ test.describe('of administrators', () => {
     }
     await page.route(/workspace\.deleteUser/, loseAnswer, { times: 1 })
     await row.getByRole('button', { name: visitor.text('delete') }).click()
-    const list = await holdBack(page, /workspace\.users/)
     await visitor.button('confrim').click()
-    await expect(visitor.message('service-not-reached')).toBeVisible()
-    list.release()
+    await expect(visitor.message('your-changes-have-been-saved')).toBeVisible()
     await expect(row).toHaveCount(0)
   })
 
   test('a refused text stays in its field', async ({ page, visitor }) => {
     await page.goto('/settings?tab=basic')
     const webhook = page.getByLabel('Webhook', { exact: true })
-    await page.route(/config\.set/, (route) => route.abort(), { times: 1 })
+    await page.route(/config\.set/, (route) => route.abort(), { times: 2 })
     await webhook.fill('https://hooks.example/notes')
     await webhook.blur()
     await expect(visitor.message('service-not-reached')).toBeVisible()

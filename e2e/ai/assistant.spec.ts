@@ -280,7 +280,7 @@ test.describe('without a connection', () => {
         await route.fetch()
         await route.abort()
       },
-      { times: 1 },
+      { times: 2 },
     )
     const save = visitor.button('add-to-quenzo')
     await save.click()

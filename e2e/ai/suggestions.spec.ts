@@ -6,6 +6,8 @@ import { callElsewhere, changeElsewhere, readElsewhere, writeElsewhere } from '.
 
 test.use({
   serviceSettings: { hasDemoModel: true },
+  // One answer is lost.
+  expectedErrors: [/note\.update/],
   launchOptions: withMicrophone,
 })
 
@@ -30,6 +32,14 @@ test('a note gets the tags that somebody chooses, beside what was written meanwh
   await suggest()
   await page.getByText('#garden', { exact: true }).last().click()
   await changeElsewhere(page, { id, content: 'Tomatoes like red walls' })
+  await page.route(
+    /note\.update/,
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
   await visitor.button('confirm').click()
   await expect(writer.card('Tomatoes').getByText('#garden')).toBeVisible()
   expect(await readElsewhere(page, id)).toBe('Tomatoes like red walls\n\n#garden')

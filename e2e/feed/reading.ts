@@ -38,3 +38,9 @@ export async function holdBack(
   )
   return { asked: asked.promise, release: released.resolve }
 }
+
+/** Holds back the answer to a change, then loses it, also when the page sends the change again by itself. */
+export async function holdBackToLose(page: Page, address: RegExp) {
+  await page.route(address, (route) => route.abort())
+  return holdBack(page, address, (route) => route.abort())
+}

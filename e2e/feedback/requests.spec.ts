@@ -144,7 +144,7 @@ test.describe(() => {
     await page.getByRole('button', { name: title }).click()
     const comment = visitor.field('feature-request-comment-placeholder')
     await comment.fill('Please')
-    await page.route(/featureRequest\.comments\.create/, loseAnswer, { times: 1 })
+    await page.route(/featureRequest\.comments\.create/, loseAnswer, { times: 2 })
     const failure = page.waitForEvent('requestfailed')
     await visitor.button('feature-request-comment-submit').click()
     await failure
@@ -172,7 +172,7 @@ test.describe(() => {
     await visitor.button('feature-request-submit').click()
     await title.fill(lost)
     await description.fill('Beside each day of the calendar')
-    await page.route(/featureRequest\.create/, loseAnswer, { times: 1 })
+    await page.route(/featureRequest\.create/, loseAnswer, { times: 2 })
     await visitor.button('feature-request-publish').click()
     await expect(page.getByRole('alert')).toBeVisible()
     await title.fill(next)

@@ -9,8 +9,8 @@ test.use({ expectedErrors: [/trpc|frame-ancestors|app-runtime|extensions.data/] 
 
 const calls = (name: string) => `**/trpc/*${name}*`
 
-/** The next call gets lost on its way to the service. */
-const loseNext = (page: Page, name: string) => page.route(calls(name), (route) => route.abort(), { times: 1 })
+/** The next call gets lost on its way to the service, and so does the second attempt that the page makes by itself. */
+const loseNext = (page: Page, name: string) => page.route(calls(name), (route) => route.abort(), { times: 2 })
 
 test('people find an App, let it in, update it, and leave with all that they have kept in it @phone', async ({
   page,

@@ -174,7 +174,7 @@ test.describe(() => {
         await route.fetch()
         await route.abort()
       },
-      { times: 1 },
+      { times: 2 },
     )
     await form.fill(words)
     await form.press('Control+Enter')

@@ -68,7 +68,8 @@ test('after a save whose answer was lost, the next one goes on from it', async (
       await route.fetch()
       await route.abort()
     },
-    { times: 1 },
+    // The page saves once more by itself.
+    { times: 2 },
   )
   await page.keyboard.type(' and butter')
   await writer.send()

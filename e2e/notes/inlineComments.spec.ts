@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
-import { holdBack } from '../feed/reading.ts'
+import { holdBackToLose } from '../feed/reading.ts'
 import { openNote, openText } from './openNote.ts'
 import { callElsewhere, writeElsewhere } from './writing.ts'
 
@@ -129,7 +129,7 @@ test('a press into the text leaves a new comment, and writing goes on there', as
 })
 
 test.describe('without a connection', () => {
-  test.use({ expectedErrors: [/comment\.create/] })
+  test.use({ expectedErrors: [/comment\.(?:create|delete)/] })
 
   test('a comment that could not be sent waits in its form', async ({ page, visitor }) => {
     await writeElsewhere(page, 'Buy bread and butter')
@@ -178,7 +178,7 @@ test.describe('without a connection', () => {
     await writeElsewhere(page, 'Buy bread and butter')
     await page.goto('/')
     await openNote(visitor, 'Buy bread')
-    const sending = await holdBack(page, /comment\.createThread/, (route) => route.abort())
+    const sending = await holdBackToLose(page, /comment\.createThread/)
     await commentOnLastWord(page)
     await page.keyboard.type('Salted?')
     await page.keyboard.press('Enter')
@@ -200,7 +200,7 @@ test.describe('without a connection', () => {
     await writeElsewhere(page, 'Buy bread and butter')
     await page.goto('/')
     await openNote(visitor, 'Buy bread')
-    const sending = await holdBack(page, /comment\.createThread/, (route) => route.abort())
+    const sending = await holdBackToLose(page, /comment\.createThread/)
     await commentOnLastWord(page)
     await page.keyboard.type('Salted?')
     await page.keyboard.press('Enter')
@@ -220,7 +220,7 @@ test.describe('without a connection', () => {
     await writeElsewhere(page, 'Buy bread and butter')
     await page.goto('/')
     await openNote(visitor, 'Buy bread')
-    const sending = await holdBack(page, /comment\.createThread/, (route) => route.abort())
+    const sending = await holdBackToLose(page, /comment\.createThread/)
     await commentOnLastWord(page)
     await page.keyboard.type('Salted?')
     await page.keyboard.press('Enter')
@@ -246,7 +246,7 @@ test.describe('without a connection', () => {
     await page.goto('/')
     await openNote(visitor, 'Buy bread')
     await wordsOf(page).click()
-    const sending = await holdBack(page, /comment\.createMessage/, (route) => route.abort())
+    const sending = await holdBackToLose(page, /comment\.createMessage/)
     const answer = card(page).getByRole('textbox')
     await answer.click()
     await page.keyboard.type('Yes.')
@@ -257,6 +257,33 @@ test.describe('without a connection', () => {
     await expect(answer).toHaveText('Yes.Or')
     await page.keyboard.type(' no')
     await expect(answer).toHaveText('Yes.Or no')
+  })
+
+  test('a comment is gone although the answer to its deletion was lost', async ({ page, visitor }) => {
+    const noteId = await writeElsewhere(page, 'Buy bread and butter')
+    const words = { anchorId: 'salt', anchorText: 'butter', anchor: { version: 1, quote: 'butter' } }
+    await callElsewhere(page, 'comment.createThread', {
+      noteId,
+      scope: 'INLINE',
+      content: 'Salted?',
+      ...words,
+    })
+    await page.goto('/')
+    await openNote(visitor, 'Buy bread')
+    await wordsOf(page).click()
+    await page.route(
+      /comment\.deleteMessage/,
+      async (route) => {
+        await route.fetch()
+        await route.abort()
+      },
+      { times: 1 },
+    )
+    await card(page)
+      .getByRole('button', { name: visitor.text('more') })
+      .click()
+    await page.getByRole('menuitem', { name: visitor.text('editor-comment-delete') }).click()
+    await expect(wordsOf(page)).toHaveCount(0)
   })
 
   test('a comment that is being sent when the page is closed waits in its form', async ({

@@ -83,7 +83,7 @@ test('after a failed save, people know what is saved and what waits', async ({ p
 
   const mark = writer.card('Page one').getByText(visitor.text('unsent-words'))
   await expect(mark).toBeHidden()
-  await page.route(/note\.update/, (route) => route.abort(), { times: 1 })
+  await page.route(/note\.update/, (route) => route.abort(), { times: 2 })
   await edit(writer, 'Page one', ' and three')
   await writer.send()
   await expect(visitor.message('changes-not-saved')).toBeVisible()

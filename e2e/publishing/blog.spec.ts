@@ -2,7 +2,7 @@ import type { Route } from '@playwright/test'
 import { expect, newAccount, test } from '../accounts/journey.ts'
 import { Visitor } from '../accounts/Visitor.ts'
 import { Writer } from '../composer/Writer.ts'
-import { choose, holdBack } from '../feed/reading.ts'
+import { choose, holdBack, holdBackToLose } from '../feed/reading.ts'
 import { writeElsewhere } from '../notes/writing.ts'
 import { openBlog, publish } from './blogging.ts'
 
@@ -214,7 +214,7 @@ test('readers find a post, sign in on the way, follow the blog and write a comme
     await route.fetch()
     await route.abort()
   }
-  await stranger.route(/blog\.comments\.create/, loseAnswer, { times: 1 })
+  await stranger.route(/blog\.comments\.create/, loseAnswer, { times: 2 })
   await reader.button('publish').click()
   await expect(stranger.getByRole('alert')).toBeVisible()
   await stranger.reload()
@@ -285,8 +285,7 @@ test.describe('when the connection breaks', () => {
     await page.getByRole('link', { name: visitor.text('quenzo'), exact: true }).click()
     const question = page.getByRole('dialog', { name: visitor.text('unsaved-link-changes') })
     await question.waitFor()
-    await page.route(/blog\.update/, (route) => route.abort())
-    const saving = await holdBack(page, /blog\.update/, (route) => route.abort())
+    const saving = await holdBackToLose(page, /blog\.update/)
     await question.getByRole('button', { name: visitor.text('save-changes') }).click()
     await saving.asked
     const writer = new Writer(visitor)

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { translations } from '../texts/translations.ts'
 import { createApiClient } from './api.tsx'
 
@@ -106,4 +106,48 @@ test('calls that the service puts off are sent once more, and a created note kee
   expect(await Promise.all([create(), create(), create()])).toEqual(['done', 'done', 'done'])
   expect(requests.map((path) => path.split(',').length)).toEqual([3, 2, 1])
   expect(ids.size).toBe(3)
+})
+
+type Client = ReturnType<typeof createApiClient>
+
+test.each<[change: string, times: number, change: (client: Client) => Promise<unknown>]>([
+  ['a note that is archived', 2, ({ note }) => note.archive.mutate({ id: 'a' })],
+  ['a note that is pinned', 2, ({ note }) => note.update.mutate({ id: 'a', baseVersion: 1, isTop: true })],
+  // With an id.
+  ['a new note', 2, ({ note }) => note.create.mutate({ content: 'a' })],
+  // Somebody else may have changed it since.
+  ['the text of a note', 1, ({ note }) => note.update.mutate({ id: 'a', baseVersion: 1, content: 'b' })],
+  ['a token that is shown once', 1, ({ agentToken }) => agentToken.create.mutate({ name: 'a', scopes: [] })],
+  ['a question to a model', 1, ({ tag }) => tag.suggestEmoji.mutate({ name: 'a' })],
+])('%s is sent %i times if its answer was lost', async (_, times, change) => {
+  const bodies: unknown[] = []
+  vi.stubGlobal('fetch', async (_address: string, { body }: RequestInit) => {
+    bodies.push(body)
+    if (bodies.length === 1) throw new TypeError('Failed to fetch')
+    return Response.json([{ result: { data: { json: 'done' } } }])
+  })
+  await translations.init({ lng: 'en', resources: {} })
+  expect(await change(createApiClient()).catch(() => 'lost')).toBe(times === 2 ? 'done' : 'lost')
+  expect(bodies).toEqual(Array(times).fill(bodies[0]))
+})
+
+test('without a connection, a change fails after its second attempt', async () => {
+  const send = vi.fn(() => Promise.reject(new TypeError('Failed to fetch')))
+  vi.stubGlobal('fetch', send)
+  await translations.init({ lng: 'en', resources: {} })
+  await expect(createApiClient().note.archive.mutate({ id: 'a' })).rejects.toThrow('service-not-reached')
+  expect(send).toHaveBeenCalledTimes(2)
+})
+
+test('a change whose loss becomes known only hours later is not sent again', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const send = vi.fn(async () => {
+    vi.setSystemTime(Date.now() + 3_600_000)
+    throw new TypeError('Failed to fetch')
+  })
+  vi.stubGlobal('fetch', send)
+  await translations.init({ lng: 'en', resources: {} })
+  await expect(createApiClient().note.trash.mutate({ id: 'a' })).rejects.toThrow('service-not-reached')
+  expect(send).toHaveBeenCalledTimes(1)
 })

@@ -5,6 +5,7 @@ import type { ReactNode } from 'react'
 import superjson from 'superjson'
 import type { AppRouter } from '../../service/router.ts'
 import { trpcUrl } from './apiOrigin.ts'
+import { isSentAgain } from './lostAnswers.ts'
 import { nameCreated } from './nameCreated.ts'
 import { notReached, serviceFetch } from './serviceFetch.ts'
 import { assertOwnSession } from './session/ownSession.ts'
@@ -62,6 +63,10 @@ const askAgain = retryLink<AppRouter>({
   retry: ({ error, attempts }) => error.data?.code === 'SERVICE_UNAVAILABLE' && attempts < maxAttempts,
 })
 
+const repeatLost = retryLink<AppRouter>({
+  retry: ({ op, error, attempts }) => attempts === 1 && isSentAgain(op, error),
+})
+
 /**
  * Each client batches the calls of one tick into one request. `assertSession` rejects what must not be sent in the
  * current session.
@@ -70,6 +75,7 @@ export const createApiClient = (assertSession = assertOwnSession) =>
   createTRPCClient<AppRouter>({
     links: [
       nameCreated,
+      repeatLost,
       askAgain,
       keepPasswords(apartFromApps(batchLink(assertSession)), batchLink(assertSession, 'POST')),
     ],

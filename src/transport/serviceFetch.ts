@@ -3,6 +3,16 @@ import { compareClocks } from './serviceTime.ts'
 
 export const notReached = () => new Error(translations.t('service-not-reached'))
 
+/** The connection was cut after a request had begun: the service may have done what it asks for. */
+export class LostAnswer extends Error {
+  readonly sentAt: number
+
+  constructor(sentAt: number) {
+    super(translations.t('service-not-reached'))
+    this.sentAt = sentAt
+  }
+}
+
 /** What a proxy answers while the service restarts, with a page or with nothing. */
 const unreached = [502, 503, 504]
 
@@ -11,6 +21,7 @@ const unreached = [502, 503, 504]
  * connection was lost, or a hotel's network or a proxy answered by itself.
  */
 export async function serviceFetch(address: string | URL | Request, init?: RequestInit): Promise<Response> {
+  const sentAt = Date.now()
   try {
     const response = await fetch(address, init)
     // Others may come from the browser's cache, with their old time.
@@ -21,6 +32,7 @@ export async function serviceFetch(address: string | URL | Request, init?: Reque
   } catch (error) {
     // All others are our own, such as an aborted request.
     if (!(error instanceof TypeError)) throw error
+    throw new LostAnswer(sentAt)
   }
   throw notReached()
 }

@@ -10,6 +10,7 @@ import { changeMessageDraft, keepWhileSending, messageDraft } from '../../stores
 import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { translations } from '../../texts/translations.ts'
+import { unlessGone } from '../../transport/isNotFound.ts'
 import { sendComment } from '../../transport/sendComment.ts'
 import { readBody } from '../marks/comments/commentBody.ts'
 import type { Comment, Discussion, DiscussionPersistence } from '../marks/comments/Discussion.ts'
@@ -155,7 +156,7 @@ const persistenceOf = (editor: PlateEditor, userId: string, noteId?: string): Di
     const answer = await LegacyApi.commentThreads.updateMessage.mutate(message)
     return { ...toComment(answer, discussionId, userId), isEdited: true }
   },
-  deleteMessage: ({ id }) => LegacyApi.commentThreads.deleteMessage.mutate({ id }),
+  deleteMessage: ({ id }) => LegacyApi.commentThreads.deleteMessage.mutate({ id }).catch(unlessGone),
   deleteThread: (id) => LegacyApi.commentThreads.deleteThread.mutate({ id }),
   resolveThread: (id) => LegacyApi.commentThreads.resolveThread.mutate({ id, resolved: true }),
 })

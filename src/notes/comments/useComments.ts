@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { type LegacyComment, toLegacyComments } from '../../stores/legacyApi/legacyComments.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
+import { deletion } from '../../transport/deletion.ts'
 import { mapNoteLists } from '../../transport/notes/cachedNoteLists.ts'
 import { sendNoteComment } from './sendNoteComment.ts'
 
@@ -37,7 +38,10 @@ export function useComments(noteId: string) {
 
   const service = useApiClient()
   const sending = useMutation({ mutationFn: () => sendNoteComment(service, noteId), onSettled: reload })
-  const deleteMessage = useMutation(comment.deleteMessage.mutationOptions({ onSettled: reload }))
+  const deleteMessage = useMutation({
+    ...deletion(comment.deleteMessage.mutationOptions()),
+    onSettled: reload,
+  })
 
   return {
     comments: query.data,

@@ -4,7 +4,6 @@ import { signInPath } from '../../platform/bootPath.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { forgetBlogHomes } from '../../transport/publicBlog.ts'
-import { repeatable } from '../../transport/repeatable.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { blogPath } from './blogLinks.ts'
@@ -20,7 +19,6 @@ export function FollowButton({ slug, profile, onChange }: FollowButtonProps) {
   const { t } = useTranslation()
   const { blog } = useApiClient()
   const follow = useMutation({
-    ...repeatable,
     // One after the other: the last press counts, not the last answer.
     scope: { id: 'follow' },
     mutationFn: (isWanted: boolean) =>

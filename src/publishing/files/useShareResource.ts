@@ -1,13 +1,11 @@
 import { useMutation } from '@tanstack/react-query'
 import { useApi } from '../../transport/api.tsx'
 import { reloadFileLists } from '../../transport/fileLists.ts'
-import { repeatable } from '../../transport/repeatable.ts'
 
 /** Creates, changes or revokes the link of a file. The dialog reports failures. */
 export const useShareResource = () =>
   useMutation(
     useApi().resourceShare.share.mutationOptions({
-      ...repeatable,
       onSettled: () => reloadFileLists(),
       meta: { isQuiet: true },
     }),

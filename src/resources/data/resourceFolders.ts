@@ -1,8 +1,8 @@
 import { type MutationKey, useQuery, useQueryClient } from '@tanstack/react-query'
 import { joinFolderPath, parentFolderPath, type ResourceFolder } from '../../contracts/files/resource.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
+import { unlessGone } from '../../transport/isNotFound.ts'
 import { optimisticChanges } from '../../transport/optimistic.ts'
-import { repeatable } from '../../transport/repeatable.ts'
 import { serviceIdOf } from './optimisticIds.ts'
 import { type Patch, patchFolder, patchFolderAway } from './resourcePatches.ts'
 import { useResourceChange } from './useResourceChange.ts'
@@ -48,7 +48,6 @@ interface NewFolder {
 export function useCreateFolder() {
   const { resourceFolder } = useApiClient()
   return useResourceChange({
-    ...repeatable,
     mutationKey: useApi().resourceFolder.create.mutationKey(),
     begin({ name, parentPath, optimisticId }: NewFolder, cache) {
       const folder: ResourceFolder = {
@@ -104,7 +103,7 @@ export function useDeleteFolder() {
     begin: ({ id }: { id: string }, cache) => ({
       patch: (state) => patchFolderAway(state, cache.viewId(id)),
     }),
-    send: ({ id }, cache) => resourceFolder.delete.mutate({ id: cache.resolve(id) }),
+    send: ({ id }, cache) => resourceFolder.delete.mutate({ id: cache.resolve(id) }).catch(unlessGone),
   })
 }
 

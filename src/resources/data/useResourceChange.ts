@@ -1,6 +1,5 @@
 import { type MutationKey, useMutation, useQueryClient } from '@tanstack/react-query'
 import { useApi } from '../../transport/api.tsx'
-import type { repeatable } from '../../transport/repeatable.ts'
 import {
   type PendingPatch,
   type ResourceOptimisticCache,
@@ -17,7 +16,7 @@ export interface OptimisticResourceChange<Answer> {
   keep?: (error: unknown) => Patch | undefined
 }
 
-interface ResourceChangeOptions<Input, Answer> extends Partial<typeof repeatable> {
+interface ResourceChangeOptions<Input, Answer> {
   mutationKey: MutationKey
   begin: (input: Input, cache: ResourceOptimisticCache) => OptimisticResourceChange<Answer>
   send: (input: Input, cache: ResourceOptimisticCache) => Promise<Answer>
@@ -27,11 +26,10 @@ type BegunChange<Answer> = OptimisticResourceChange<Answer> & { pending: Pending
 
 /** An optimistic mutation of files or folders. Requests run one after the other. `announceChange` reports failures. */
 export function useResourceChange<Input, Answer>(options: ResourceChangeOptions<Input, Answer>) {
-  const { mutationKey, begin, send, retry } = options
+  const { mutationKey, begin, send } = options
   const cache = useResourceCache()
   return useMutation({
     mutationKey,
-    retry,
     meta: { isQuiet: true },
     // A later change may need the folder that an earlier one creates.
     scope: { id: 'resource-management' },

@@ -6,6 +6,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
+import { deletion } from '../../transport/deletion.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -26,14 +27,11 @@ export function UserListSettings() {
     refetch,
   } = useQuery(workspace.users.queryOptions(undefined, { staleTime: 0 }))
   // `confirmDeletion` reports failures.
-  const { mutateAsync: deleteUser } = useMutation(
-    workspace.deleteUser.mutationOptions({
-      onSuccess: () => refetch(),
-      // Only the answer may have been lost. Offline, the message would wait for the list.
-      onError: () => void refetch(),
-      meta: { isQuiet: true },
-    }),
-  )
+  const { mutateAsync: deleteUser } = useMutation({
+    ...deletion(workspace.deleteUser.mutationOptions({ meta: { isQuiet: true } })),
+    // Not awaited: offline, the message would wait for the list.
+    onSettled: () => void refetch(),
+  })
 
   const edit = (user?: AdminUserRow) =>
     DialogStore.show({

@@ -1,3 +1,4 @@
+import type { Note } from '../../contracts/notes/note.ts'
 import { frontMatter } from '../../contracts/transfer/frontMatter.ts'
 import { AutoTagDialog } from '../../screens/suggestions.ts'
 import { translations } from '../../texts/translations.ts'
@@ -23,8 +24,11 @@ export async function chooseTags(noteId: string, content: string): Promise<strin
       <AutoTagDialog
         tags={tags}
         onSelect={async (chosen, isBefore) => {
-          // Somebody may have written in the note while the dialog was open.
-          const edit = (note: { content: string }) => withTags(note.content, chosen, isBefore)
+          // Somebody may have written in the note while the dialog was open. After a lost answer, it has the tags already.
+          const edit = ({ content, tagPaths }: Note) => {
+            const missing = chosen.filter((tag) => !tagPaths.includes(tag.slice(1)))
+            return missing.length > 0 ? withTags(content, missing, isBefore) : content
+          }
           const save = () => changeNote(editText, { id: noteId, edit }, { quiet: true })
           if (chosen.length > 0) await runWithToast(save())
         }}

@@ -5,11 +5,10 @@ test('a stop that the service does not hear is repeated', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { store, calls, turns, type } = startAssistant()
   const callService = fetch
-  let isLost = false
+  let attempts = 0
   vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
-    if (isLost || !String(address).includes('persistPartial')) return callService(address, init)
-    isLost = true
-    throw new TypeError('Failed to fetch')
+    if (String(address).includes('persistPartial') && ++attempts <= 2) throw new TypeError('Failed to fetch')
+    return callService(address, init)
   })
   type('tell me')
   await vi.waitFor(() => expect(turns).toHaveLength(1))

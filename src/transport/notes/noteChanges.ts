@@ -9,6 +9,7 @@ import { errorCode } from '../errorCode.ts'
 import { emitTagsRefresh } from '../event.ts'
 import { reloadFileLists } from '../fileLists.ts'
 import { unlessGone } from '../isNotFound.ts'
+import { againIfLost } from '../lostAnswers.ts'
 import type { OptimisticChange } from '../OptimisticChanges.ts'
 import { optimistic, optimisticChanges } from '../optimistic.ts'
 import { queryClient } from '../queryClient.ts'
@@ -132,11 +133,15 @@ export const purgeNote = (service: NoteService) => ({
 /** Edits the text that the service has by then: the local copy may be stale, and would undo newer changes. */
 export const editText = (service: NoteService) => ({
   mutationFn: ({ id, edit }: { id: string; edit: (note: Note) => string }) =>
-    inTurn(id, async () => {
-      const note = await notes.get.query({ id })
-      const content = edit(note)
-      return content === note.content ? note : notes.update.mutate({ id, baseVersion: note.version, content })
-    }),
+    inTurn(id, () =>
+      againIfLost(async () => {
+        const note = await notes.get.query({ id })
+        const content = edit(note)
+        return content === note.content
+          ? note
+          : notes.update.mutate({ id, baseVersion: note.version, content })
+      }),
+    ),
   ...showing(service),
 })
 

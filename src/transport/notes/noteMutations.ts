@@ -5,9 +5,9 @@ import { trackEvent } from '../analytics.ts'
 import { useApi } from '../api.tsx'
 import { apiClient } from '../apiClient.ts'
 import { reloadFileLists } from '../fileLists.ts'
+import { againIfLost } from '../lostAnswers.ts'
 import type { OptimisticChange } from '../OptimisticChanges.ts'
 import { optimistic } from '../optimistic.ts'
-import { repeatable } from '../repeatable.ts'
 import { prependToNoteLists } from './cachedNoteLists.ts'
 import { afterChanges, inTurn, mutateInTurn } from './inTurn.ts'
 import {
@@ -94,24 +94,24 @@ interface EditedNote extends UpdateNote {
 export const saveEditedNote = (service: NoteService) => ({
   ...updateNote(service),
   mutationFn: ({ check, ...edit }: EditedNote) =>
-    inTurn(edit.id, async () => {
-      const current = await apiClient.note.get.query({ id: edit.id })
-      check(current)
-      return apiClient.note.update.mutate({ ...edit, baseVersion: current.version })
-    }),
+    inTurn(edit.id, () =>
+      againIfLost(async () => {
+        const current = await apiClient.note.get.query({ id: edit.id })
+        check(current)
+        return apiClient.note.update.mutate({ ...edit, baseVersion: current.version })
+      }),
+    ),
 })
 
 /** Gives a note a link, changes that, or withdraws it. */
 export const shareNote = (service: NoteService) => ({
   ...mutateInTurn(service.api.note.shareNote.mutationOptions()),
-  ...repeatable,
   ...showing(service),
 })
 
 /** Puts a note on its owner's blog, or takes it off. */
 export const publishNote = (service: NoteService) => ({
   ...mutateInTurn(service.api.note.setProfilePublication.mutationOptions()),
-  ...repeatable,
   ...showing(service),
 })
 

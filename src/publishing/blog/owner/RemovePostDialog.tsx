@@ -4,7 +4,6 @@ import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApiClient } from '../../../transport/api.tsx'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
-import { repeatable } from '../../../transport/repeatable.ts'
 import { whenOverlaysIdle } from '../../../ui/controls/back/OverlayBackManager.ts'
 import { AsyncButton, Button } from '../../../ui/controls/buttons/Button.tsx'
 import { BackAwareModal } from '../../../ui/controls/panels/Modal.tsx'
@@ -24,7 +23,6 @@ export function RemovePostDialog({ isOpen, onOpenChange, token, onRemoved }: Rem
   const { note } = useApiClient()
   const toasts = RootStore.Get(ToastPlugin)
   const removal = useMutation({
-    ...repeatable,
     mutationFn: () => note.setProfilePublication.mutate({ token, published: false }),
     onSuccess() {
       forgetBlogHomes()

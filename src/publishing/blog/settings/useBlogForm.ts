@@ -10,7 +10,6 @@ import { handleUnauthorized } from '../../../stores/user/handleUnauthorized.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../../transport/api.tsx'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
-import { repeatable } from '../../../transport/repeatable.ts'
 import { useQuestionAtEnd } from '../../useQuestionAtEnd.ts'
 import { findProblem, type Problem, problemAfter, settingsOf } from './blogForm.ts'
 import { keepBlogChanges, withKeptChanges } from './keptBlogChanges.ts'
@@ -33,7 +32,6 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
   // The form shows errors itself.
   const meta = { isQuiet: true }
   const { mutateAsync: update } = useMutation({
-    ...repeatable,
     meta,
     mutationFn: async ({ filled, edited }: Record<'filled' | 'edited', BlogSettings>) =>
       blog.update.mutate(mergeFields(filled, edited, settingsOf(await blog.settings.query()))),

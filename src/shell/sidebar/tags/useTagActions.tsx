@@ -7,6 +7,7 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { listedTag } from '../../../stores/tags/listedTag.ts'
 import { translations } from '../../../texts/translations.ts'
 import { useApi } from '../../../transport/api.tsx'
+import { deletion } from '../../../transport/deletion.ts'
 import { reloadAllNotes } from '../../../transport/notes/noteListReload.ts'
 import { optimistic } from '../../../transport/optimistic.ts'
 import { usePageNavigate } from '../../../ui/controls/back/usePageNavigate.ts'
@@ -125,9 +126,10 @@ export function useRenameTag() {
 }
 
 export const useDeleteTag = () =>
-  useMutation(
-    useApi().tag.delete.mutationOptions({ meta, onSettled: useInvalidateTagData({ rewritesNotes: true }) }),
-  )
+  useMutation({
+    ...deletion(useApi().tag.delete.mutationOptions({ meta })),
+    onSettled: useInvalidateTagData({ rewritesNotes: true }),
+  })
 
 export const useSetTagIcon = () =>
   useMutation(useApi().tag.setIcon.mutationOptions({ meta, onSettled: useInvalidateTagData() }))

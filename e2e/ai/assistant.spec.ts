@@ -28,10 +28,9 @@ async function ask(visitor: Visitor, text: string) {
 
 const conversation = (page: Page) => page.locator('.conversation')
 
-test('a question with a note and a picture gets its answer, and is found again', { tag: '@phone' }, async ({
-  page,
-  visitor,
-}) => {
+test('a question with a note and a picture outlasts a reload, gets its answer, and is found again', {
+  tag: '@phone',
+}, async ({ page, visitor }) => {
   await writeElsewhere(page, 'The ferry leaves at nine')
   await visitor.button('more').last().click()
   if (visitor.isOnPhone) await visitor.button('reference-note').click()
@@ -46,6 +45,7 @@ test('a question with a note and a picture gets its answer, and is found again',
   await (await choosing).setFiles(picture('harbour.png'))
   await expect(page.getByText('harbour.png')).toBeVisible()
 
+  await page.reload()
   await ask(visitor, '/echo When?')
   await expect(
     conversation(page)

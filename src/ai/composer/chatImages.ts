@@ -3,6 +3,7 @@ import { AiStore } from '../../stores/ai/AiStore.ts'
 import type { PendingChatImage } from '../../stores/ai/ComposerInputs.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { keepPicture } from '../../stores/unsent/questionPictures.ts'
 import { translations } from '../../texts/translations.ts'
 
 export const MAX_CHAT_IMAGES = 4
@@ -35,8 +36,11 @@ export async function addChatImages(files: readonly File[]) {
   if (picked.overflow) toasts.error(t('ai-image-count-limit', { count: MAX_CHAT_IMAGES }))
   try {
     const time = Date.now()
-    const images = await Promise.all(picked.selected.map((file, index) => readImage(file, time, index)))
-    store.pendingChatImages = [...store.pendingChatImages, ...images]
+    const added = await Promise.all(
+      picked.selected.map(async (file, index) => ({ file, image: await readImage(file, time, index) })),
+    )
+    for (const { file, image } of added) keepPicture(image, file)
+    store.pendingChatImages = [...store.pendingChatImages, ...added.map(({ image }) => image)]
   } catch {
     toasts.error(t('ai-image-read-failed'))
   }

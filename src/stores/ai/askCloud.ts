@@ -38,7 +38,8 @@ export async function askInstead(
 /** Shows a question, and returns its id. */
 function addQuestion(conversation: OpenConversation, question: Question): string {
   const { text, systemPrompt, images, references, notes } = question
-  const canSee = question.model.supportsVision
+  // After a reload, pictures may be in the composer before it is known which models see them.
+  const canSee = question.model.supportsVision !== false
   const time = Date.now()
   const unsent = { metadata: {}, isUnsent: true, createdAt: new Date(time) }
   if (systemPrompt) conversation.add({ ...unsent, id: `sys-${time}`, role: 'system', content: systemPrompt })

@@ -6,6 +6,7 @@ import { pageUser } from '../../transport/session/deviceOwner.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { online } from '../state/online.ts'
 import { addMessages, changeMessageDraft } from '../unsent/messageDrafts.ts'
+import { keepPicture } from '../unsent/questionPictures.ts'
 import { AiStore } from './AiStore.ts'
 import { say, startAssistant } from './testAssistant.ts'
 
@@ -181,6 +182,46 @@ test('a question that has arrived leaves the composer as soon as the service can
   const reloaded = new AiStore()
   reloaded.input += '\nAnd here?'
   await vi.waitFor(() => expect(reloaded.input).toBe('And here?'))
+  pageUser.set('')
+})
+
+test('after a reload, pictures and notes are beside their questions again, and leave with those that have arrived', async () => {
+  pageUser.set('ann')
+  const { store, type } = startAssistant()
+  const attach = (name: string) => {
+    const picture = { id: name, name, mediaType: 'image/png', url: `data:image/png,${name}` }
+    keepPicture(picture, new File([], name))
+    store.pendingChatImages = [...store.pendingChatImages, picture]
+  }
+  const attached = ({ referencesNotes, pendingChatImages }: AiStore) => [
+    ...referencesNotes.map(({ title }) => title),
+    ...pendingChatImages.map(({ name }) => name),
+  ]
+  let sent: ChatRequest | undefined
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit = {}) => {
+    if (String(address).endsWith('/api/chat')) sent = JSON.parse(String(init.body))
+    throw new TypeError('Failed to fetch')
+  })
+  vi.spyOn(console, 'warn').mockReturnValue()
+  attach('harbour')
+  store.referencesNotes = [{ id: 'n1', title: 'Plan', content: 'sow beans' }]
+  type('Anybody there?')
+  await vi.waitFor(() => expect(sent).toBeDefined())
+  attach('garden')
+  store.input = 'And here?'
+
+  const reloaded = new AiStore()
+  expect(reloaded.input).toBe('Anybody there?\nAnd here?')
+  expect(attached(reloaded)).toEqual(['Plan', 'harbour', 'garden'])
+
+  const time = new Date()
+  fakeProcedures({
+    'conversation.list': () => [{ id: 'unnamed', createdAt: time, updatedAt: time }],
+    'conversation.get': () => ({ id: 'unnamed', messages: sent?.messages }),
+  })
+  await vi.waitFor(() => expect(reloaded.input).toBe('And here?'))
+  expect(attached(reloaded)).toEqual(['garden'])
+  reloaded.newChat()
   pageUser.set('')
 })
 

@@ -6,38 +6,56 @@ import { event } from '../../transport/event.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 import type { StorageState } from '../state/StorageState.ts'
 import {
+  type Attached,
   changeMessageDraft,
   type MessageDraft,
   messageDraft,
   messageDrafts,
   type SentQuestion,
 } from '../unsent/messageDrafts.ts'
+import { attachedTo, picturesOf } from '../unsent/questionPictures.ts'
+import type { ReferencedNote } from './buildReferenceNotesPrompt.ts'
+import type { PendingChatImage } from './ComposerInputs.ts'
 import type { OpenConversation } from './OpenConversation.ts'
+import { withoutRepeated } from './Question.ts'
 
 interface Composer {
   input: string
+  referencesNotes: ReferencedNote[]
+  pendingChatImages: PendingChatImage[]
   readonly selectedAgentRuntime: StorageState<string>
   remoteAgentDeviceId: string
   /** The conversations that this page holds. */
   readonly conversations: Iterable<OpenConversation>
 }
 
-interface Kept {
+interface Kept extends Required<Attached> {
   questions: SentQuestion[]
   content: string
 }
 
+const nothing: Kept = { questions: [], content: '', pictures: [], notes: [] }
+
 const join = (...texts: (string | undefined)[]) => texts.filter(Boolean).join('\n')
-const textOf = (questions: readonly SentQuestion[]) => join(...questions.map(({ content }) => content))
 
 const withoutLines = (text: string, lines: string) => `\n${text}\n`.replace(`\n${lines}\n`, '\n').slice(1, -1)
 
 /** The questions that may not have arrived, by conversation. Those without an id share an entry. */
 function unsentQuestions(conversations: Iterable<OpenConversation>): Map<string, Kept> {
   const kept = new Map<string, Kept>()
-  for (const { id, sentQuestions, unsentText } of conversations) {
-    const { questions = [], content } = kept.get(id) ?? {}
-    kept.set(id, { questions: [...questions, ...sentQuestions], content: join(content, unsentText) })
+  for (const { id, sentQuestions, unsentText, messages, returned, asking, waiting } of conversations) {
+    const { questions, content, pictures, notes } = kept.get(id) ?? nothing
+    const sent = sentQuestions.map((question) => ({
+      ...question,
+      ...attachedTo(messages.find((message) => message.id === question.id)?.extras),
+    }))
+    const unsent = attachedTo(returned, asking, waiting)
+    kept.set(id, {
+      questions: [...questions, ...sent],
+      content: join(content, unsentText),
+      pictures: [...pictures, ...unsent.pictures],
+      notes: [...notes, ...unsent.notes],
+    })
   }
   return kept
 }
@@ -72,13 +90,23 @@ export function keepQuestions(store: Composer) {
     uncertain = []
   }
 
-  function keepInput(content: string) {
+  function keepInput() {
+    const { input: content, pendingChatImages: images, referencesNotes: notes } = store
     const failed = [...store.conversations].flatMap(({ failedQuestion }) => failedQuestion ?? [])
     const known = uncertain.filter(({ id }) => !failed.some((question) => question.id === id))
     // Those that were sent again, or changed, are other questions now.
     uncertain = [...known, ...failed].filter((question) => hasLines(content, question.content))
     const answerer = { runtime: store.selectedAgentRuntime.value, deviceId: store.remoteAgentDeviceId }
-    changeMessageDraft(composerField, { content, questions: uncertain, answerer })
+    const extras = attachedTo({ images, notes })
+    changeMessageDraft(composerField, { content, questions: uncertain, answerer, ...extras })
+  }
+
+  /** Puts questions into the composer, before what it has. */
+  function putBack(questions: readonly (SentQuestion | MessageDraft)[]) {
+    store.input = join(...questions.map(({ content }) => content), store.input)
+    store.pendingChatImages = [...questions.flatMap(picturesOf), ...store.pendingChatImages]
+    const notes = questions.flatMap((question) => question.notes ?? [])
+    store.referencesNotes = withoutRepeated([...notes, ...store.referencesNotes])
   }
 
   /** Removes questions from the composer that have arrived. They stay until the service can be asked. */
@@ -89,13 +117,14 @@ export function keepQuestions(store: Composer) {
     )
     // The session has ended, and what is stored must stay, or people have written something else.
     if (uncertain.length === 0) return
-    const isArrived = ({ id }: SentQuestion) => arrived.has(id)
-    const input = uncertain
-      .filter(isArrived)
-      .reduce((text, { content }) => withoutLines(text, content), store.input)
+    const answered = uncertain.filter(({ id }) => arrived.has(id))
+    const urls = answered.flatMap(picturesOf).map(({ url }) => url)
+    const noteIds = answered.flatMap(({ notes = [] }) => notes).map(({ id }) => id)
     uncertain = uncertain.filter((question) => !questions.includes(question))
-    store.input = input
-    keepInput(input)
+    store.input = answered.reduce((text, { content }) => withoutLines(text, content), store.input)
+    store.pendingChatImages = store.pendingChatImages.filter(({ url }) => !urls.includes(url))
+    store.referencesNotes = store.referencesNotes.filter(({ id }) => !noteIds.includes(id))
+    keepInput()
   }
 
   /** Those that no conversation shows, or has replaced by other words. */
@@ -118,35 +147,36 @@ export function keepQuestions(store: Composer) {
 
   /** Puts stored questions into the composer, but for those that show in their conversation. */
   function restore(conversationId: string) {
-    const { questions = [], content } = messageDraft(fieldOf(conversationId))
-    const missing = withoutShown(questions)
+    const draft = messageDraft(fieldOf(conversationId))
+    const missing = withoutShown(draft.questions ?? [])
     // This device never learned the name of their conversation.
     if (!conversationId) uncertain = [...uncertain, ...missing]
-    store.input = join(textOf(missing), content, store.input)
+    putBack([...missing, draft])
     if (!conversationId && missing.length > 0) void removeArrived()
   }
 
   function addLate(draft?: MessageDraft) {
     if (!draft) return
-    const { id, field, content, questions = [] } = draft
+    const { id, field, questions = [] } = draft
     messageDrafts.save(messageDrafts.list.filter((other) => other.id !== id))
     uncertain = [...uncertain, ...questions]
     // The composer's own text has its questions already.
     const missing = field === composerField ? [] : withoutShown(questions)
-    store.input = join(textOf(missing), content, store.input)
+    putBack([...missing, draft])
     if (questions.length > 0) void removeArrived()
   }
 
   function start() {
     stop()
     messageDrafts.refresh()
-    const { content, questions = [], answerer } = messageDraft(composerField)
+    const draft = messageDraft(composerField)
+    const { content, questions = [], answerer } = draft
     uncertain = questions
     if (content && answerer && answerer.runtime !== 'cloud') {
       store.selectedAgentRuntime.save(answerer.runtime)
       store.remoteAgentDeviceId = answerer.deviceId
     }
-    store.input = join(content, store.input)
+    putBack([draft])
     /** The conversations whose stored questions are in the composer, or were asked on this page. */
     const known = new Set<string>()
     const keep = (kept: Map<string, Kept>, before?: Map<string, Kept>) => {
@@ -154,14 +184,13 @@ export function keepQuestions(store: Composer) {
       for (const id of new Set([...kept.keys(), ...(before?.keys() ?? [])])) {
         if (!known.has(id)) restore(id)
         known.add(id)
-        changeMessageDraft(fieldOf(id), kept.get(id) ?? { questions: [], content: '' })
+        changeMessageDraft(fieldOf(id), kept.get(id) ?? nothing)
       }
     }
     const started = [
-      reaction(() => store.input, keepInput),
       reaction(
-        () => store.selectedAgentRuntime.value,
-        () => keepInput(store.input),
+        () => [store.input, store.selectedAgentRuntime.value, store.pendingChatImages, store.referencesNotes],
+        keepInput,
       ),
       reaction(() => unsentQuestions(store.conversations), keep, { fireImmediately: true }),
       reaction(
@@ -175,7 +204,7 @@ export function keepQuestions(store: Composer) {
     void findDeleted(storedConversations()).then((deleted) => {
       // The session may have ended, and what is stored must stay.
       if (stops !== started) return
-      for (const id of deleted) if (!known.has(id)) keep(new Map([[id, { questions: [], content: '' }]]))
+      for (const id of deleted) if (!known.has(id)) keep(new Map([[id, nothing]]))
     })
   }
 

@@ -4,6 +4,7 @@ import { ownedByWindow, windowsWith } from '../../transport/session/deviceOwner.
 import { commonDraftWindows, separateDrafts } from './commonDrafts.ts'
 import { addMessages, joinMessages, messageDrafts, messagesOf } from './messageDrafts.ts'
 import { composerDraft, noteDrafts } from './noteDrafts.ts'
+import { loadPictures } from './questionPictures.ts'
 import { returnedNotes } from './returnedNotes.ts'
 import { sentNotes } from './sentNotes.ts'
 
@@ -14,6 +15,7 @@ import { sentNotes } from './sentNotes.ts'
 export async function loadDrafts() {
   await separateDrafts(windowId)
   noteDrafts.load()
+  await loadPictures(messageDrafts.list)
   returnedNotes.load()
   joinMessages()
   sentNotes.recoverSentNotes()
@@ -29,9 +31,11 @@ export async function loadDrafts() {
   windows.delete(windowId)
   const taking = Promise.all(
     [...windows].map((id) =>
-      ifClosed(id, () => separateDrafts(id).then(() => takeFrom(id))).catch((error) =>
-        console.error('What a closed window has left was not taken over:', error),
-      ),
+      ifClosed(id, async () => {
+        await separateDrafts(id)
+        await loadPictures(messagesOf(id).list)
+        takeFrom(id)
+      }).catch((error) => console.error('What a closed window has left was not taken over:', error)),
     ),
   )
   if (!tellsClosedLate) await taking

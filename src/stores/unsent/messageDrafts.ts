@@ -7,6 +7,7 @@ import { typedSince } from '../../platform/typedSince.ts'
 import { whenComposed } from '../../platform/whenComposed.ts'
 import type { CommentAttempt } from '../../transport/sendComment.ts'
 import { ownedByWindow } from '../../transport/session/deviceOwner.ts'
+import type { ReferencedNote } from '../ai/buildReferenceNotesPrompt.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 
 /** The comment that is being answered. */
@@ -16,8 +17,15 @@ export interface ReplyTarget {
   threadId: string
 }
 
+/** What a question to the assistant has beside its words. */
+export interface Attached {
+  /** Their ids in `questionPictures.ts`. */
+  pictures?: string[]
+  notes?: ReferencedNote[]
+}
+
 /** A question to the assistant whose answer had not begun. The service may have it. */
-export interface SentQuestion {
+export interface SentQuestion extends Attached {
   id: string
   content: string
   /** Milliseconds since 1970. */
@@ -44,7 +52,7 @@ interface FormFields {
 }
 
 /** A comment, a question to the assistant or a form that is not sent yet. */
-export interface MessageDraft {
+export interface MessageDraft extends Attached {
   id: string
   /** The name of its field. */
   field: string
@@ -120,8 +128,8 @@ export async function sendMessageDraft(field: string, send: (content: string) =>
   changeMessageDraft(field, { content: typedSince(content, messageDraft(field).content), attempt: undefined })
 }
 
-const isFilled = ({ content, reply, fields, questions }: MessageDraft) =>
-  Boolean(content || reply || fields || questions?.length)
+const isFilled = ({ content, reply, fields, questions, pictures, notes }: MessageDraft) =>
+  Boolean(content || reply || fields || questions?.length || pictures?.length || notes?.length)
 
 /**
  * Keeps a message on the device while its field is used for the next one. Returns what changes the stored one, and what
@@ -191,4 +199,6 @@ const joined = (one: MessageDraft, other: MessageDraft): MessageDraft => ({
   content: [one.content, other.content].filter((text) => text.trim()).join('\n\n'),
   contentRich: [one, other].flatMap(({ contentRich = [] }) => contentRich),
   questions: [one, other].flatMap(({ questions = [] }) => questions),
+  pictures: [one, other].flatMap(({ pictures = [] }) => pictures),
+  notes: [one, other].flatMap(({ notes = [] }) => notes),
 })

@@ -7,6 +7,9 @@ import { pageUser } from '../../transport/session/deviceOwner.ts'
 /** In place of a note's id, for speech that the assistant has not heard yet. */
 export const forAssistant = 'assistant'
 
+/** In place of a note's id, for pictures of a question that the assistant has not got yet. */
+export const forQuestions = 'questions'
+
 /** In place of a note's id, for files of the page "Resources". */
 export const forResources = 'resources'
 
@@ -117,11 +120,16 @@ export const waitingFiles = {
     return taken.sort((one, other) => (one.addedAt ?? 0) - (other.addedAt ?? 0))
   },
 
+  /** Returns files that a draft names. Whoever has that draft has them, too. */
+  async read(ids: readonly string[]): Promise<WaitingFile[]> {
+    return ids.length > 0 ? (await ownFiles()).filter(({ id }) => ids.includes(id)) : []
+  },
+
   /** The ids of the notes for which files wait. */
   async notes(): Promise<string[]> {
     const files = (await ownFiles()).filter(({ id }) => !held.has(id))
     const ids = new Set(files.map(({ noteId }) => noteId))
-    return [...ids].filter((id) => !['', forAssistant, forResources].includes(id))
+    return [...ids].filter((id) => !['', forAssistant, forQuestions, forResources].includes(id))
   },
 
   /** Whether `clear` would delete something. */

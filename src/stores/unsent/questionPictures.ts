@@ -1,0 +1,67 @@
+import { compareStructural, reaction } from 'mobx'
+import { dataUrl } from '../../platform/dataUrl.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
+import type { ReferencedNote } from '../ai/buildReferenceNotesPrompt.ts'
+import type { PendingChatImage } from '../ai/ComposerInputs.ts'
+import { type Attached, type MessageDraft, messageDrafts } from './messageDrafts.ts'
+import { forQuestions, type WaitingFile, waitingFiles } from './waitingFiles.ts'
+
+/** Those of this window's unsent questions. The device keeps them under their ids, since they are too large for its drafts. */
+let pictures: PendingChatImage[] = []
+
+export function keepPicture(picture: PendingChatImage, content: File) {
+  const { id, name, mediaType: type } = picture
+  pictures = [...pictures, picture]
+  waitingFiles.add({ id, noteId: forQuestions, file: new File([content], name, { type }) })
+}
+
+/** Reads the pictures of drafts from the device. Await it before anything shows these drafts. */
+export async function loadPictures(drafts: readonly MessageDraft[]) {
+  const read = async ({ id, file }: WaitingFile): Promise<PendingChatImage> => {
+    return { id, name: file.name, mediaType: file.type, url: await dataUrl(file) }
+  }
+  try {
+    const loaded = await Promise.all((await waitingFiles.read(pictureIds(drafts))).map(read))
+    pictures = [...pictures, ...loaded]
+  } catch (error) {
+    console.warn('The pictures of a question were not read from the device:', error)
+  }
+}
+
+/** Each with an id of its own: the same picture is kept only once, and may be there twice. */
+export const picturesOf = ({ pictures: ids = [] }: Attached) =>
+  ids
+    .flatMap((id) => pictures.filter((picture) => picture.id === id))
+    .map((picture) => ({ ...picture, id: randomUuid() }))
+
+interface Extras {
+  images: readonly { url: string }[]
+  notes: readonly ReferencedNote[]
+}
+
+/** Characters. The drafts share a few millions, and words come first. */
+const longestNote = 100_000
+
+/** What a draft stores of the pictures and notes of its questions. */
+export const attachedTo = (...questions: (Extras | undefined)[]): Required<Attached> => ({
+  pictures: questions
+    .flatMap((question) => question?.images ?? [])
+    .flatMap(({ url }) => pictures.find((picture) => picture.url === url)?.id ?? []),
+  notes: questions
+    .flatMap((question) => question?.notes ?? [])
+    .filter(({ content }) => (content?.length ?? 0) <= longestNote)
+    .map(({ id, title, content }) => ({ id, title, content })),
+})
+
+const pictureIds = (drafts: readonly MessageDraft[]) =>
+  drafts.flatMap((draft) => [draft, ...(draft.questions ?? [])]).flatMap(({ pictures: ids = [] }) => ids)
+
+reaction(
+  () => pictureIds(messageDrafts.list),
+  (ids) => {
+    for (const { id } of pictures) if (!ids.includes(id)) void waitingFiles.remove(id)
+    pictures = pictures.filter(({ id }) => ids.includes(id))
+  },
+  // A question that is sent leaves the draft of the composer before it is in that of its conversation.
+  { delay: 1, equals: compareStructural },
+)

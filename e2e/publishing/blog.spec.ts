@@ -315,6 +315,7 @@ test.describe('when the connection breaks', () => {
     const saving = await holdBack(page, /blog\.update/, (route) => route.abort())
     await question.getByRole('button', { name: visitor.text('save-changes') }).click()
     await saving.asked
+    await expect(question).toBeHidden()
     await page.goBack()
     await introduction.press('End')
     await page.keyboard.type(' and tea')

@@ -1,4 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
+import { reaction } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
@@ -17,6 +18,7 @@ import { otherTrashOf } from '../stores/frame/trashTab.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { noteDrafts } from '../stores/unsent/noteDrafts.ts'
+import { userSettings } from '../stores/user/userSettings.ts'
 import { type Translate, useTranslation } from '../texts/useTranslation.ts'
 import { event } from '../transport/event.ts'
 import type { NoteListQuery } from '../transport/notes/noteListQuery.ts'
@@ -126,10 +128,15 @@ const FeedNotes = observer(function FeedNotes() {
   const feed = useFeedNotes(query, store.forceQuery)
   const hasSpinner = useDelayedFlag(feed.isLoading, 180)
 
-  const { value: config } = store.config
-  useEffect(() => {
-    if (config) rememberFeedConfig(config)
-  }, [config])
+  useEffect(
+    () =>
+      reaction(
+        () => userSettings.value,
+        (config) => config && rememberFeedConfig(config),
+        { fireImmediately: true },
+      ),
+    [],
+  )
 
   useEffect(() => {
     store.noteTypeDefault = list === 'notes' ? NoteType.NOTE : NoteType.QUENZO

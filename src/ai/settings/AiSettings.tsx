@@ -1,3 +1,4 @@
+import { isAiOn } from '../../stores/user/userSettings.ts'
 import './settings.css'
 import { useQuery } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
@@ -5,7 +6,6 @@ import { useState } from 'react'
 import type { AiFeature } from '../../contracts/ai/models.ts'
 import { agentBridge } from '../../platform/desktopShell.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
@@ -58,7 +58,7 @@ async function switchAi(isOn: boolean) {
 /** The settings tab for AI providers, models and agents. */
 export const AiSettings = observer(function AiSettings() {
   const { t } = useTranslation()
-  const isOn = RootStore.Get(QuenzoStore).showAi
+  const isOn = isAiOn()
   const store = RootStore.Get(AiStore)
   const bridge = agentBridge()
   const isCodexAnswering = bridge !== undefined && store.selectedAgentRuntime.value === 'codex'

@@ -1,8 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { openAudioRecorder } from '../../attachments/recorder/openAudioRecorder.tsx'
 import { pickFiles } from '../../platform/pickFiles.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
+import { isAiOn } from '../../stores/user/userSettings.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { BackAwareDropdown, DropdownMenuItem } from '../../ui/controls/menus/DropdownMenu.tsx'
@@ -41,7 +40,7 @@ export const UploadMenu = observer(function UploadMenu({ store }: { store: Edito
           />
         </DropdownMenuItem>
       </BackAwareDropdown>
-      {RootStore.Get(QuenzoStore).showAi && (
+      {isAiOn() && (
         <IconButton
           icon={<IconlyFlatIcon name="microphone" width={19} />}
           containerSize={32}

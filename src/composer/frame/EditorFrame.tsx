@@ -13,8 +13,7 @@ import { takeDroppedFiles } from '../../attachments/uploads/takeDroppedFiles.ts'
 import { EditorOverlay } from '../../editor/surface/overlay/EditorOverlay.tsx'
 import { type EditorHost, EditorHostContext } from '../../editor/tools/toolbar/EditorHostContext.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
+import { isAiOn } from '../../stores/user/userSettings.ts'
 import { useOverlayKeys } from '../../ui/controls/back/useModal.ts'
 import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
 import { MobileSheetHandle } from '../../ui/overlays/sheet/MobileSheetHandle.tsx'
@@ -100,7 +99,7 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
     variant: mode === 'create' ? 'quenz' : 'note',
     expanded,
     contained,
-    hasAi: RootStore.Get(QuenzoStore).showAi,
+    hasAi: isAiOn(),
     isLocked: store.isLocked,
     toolbarPortal,
     mobileToolbarPortal,

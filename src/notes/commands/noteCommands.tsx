@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { isAiOn, userSettings } from '../../stores/user/userSettings.ts'
 import type { Translate } from '../../texts/useTranslation.ts'
 import { showRenameTagDialog } from '../../ui/overlays/dialogs/renameTagDialog.tsx'
 import { requestComments } from '../comments/commentRequest.ts'
@@ -35,8 +35,7 @@ export interface NoteCommand {
 const isInTrash = ({ isRecycle }: LegacyNote) => isRecycle
 const isKept = ({ isRecycle }: LegacyNote) => !isRecycle
 const hasModel = () => {
-  const { showAi, config } = RootStore.Get(QuenzoStore)
-  return showAi && Boolean(config.value?.mainModelId)
+  return isAiOn() && Boolean(userSettings.value?.mainModelId)
 }
 /** Cards in dialogs and answers belong to no list, and could not be found again. */
 const isInList = () => Boolean(noteMenu.get().card?.closest('[data-card-field]'))

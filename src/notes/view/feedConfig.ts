@@ -1,8 +1,8 @@
 import type { UserConfig } from '../../contracts/settings/userConfig.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { lastSettings } from '../../stores/user/lastSettings.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
+import { userSettings } from '../../stores/user/userSettings.ts'
 
 /** The settings that affect the layout of lists, cards and the button for a new note. */
 const feedKeys = [
@@ -32,7 +32,7 @@ type FeedConfig = Partial<Pick<UserConfig, (typeof feedKeys)[number]>>
  * to another column or order.
  */
 export function feedConfig(): FeedConfig | null {
-  const { value } = RootStore.Get(QuenzoStore).config
+  const { value } = userSettings
   if (value) return value
   const { userId, config } = lastSettings.feed.value
   return (userId === RootStore.Get(UserStore).id && config) || null

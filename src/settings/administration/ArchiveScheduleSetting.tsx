@@ -1,3 +1,4 @@
+import { userSettings } from '../../stores/user/userSettings.ts'
 import './administration.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
@@ -33,7 +34,7 @@ export const ArchiveScheduleSetting = observer(function ArchiveScheduleSetting()
   const [typed, setTyped] = useState<string>()
   useEffect(() => void store.task.call(), [store])
   const title = t('schedule-archive-quenzo')
-  const days = typed ?? String(store.config.value?.autoArchivedDays || 90)
+  const days = typed ?? String(userSettings.value?.autoArchivedDays || 90)
   const unit = t('days-unit', { count: Number(days) })
   return (
     <SettingsCard icon="tabler:clock" title={t('schedule-task')} description={t('schedule-task-description')}>

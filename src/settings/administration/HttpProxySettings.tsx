@@ -1,8 +1,7 @@
+import { userSettings } from '../../stores/user/userSettings.ts'
 import './administration.css'
 import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { LabelWithTip } from '../../ui/settings/LabelWithTip.tsx'
@@ -46,7 +45,7 @@ const fields = [
 /** Proxy for the service's outgoing requests. */
 export const HttpProxySettings = observer(function HttpProxySettings() {
   const { t } = useTranslation()
-  const { value: config } = RootStore.Get(QuenzoStore).config
+  const { value: config } = userSettings
   const isOn = config?.isUseHttpProxy === true
   /** The unsaved host. */
   const [typedHost, setTypedHost] = useState<string>()

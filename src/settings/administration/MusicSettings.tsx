@@ -1,8 +1,7 @@
+import { userSettings } from '../../stores/user/userSettings.ts'
 import './administration.css'
 import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { PasswordField } from '../../ui/controls/fields/PasswordField.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
@@ -14,7 +13,7 @@ import { savePreference } from '../savePreference.ts'
 /** The provider that finds covers for songs without one. */
 export const MusicSettings = observer(function MusicSettings() {
   const { t } = useTranslation()
-  const { value: config } = RootStore.Get(QuenzoStore).config
+  const { value: config } = userSettings
   const [typed, setTyped] = useState<Record<string, string>>({})
   /** One at a time, or an earlier text could be stored last. */
   const saving = useRef<Promise<unknown>>(Promise.resolve())

@@ -1,8 +1,7 @@
+import { userSettings } from '../../stores/user/userSettings.ts'
 import './administration.css'
 import { observer } from 'mobx-react-lite'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { runWithToast } from '../../stores/notes/runWithToast.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { BackAwareSelect } from '../../ui/controls/fields/Select.tsx'
@@ -32,7 +31,7 @@ const fields: Record<'local' | 's3', readonly StorageField[]> = {
 /** Where new files go. Those that exist stay where they are. */
 export const StorageSettings = observer(function StorageSettings() {
   const { t } = useTranslation()
-  const { value: config } = RootStore.Get(QuenzoStore).config
+  const { value: config } = userSettings
   const kind = config?.objectStorage === 's3' ? 's3' : 'local'
   return (
     <SettingsCard icon="tabler:database" title={t('storage')} description={t('storage-setting-description')}>

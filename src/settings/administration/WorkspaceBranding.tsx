@@ -1,7 +1,6 @@
+import { userSettings } from '../../stores/user/userSettings.ts'
 import './administration.css'
 import { observer } from 'mobx-react-lite'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { LabelWithTip } from '../../ui/settings/LabelWithTip.tsx'
@@ -14,7 +13,7 @@ import { useTextSetting } from './useTextSetting.ts'
 /** Title of the workspace, background of shared files and footer of the sign-in screen. */
 export const WorkspaceBranding = observer(function WorkspaceBranding() {
   const { t } = useTranslation()
-  const { value: config } = RootStore.Get(QuenzoStore).config
+  const { value: config } = userSettings
   return (
     <SettingsSection title={t('workspace-branding')} description={t('workspace-branding-description')}>
       <SettingsRow

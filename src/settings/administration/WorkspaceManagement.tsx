@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
+import { userSettings } from '../../stores/user/userSettings.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
@@ -11,7 +10,7 @@ import { TextSetting } from './TextSetting.tsx'
 
 export const WorkspaceManagement = observer(function WorkspaceManagement() {
   const { t } = useTranslation()
-  const { value: config } = RootStore.Get(QuenzoStore).config
+  const { value: config } = userSettings
   const [isSaving, setSaving] = useState(false)
 
   async function allowRegistration(isAllowed: boolean) {

@@ -2,13 +2,11 @@ import type { OAuth2ProviderConfig } from '../../contracts/settings/userConfig.t
 import { mergeFields } from '../../platform/mergeFields.ts'
 import { isSame } from '../../platform/mergeList.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
+import { userSettings } from '../../stores/user/userSettings.ts'
 import { translations } from '../../texts/translations.ts'
 
-export const storedProviders = (): OAuth2ProviderConfig[] =>
-  RootStore.Get(QuenzoStore).config.value?.oauth2Providers ?? []
+export const storedProviders = (): OAuth2ProviderConfig[] => userSettings.value?.oauth2Providers ?? []
 
 /** Changes the list as the service has it: another window may have added a provider, whose secret stands nowhere else. */
 async function change(apply: (providers: OAuth2ProviderConfig[]) => OAuth2ProviderConfig[]) {

@@ -1,6 +1,5 @@
 import { type ChangeEvent, useState } from 'react'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
+import { userSettings } from '../../stores/user/userSettings.ts'
 import { saveText } from '../savePreference.ts'
 import { useLeaveField } from '../useLeaveField.ts'
 
@@ -18,7 +17,7 @@ export function useTextSetting({
   toValue = (typed) => typed,
   save = saveText,
 }: TextSettingOptions) {
-  const stored = RootStore.Get(QuenzoStore).config.value?.[settingKey]
+  const stored = userSettings.value?.[settingKey]
   /** Undefined unless the field is being edited. */
   const [typed, setTyped] = useState<string>()
   const onBlur = useLeaveField(async () => {

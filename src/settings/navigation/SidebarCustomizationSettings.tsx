@@ -1,3 +1,4 @@
+import { userSettings } from '../../stores/user/userSettings.ts'
 import './navigation.css'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
@@ -5,7 +6,6 @@ import { useContributionLayout, useSetContributionLayout } from '../../stores/fr
 import { alwaysShown, BaseStore } from '../../stores/frame/BaseStore.ts'
 import { maxMobileItems, type RouterItem } from '../../stores/frame/navigationItems.ts'
 import { withHostOrder } from '../../stores/frame/sidebarOrder.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -44,7 +44,7 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
             <Switch
               label={t('use-hub')}
               hint={t('use-hub-description')}
-              isOn={RootStore.Get(QuenzoStore).config.value?.isUseQuenzoHub === true}
+              isOn={userSettings.value?.isUseQuenzoHub === true}
               onChange={(isOn) => saveWithToast('isUseQuenzoHub', isOn)}
             />
           }

@@ -1,8 +1,7 @@
+import { userSettings } from '../../stores/user/userSettings.ts'
 import './notifications.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { TimeText } from '../../ui/controls/TimeText.tsx'
@@ -22,7 +21,7 @@ const sourceLabels: Record<string, string> = { system: 'system', admin: 'adminis
 /** Who may notify, and the notice history of this device. Dismissed notices can be restored. */
 export const NotificationSettings = observer(function NotificationSettings() {
   const { t } = useTranslation()
-  const areHidden = RootStore.Get(QuenzoStore).config.value?.isHiddenNotification === true
+  const areHidden = userSettings.value?.isHiddenNotification === true
   const [notices, setNotices] = useState(readNoticeHistory)
   useEffect(() => {
     const refresh = () => setNotices(readNoticeHistory())

@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite'
 import { type KeyboardEvent, useId, useState } from 'react'
 import { cardLengthThresholds } from '../../stores/notes/cardSize.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
+import { userSettings } from '../../stores/user/userSettings.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { useLeaveField } from '../useLeaveField.ts'
@@ -13,7 +12,7 @@ import { CardThresholdPreview } from './CardThresholdPreview.tsx'
 /** Text lengths from which cards are collapsed or shown as articles. */
 export const CardThresholds = observer(function CardThresholds() {
   const { t } = useTranslation()
-  const config = RootStore.Get(QuenzoStore).config.value
+  const config = userSettings.value
   const stored = {
     collapse: String(config?.textCollapseLength ?? 300),
     article: String(config?.articleLengthThreshold ?? config?.textFoldLength ?? 1000),

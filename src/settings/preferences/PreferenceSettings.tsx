@@ -1,6 +1,6 @@
+import { userSettings } from '../../stores/user/userSettings.ts'
 import './preferences.css'
 import { observer } from 'mobx-react-lite'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -25,7 +25,7 @@ const WorkspaceBranding = onDemand(
 
 export const PreferenceSettings = observer(function PreferenceSettings() {
   const { t } = useTranslation()
-  const { value: config } = RootStore.Get(QuenzoStore).config
+  const { value: config } = userSettings
   const [hasIconAnimations, setIconAnimations] = useIconAnimations()
 
   return (

@@ -7,8 +7,7 @@ import {
   DEFAULT_FONT_SIZE,
   DEFAULT_FONT_WEIGHT,
 } from '../../stores/fonts/globalFont.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
+import { userSettings } from '../../stores/user/userSettings.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Slider } from '../../ui/controls/fields/Slider.tsx'
@@ -17,7 +16,7 @@ import { savePreference } from '../savePreference.ts'
 /** Global font size and weight. Applied while dragging, saved on release. */
 export const Typography = observer(function Typography() {
   const { t } = useTranslation()
-  const { globalFontSize, globalFontWeight } = RootStore.Get(QuenzoStore).config.value ?? {}
+  const { globalFontSize, globalFontWeight } = userSettings.value ?? {}
   const [size, setSize] = useState(clampFontSize(globalFontSize))
   const [weight, setWeight] = useState(clampFontWeight(globalFontWeight))
   useEffect(() => {

@@ -4,8 +4,8 @@ import { useLocation } from 'react-router'
 import { featureKeyForPath } from '../../screens/pages.tsx'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
 import type { RouterItem } from '../../stores/frame/navigationItems.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { userSettings } from '../../stores/user/userSettings.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { PageLink } from '../../ui/controls/PageLink.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
@@ -21,9 +21,8 @@ import { LiquidNavBackground } from './LiquidNavBackground.tsx'
 export const BottomBar = observer(function BottomBar({ onItemClick }: { onItemClick?: () => void }) {
   const location = useLocation()
   const base = RootStore.Get(BaseStore)
-  const { config } = RootStore.Get(QuenzoStore)
   const items = base.visibleMobileNavItems
-  if (config.value?.isHiddenMobileBar || items.length === 0) return null
+  if (userSettings.value?.isHiddenMobileBar || items.length === 0) return null
   const active = items.find((item) => base.isSideBarActive(location, item))
   return <Bar items={items} active={active} onItemClick={onItemClick} />
 })

@@ -2,10 +2,10 @@ import { translations } from '../../texts/translations.ts'
 import { isForbiddenError } from '../../transport/aiRequests.ts'
 import { ChatRequestError } from '../../transport/chat/ChatRequestError.ts'
 import { navigate } from '../../transport/navigate.ts'
-import { QuenzoStore } from '../notes/QuenzoStore.ts'
 import { RootStore } from '../RootStore.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
 import { handleUnauthorized } from '../user/handleUnauthorized.ts'
+import { isAiOn } from '../user/userSettings.ts'
 
 /** Tells why a question got no answer, with the way to the settings where they can help. */
 export function reportChatError(error: unknown) {
@@ -32,7 +32,7 @@ function settingsProblem(error: unknown): string | undefined {
   if (error instanceof ChatRequestError) {
     if (error.isQuotaExceeded) return 'ai-quota-exceeded'
     if (error.isNotConfigured) {
-      return RootStore.Get(QuenzoStore).showAi ? 'ai-not-configured' : 'ai-disabled-description'
+      return isAiOn() ? 'ai-not-configured' : 'ai-disabled-description'
     }
     if (error.isWebSearchUnavailable) return 'web-search-unavailable'
   }

@@ -19,6 +19,7 @@ import { createOfflineNotes } from '../unsent/offlineNotes.ts'
 import { returnedNotes } from '../unsent/returnedNotes.ts'
 import { type NoteToSave, saveOrQueueNote } from '../unsent/saveOrQueueNote.ts'
 import { waitingFiles } from '../unsent/waitingFiles.ts'
+import { isAiOn, userSettings } from '../user/userSettings.ts'
 import {
   createPagedNoteLists,
   defaultNoteListFilter,
@@ -118,7 +119,7 @@ export class QuenzoStore {
   readonly userList = new PromiseState({ function: () => LegacyApi.users.list.query() })
   readonly tagList = new PromiseState({ function: fetchTagList })
   /** The user's settings. */
-  readonly config = new PromiseState({ function: LegacyApi.config.list.query, loadingLock: false })
+  readonly config = userSettings
   readonly task = new PromiseState({ function: fetchServerTasks })
   readonly updateArchiveTask = new PromiseState({
     function: async (isOn: boolean) => {
@@ -169,7 +170,7 @@ export class QuenzoStore {
   }
 
   get showAi(): boolean {
-    return this.config.value?.aiEnabled !== false
+    return isAiOn()
   }
 
   get ArchiveTask(): ServerTask | undefined {

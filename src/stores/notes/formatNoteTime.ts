@@ -1,10 +1,9 @@
 import type { Time } from '../../contracts/notes/note.ts'
 import { formatTime } from '../../texts/dates/formatTime.ts'
-import { RootStore } from '../RootStore.ts'
-import { QuenzoStore } from './QuenzoStore.ts'
+import { userSettings } from '../user/userSettings.ts'
 
 /** Formats the creation or update time of a note, whichever the user's settings sort notes by. */
 export function formatNoteTime(createdAt?: Time | null, updatedAt?: Time | null): string {
-  const config = RootStore.Get(QuenzoStore).config.value ?? {}
+  const config = userSettings.value ?? {}
   return formatTime(config.isOrderByCreateTime ? createdAt : updatedAt, config)
 }

@@ -2,9 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { BaseStore } from '../frame/BaseStore.ts'
 import { builtInItems } from '../frame/navigationItems.ts'
-import { QuenzoStore } from '../notes/QuenzoStore.ts'
 import { RootStore } from '../RootStore.ts'
 import { initializeSettings, optionalItems, withItem } from './initializeSettings.ts'
+import { userSettings } from './userSettings.ts'
 
 const [ai, hub] = optionalItems.map(({ item }) => item)
 const hrefs = () => RootStore.Get(BaseStore).routerList.map(({ href }) => href)
@@ -27,7 +27,7 @@ test('settings apply once loaded, and again only when they change', async () => 
   // The user moves the slider, while another setting is saved.
   style.fontSize = '20px'
   settings = { ...settings, customTitle: 'Mine', isUseQuenzoHub: false }
-  await RootStore.Get(QuenzoStore).config.call()
+  await userSettings.call()
   expect([document.title, style.fontSize, setTheme.mock.calls.length]).toEqual(['Mine', '20px', 1])
   expect([hrefs().includes('/hub'), localStorage.getItem('hubEnabled')]).toEqual([false, 'false'])
   cleanUp()

@@ -5,12 +5,12 @@ import { translations } from '../../texts/translations.ts'
 import type { ThemeChoice } from '../../ui/controls/theme/theme.ts'
 import { BaseStore } from '../frame/BaseStore.ts'
 import type { RouterItem } from '../frame/navigationItems.ts'
-import { QuenzoStore } from '../notes/QuenzoStore.ts'
 import { RootStore } from '../RootStore.ts'
 import { appearanceOf, applyAppearance, applyLastAppearance } from './appearance.ts'
 import { updateAppTitle } from './appTitle.ts'
 import { readSettings } from './readSettings.ts'
 import { UserStore } from './UserStore.ts'
+import { userSettings } from './userSettings.ts'
 
 const isThemeChoice = (value: unknown): value is ThemeChoice =>
   value === 'dark' || value === 'light' || value === 'system'
@@ -20,7 +20,6 @@ const isThemeChoice = (value: unknown): value is ThemeChoice =>
  * again: it would undo what the user is just changing. Returns a cleanup function.
  */
 export function initializeSettings(setTheme: (choice: ThemeChoice) => void) {
-  const { config } = RootStore.Get(QuenzoStore)
   const user = RootStore.Get(UserStore)
   const base = RootStore.Get(BaseStore)
   const immediately = { fireImmediately: true }
@@ -28,13 +27,13 @@ export function initializeSettings(setTheme: (choice: ThemeChoice) => void) {
   applyLastAppearance(user.id)
   const disposers = [
     reaction(
-      () => config.value && appearanceOf(config.value),
+      () => userSettings.value && appearanceOf(userSettings.value),
       (appearance) => appearance && applyAppearance(appearance, user.id),
       { ...immediately, equals: compareStructural },
     ),
-    reaction(() => config.value?.customTitle, updateAppTitle, immediately),
+    reaction(() => userSettings.value?.customTitle, updateAppTitle, immediately),
     reaction(
-      () => config.value?.language,
+      () => userSettings.value?.language,
       (language) => {
         // The language in the address is for this visit.
         if (typeof language !== 'string' || !language || hasRequestedLanguage()) return
@@ -44,14 +43,14 @@ export function initializeSettings(setTheme: (choice: ThemeChoice) => void) {
       immediately,
     ),
     reaction(
-      () => config.value?.theme,
+      () => userSettings.value?.theme,
       // Also if the device has stored it already: another window may have done so.
       (theme) => isThemeChoice(theme) && setTheme(theme),
       immediately,
     ),
     ...optionalItems.map(({ item, setting, deviceKey }) =>
       reaction(
-        () => config.value?.[setting],
+        () => userSettings.value?.[setting],
         (value) => {
           base.routerList = withItem(base.routerList, item, isItemOn(value, deviceKey))
         },
@@ -60,9 +59,9 @@ export function initializeSettings(setTheme: (choice: ThemeChoice) => void) {
     ),
   ]
   // Offline, the settings of the last visit stay.
-  config.call().catch(() => {})
+  userSettings.call().catch(() => {})
   const readAgain = () => {
-    if (document.visibilityState === 'visible' && config.value) readSettings().catch(() => {})
+    if (document.visibilityState === 'visible' && userSettings.value) readSettings().catch(() => {})
   }
   window.addEventListener('focus', readAgain)
   document.addEventListener('visibilitychange', readAgain)

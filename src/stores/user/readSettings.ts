@@ -1,8 +1,7 @@
 import { compareStructural } from 'mobx'
 import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
-import { QuenzoStore } from '../notes/QuenzoStore.ts'
-import { RootStore } from '../RootStore.ts'
+import { userSettings } from './userSettings.ts'
 
 /** A setting that differs from what the service has. */
 export interface Unsaved {
@@ -21,8 +20,7 @@ export const unsaved = new Map<string, Unsaved>()
 
 /** Reads all settings anew: another window or device may have changed them. What is not saved yet stays as it is shown. */
 export async function readSettings(): Promise<void> {
-  const { config } = RootStore.Get(QuenzoStore)
   const read: UserConfig = { ...(await LegacyApi.config.list.query()) }
   for (const [key, { chosen }] of unsaved) read[key] = chosen
-  if (!compareStructural(config.value, read)) config.setValue(read)
+  if (!compareStructural(userSettings.value, read)) userSettings.setValue(read)
 }

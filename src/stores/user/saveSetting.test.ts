@@ -1,18 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
-import { QuenzoStore } from '../notes/QuenzoStore.ts'
-import { RootStore } from '../RootStore.ts'
 import { readSettings } from './readSettings.ts'
 import { saveSetting } from './saveSetting.ts'
+import { userSettings } from './userSettings.ts'
 
-const { config } = RootStore.Get(QuenzoStore)
 let answers: (() => void)[]
 let calls: ReturnType<typeof fakeProcedures>
 
 /** Every save waits in `answers`. Values below 0 are refused. */
 beforeEach(() => {
   answers = []
-  config.setValue({ gap: 1, columns: 1 })
+  userSettings.setValue({ gap: 1, columns: 1 })
   calls = fakeProcedures({
     'config.get': () => ({ gap: 1, columns: 1 }),
     'config.set': async ({ key, value }: { key: string; value: number }) => {
@@ -37,11 +35,11 @@ test('choices are saved in their order, and no answer brings an older one back',
   await answer(1)
   await answer(0)
   await vi.waitFor(() => expect(answers).toHaveLength(3))
-  expect(config.value).toMatchObject({ gap: 4, columns: 5 })
+  expect(userSettings.value).toMatchObject({ gap: 4, columns: 5 })
   await answer(2)
   await Promise.all(saving)
   expect(sentValues()).toMatchObject([{ value: 2 }, { value: 5 }, { value: 4 }])
-  expect(config.value).toMatchObject({ gap: 4, columns: 5 })
+  expect(userSettings.value).toMatchObject({ gap: 4, columns: 5 })
 })
 
 test('a refused choice returns to what the service has, not to another refused one', async () => {
@@ -50,11 +48,11 @@ test('a refused choice returns to what the service has, not to another refused o
   await vi.waitFor(() => expect(answers).toHaveLength(1))
   // As when the window gets the focus.
   await readSettings()
-  expect(config.value).toMatchObject({ gap: -1 })
+  expect(userSettings.value).toMatchObject({ gap: -1 })
   refusals.push(isRefused(-2))
   for (const index of [0, 1]) await answer(index)
   await Promise.all(refusals)
-  expect(config.value).toMatchObject({ gap: 1 })
+  expect(userSettings.value).toMatchObject({ gap: 1 })
 })
 
 test('a choice that was saved stays, although the answer was lost', async () => {
@@ -67,7 +65,7 @@ test('a choice that was saved stays, although the answer was lost', async () => 
     },
   })
   await expect(saveSetting('gap', 2)).rejects.toThrow('Lost')
-  await vi.waitFor(() => expect(config.value).toMatchObject({ gap: 2 }))
+  await vi.waitFor(() => expect(userSettings.value).toMatchObject({ gap: 2 }))
 })
 
 test('of a setting with several options, the service learns which were chosen', async () => {

@@ -1,8 +1,7 @@
 import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
-import { QuenzoStore } from '../notes/QuenzoStore.ts'
-import { RootStore } from '../RootStore.ts'
 import { readSettings, type Unsaved, unsaved } from './readSettings.ts'
+import { userSettings } from './userSettings.ts'
 
 /** On a slow connection, the last choices would be lost, although they look saved. */
 const askAboutUnsaved = createUnloadSwitch()
@@ -23,11 +22,10 @@ export async function saveSetting(
   value: unknown,
   { staysShown = false, options }: SaveOptions = {},
 ): Promise<void> {
-  const { config } = RootStore.Get(QuenzoStore)
   // One key alone would look like all settings, with defaults for the others.
-  if (!config.value) await config.enqueue()
+  if (!userSettings.value) await userSettings.enqueue()
   const last = Promise.resolve()
-  const setting: Unsaved = unsaved.get(key) ?? { saved: config.value?.[key], chosen: value, last }
+  const setting: Unsaved = unsaved.get(key) ?? { saved: userSettings.value?.[key], chosen: value, last }
   unsaved.set(key, setting)
   setting.chosen = value
   askAboutUnsaved(true)
@@ -62,6 +60,5 @@ async function send(key: string, setting: Unsaved): Promise<void> {
 }
 
 function show(key: string, value: unknown) {
-  const { config } = RootStore.Get(QuenzoStore)
-  config.setValue({ ...config.value, [key]: value })
+  userSettings.setValue({ ...userSettings.value, [key]: value })
 }

@@ -4,11 +4,11 @@ import { translations } from '../../texts/translations.ts'
 import { event } from '../../transport/event.ts'
 import { navigate } from '../../transport/navigate.ts'
 import { DialogStore } from '../DialogStore.ts'
-import { QuenzoStore } from '../notes/QuenzoStore.ts'
 import { RootStore } from '../RootStore.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
 import type { ReceivedToken } from './sessionToken.ts'
 import { isOpenToVisitors, UserStore } from './UserStore.ts'
+import { userSettings } from './userSettings.ts'
 
 /** Updates the user store on sign-in and sign-out events. Returns a cleanup function. */
 export function subscribeToSession() {
@@ -16,9 +16,7 @@ export function subscribeToSession() {
 
   const onToken = (received: ReceivedToken | null) =>
     user.handleToken(received, () => {
-      RootStore.Get(QuenzoStore)
-        .config.call()
-        .catch(() => {})
+      userSettings.call().catch(() => {})
     })
 
   function onTwoFactorRequired({ userId }: { userId: string | number }) {

@@ -1,10 +1,9 @@
+import { userSettings } from '../../../stores/user/userSettings.ts'
 import './toolbarSettings.css'
 import { observer } from 'mobx-react-lite'
 import type { AgentBridge } from '../../../contracts/agents/desktopBridge.ts'
 import type { SelectionToolbarSettings } from '../../../contracts/settings/desktopSettings.ts'
 import { agentBridge } from '../../../platform/desktopShell.ts'
-import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../../stores/RootStore.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
@@ -23,7 +22,7 @@ import { useToolbarSettings } from './useToolbarSettings.ts'
 export const ToolbarSettings = observer(function ToolbarSettings() {
   const bridge = agentBridge()
   // Wait for the stored settings, which an early change would overwrite.
-  const hasLoaded = RootStore.Get(QuenzoStore).config.value !== null
+  const hasLoaded = userSettings.value !== null
   return bridge && hasLoaded && <Settings bridge={bridge} />
 })
 

@@ -1,10 +1,10 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { saveSetting } from '../../../stores/user/saveSetting.ts'
+import { userSettings } from '../../../stores/user/userSettings.ts'
 import { formatNumber } from '../../../texts/formatNumber.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi } from '../../../transport/api.tsx'
@@ -20,7 +20,7 @@ export const RetrievalSettings = observer(function RetrievalSettings({ canRerank
   const { t } = useTranslation()
   const { noteIndex } = useApi()
   const queries = useQueryClient()
-  const config = RootStore.Get(QuenzoStore).config.value
+  const config = userSettings.value
   const [mostNotes, setMostNotes] = useState<number>()
   const [leastScore, setLeastScore] = useState<number>()
 

@@ -1,10 +1,9 @@
+import { userSettings } from '../../../stores/user/userSettings.ts'
 import './semanticIndex.css'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
 import { useId, useState } from 'react'
 import type { NoteIndexStatus } from '../../../contracts/notes/noteIndexStatus.ts'
-import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../../stores/RootStore.ts'
 import { saveSetting } from '../../../stores/user/saveSetting.ts'
 import { formatNumber } from '../../../texts/formatNumber.ts'
 import { formatPercent } from '../../../texts/formatPercent.ts'
@@ -42,7 +41,7 @@ export const SemanticIndexSettings = observer(function SemanticIndexSettings({
     mutationFn: (isOn: boolean) => saveSetting('noteSemanticSearch', isOn),
     onSuccess: () => queries.invalidateQueries(noteIndex.status.queryFilter()),
   })
-  const isOn = RootStore.Get(QuenzoStore).config.value?.noteSemanticSearch !== false
+  const isOn = userSettings.value?.noteSemanticSearch !== false
   return (
     <section className="settings-section">
       <div className="settings-rows">

@@ -1,6 +1,5 @@
 import { chooseEmoji } from '../../../stores/ai/chooseEmoji.tsx'
-import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../../stores/RootStore.ts'
+import { isAiOn } from '../../../stores/user/userSettings.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { apiClient } from '../../../transport/apiClient.ts'
 import { event } from '../../../transport/event.ts'
@@ -47,7 +46,7 @@ export function TagMenu({ tag, button, isOpen, onOpenChange, actions }: TagMenuP
         <DropdownMenuItem onClick={() => closeDrawerAnd(() => actions.chooseIcon(id))}>
           <MenuItemLabel icon={<Icon icon="gg:smile" width={18} />} label={t('update-tag-icon')} />
         </DropdownMenuItem>
-        {RootStore.Get(QuenzoStore).showAi && (
+        {isAiOn() && (
           <DropdownMenuItem onClick={() => closeDrawerAnd(() => void suggestTagEmoji(id, name))}>
             <MenuItemLabel icon={<Icon icon="ri:robot-line" width={18} />} label={t('ai-emoji')} />
           </DropdownMenuItem>

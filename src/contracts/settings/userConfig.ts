@@ -95,10 +95,28 @@ interface WorkspaceSettings {
   customTitle?: string
 }
 
-/** A user's settings in one record. The service also stores unknown keys: screens may add their own. */
-export interface UserConfig extends UserSettings, WorkspaceSettings {
-  [key: string]: unknown
+/** What screens have added. The service stores any key, but a key that is not in one of these lists is a spelling mistake. */
+interface ScreenSettings {
+  aiEnabled?: boolean
+  articleCardHeight?: number
+  articleLengthThreshold?: number
+  cardGap?: unknown
+  floatingAddButtonPosition?: unknown
+  forceArticleView?: boolean
+  noteSemanticSearch?: boolean
+  rerankEnabled?: boolean
+  retrievalMinScore?: number
+  retrievalTopK?: number
+  showAutoArticleCover?: boolean
+  showTimelineNavigator?: boolean
+  singleColumnGrouping?: unknown
+  textCollapseLength?: number
 }
+
+/** A user's settings in one record. */
+export interface UserConfig extends UserSettings, WorkspaceSettings, ScreenSettings {}
+
+export type SettingKey = keyof UserConfig
 
 /** Defaults for keys that the service has no value for. A stored null is a value. */
 export const defaultUserConfig = (): UserConfig => ({

@@ -1,3 +1,4 @@
+import type { SettingKey } from '../../contracts/settings/userConfig.ts'
 import { userSettings } from '../../stores/user/userSettings.ts'
 import './administration.css'
 import { observer } from 'mobx-react-lite'
@@ -40,7 +41,7 @@ const fields = [
     hint: 'optional-password-for-authenticated-proxy',
     type: 'password',
   },
-]
+] satisfies { key: SettingKey; title: string; hint: string; [option: string]: unknown }[]
 
 /** Proxy for the service's outgoing requests. */
 export const HttpProxySettings = observer(function HttpProxySettings() {

@@ -1,3 +1,4 @@
+import type { SettingKey } from '../../contracts/settings/userConfig.ts'
 import { userSettings } from '../../stores/user/userSettings.ts'
 import './administration.css'
 import { observer } from 'mobx-react-lite'
@@ -17,7 +18,7 @@ export const MusicSettings = observer(function MusicSettings() {
   const [typed, setTyped] = useState<Record<string, string>>({})
   /** One at a time, or an earlier text could be stored last. */
   const saving = useRef<Promise<unknown>>(Promise.resolve())
-  const field = (key: string) => ({
+  const field = (key: SettingKey) => ({
     'aria-label': t(key === 'spotifyConsumerKey' ? 'spotify-consumer-key' : 'spotify-consumer-secret'),
     autoComplete: 'off',
     value: typed[key] ?? String(config?.[key] ?? ''),

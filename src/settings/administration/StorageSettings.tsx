@@ -1,3 +1,4 @@
+import type { SettingKey } from '../../contracts/settings/userConfig.ts'
 import { userSettings } from '../../stores/user/userSettings.ts'
 import './administration.css'
 import { observer } from 'mobx-react-lite'
@@ -10,7 +11,7 @@ import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx
 import { TextSetting } from './TextSetting.tsx'
 
 interface StorageField {
-  key: string
+  key: SettingKey
   title: string
   placeholder?: string
   type?: 'password'

@@ -1,14 +1,15 @@
 import { type ChangeEvent, useState } from 'react'
+import type { SettingKey } from '../../contracts/settings/userConfig.ts'
 import { userSettings } from '../../stores/user/userSettings.ts'
 import { saveText } from '../savePreference.ts'
 import { useLeaveField } from '../useLeaveField.ts'
 
 export interface TextSettingOptions {
-  settingKey: string
+  settingKey: SettingKey
   /** Converts the text to the stored value. Defaults to the text itself. */
   toValue?: (typed: string) => unknown
   /** Resolves to whether it succeeded. */
-  save?: (key: string, value: unknown) => Promise<boolean>
+  save?: (key: SettingKey, value: unknown) => Promise<boolean>
 }
 
 /** Props of a field that saves a setting on blur. Call it in an observer. */

@@ -1,3 +1,4 @@
+import type { SettingKey } from '../../contracts/settings/userConfig.ts'
 import { runWithToast } from '../../stores/notes/runWithToast.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { readableForeground } from '../../stores/user/themePalette.ts'
@@ -19,7 +20,7 @@ export const themeColorPresets = [
   { name: 'green', background: '#16a34a' },
 ] as const
 
-const saveQuietly = (key: string, value: string) =>
+const saveQuietly = (key: SettingKey, value: string) =>
   runWithToast(saveSetting(key, value), { autoAlert: false })
 
 async function choose(background: string) {

@@ -1,3 +1,4 @@
+import type { SettingKey } from '../../contracts/settings/userConfig.ts'
 import './listTools.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
@@ -227,7 +228,7 @@ export const ViewOptionsPanel = observer(function ViewOptionsPanel({ sheet = fal
 })
 
 /** Reports a failure, after which the old value is restored. `name` is for the log. */
-function saveOption(key: string, value: unknown, name: string, options?: string[]) {
+function saveOption(key: SettingKey, value: unknown, name: string, options?: string[]) {
   const saving = saveSetting(key, value, { options })
   saving.catch((error) => console.error(`Failed to save ${name}`, error))
   void runWithToast(saving, { autoAlert: false })

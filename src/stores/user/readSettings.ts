@@ -1,5 +1,5 @@
 import { compareStructural } from 'mobx'
-import type { UserConfig } from '../../contracts/settings/userConfig.ts'
+import type { SettingKey, UserConfig } from '../../contracts/settings/userConfig.ts'
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
 import { userSettings } from './userSettings.ts'
 
@@ -16,11 +16,12 @@ export interface Unsaved {
   options?: string[]
 }
 
-export const unsaved = new Map<string, Unsaved>()
+export const unsaved = new Map<SettingKey, Unsaved>()
 
 /** Reads all settings anew: another window or device may have changed them. What is not saved yet stays as it is shown. */
 export async function readSettings(): Promise<void> {
-  const read: UserConfig = { ...(await LegacyApi.config.list.query()) }
-  for (const [key, { chosen }] of unsaved) read[key] = chosen
+  const stored = await LegacyApi.config.list.query()
+  const chosen = [...unsaved].map(([key, setting]) => [key, setting.chosen])
+  const read: UserConfig = { ...stored, ...Object.fromEntries(chosen) }
   if (!compareStructural(userSettings.value, read)) userSettings.setValue(read)
 }

@@ -10,13 +10,13 @@ let calls: ReturnType<typeof fakeProcedures>
 /** Every save waits in `answers`. Values below 0 are refused. */
 beforeEach(() => {
   answers = []
-  userSettings.setValue({ gap: 1, columns: 1 })
+  userSettings.setValue({ cardGap: 1, largeDeviceCardColumns: 1 })
   calls = fakeProcedures({
-    'config.get': () => ({ gap: 1, columns: 1 }),
+    'config.get': () => ({ cardGap: 1, largeDeviceCardColumns: 1 }),
     'config.set': async ({ key, value }: { key: string; value: number }) => {
       await new Promise<void>((resolve) => answers.push(resolve))
       if (value < 0) throw new Error('No')
-      return { gap: 9, columns: 9, [key]: value }
+      return { cardGap: 9, largeDeviceCardColumns: 9, [key]: value }
     },
   })
 })
@@ -29,49 +29,50 @@ const answer = async (index: number) => {
 const sentValues = () => calls.flatMap(([procedure, input]) => (procedure === 'config.set' ? [input] : []))
 
 test('choices are saved in their order, and no answer brings an older one back', async () => {
-  const saving = [saveSetting('gap', 2)]
+  const saving = [saveSetting('cardGap', 2)]
   await vi.waitFor(() => expect(answers).toHaveLength(1))
-  saving.push(saveSetting('gap', 3), saveSetting('gap', 4), saveSetting('columns', 5))
+  saving.push(saveSetting('cardGap', 3), saveSetting('cardGap', 4), saveSetting('largeDeviceCardColumns', 5))
   await answer(1)
   await answer(0)
   await vi.waitFor(() => expect(answers).toHaveLength(3))
-  expect(userSettings.value).toMatchObject({ gap: 4, columns: 5 })
+  expect(userSettings.value).toMatchObject({ cardGap: 4, largeDeviceCardColumns: 5 })
   await answer(2)
   await Promise.all(saving)
   expect(sentValues()).toMatchObject([{ value: 2 }, { value: 5 }, { value: 4 }])
-  expect(userSettings.value).toMatchObject({ gap: 4, columns: 5 })
+  expect(userSettings.value).toMatchObject({ cardGap: 4, largeDeviceCardColumns: 5 })
 })
 
 test('a refused choice returns to what the service has, not to another refused one', async () => {
-  const isRefused = (value: number) => expect(saveSetting('gap', value)).rejects.toThrow('No')
+  const isRefused = (value: number) => expect(saveSetting('cardGap', value)).rejects.toThrow('No')
   const refusals = [isRefused(-1)]
   await vi.waitFor(() => expect(answers).toHaveLength(1))
   // As when the window gets the focus.
   await readSettings()
-  expect(userSettings.value).toMatchObject({ gap: -1 })
+  expect(userSettings.value).toMatchObject({ cardGap: -1 })
   refusals.push(isRefused(-2))
   for (const index of [0, 1]) await answer(index)
   await Promise.all(refusals)
-  expect(userSettings.value).toMatchObject({ gap: 1 })
+  expect(userSettings.value).toMatchObject({ cardGap: 1 })
 })
 
 test('a choice that was saved stays, although the answer was lost', async () => {
-  let gap = 1
+  let cardGap = 1
   fakeProcedures({
-    'config.get': () => ({ gap }),
+    'config.get': () => ({ cardGap }),
     'config.set': ({ value }: { value: number }) => {
-      gap = value
+      cardGap = value
       throw new Error('Lost')
     },
   })
-  await expect(saveSetting('gap', 2)).rejects.toThrow('Lost')
-  await vi.waitFor(() => expect(userSettings.value).toMatchObject({ gap: 2 }))
+  await expect(saveSetting('cardGap', 2)).rejects.toThrow('Lost')
+  await vi.waitFor(() => expect(userSettings.value).toMatchObject({ cardGap: 2 }))
 })
 
 test('of a setting with several options, the service learns which were chosen', async () => {
-  const saving = [saveSetting('gap', 2, { options: ['first'] })]
+  const saving = [saveSetting('cardGap', 2, { options: ['first'] })]
   await vi.waitFor(() => expect(answers).toHaveLength(1))
-  for (const name of ['second', 'third', 'second']) saving.push(saveSetting('gap', 3, { options: [name] }))
+  for (const name of ['second', 'third', 'second'])
+    saving.push(saveSetting('cardGap', 3, { options: [name] }))
   for (const index of [0, 1]) await answer(index)
   await Promise.all(saving)
   expect(sentValues()).toMatchObject([{ options: ['first'] }, { options: ['second', 'third'] }])

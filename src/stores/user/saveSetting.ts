@@ -1,3 +1,4 @@
+import type { SettingKey } from '../../contracts/settings/userConfig.ts'
 import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
 import { readSettings, type Unsaved, unsaved } from './readSettings.ts'
@@ -18,7 +19,7 @@ interface SaveOptions {
  * since. Rejects after a failure, with the old value restored.
  */
 export async function saveSetting(
-  key: string,
+  key: SettingKey,
   value: unknown,
   { staysShown = false, options }: SaveOptions = {},
 ): Promise<void> {
@@ -45,7 +46,7 @@ export async function saveSetting(
   }
 }
 
-async function send(key: string, setting: Unsaved): Promise<void> {
+async function send(key: SettingKey, setting: Unsaved): Promise<void> {
   const { chosen: value, options } = setting
   setting.next = undefined
   setting.options = undefined
@@ -59,6 +60,6 @@ async function send(key: string, setting: Unsaved): Promise<void> {
   }
 }
 
-function show(key: string, value: unknown) {
+function show(key: SettingKey, value: unknown) {
   userSettings.setValue({ ...userSettings.value, [key]: value })
 }

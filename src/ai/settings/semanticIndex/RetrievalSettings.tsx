@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import type { SettingKey } from '../../../contracts/settings/userConfig.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { saveSetting } from '../../../stores/user/saveSetting.ts'
@@ -26,7 +27,7 @@ export const RetrievalSettings = observer(function RetrievalSettings({ canRerank
 
   // Keeps the user's value if saving fails.
   const saving = useMutation({
-    mutationFn: ({ key, value }: { key: string; value: unknown }) =>
+    mutationFn: ({ key, value }: { key: SettingKey; value: unknown }) =>
       saveSetting(key, value, { staysShown: true }),
   })
   const reindexing = useMutation(

@@ -26,6 +26,17 @@ test('a note is found by a word in its middle, and opened by keyboard alone', as
   await expect(page.getByRole('article')).toHaveCount(3)
 })
 
+test('an old note is found by its title, however many later ones have the word', async ({
+  page,
+  visitor,
+}) => {
+  await writeElsewhere(page, '# Bread\n\nFlour and water')
+  await Promise.all(Array.from({ length: 60 }, (_, day) => writeElsewhere(page, `Gingerbread, day ${day}`)))
+  await page.keyboard.press('Control+k')
+  await page.getByRole('combobox', { name: visitor.text('global-search') }).fill('bread')
+  await expect(page.getByRole('option', { name: 'Flour' })).toBeAttached()
+})
+
 test('a filter narrows the lists until it is reset', { tag: '@phone' }, async ({ page, visitor }) => {
   const header = page.getByRole('banner')
   if (visitor.isOnPhone) {

@@ -2,8 +2,7 @@ import type { z } from 'zod'
 import type { AppRecordPage, SearchedDocument } from '../../src/contracts/apps/appRecord.ts'
 import type { searchInputs } from '../../src/contracts/notes/searchInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { writeCursor as writeNoteCursor } from '../notes/listPosition.ts'
-import { searchNotes } from '../notes/searchNotes.ts'
+import { searchNotes, writeSearchCursor } from '../notes/searchNotes.ts'
 import { searchAppRecords } from './appRecords.ts'
 import { readCursor, writeCursor } from './pageCursor.ts'
 
@@ -37,8 +36,9 @@ async function findNotes(
   ownerId: string,
   { query, cursor, limit }: Pick<z.output<typeof searchInputs.unified>, 'query' | 'cursor' | 'limit'>,
 ): Promise<AppRecordPage<SearchedDocument>> {
-  const position = cursor && writeNoteCursor({ ...readCursor(cursor), since: 0, pinned: false })
-  const { items, ...rest } = await searchNotes(database, ownerId, { query, limit, cursor: position })
+  const position = cursor && writeSearchCursor({ ...readCursor(cursor), rank: 0 })
+  const search = { query, limit, cursor: position, isByTime: true }
+  const { items, ...rest } = await searchNotes(database, ownerId, search)
   return {
     items: items.map(({ id, title, content, updatedAt }) => ({
       source: 'NOTE',

@@ -55,7 +55,27 @@ export function addNoteFunctions(database: DatabaseSync) {
   database.function('tagWithin', options, (path) => extractHashtags(`#${path}`)[0]?.slice(1) ?? null)
   database.function('composed', options, (text) => composed(String(text)))
   database.function('withoutHiddenText', options, (content) => withoutHiddenText(String(content)))
+  database.function('searchRank', options, (text, words) => searchRank(String(text), String(words)))
   addSearchLimit(database)
+}
+
+/** Notes with all words in their title, or else in their first line, come first, and of those and all others the whole words. */
+function searchRank(text: string, words: string): number {
+  const [title = ''] = text.trimStart().split('\n', 1)
+  const wanted: string[] = JSON.parse(words)
+  const isInTitle = wanted.every((word) => title.includes(word))
+  const hasWholeWords = wanted.every((word) => hasWholeWord(text, word))
+  return 2 * Number(isInTitle) + Number(hasWholeWords)
+}
+
+const letter = /[\p{L}\p{N}]/u
+
+function hasWholeWord(text: string, word: string): boolean {
+  let at = text.indexOf(word)
+  while (at >= 0 && (letter.test(text.charAt(at - 1)) || letter.test(text.charAt(at + word.length)))) {
+    at = text.indexOf(word, at + 1)
+  }
+  return at >= 0
 }
 
 /** Milliseconds for a search: nobody else is answered meanwhile. */

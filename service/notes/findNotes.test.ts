@@ -37,6 +37,25 @@ test('a search finds notes by all words, in any script and case, last changed fi
   expect(await found('重要的会议开始了')).toEqual([phrase])
 })
 
+test('titles with the words of a search come first, then whole words, and each page goes on from the last', async () => {
+  const api = as('librarian')
+  const texts = [
+    '# Art\n\nBy Lee',
+    'On art, by Lee',
+    'Start\n\nmodern art',
+    'A party',
+    'First\n\nfor starters',
+  ]
+  for (const content of texts) await api.note.create({ content })
+  const read = async (cursor?: string): Promise<string[]> => {
+    const { items, nextCursor } = await api.search.notes({ query: 'art', limit: 2, cursor })
+    return [...items.map(({ content }) => content), ...(nextCursor ? await read(nextCursor) : [])]
+  }
+  expect(await read()).toEqual([2, 1, 0, 3, 4].map((note) => texts[note]))
+  const { items } = await api.search.unified({ query: 'art', sources: ['NOTE'] })
+  expect(items.map(({ content }) => content.text)).toEqual(texts.toReversed())
+})
+
 test('a search reads the words of a note, not its markup', async () => {
   const api = as('reader')
   const { id } = await api.note.create({ content: 'Mark has a file with details and an icon' })
@@ -105,15 +124,17 @@ test('notes come back for review by the days of their reader, once a day, and st
   await add('2026-03-10T00:00:00Z')
   await add('2026-03-03T12:00:00Z')
   await add('2025-03-10T12:00:00Z')
+  await add('2019-03-10T12:00:00Z')
+  await add('2019-03-12T12:00:00Z')
   await add('2026-03-09T12:00:00Z', { archived: true })
 
   const due = async (tzOffsetMinutes: number) =>
     (await api.review.daily({ tzOffsetMinutes })).map(({ content }) => content.slice(0, 10))
-  expect(await due(0)).toEqual(['2026-03-09', '2026-03-03', '2025-03-10'])
+  expect(await due(0)).toEqual(['2026-03-09', '2026-03-03', '2025-03-10', '2019-03-10'])
   expect(await due(540)).toEqual(['2026-03-10'])
 
   await api.review.markReviewed({ id: yesterday.id })
-  expect(await due(0)).toEqual(['2026-03-03', '2025-03-10'])
+  expect(await due(0)).toEqual(['2026-03-03', '2025-03-10', '2019-03-10'])
   expect(await api.note.get({ id: yesterday.id })).toEqual(yesterday)
   await expect(as('stranger').review.markReviewed({ id: yesterday.id })).rejects.toMatchObject({
     code: 'NOT_FOUND',

@@ -1,4 +1,4 @@
-import { sql } from 'kysely'
+import { type RawBuilder, sql } from 'kysely'
 import type { Note } from '../../src/contracts/notes/note.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { noSuchNote, readNotes } from './readNotes.ts'
@@ -12,7 +12,7 @@ const longestList = 50
 const liveNotes = (database: Database, ownerId: string) =>
   database.selectFrom('note').select('id').where('ownerId', '=', ownerId).where('shelf', '=', 'notes')
 
-/** Notes due today and not reviewed yet, in the user's time zone. */
+/** Notes due today, or written on this day in an earlier year, and not reviewed yet. Days are those of the user's time zone. */
 export async function readDailyReview(
   database: Database,
   ownerId: string,
@@ -20,9 +20,17 @@ export async function readDailyReview(
 ): Promise<Note[]> {
   const offset = tzOffsetMinutes * 60 * 1000
   const today = Math.floor((Date.now() + offset) / day) * day - offset
+  const dayOfYear = (time: RawBuilder<number>) =>
+    sql`strftime('%m-%d', (${time} + ${offset}) / 1000, 'unixepoch')`
+  const isFromEarlierYear = sql<boolean>`createdAt < ${today} AND ${dayOfYear(sql`createdAt`)} = ${dayOfYear(sql`${today}`)}`
   const due = await liveNotes(database, ownerId)
     .where(({ eb, or }) =>
-      or(reviewDays.map((days) => eb.between('createdAt', today - days * day, today - (days - 1) * day - 1))),
+      or([
+        isFromEarlierYear,
+        ...reviewDays.map((days) =>
+          eb.between('createdAt', today - days * day, today - (days - 1) * day - 1),
+        ),
+      ]),
     )
     .where(
       sql<boolean>`NOT EXISTS (SELECT 1 FROM noteReview WHERE noteId = note.id AND reviewedAt >= ${today})`,

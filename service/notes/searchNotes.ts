@@ -1,12 +1,11 @@
 import { randomUUID } from 'node:crypto'
+import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
 import type { z } from 'zod'
 import type { NoteListPage } from '../../src/contracts/notes/note.ts'
 import type { searchInputs } from '../../src/contracts/notes/searchInputs.ts'
 import { searchable } from '../../src/contracts/searchable.ts'
-import { now } from '../database/clock.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { readCursor, writeCursor } from './listPosition.ts'
 import { readNotes } from './readNotes.ts'
 import { shortenPage } from './shortenPage.ts'
 
@@ -29,32 +28,54 @@ export const isFoundByVisitors = (query: string) =>
     0 | 1
   >`(SELECT ${holdsWords(wordsOf(query), sql`ifnull(shownText, searchText)`)} FROM noteIndex WHERE noteId = note.id)`
 
-/** Finds notes that contain all words of the query, last updated first. Excludes the trash. */
+/** The last note of a page. */
+interface SearchPosition {
+  /** 0 if the best matches don't come first. */
+  rank: number
+  time: number
+  id: string
+}
+
+export const writeSearchCursor = ({ rank, time, id }: SearchPosition): string => [rank, time, id].join('_')
+
+function readSearchCursor(cursor: string): SearchPosition {
+  const [, rank, time, id] = /^(\d)_(-?\d+)_(.+)$/.exec(cursor) ?? []
+  if (!id) throw new TRPCError({ code: 'BAD_REQUEST', message: 'Load the list again from its beginning.' })
+  return { rank: Number(rank), time: Number(time), id }
+}
+
+interface NoteSearch extends z.output<typeof searchInputs.notes> {
+  /** Leaves out which notes match best. */
+  isByTime?: boolean
+}
+
+/** Finds notes that contain all words of the query: the best matches first, then the last updated. Excludes the trash. */
 export async function searchNotes(
   database: Database,
   ownerId: string,
-  { query, type, cursor, limit }: z.output<typeof searchInputs.notes>,
+  { query, type, cursor, limit, isByTime }: NoteSearch,
 ): Promise<NoteListPage> {
   const words = wordsOf(query)
   if (words === '[]') return { items: [] }
 
+  const rank = isByTime ? sql<number>`0` : sql<number>`searchRank(substr(searchText, 1, 10000), ${words})`
+  const last = cursor === undefined ? undefined : readSearchCursor(cursor)
+  const behind = last
+    ? sql<boolean>`(${rank}, updatedAt, id) < (${last.rank}, ${last.time}, ${last.id})`
+    : sql<boolean>`true`
   let notes = database
     .selectFrom('note')
     .innerJoin('noteIndex', 'noteIndex.noteId', 'note.id')
-    .select(['id', 'updatedAt as time'])
+    .select(['id', 'updatedAt as time', rank.as('rank')])
     .where('ownerId', '=', ownerId)
     .where('shelf', '!=', 'trash')
     .where(holdsWords(words), '=', 1)
+    .where(behind)
+    .orderBy('rank', 'desc')
     .orderBy('updatedAt', 'desc')
     .orderBy('id', 'desc')
     .limit(limit + 1)
   if (type) notes = notes.where('type', '=', type)
-  if (cursor !== undefined) {
-    const last = readCursor(cursor)
-    notes = notes.where(({ eb, refTuple, tuple }) =>
-      eb(refTuple('updatedAt', 'id'), '<', tuple(last.time, last.id)),
-    )
-  }
 
   // Fetches one extra row to detect a next page.
   const found = await notes.execute()
@@ -65,6 +86,5 @@ export async function searchNotes(
     page.map(({ id }) => id),
   )
   const end = page.at(-1)
-  if (!end || found.length === page.length) return { items }
-  return { items, nextCursor: writeCursor({ ...end, since: now(), pinned: false }) }
+  return !end || found.length === page.length ? { items } : { items, nextCursor: writeSearchCursor(end) }
 }

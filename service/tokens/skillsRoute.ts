@@ -61,7 +61,7 @@ curl -s ${origin}/trpc/note.trash -H "Authorization: Bearer $QUENZO_TOKEN" -H "C
 \`\`\`
 
 ## Search
-Every word must stand somewhere in the note:
+Every word must stand somewhere in the note. The best matches come first:
 
 \`\`\`sh
 curl -s -G ${origin}/trpc/search.notes -H "Authorization: Bearer $QUENZO_TOKEN" \\

@@ -18,6 +18,7 @@ import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
+import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
 import { focusPage } from '../layout/focusPage.ts'
 import { AiSearchToggle } from './AiSearchToggle.tsx'
 import { SearchHit } from './SearchHit.tsx'
@@ -93,6 +94,7 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
   const [tab, setTab] = useState<SearchTab>('all')
   const [selectedKey, setSelectedKey] = useState('')
   const [menuKey, setMenuKey] = useState('')
+  const [isComposing, setComposing] = useState(false)
   const open = useOpenResult(onOpen)
   const aiSearch = useAiSearchMode()
   const isWide = useMediaQuery(wideScreen)
@@ -104,6 +106,9 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
     tab,
     aiSearch.isOn,
   )
+  const isNothingFound = isActive && !isLoading && !hasFailed && results.length === 0
+  // Until a Chinese word is complete, the field has its sound in Latin letters. Android phones compose all words.
+  const isEmpty = useDelayedFlag(isNothingFound, isComposing ? 1500 : 0)
   const place = Math.max(
     0,
     results.findIndex((result) => searchResultKey(result) === selectedKey),
@@ -145,6 +150,8 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
           placeholder={isWide ? `${hint} · ${formatShortcut(loadShortcuts().globalSearch)}` : hint}
           value={query}
           onChange={({ target }) => onQueryChange(target.value)}
+          onCompositionStart={() => setComposing(true)}
+          onCompositionEnd={() => setComposing(false)}
           onKeyDown={onKeyDown}
         />
         {query !== '' && (
@@ -168,11 +175,7 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
           <SearchTabs current={tab} onChange={setTab} />
           <ScrollArea className="search-list" onBottom={loadMore}>
             {!isActive && <SearchHint isByMeaning={aiSearch.isOn} />}
-            <LoadingEmptyState
-              isLoading={isLoading}
-              isEmpty={isActive && !isLoading && !hasFailed && results.length === 0}
-              emptyMessage={t('no-results')}
-            />
+            <LoadingEmptyState isLoading={isLoading} isEmpty={isEmpty} emptyMessage={t('no-results')} />
             {hasFailed && (
               <div className="search-hint" data-above-results={results.length > 0 || undefined}>
                 <p role="alert">{refusal ?? t('search-failed')}</p>

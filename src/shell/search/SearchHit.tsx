@@ -1,13 +1,14 @@
 import { useMemo, useRef } from 'react'
 import type { Note } from '../../contracts/notes/note.ts'
 import { startOfText } from '../../contracts/startOfText.ts'
+import { formatDay } from '../../texts/dates/formatDay.ts'
 import { ownDirection } from '../../texts/ownDirection.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem } from '../../ui/controls/menus/DropdownMenu.tsx'
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { noteTexts, searchSnippet, splitHighlights } from './noteHits.ts'
-import type { SearchResult } from './searchResults.ts'
+import { type SearchResult, searchResultTime } from './searchResults.ts'
 import { useHitActions } from './useNoteSearch.ts'
 
 interface SearchHitProps {
@@ -48,6 +49,7 @@ export function SearchHit(props: SearchHitProps) {
           )}
         </p>
         <p className="search-hit-snippet" dir={direction}>
+          <bdi className="search-hit-day">{formatDay(new Date(searchResultTime(result)), 'day')}</bdi>{' '}
           <HighlightedText text={searchSnippet(text, query, repeated)} query={query} />
         </p>
       </div>

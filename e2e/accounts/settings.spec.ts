@@ -57,6 +57,25 @@ test('a new account gets its name, picture and user ID, and signs in with that e
   await elsewhere.page.context().close()
 })
 
+test('a user ID that is typed by an input method has each letter once', async ({
+  page,
+  visitor,
+  context,
+}) => {
+  await openTab(visitor, 'basic-information')
+  await visitor.field('user-id').fill('')
+  const device = await context.newCDPSession(page)
+  for (const text of ['x', 'xiao', 'xiao mei']) {
+    await device.send('Input.imeSetComposition', {
+      text,
+      selectionStart: text.length,
+      selectionEnd: text.length,
+    })
+  }
+  await device.send('Input.insertText', { text: 'xiaomei' })
+  await expect(visitor.field('user-id')).toHaveValue('xiaomei')
+})
+
 test('a changed password signs out everywhere', async ({ page, visitor, account, browser }) => {
   const elsewhere = new Visitor(await (await browser.newContext({ baseURL: page.url() })).newPage(), 'en')
   await elsewhere.page.goto('/')

@@ -32,7 +32,7 @@ test('older notes are reviewed until none is left', async ({ page, visitor, acco
   await visitor.button('delete-permanently').click()
   await page
     .getByRole('dialog')
-    .getByRole('button', { name: visitor.text('confrim') })
+    .getByRole('button', { name: visitor.text('delete-permanently') })
     .click()
   await expect(cards.getByRole('article')).toHaveCount(2)
   for (const left of [1, 0]) {

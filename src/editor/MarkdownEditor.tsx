@@ -86,7 +86,7 @@ function DocumentEditor(props: MarkdownEditorProps) {
         <EditorSurface
           placeholder={placeholder}
           aria-label={placeholder ?? t('note')}
-          aria-description={readOnly ? undefined : t('tab-leaves-text')}
+          aria-description={readOnly ? undefined : `${t('tab-leaves-text')} ${t('key-to-buttons')}`}
           readOnly={readOnly}
           className="prose"
         />

@@ -29,6 +29,8 @@ export const SendButton = observer(function SendButton({ store, isFullscreen = f
       {isSending ? <LoadingIcon size={18} /> : <Icon icon="send" width={20} />}
       <ControlTooltip side="bottom">
         {`${t('quick-send')} · ${isAppleSystem ? '⌘ + Enter' : 'Ctrl + Enter'}`}
+        <br />
+        {t('key-to-buttons')}
       </ControlTooltip>
     </button>
   )

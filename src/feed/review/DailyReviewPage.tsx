@@ -23,7 +23,7 @@ import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { TimeText } from '../../ui/controls/TimeText.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
+import { askToConfirm } from '../../ui/overlays/dialogs/askToConfirm.tsx'
 import { CardStack } from './CardStack.tsx'
 import { fireConfetti } from './fireConfetti.ts'
 import { useReviewNotes } from './useReviewNotes.ts'
@@ -195,16 +195,17 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
     {
       label: 'delete-permanently',
       icon: <Icon icon="mingcute:delete-2-line" width={20} className="text-danger" />,
-      run: () =>
-        showTipsDialog({
+      async run() {
+        const isConfirmed = await askToConfirm({
           title: t('confirm-to-delete'),
           content: t('this-operation-removes-the-associated-label-and-cannot-be-restored-please-confirm'),
-          async onConfirm() {
-            deleted.add(id)
-            if ((await purgeNotes([legacy], changeWithMessage)).length > 0) onDone()
-            else deleted.delete(id)
-          },
-        }),
+          action: t('delete-permanently'),
+        })
+        if (!isConfirmed) return
+        deleted.add(id)
+        if ((await purgeNotes([legacy], changeWithMessage)).length > 0) onDone()
+        else deleted.delete(id)
+      },
     },
   ]
   return (

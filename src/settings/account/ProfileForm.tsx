@@ -4,6 +4,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
+import { useFilteredText } from '../../ui/controls/fields/useFilteredText.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { useProfile } from './useProfile.ts'
 
@@ -14,6 +15,9 @@ export function ProfileForm() {
   // The address that readers have, until the new one is saved.
   const { data: blog } = useQuery(useApi().blog.settings.queryOptions())
   const isValid = usernamePattern.test(profile.username)
+  const typing = useFilteredText(profile.username, (typed) =>
+    form.edit({ username: toUsername(typed).slice(0, 40) }),
+  )
 
   const problem = () => {
     if (availability === 'taken') return t('username-taken')
@@ -44,7 +48,6 @@ export function ProfileForm() {
         <TextField
           label={t('user-id')}
           dir="ltr"
-          value={profile.username}
           maxLength={41}
           disabled={isLoading}
           error={problem()}
@@ -52,7 +55,7 @@ export function ProfileForm() {
           autoCapitalize="none"
           spellCheck={false}
           leading={<Icon icon="tabler:at" width={16} className="ms-3 text-muted" />}
-          onChange={({ target }) => form.edit({ username: toUsername(target.value).slice(0, 40) })}
+          {...typing}
           trailing={
             <AsyncButton
               size="sm"
@@ -79,7 +82,7 @@ export function ProfileForm() {
             <>
               {t('user-id-description')}
               <br />
-              {t('user-id-needed')}
+              {t('user-id-needed')} {t('user-id-format')}
             </>
           )}
         </p>

@@ -212,6 +212,7 @@ function DateRange({ range: { from, to }, onChange }: DateRangeProps) {
       >
         <Calendar
           mode="range"
+          captionLayout="dropdown"
           // Otherwise a second click on the same day would clear the range.
           required
           selected={{ from, to }}

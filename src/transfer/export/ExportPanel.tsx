@@ -157,6 +157,7 @@ export const ExportPanel = observer(function ExportPanel() {
             >
               <Calendar
                 mode="range"
+                captionLayout="dropdown"
                 selected={{ from: range.from, to: range.to }}
                 onSelect={(chosen) => setRange(chosen ?? {})}
               />

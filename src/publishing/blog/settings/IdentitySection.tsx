@@ -3,6 +3,7 @@ import type { BlogRecord } from '../../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Switch } from '../../../ui/controls/fields/Switch.tsx'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'
+import { useFilteredText } from '../../../ui/controls/fields/useFilteredText.ts'
 import { FormSection } from './FormSection.tsx'
 import { TextArea } from './TextArea.tsx'
 import type { BlogFormSection } from './useBlogForm.ts'
@@ -15,6 +16,7 @@ interface IdentitySectionProps extends BlogFormSection {
 export function IdentitySection({ settings, change, problem, record }: IdentitySectionProps) {
   const { t } = useTranslation()
   const { username, title, description, showAvatar, showName, closedNames } = settings
+  const typing = useFilteredText(username, (typed) => change({ username: toUsername(typed) }))
   const publicNames = record.enabled ? [record.username, ...record.formerNames] : record.formerNames
   return (
     <FormSection number="01" title="identity-and-introduction">
@@ -23,17 +25,18 @@ export function IdentitySection({ settings, change, problem, record }: IdentityS
           label={t('username')}
           dir="ltr"
           leading={<span className="ps-3 text-muted">@</span>}
-          value={username}
           maxLength={40}
           autoComplete="off"
           autoCapitalize="none"
           spellCheck={false}
           aria-invalid={username !== '' && !usernamePattern.test(username)}
           error={problem?.field === 'username' && t(problem.text)}
-          onChange={({ target }) => change({ username: toUsername(target.value) })}
+          {...typing}
         />
         <p className="choice-hint">
-          {username ? t('profile-address-and-login', { username }) : t('choose-unique-username')}
+          {username
+            ? t('profile-address-and-login', { username })
+            : `${t('choose-unique-username')} ${t('user-id-format')}`}
         </p>
       </div>
       {publicNames

@@ -83,6 +83,7 @@ export function Calendar({
         className={classes('calendar', className)}
         showOutsideDays={showOutsideDays}
         captionLayout={captionLayout}
+        reverseYears
         weekStartsOn={weekStart()}
         dir={document.documentElement.dir}
         formatters={{
@@ -97,6 +98,8 @@ export function Calendar({
           labelWeekday: inWords('weekday'),
           labelNext: () => t('next-month'),
           labelPrevious: () => t('previous-month'),
+          labelMonthDropdown: () => t('select-month'),
+          labelYearDropdown: () => t('select-year'),
           ...labels,
         }}
         components={{ ...ownComponents, ...components }}

@@ -1,5 +1,6 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useRef } from 'react'
 import { classes } from '../classes.ts'
+import { useFilteredText } from './useFilteredText.ts'
 
 export const codeLength = 6
 
@@ -32,13 +33,8 @@ export function CodeField({
   onChange,
 }: CodeFieldProps) {
   const input = useRef<HTMLInputElement>(null)
-  /** What an input method is composing. Replacing it before its end would repeat it. */
-  const [composed, setComposed] = useState<string>()
-  const shown = composed === undefined ? code : digitsIn(composed)
-  const accept = (text: string) => {
-    setComposed(undefined)
-    onChange(digitsIn(text))
-  }
+  const typing = useFilteredText(code, (text) => onChange(digitsIn(text)))
+  const shown = digitsIn(typing.value)
   // After a rejected code the field is full: select it, as each click does, or further digits would be cut off.
   useEffect(() => {
     if (readOnly || !takesFocus) return
@@ -69,17 +65,11 @@ export function CodeField({
         inputMode="numeric"
         autoComplete="one-time-code"
         readOnly={readOnly}
-        value={composed ?? code}
         onClick={({ currentTarget }) => {
           // Later, because browsers drop the selection after a click.
           if (code.length === codeLength) setTimeout(() => currentTarget.select())
         }}
-        onChange={({ target, nativeEvent }) =>
-          nativeEvent instanceof InputEvent && nativeEvent.isComposing
-            ? setComposed(target.value)
-            : accept(target.value)
-        }
-        onCompositionEnd={({ currentTarget }) => accept(currentTarget.value)}
+        {...typing}
       />
     </div>
   )

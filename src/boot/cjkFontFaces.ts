@@ -1,18 +1,24 @@
 const firstCjkCharacter = 0x2e80
 
+/** “ ” and …, which are as wide as a character in Chinese. With ’ among them, "don’t" would fall apart. */
+const chineseMarks = ['U+201c-201d', 'U+2026']
+
 const sheets = {
   sc: () => import('@fontsource-variable/noto-sans-sc/index.css?inline'),
   tc: () => import('@fontsource-variable/noto-sans-tc/index.css?inline'),
 }
 
-/** Restricts the font to CJK characters, so that Latin text keeps the interface font. */
+/** Restricts the font to Chinese characters and marks, so that Latin text keeps the interface font. */
 export function chineseFaces(css: string, family: string): string {
   return css
     .replace(/font-family:[^;]+/g, `font-family: "${family}"`)
     .replace(/unicode-range:([^;}]+)/g, (_, ranges: string) => {
       const cjkRanges = ranges
         .split(',')
-        .filter((range) => Number.parseInt(range.trim().slice(2), 16) >= firstCjkCharacter)
+        .map((range) => range.trim())
+        .filter(
+          (range) => chineseMarks.includes(range) || Number.parseInt(range.slice(2), 16) >= firstCjkCharacter,
+        )
       return `unicode-range: ${cjkRanges.join(',') || 'U+10FFFF'}`
     })
 }

@@ -25,6 +25,8 @@ export interface DrawnNote {
 export async function drawNote(note: EditorDocument): Promise<DrawnNote> {
   const content = await exportedContent(note)
   content.dataset.picture = ''
+  // Without a language, Chinese characters have their Japanese forms.
+  content.lang = document.documentElement.lang
   mediaAsLinks(content)
   const styles = await pageStyles(content)
   const { width, height } = await measure(content, styles)

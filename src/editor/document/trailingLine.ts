@@ -34,7 +34,16 @@ export function withoutTrailingLine(blocks: EditorDocument): EditorDocument {
   return last && isAdded && isEmptyLine(last) ? withoutTrailingLine(blocks.toSpliced(at, 1)) : blocks
 }
 
+/** Removes the empty box that Enter has left behind the last task of a list. */
+export function withoutTrailingTask(blocks: EditorDocument): EditorDocument {
+  const at = lastVisible(blocks)
+  const [before, last] = [blocks[at - 1], blocks[at]]
+  const isLeft = before?.listStyleType === 'todo' && last?.listStyleType === 'todo' && hasNoText(last)
+  return isLeft ? blocks.toSpliced(at, 1) : blocks
+}
+
 const lastVisible = (blocks: EditorDocument) => blocks.findLastIndex(({ type }) => type !== 'hidden_block')
 
-const isEmptyLine = ({ type, listStyleType, children }: EditorBlock) =>
-  type === 'p' && !listStyleType && children.every((child) => isText(child) && !child.text)
+const hasNoText = ({ children }: EditorBlock) => children.every((child) => isText(child) && !child.text)
+
+const isEmptyLine = (block: EditorBlock) => block.type === 'p' && !block.listStyleType && hasNoText(block)

@@ -16,12 +16,12 @@ import { decorateCode } from '../kinds/code/decorateCode.ts'
 import { marks } from '../markdown/marks.ts'
 import { toggleCodeBlock } from '../surface/keyboard/toggleBlocks.ts'
 import { insertCode } from '../writing/clipboard/insertCode.ts'
-import { codeRule } from '../writing/rules/blockRules.ts'
+import { codeRule, languageRule } from '../writing/rules/blockRules.ts'
 
 export const CodeBlockKit = [
   CodeBlockPlugin.configure({
     decorate: ({ editor, entry }) => decorateCode(editor, entry),
-    inputRules: [codeRule],
+    inputRules: [codeRule, languageRule],
     shortcuts: { toggle: { keys: 'mod+alt+8', handler: ({ editor }) => toggleCodeBlock(editor) } },
   }).withComponent(CodeBlockElement),
   CodeLinePlugin.configure({ render: { as: 'div' } }),

@@ -29,6 +29,7 @@ import {
   VideoElement,
 } from '../kinds/media/mediaElements.tsx'
 import { PlaceholderElement } from '../kinds/media/PlaceholderElement.tsx'
+import { insertRowAfter } from '../kinds/table/tableCommands.ts'
 import { TableCellElement, TableElement, TableRowElement } from '../kinds/table/tableElements.tsx'
 import { hasAndroidKeyboard } from '../surface/androidInput.ts'
 import { moveCaretBehindVoid } from '../surface/caret/moveCaretBehindVoid.ts'
@@ -76,11 +77,13 @@ export const TableKit = [
   })),
 ]
 
-/** Moves the caret to the cell after or before its own. Returns false outside of tables. */
+/** Moves the caret to the cell after or before its own, the last one to that of a new row. Returns false outside of tables. */
 function moveToCell(editor: SlateEditor, isBack: boolean): boolean {
   const { cell, row } = getTableEntries(editor) ?? {}
   if (!cell || !row) return false
-  const next = (isBack ? getPreviousTableCell : getNextTableCell)(editor, cell, cell[1], row)
+  const neighbour = () => (isBack ? getPreviousTableCell : getNextTableCell)(editor, cell, cell[1], row)
+  if (!isBack && !neighbour()) insertRowAfter.run(editor)
+  const next = neighbour()
   if (next) editor.tf.select(next[1], { edge: 'end' })
   return true
 }

@@ -38,3 +38,22 @@ export function codeBlockLanguageLabel(value = ''): string | undefined {
   if (!name) return undefined
   return codeBlockLanguages.find((language) => language.value === name)?.label ?? name
 }
+
+/** What people also call languages, and what is drawn. */
+const otherNames: Record<string, string> = {
+  js: 'javascript',
+  ts: 'typescript',
+  py: 'python',
+  sh: 'bash',
+  yml: 'yaml',
+  md: 'markdown',
+  mindmap: 'mindmap',
+  echarts: 'echarts',
+}
+
+/** The language that somebody names by its label, its name or its usual file extension. */
+export function codeLanguageNamed(text: string): string | undefined {
+  const name = text.trim().toLowerCase()
+  const known = codeBlockLanguages.find(({ label, value }) => [label.toLowerCase(), value].includes(name))
+  return known?.value ?? (Object.hasOwn(otherNames, name) ? otherNames[name] : undefined)
+}

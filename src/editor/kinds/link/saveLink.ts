@@ -4,9 +4,12 @@ import type { Link } from '../../document/document.ts'
 import { moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
 import { leaveLink, wrapInLink } from '../../writing/rules/wrapInLink.ts'
 
+/** As in "www.example.org/notes". */
+const addressWithoutScheme = /^(?:[\p{L}\p{N}-]+\.)+\p{L}{2,}(?![^/?#:])/u
+
 /** The address to store for a typed one, or nothing if it is invalid. */
 function addressOf(editor: SlateEditor, typed: string): string | undefined {
-  const url = encodeUrlIfNeeded(typed)
+  const url = encodeUrlIfNeeded(addressWithoutScheme.test(typed) ? `https://${typed}` : typed)
   return !/^[/#].*\s/.test(typed) && validateUrl(editor, url) ? url : undefined
 }
 

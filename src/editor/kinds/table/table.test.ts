@@ -65,6 +65,12 @@ test('Tab goes from cell to cell, and does not indent their text', () => {
   editor.tf.tab({ reverse: false })
   editor.tf.insertText('!')
   expect(storedNote(editor)).toContain('b!')
+  editor.tf.select([0, 1, 1], { edge: 'end' })
+  editor.tf.tab({ reverse: false })
+  editor.tf.insertText('e')
+  expect(storedNote(editor).replace(/ +/g, ' '), 'the last one leads to a new row').toBe(
+    table('| a | b! |', '| c | d |\n| e | |'),
+  )
 })
 
 test('the line beside a merged cell belongs to it and to its neighbour', () => {

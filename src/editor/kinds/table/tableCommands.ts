@@ -50,9 +50,13 @@ const command = (
 export const mergeCells = command('merge-cells', 'table-merge', mergeTableCells)
 export const splitCell = command('split-cell', 'table-split', splitTableCell)
 
+export const insertRowAfter = command('insert-row-after', 'table-row-after', (editor) =>
+  insertTableRow(editor),
+)
+
 export const rowCommands = [
   command('insert-row-before', 'table-row-before', (editor) => insertTableRow(editor, { before: true })),
-  command('insert-row-after', 'table-row-after', (editor) => insertTableRow(editor)),
+  insertRowAfter,
   command('delete-row', 'table-row-delete', deleteRow),
 ]
 

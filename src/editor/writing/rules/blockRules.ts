@@ -1,12 +1,15 @@
 import {
   defineInputRule,
+  type InsertBreakInputRuleContext,
   type InsertTextInputRuleContext,
+  NodeApi,
   type NodeEntry,
   PathApi,
   type SlateEditor,
   type TElement,
 } from 'platejs'
-import type { ListProperties } from '../../document/document.ts'
+import { codeLanguageNamed } from '../../../markdown/code/codeBlockLanguages.ts'
+import type { CodeBlock, ListProperties } from '../../document/document.ts'
 import { indentAt } from '../../document/enclosingToggles.ts'
 import { isOutsideCodeBlock } from '../../document/isOutsideCodeBlock.ts'
 import { addedLine } from '../../document/trailingLine.ts'
@@ -34,6 +37,23 @@ export const codeRule = markerRule({
   apply: (editor, [, at]) => setBlockType(editor, 'code_block', { at }),
 })
 
+/** The name of a language alone in the first line of code becomes its language, as it would behind the marks in Markdown. */
+export const languageRule = defineInputRule({
+  target: 'insertBreak',
+  resolve: ({ editor, isCollapsed }: InsertBreakInputRuleContext) => {
+    const [code, at] = editor.api.above<CodeBlock>({ match: { type: 'code_block' } }) ?? []
+    if (!code || !at || code.lang || code.children.length > 1 || !isCollapsed) return undefined
+    const lang = codeLanguageNamed(NodeApi.string(code))
+    return lang ? { lang, at } : undefined
+  },
+  apply: ({ editor }, { lang, at }) => {
+    editor.tf.withNewBatch(() => {
+      editor.tf.delete({ at: editor.api.range(at) })
+      editor.tf.setNodes({ lang }, { at })
+    })
+  },
+})
+
 export const horizontalRuleRules = [
   markerRule({ trigger: '-', marker: /^(?:--|—)$/, apply: insertHorizontalRule }),
   markerRule({ trigger: ' ', marker: /^___$/, apply: insertHorizontalRule }),
@@ -45,7 +65,7 @@ export const listRules = [
     listStyleType: 'decimal',
     listRestartPolite: Number.parseInt(marker, 10) || 1,
   })),
-  listRule(/^\[x?]$/, (marker) => ({ listStyleType: 'todo', checked: marker === '[x]' })),
+  listRule(/^\[[ x]?]$/, (marker) => ({ listStyleType: 'todo', checked: marker === '[x]' })),
 ]
 
 /**

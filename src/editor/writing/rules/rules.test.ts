@@ -27,6 +27,10 @@ test.each([
   ['', '7) a\n2) x', '7. a\n8. x'],
   ['', '- a\n- x', '- a\n- x'],
   ['', '[] a\n[x] b\n[] c', '- [ ] a\n- [x] b\n- [ ] c'],
+  ['', '[ ] a\n- [ ] b', '- [ ] a\n- [ ] b'],
+  ['', '```Python\nx', '```python\nx\n```'],
+  ['', '```mindmap\n# a', '```mindmap\n# a\n```'],
+  ['', '```x\ngo\n', '```\nx\ngo\n\n```'],
   ['- [x] a\n- [x] b', '\n1. x', '- [x] a\n- [x] b\n\n1. x'],
   ['- a\n  - ‸b\n  - c', '1. ', '- a\n  1. b\n  - c'],
   // A heading cannot be stored as an item: its number would be lost.

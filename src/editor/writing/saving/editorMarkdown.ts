@@ -1,6 +1,6 @@
 import { type Descendant, ElementApi, NodeApi, type Path, type SlateEditor, TextApi } from 'platejs'
 import { isBlock } from '../../document/nodeKinds.ts'
-import { withoutTrailingLine } from '../../document/trailingLine.ts'
+import { withoutTrailingLine, withoutTrailingTask } from '../../document/trailingLine.ts'
 import { serializeMarkdownSafely } from '../../markdown/safeConversion.ts'
 import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts'
 import { unparsedTexts } from '../../surface/longNotes/UnparsedText.ts'
@@ -14,7 +14,9 @@ export function editorMarkdown(editor: SlateEditor, fallback: string): string {
   unparsedTexts.get(editor)?.parseAll()
   const write = () =>
     serializeMarkdown(
-      withoutTrailingLine(withoutDiscussions(withTypedText(editor)).map(trimLines).filter(isBlock)),
+      withoutTrailingTask(
+        withoutTrailingLine(withoutDiscussions(withTypedText(editor)).map(trimLines).filter(isBlock)),
+      ),
     )
   return serializeMarkdownSafely(write, fallback)
 }

@@ -14,6 +14,7 @@ test.each([
   ['blanks at the ends of lines', 'a ‸\n**b**', type(' '), 'a\\\n**b**'],
   ['blanks in code', '```\na‸\n```', type('  '), '```\na  \n```'],
   ['the empty line behind the last lines', '# A‸', type('\nb'), '# A\n\nb'],
+  ['no box that the last Enter has left', '- [ ] a‸', type('\nb\n'), '- [ ] a\n- [ ] b'],
   ['a typed empty line', '# A‸', type('\nb\n'), '# A\n\nb\n\n\u200B'],
   ['a line at the end of a cell', '| a |\n| --- |\n| b‸ |', type('\n\n'), '| a |\n| --- |\n| b<br/><br/> |'],
 ])('stores only what somebody can see: %s', (_, note, act, markdown) => {

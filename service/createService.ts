@@ -2,6 +2,7 @@ import { createServer, type IncomingMessage, type Server } from 'node:http'
 import { Accounts } from './accounts/Accounts.ts'
 import type { PasswordHashing } from './accounts/createAuth.ts'
 import { finishDeletions } from './accounts/deleteAccount.ts'
+import { sendMails } from './accounts/sendMails.ts'
 import { archiveOldNotes } from './administration/archiveTask.ts'
 import { applyProxy } from './administration/httpProxy.ts'
 import { endLostTurns } from './agents/endLostTurns.ts'
@@ -46,6 +47,7 @@ export async function createService(
   imports.start()
   const indexer = new NoteIndexer({ database, settings })
   indexer.start()
+  const stopMails = settings.mail && sendMails(database, settings.mail)
   const secretKey = readSecretKey(settings.dataFolder)
   const sharing = {
     tickets: new FileTickets(secretKey),
@@ -121,6 +123,7 @@ export async function createService(
     for (const chore of chores) clearInterval(chore)
     await imports.stop()
     await indexer.stop()
+    await stopMails?.()
     await runningTurns.stopAll()
     await database.destroy()
     // Another service can open the folder now.

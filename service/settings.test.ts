@@ -29,6 +29,15 @@ test.each(['99999', '33.5', 'http'])('%s is refused as a port', (PORT) => {
   expect(() => readSettings({ PORT })).toThrow('PORT must be a number')
 })
 
+test.each(['mail.example', 'smtps://me:secret/word@mail.example', 'smtps://me:secret#word@mail.example'])(
+  '%s is refused as a mail server, without a word of its password',
+  (QUENZO_MAIL) => {
+    const read = () => readSettings({ QUENZO_MAIL, QUENZO_MAIL_FROM: 'notes@mail.example' })
+    expect(read).toThrow('must be an address such as')
+    expect(read).not.toThrow('secret')
+  },
+)
+
 test('a service with limits that are no numbers starts with the usual ones, and says so', () => {
   const told = vi.spyOn(console, 'error').mockImplementation(() => {})
   const env = { QUENZO_MAX_UPLOAD_MB: '2 GB', QUENZO_SIGN_INS_PER_MINUTE: '-1' }

@@ -1,5 +1,13 @@
 import { isIPv6 } from 'node:net'
 import { join } from 'node:path'
+import { isThisMachine } from './http/isThisMachine.ts'
+
+export interface MailSettings {
+  /** The address of the mail server, with the password. */
+  server: string
+  /** The sender. */
+  from: string
+}
 
 export interface Settings {
   port: number
@@ -13,6 +21,8 @@ export interface Settings {
   /** Addresses of reverse proxies, whose word on the client's own address counts. */
   trustedProxies: string[]
   verifyEmail: boolean
+  /** Without it, mails are stored only. */
+  mail?: MailSettings
   /** Limit of uploaded files. */
   maxUploadMegabytes: number
   /** Limits of an imported archive, and of its unpacked size. */
@@ -42,14 +52,28 @@ function originIn(setting: string): string {
   throw new Error(`QUENZO_ORIGIN must be an address such as https://notes.example, not "${setting}"`)
 }
 
-const isThisMachine = (host = '') => /^(?:localhost|127\.[\d.]+|::1)$/.test(host)
-
 /** A limit that can't be read leaves the usual one: an update must not lock out people whose service has run with it. */
 function limitIn(env: NodeJS.ProcessEnv, name: string, usual: number): number {
   const limit = Number(env[name] || usual)
   if (limit >= 0 && limit <= Number.MAX_SAFE_INTEGER) return limit
   console.error(`${name} must be a number, not "${env[name]}". Until it is one, ${usual} holds.`)
   return usual
+}
+
+/** The errors don't quote the address, which has a password. */
+function mailIn({
+  QUENZO_MAIL: server,
+  QUENZO_MAIL_FROM: from,
+}: NodeJS.ProcessEnv): MailSettings | undefined {
+  if (!server) return undefined
+  // These characters of a password would end the address early.
+  if (!/^smtps?:\/\/[^/?#]+\/?$/.test(server) || !URL.canParse(server)) {
+    throw new Error(
+      'QUENZO_MAIL must be an address such as smtps://name:password@mail.example, with %2F for "/", %3F for "?", %23 for "#" and %25 for "%"',
+    )
+  }
+  if (from?.includes('@')) return { server, from }
+  throw new Error('QUENZO_MAIL needs QUENZO_MAIL_FROM, the sender of the mails, such as notes@mail.example')
 }
 
 function portIn({ PORT }: NodeJS.ProcessEnv): number {
@@ -76,6 +100,7 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     pageOrigins: listIn(env.QUENZO_PAGE_ORIGINS),
     trustedProxies: listIn(env.QUENZO_PROXY),
     verifyEmail: env.QUENZO_VERIFY_EMAIL === '1',
+    mail: mailIn(env),
     maxUploadMegabytes: limitIn(env, 'QUENZO_MAX_UPLOAD_MB', 1024),
     maxImportGigabytes: limitIn(env, 'QUENZO_MAX_IMPORT_GB', 16),
     maxUnpackedImportGigabytes: limitIn(env, 'QUENZO_MAX_UNPACKED_IMPORT_GB', 64),

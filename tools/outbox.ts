@@ -1,4 +1,4 @@
-// Shows the newest mails of the local service, which sends none: `npm run outbox`, or `npm run outbox ADDRESS`.
+// Shows the newest mails of the local service, whether it sends them or not: `npm run outbox`, or `npm run outbox ADDRESS`.
 import { newestMails } from '../service/accounts/newestMails.ts'
 import { readProgramSettings } from '../service/readProgramSettings.ts'
 

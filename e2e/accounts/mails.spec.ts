@@ -17,7 +17,7 @@ inEachLanguage(() => {
     await visitor.button('forgot-password').click()
     await visitor.field('email').fill(account.email)
     await visitor.button('send-reset-link').click()
-    await expect(page.getByRole('status')).toContainText(visitor.text('reset-email-sent'))
+    await expect(page.getByRole('status')).toContainText(visitor.text('ask-for-reset-link'))
 
     await page.goto(mailedLink(service.dataFolder, account.email))
     await page.getByLabel('New password', { exact: true }).fill('battery')

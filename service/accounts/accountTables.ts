@@ -57,6 +57,8 @@ interface OutboxTable {
   subject: string
   text: string
   createdAt: number
+  /** Sent, or refused for good by the mail server. */
+  isDone: Generated<0 | 1>
 }
 
 interface ConfigTable {

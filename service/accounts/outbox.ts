@@ -6,7 +6,7 @@ export interface Mail {
   text: string
 }
 
-/** Mails are stored in a table. They contain sign-in links, which must not be logged. */
+/** Stores a mail, which `sendMails` sends if a mail server is set. It contains a sign-in link, which must not be logged. */
 export async function putIntoOutbox(database: Database, mail: Mail) {
   await database
     .insertInto('outbox')

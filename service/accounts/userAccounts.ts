@@ -114,9 +114,11 @@ async function createUser(database: Database, auth: Auth, { name, username, pass
 }
 
 /** The accounts library requires an address. This domain never receives mail. */
+export const nowhere = '@users.invalid'
+
 async function freeAddress(database: Database, username: string): Promise<string> {
-  const address = `${username}@users.invalid`
+  const address = `${username}${nowhere}`
   // Another account may have had this user ID before.
   const owner = await database.selectFrom('user').select('id').where('email', '=', address).executeTakeFirst()
-  return owner ? `${username}-${randomUUID()}@users.invalid` : address
+  return owner ? `${username}-${randomUUID()}${nowhere}` : address
 }

@@ -83,6 +83,7 @@ test('who is no administrator is refused, as soon as the role is gone, and reach
     title: 'House notes',
     footer: '',
     isRegistrationOpen: true,
+    sendsMails: false,
     providers: [],
   })
   const other = await service.visitor().signUp('other@example.com')

@@ -1,5 +1,6 @@
 import type { SignInScreen } from '../../src/contracts/accounts/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
+import type { Settings } from '../settings.ts'
 import { readUsableProviders } from './signInProviders.ts'
 import { readWorkspaceSettings } from './workspaceSettings.ts'
 
@@ -10,13 +11,17 @@ export async function isRegistrationOpen(database: Database): Promise<boolean> {
   return isAllowRegister !== false
 }
 
-export async function readSignInScreen(database: Database): Promise<SignInScreen> {
+export async function readSignInScreen(
+  database: Database,
+  { mail }: Pick<Settings, 'mail'>,
+): Promise<SignInScreen> {
   const { customTitle, signinFooterEnabled, signinFooterText } = await readWorkspaceSettings(database)
   const usable = await readUsableProviders(database)
   return {
     title: textOf(customTitle, 50),
     footer: signinFooterEnabled === true ? textOf(signinFooterText, 1000) : '',
     isRegistrationOpen: await isRegistrationOpen(database),
+    sendsMails: mail !== undefined,
     providers: usable.map(({ id, name, icon }) => ({ id, name, icon })),
   }
 }

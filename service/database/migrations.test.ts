@@ -107,6 +107,7 @@ test('no step changes that has run on the files of people', () => {
     'd08166d48ef8',
     'ecce2e21c243',
     '29c2b2cfa6b5',
+    '30df8d99afeb',
   ])
 })
 

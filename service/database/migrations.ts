@@ -538,6 +538,8 @@ export const migrations = [
   readNotesAnew,
   // By which notes that move back are known where they were before.
   'ALTER TABLE importedNote ADD COLUMN exportedId TEXT',
+  // Until then, no mail was sent.
+  'ALTER TABLE outbox ADD COLUMN isDone INTEGER NOT NULL DEFAULT 0',
 ]
 
 /** Throws if the database has more steps than this version knows. */

@@ -8,7 +8,7 @@ import { adminProcedure, publicProcedure, router, usesReserve } from '../rpc.ts'
 
 /** Administration of the installation. */
 export const workspaceRouter = router({
-  signInScreen: publicProcedure.query(({ ctx }) => readSignInScreen(ctx.database)),
+  signInScreen: publicProcedure.query(({ ctx }) => readSignInScreen(ctx.database, ctx.settings)),
 
   users: adminProcedure.query(({ ctx }) => listUsers(ctx.database)),
   saveUser: adminProcedure

@@ -4,7 +4,7 @@ import { useTranslation } from '../texts/useTranslation.ts'
 import { authClient } from '../transport/session/auth.ts'
 import { providerRefusal } from '../transport/session/providerRefusal.ts'
 import { onDemand } from '../ui/onDemand.tsx'
-import type { AuthForm, AuthMode, FormProps } from './screen/authForm.ts'
+import { type AuthForm, type AuthMode, type FormProps, mailText } from './screen/authForm.ts'
 import { CredentialsForm } from './screen/CredentialsForm.tsx'
 import { ForgotForm } from './screen/ForgotForm.tsx'
 import { finishSignIn } from './screen/finishSignIn.ts'
@@ -43,6 +43,7 @@ export function AuthScreen({ initialMode = 'signin' }: { initialMode?: 'signin' 
 
   const Form = form.needsCode ? TwoFactorStep : form.mode === 'forgot' ? ForgotForm : CredentialsForm
   const { title, subtitle } = headings[form.mode]
+  const hint = form.mode === 'forgot' ? mailText(form, subtitle, 'enter-your-email') : t(subtitle)
   const name = form.screen?.title
   const content = useFocusOnFormChange(`${form.mode} ${form.needsCode} ${form.signup !== undefined}`)
   return (
@@ -51,7 +52,7 @@ export function AuthScreen({ initialMode = 'signin' }: { initialMode?: 'signin' 
         <h1 className="font-semibold text-2xl tracking-tight">
           {name && form.mode === 'signin' ? t('sign-in-to', { name }) : t(title)}
         </h1>
-        <p className="text-balance text-muted">{t(subtitle)}</p>
+        <p className="text-balance text-muted">{hint}</p>
       </div>
       {form.refusal && (
         <p role="alert" className="text-balance text-center text-danger">
@@ -128,7 +129,7 @@ export function Notice({ form, change }: FormProps) {
     // Always mounted, or screen readers would miss its first text. While empty, the margin cancels the gap.
     <div role="status" className="text-balance text-center text-success empty:-mt-6">
       {form.notice && <p>{form.notice}</p>}
-      {form.notice === t('verify-email-first') && (
+      {form.notice === mailText(form, 'verify-email-first') && (
         <LinkButton disabled={form.busy !== undefined} onClick={() => resendVerification(form, change)}>
           {t('resend-verification')}
         </LinkButton>

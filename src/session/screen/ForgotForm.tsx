@@ -4,7 +4,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { ActionButton } from './ActionButton.tsx'
 import type { FormProps } from './authForm.ts'
-import { switchMode } from './authForm.ts'
+import { mailText, switchMode } from './authForm.ts'
 import { LinkButton } from './LinkButton.tsx'
 import { requestResetLink } from './requestMail.ts'
 
@@ -17,7 +17,7 @@ export function ForgotForm({ form, change }: FormProps) {
     // Other methods put the address into that of the page if a program calls `submit()`.
     <form method="dialog" className="flex flex-col gap-4" onSubmit={(event) => event.preventDefault()}>
       <p id={hintId} className="sr-only">
-        {t('reset-password-hint')}
+        {mailText(form, 'reset-password-hint', 'enter-your-email')}
       </p>
       <TextField
         type="email"

@@ -20,6 +20,11 @@ const contents = {
     title: 'check-your-email',
     text: 'check-email-verify',
   },
+  ask: {
+    icon: 'solar:letter-opened-linear',
+    title: 'registration-success-title',
+    text: 'ask-for-verification-link',
+  },
   ready: {
     icon: 'solar:check-circle-linear',
     title: 'registration-success-title',
@@ -31,7 +36,8 @@ const contents = {
 export function SignupDialog({ signup, form, change }: FormProps & { signup: SignupResult }) {
   const { t } = useTranslation()
   const { email, requiresVerification } = signup
-  const { icon, title, text } = contents[requiresVerification ? 'verify' : 'ready']
+  const verification = form.screen?.sendsMails === false ? 'ask' : 'verify'
+  const { icon, title, text } = contents[requiresVerification ? verification : 'ready']
 
   useEffect(() => {
     const password = getSignupPassword()

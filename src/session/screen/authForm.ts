@@ -37,6 +37,10 @@ export interface FormProps {
   change: ChangeForm
 }
 
+/** A text about a mailed link. `otherwise` says whom to ask for it where the service sends no mails. */
+export const mailText = ({ screen }: AuthForm, text: string, otherwise = 'ask-for-verification-link') =>
+  translations.t(screen?.sendsMails === false ? otherwise : text)
+
 export function switchMode(mode: AuthMode, change: ChangeForm) {
   clearSignup()
   change({ mode, isRefused: false, notice: undefined, refusal: undefined })

@@ -5,7 +5,13 @@ import { lastProviders } from './ProviderButtons.tsx'
 import { visitorApi } from './visitorApi.ts'
 
 /** Of a service that has no such settings. */
-const defaults: SignInScreen = { title: '', footer: '', isRegistrationOpen: true, providers: null }
+const defaults: SignInScreen = {
+  title: '',
+  footer: '',
+  isRegistrationOpen: true,
+  sendsMails: true,
+  providers: null,
+}
 
 const timeLimit = 5_000
 

@@ -1,14 +1,14 @@
 import { translations } from '../../texts/translations.ts'
 import { authClient } from '../../transport/session/auth.ts'
 import type { AuthForm, ChangeForm } from './authForm.ts'
-import { runAction } from './authForm.ts'
+import { mailText, runAction } from './authForm.ts'
 import { requestOptions, verificationCallbackUrl } from './requestOptions.ts'
 import { showError, showSuccess } from './showToast.ts'
 
 /** Requests a mail with a link for setting a new password. */
-export async function requestResetLink({ email: typed }: AuthForm, change: ChangeForm) {
+export async function requestResetLink(form: AuthForm, change: ChangeForm) {
   change({ notice: undefined })
-  const email = typed.trim()
+  const email = form.email.trim()
   if (!email) {
     showError(translations.t('email-required'))
     return
@@ -19,7 +19,7 @@ export async function requestResetLink({ email: typed }: AuthForm, change: Chang
       requestOptions(),
     )
     if (error) showError(error.message || translations.t('request-failed'))
-    else change({ notice: translations.t('reset-email-sent') })
+    else change({ notice: mailText(form, 'reset-email-sent', 'ask-for-reset-link') })
   })
 }
 
@@ -45,7 +45,7 @@ export async function resendVerification(form: AuthForm, change: ChangeForm) {
       showError(error.message || translations.t('request-failed'))
       return
     }
-    const notice = translations.t('verification-resent')
+    const notice = mailText(form, 'verification-resent')
     change({ notice })
     showSuccess(notice)
   })

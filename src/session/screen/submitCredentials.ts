@@ -1,21 +1,22 @@
 import { translations } from '../../texts/translations.ts'
 import { authClient, signIn } from '../../transport/session/auth.ts'
 import type { AuthForm, ChangeForm } from './authForm.ts'
-import { runAction } from './authForm.ts'
+import { mailText, runAction } from './authForm.ts'
 import { finishSignIn } from './finishSignIn.ts'
 import { savePendingSignup, setSignupPassword } from './pendingSignup.ts'
 import { requestOptions, verificationCallbackUrl } from './requestOptions.ts'
 import { showError, showSuccess } from './showToast.ts'
 import { validateCredentials } from './validateCredentials.ts'
 
-async function submitSignIn({ identifier, password, staySignedIn }: AuthForm, change: ChangeForm) {
+async function submitSignIn(form: AuthForm, change: ChangeForm) {
+  const { identifier, password, staySignedIn } = form
   const name = identifier.trim()
   const rest = { password, ...(staySignedIn ? {} : { rememberMe: false }) }
   const { data, error } = name.includes('@')
     ? await signIn.email({ email: name, ...rest }, requestOptions())
     : await signIn.username({ username: name, ...rest }, requestOptions())
   if (error?.message?.toLowerCase().includes('verif')) {
-    const notice = translations.t('verify-email-first')
+    const notice = mailText(form, 'verify-email-first')
     change({ notice })
     showError(notice)
   } else if (error) {
@@ -27,8 +28,9 @@ async function submitSignIn({ identifier, password, staySignedIn }: AuthForm, ch
   }
 }
 
-async function submitSignUp({ email: typed, password }: AuthForm, change: ChangeForm) {
-  const email = typed.trim()
+async function submitSignUp(form: AuthForm, change: ChangeForm) {
+  const { password } = form
+  const email = form.email.trim()
   const { data, error } = await authClient.signUp.email(
     {
       name: email.split('@')[0] || translations.t('new-user'),
@@ -50,7 +52,9 @@ async function submitSignUp({ email: typed, password }: AuthForm, change: Change
   setSignupPassword(password)
   change({ signup })
   showSuccess(
-    translations.t(signup.requiresVerification ? 'check-email-verify' : 'registration-success-description'),
+    signup.requiresVerification
+      ? mailText(form, 'check-email-verify')
+      : translations.t('registration-success-description'),
   )
 }
 

@@ -1,0 +1,69 @@
+import { once } from 'node:events'
+import type { AddressInfo } from 'node:net'
+import { text } from 'node:stream/consumers'
+import { SMTPServer } from 'smtp-server'
+import { afterAll, expect, test, vi } from 'vitest'
+import { openDatabase } from '../database/openDatabase.ts'
+import { startService } from '../testService.ts'
+
+const received: { to: string[]; text: string }[] = []
+const mailServer = new SMTPServer({
+  secure: true,
+  onAuth({ username, password }, _, done) {
+    if (username === 'notes@example.com' && password === 'pa/ss') done(null, { user: username })
+    else done(new Error('Wrong password'))
+  },
+  onRcptTo({ address }, _, done) {
+    done(address.startsWith('gone') ? new Error('No such mailbox, says https://example.com/token') : null)
+  },
+  async onData(stream, { envelope }, done) {
+    const content = await text(stream)
+    const to = envelope.rcptTo.map(({ address }) => address)
+    // Long lines arrive in pieces.
+    received.push({ to, text: content.replaceAll('=\r\n', '').replaceAll('=3D', '=') })
+    done()
+  },
+})
+mailServer.on('error', () => {})
+await once(mailServer.listen(0), 'listening')
+afterAll(() => new Promise<void>((resolve) => mailServer.close(resolve)))
+
+const at = (port: number) => ({
+  server: `smtps://notes%40example.com:pa%2Fss@localhost:${port}`,
+  from: 'Notes <notes@example.com>',
+})
+
+test('a mailed link arrives once, also if the mail server was away, and what it refuses is logged', async () => {
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  const service = await startService({ mail: at(1) })
+  const ask = async (email: string) => {
+    const visitor = await service.visitor().signUp(email)
+    const redirectTo = `${service.origin}/reset-password`
+    await visitor.post('/api/auth/request-password-reset', { email, redirectTo })
+  }
+  for (const email of ['old@example.com', 'ada@example.com', 'gone@example.com', 'ben@users.invalid']) {
+    await ask(email)
+  }
+  const database = openDatabase(service.dataFolder)
+  await database
+    .updateTable('outbox')
+    .set({ createdAt: Date.now() - 3_600_000 })
+    .where('recipient', '=', 'old@example.com')
+    .execute()
+  const waiting = { timeout: 30_000 }
+  await vi.waitFor(() => expect(log.mock.calls.join()).toMatch(/gone.* was not sent yet/), waiting)
+
+  await service.restart({ mail: at((mailServer.server.address() as AddressInfo).port) })
+  await vi.waitFor(
+    () => expect(log.mock.calls.join()).toMatch(/gone.* was not sent\. .*No such mailbox/),
+    waiting,
+  )
+  await service.restart()
+  await ask('eve@example.com')
+  await vi.waitFor(() => expect(received).toHaveLength(2), waiting)
+  expect(received.map(({ to }) => to)).toEqual([['ada@example.com'], ['eve@example.com']])
+  expect(received[0]?.text).toContain(`${service.origin}/api/auth/reset-password/`)
+  expect(log.mock.calls.join()).not.toMatch(/https?:|pa\/ss|pa%2F/)
+  await database.destroy()
+  log.mockRestore()
+}, 90_000)

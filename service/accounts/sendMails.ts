@@ -1,0 +1,85 @@
+import { setTimeout } from 'node:timers/promises'
+import { createTransport } from 'nodemailer'
+import { withDiskReserve } from '../database/diskReserve.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { isThisMachine } from '../http/isThisMachine.ts'
+import type { MailSettings } from '../settings.ts'
+import type { Mail } from './outbox.ts'
+import { nowhere } from './userAccounts.ts'
+
+/** Milliseconds. Then the links in a mail have ended. */
+const linkLife = 3_600_000
+
+/** Milliseconds until the outbox is read again, usually and after a failure. */
+const [pause, pauseAfterFailure] = [2_000, 60_000]
+
+function openTransport({ server, from }: MailSettings) {
+  const { hostname, password } = new URL(server)
+  const isLocal = isThisMachine(hostname)
+  return createTransport(
+    {
+      url: server,
+      // Without encryption, others on the way could read the password.
+      requireTLS: !isLocal && password !== '',
+      // Debian's mail servers come with a certificate that nobody has signed.
+      tls: { rejectUnauthorized: !isLocal },
+      connectionTimeout: 20_000,
+      socketTimeout: 60_000,
+    },
+    { from },
+  )
+}
+
+/** Sends the mails in the outbox, also those that an earlier run has left there. Returns a function that stops it. */
+export function sendMails(database: Database, settings: MailSettings): () => Promise<void> {
+  const transport = openTransport(settings)
+  const stopping = new AbortController()
+  const { signal } = stopping
+
+  /** Returns whether this was the last try. */
+  async function send({ recipient, subject, text }: Mail): Promise<boolean> {
+    try {
+      await transport.sendMail({ to: recipient, subject, text, signal })
+      return true
+    } catch (error) {
+      if (signal.aborted) return false
+      const isFinal = error instanceof Error && 'permanent' in error && error.permanent === true
+      // Mail servers may quote the mail, whose link would sign its reader in.
+      const reason = String(error).replaceAll(/https?:\S+/g, '…')
+      console.error(`A mail to ${recipient} was not sent${isFinal ? '' : ' yet'}. ${reason}`)
+      return isFinal
+    }
+  }
+
+  /** Returns whether nothing is left. */
+  async function sendAll(): Promise<boolean> {
+    const mails = await database
+      .selectFrom('outbox')
+      .select(['id', 'recipient', 'subject', 'text'])
+      .where('isDone', '=', 0)
+      .where('createdAt', '>', Date.now() - linkLife)
+      .where('recipient', 'not like', `%${nowhere}`)
+      .execute()
+    let isAllDone = true
+    for (const { id, ...mail } of mails) {
+      const isDone = await send(mail)
+      const mark = () => database.updateTable('outbox').set({ isDone: 1 }).where('id', '=', id).execute()
+      // On a full disk, the mail would otherwise be sent again each minute.
+      if (isDone) await withDiskReserve(mark)
+      else isAllDone = false
+    }
+    return isAllDone
+  }
+
+  async function run() {
+    while (!signal.aborted) {
+      const isAllDone = await sendAll().catch(console.error)
+      await setTimeout(isAllDone ? pause : pauseAfterFailure, undefined, { signal }).catch(() => {})
+    }
+  }
+  const running = run()
+  return () => {
+    stopping.abort()
+    return running
+  }
+}

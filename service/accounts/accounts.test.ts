@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { openDatabase } from '../database/openDatabase.ts'
 import { authenticatorCode } from '../testAuthenticator.ts'
 import { startService, type Visitor } from '../testService.ts'
+import { removeSecondFactor } from './administrators.ts'
 import { newestMails } from './newestMails.ts'
 
 const password = 'correct horse'
@@ -122,6 +124,21 @@ test('a code finishes only the sign-in that waits for it in this browser, and ca
   expect(await isSignedIn(later)).toBe(true)
 })
 
+test('who has lost the phone with their codes signs in again once the service has forgotten it', async () => {
+  const email = 'lost@example.com'
+  const owner = await service.visitor().signUp(email)
+  const { totpURI } = await (await owner.post('/api/auth/two-factor/enable', { password })).json()
+  await owner.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
+  const elsewhere = service.visitor()
+  expect(await (await signIn(elsewhere, email)).json()).toMatchObject({ twoFactorRedirect: true })
+  const database = openDatabase(service.dataFolder)
+  expect(await removeSecondFactor(database, email)).toBe(true)
+  await database.destroy()
+  await signIn(elsewhere, email)
+  const { user } = await (await elsewhere.fetch('/api/auth/profile')).json()
+  expect(user).toMatchObject({ email, role: 'user' })
+})
+
 test('an address that must be verified opens with the mailed link', async () => {
   const callbackURL = `${strict.origin}/signup?emailVerified=1`
   const account = { name: 'eve', email: 'eve@example.com', password, callbackURL }
@@ -212,6 +229,14 @@ test('a mailed link sets a new password, and nobody learns which addresses have 
   expect(await isSignedIn(elsewhere)).toBe(false)
   expect((await signIn(visitor, 'forgetful@example.com')).status).toBe(401)
   expect((await signIn(visitor, 'forgetful@example.com', { password: 'battery staple' })).status).toBe(200)
+})
+
+test('who has no mail address reads whom to ask for a new password', async () => {
+  const refusal = await service.visitor().post('/api/auth/request-password-reset', { email: 'ben' })
+  expect([refusal.status, (await refusal.json()).message]).toEqual([
+    400,
+    expect.stringContaining('administrator'),
+  ])
 })
 
 test('nobody stores megabytes in a profile', async () => {

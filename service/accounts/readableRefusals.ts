@@ -1,4 +1,5 @@
 import type { BetterAuthPlugin } from 'better-auth'
+import { APIError, createAuthMiddleware } from 'better-auth/api'
 
 interface Refusal {
   code?: string
@@ -12,9 +13,17 @@ function readableMessage({ code, message }: Refusal): string | undefined {
   return code === 'VALIDATION_ERROR' ? message?.replaceAll(/\[body[^\]]*\] /g, '') : undefined
 }
 
+/** Accounts that an administrator has made have none, and their owners try their username. */
+const requireAddress = createAuthMiddleware(async ({ body }) => {
+  if (typeof body?.email !== 'string' || body.email.includes('@')) return
+  const message = 'Enter a mail address. If your account has none, ask the administrator for a new password.'
+  throw new APIError('BAD_REQUEST', { message })
+})
+
 /** Replaces messages of the library that are written for programmers. */
 export const readableRefusals = {
   id: 'readable-refusals',
+  hooks: { before: [{ matcher: ({ path }) => path === '/request-password-reset', handler: requireAddress }] },
   async onResponse(response) {
     if (response.status !== 400) return
     const refusal = await response

@@ -88,9 +88,9 @@ export function fileRoutes({
       answerJson(response, 200, result)
     } catch (error) {
       if (error instanceof UploadRefused) return answerMessage(response, error.status, error.message)
-      if (error instanceof StorageFailure) return answerMessage(response, 502, error.message)
-      if (!isDiskFull(error)) throw error
+      if (!isDiskFull(error) && !(error instanceof StorageFailure)) throw error
       logError(error)
+      if (error instanceof StorageFailure) return answerMessage(response, 502, error.message)
       answerMessage(response, 507, 'The service has no room left for this file')
     }
   }

@@ -3,6 +3,7 @@ import { rm } from 'node:fs/promises'
 import { Readable } from 'node:stream'
 import type { ReadableStream } from 'node:stream/web'
 import { AwsClient } from 'aws4fetch'
+import { limitBody } from '../../http/limitBody.ts'
 import type { StoragePlace } from './StoragePlace.ts'
 
 export interface ObjectStoreAddress {
@@ -23,11 +24,21 @@ const patience = 15_000
 /** Bytes per millisecond of the slowest connection that is still waited for. */
 const slowest = 50
 
-/** The store doesn't answer or refuses. Its message is for users, the cause for whoever runs the service. */
-export class StorageFailure extends Error {
-  constructor(cause: unknown) {
-    super('The file storage does not answer. Please try again later.', { cause })
-  }
+/** The message is for users, the cause for whoever runs the service. */
+export class StorageFailure extends Error {}
+
+const noAnswer = (cause: unknown) =>
+  new StorageFailure('The file storage does not answer. Please try again later.', { cause })
+
+const refusal = (cause: string) =>
+  new StorageFailure("The file storage refuses this. The service's log says why.", { cause })
+
+/** What the store says about a refusal. */
+async function reasonIn(response: Response): Promise<string> {
+  const answer = await limitBody(response, 100_000, () => new Error('This is no object store'))
+    .text()
+    .catch(String)
+  return [...answer.matchAll(/<(?:Code|Message)>([^<]+)/g)].map(([, words]) => words).join(': ')
 }
 
 /** A store that speaks the S3 protocol. */
@@ -43,17 +54,19 @@ export function objectStore(
     const url = endpoint.replace(/\/+$/, '') + pathOf(name)
     const response = await client
       .fetch(url, { ...init, signal: AbortSignal.timeout(Math.ceil(time)) })
-      .catch((error) => Promise.reject(new StorageFailure(error)))
+      .catch((error) => Promise.reject(noAnswer(error)))
     if (response.ok) return response
-    await response.body?.cancel()
+    const reason = await reasonIn(response)
     if (response.status === 404) return undefined
-    throw new StorageFailure(`${init.method ?? 'GET'} ${url} was refused with status ${response.status}`)
+    // Overloaded, for example.
+    const failure = response.status >= 500 ? noAnswer : refusal
+    throw failure(`${init.method ?? 'GET'} ${url} was answered with ${response.status} ${reason}`)
   }
 
   async function write(name: string, init: RequestInit, size: number) {
     const time = patience + size / slowest
     if (!(await request(name, { ...init, method: 'PUT' }, time))) {
-      throw new StorageFailure(`There is no bucket ${bucket}`)
+      throw refusal(`There is no bucket ${bucket}`)
     }
   }
 
@@ -73,7 +86,7 @@ export function objectStore(
         async open({ start, end }) {
           const headers = { range: `bytes=${start}-${end}` }
           const part = await request(name, { headers }, patience + (end - start) / slowest)
-          if (!part?.body) throw new StorageFailure(`${name} is missing`)
+          if (!part?.body) throw refusal(`${name} is missing`)
           // The types of the browser and of Node.js differ in iterators that neither side uses here.
           return Readable.fromWeb(part.body as ReadableStream)
         },

@@ -4,7 +4,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { buffer } from 'node:stream/consumers'
-import { afterAll, expect, test } from 'vitest'
+import { afterAll, expect, test, vi } from 'vitest'
 import { openDatabase } from '../../database/openDatabase.ts'
 import { startService } from '../../testService.ts'
 import { chooseStorage } from './StoragePlaces.ts'
@@ -14,7 +14,9 @@ const bucket = new Map<string, Buffer>()
 const store = createServer(async (request, response) => {
   const path = request.url ?? ''
   const answer = (status: number, body?: Buffer) => response.writeHead(status).end(body)
-  if (!request.headers.authorization?.startsWith('AWS4-HMAC-SHA256 Credential=me/')) return answer(403)
+  if (!request.headers.authorization?.startsWith('AWS4-HMAC-SHA256 Credential=me/')) {
+    return answer(403, Buffer.from('<Error><Code>AccessDenied</Code><Message>Wrong key</Message></Error>'))
+  }
   if (request.method === 'PUT') {
     const source = request.headers['x-amz-copy-source']
     const content = source ? bucket.get(String(source)) : await buffer(request)
@@ -83,16 +85,22 @@ test('each file opens where it lies, whatever the settings say later', async () 
   expect(readdirSync(join(service.dataFolder, 'storage', 'photos', '2026'))).toEqual([])
 })
 
-test('while the store does not answer, an upload fails in words and leaves nothing', async () => {
-  await set({ objectStorage: 's3', s3Endpoint: 'http://localhost:1' })
-  const refused = await upload('lost')
-  expect([refused.status, (await refused.json()).error]).toEqual([
-    502,
-    'The file storage does not answer. Please try again later.',
-  ])
-  expect(readdirSync(join(service.dataFolder, 'files', 'arriving'))).toEqual([])
-  expect(existsSync(join(service.dataFolder, 'files', 'lost.txt'))).toBe(false)
-})
+test.each([
+  ['http://localhost:1', 'The file storage does not answer. Please try again later.', 'fetch failed'],
+  [endpoint, "The file storage refuses this. The service's log says why.", '403 AccessDenied: Wrong key'],
+])(
+  'an upload to %s fails in words, with the reason in the log, and leaves nothing',
+  async (s3Endpoint, words, reason) => {
+    const log = vi.spyOn(console, 'error').mockReturnValue()
+    await set({ objectStorage: 's3', s3Endpoint, s3AccessKeyId: 'other' })
+    const refused = await upload('lost')
+    expect([refused.status, (await refused.json()).error]).toEqual([502, words])
+    expect(log.mock.calls.join()).toContain(reason)
+    log.mockRestore()
+    expect(readdirSync(join(service.dataFolder, 'files', 'arriving'))).toEqual([])
+    expect(existsSync(join(service.dataFolder, 'files', 'lost.txt'))).toBe(false)
+  },
+)
 
 test('files stay on the disk until the store is fully named', () => {
   const settings = {

@@ -34,11 +34,18 @@ export async function mayBeCalled(
   return found.length > 0 && url.protocol === 'https:'
 }
 
+/** Says the same of each address: strangers could otherwise search the network of the service. */
+export class AddressRefused extends Error {
+  constructor() {
+    super('The service only calls existing HTTPS addresses outside its own network.')
+  }
+}
+
 /** `fetch` for URLs from users. Rejects those that may not be called. */
 export const fetchOutside =
   (settings: Pick<Settings, 'allowsPrivateAddresses'>): typeof fetch =>
   async (target, init) => {
     const address = target instanceof Request ? target.url : String(target)
-    if (!(await mayBeCalled(address, settings))) throw new Error('This address may not be called.')
+    if (!(await mayBeCalled(address, settings))) throw new AddressRefused()
     return fetch(target, { ...init, redirect: 'error' })
   }

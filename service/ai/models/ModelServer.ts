@@ -1,6 +1,7 @@
 import type { AiCapabilities } from '../../../src/contracts/ai/models.ts'
 import { limitBody } from '../../http/limitBody.ts'
 import { logError } from '../../http/logError.ts'
+import { AddressRefused } from '../../http/mayBeCalled.ts'
 
 /** A model, and how to reach the server that runs it. */
 export interface ModelServer {
@@ -95,7 +96,8 @@ export async function callProvider(
 ): Promise<Response> {
   const response = await fetchProvider(address, { ...init, redirect: 'error' }).catch((error) => {
     if (init.signal?.aborted) throw error
-    throw new ModelRefusal(0, 'The provider cannot be reached.')
+    const words = error instanceof AddressRefused ? error.message : 'The provider cannot be reached.'
+    throw new ModelRefusal(0, words)
   })
   const tooLong = () => new ModelRefusal(502, 'The answer of the provider is too long.')
   if (response.ok) return limitBody(response, most, tooLong)

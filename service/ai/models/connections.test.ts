@@ -135,8 +135,13 @@ test('nobody reaches the connection of another account', async () => {
 test('a service that others reach leads nobody into its own network', async () => {
   const open = await startService({ allowsPrivateAddresses: false })
   const eve = await open.visitor().signUp('eve@example.com')
-  const connection = { provider: 'custom', key: 'good', baseURL: provider.baseURL }
-  expect(await call(eve, 'aiKey.upsert', connection)).toBe('The provider cannot be reached.')
+  // The same words for each, or she would learn which names and ports there are.
+  for (const baseURL of [provider.baseURL, 'https://localhost:1', 'https://nowhere.invalid']) {
+    const connection = { provider: 'custom', key: 'good', baseURL }
+    expect(await call(eve, 'aiKey.upsert', connection)).toBe(
+      'The service only calls existing HTTPS addresses outside its own network.',
+    )
+  }
 })
 
 test('a sign-in at a provider leads back to our own page only', async () => {

@@ -7,6 +7,7 @@ const creating = new Set([
   'comment.createThread',
   'comment.createMessage',
   'blog.comments.create',
+  'resourceFolder.create',
 ])
 
 /**

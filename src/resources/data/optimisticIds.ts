@@ -6,6 +6,3 @@ const prefix = 'optimistic:'
 export const newOptimisticId = () => `${prefix}${randomUuid()}`
 
 export const isOptimisticId = (id: string) => id.startsWith(prefix)
-
-/** The id under which the service is to create it. */
-export const serviceIdOf = (optimisticId: string) => optimisticId.slice(prefix.length)

@@ -3,7 +3,6 @@ import { joinFolderPath, parentFolderPath, type ResourceFolder } from '../../con
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { unlessGone } from '../../transport/isNotFound.ts'
 import { optimisticChanges } from '../../transport/optimistic.ts'
-import { serviceIdOf } from './optimisticIds.ts'
 import { type Patch, patchFolder, patchFolderAway } from './resourcePatches.ts'
 import { useResourceChange } from './useResourceChange.ts'
 
@@ -73,8 +72,7 @@ export function useCreateFolder() {
         },
       }
     },
-    send: ({ name, parentPath, optimisticId }) =>
-      resourceFolder.create.mutate({ id: serviceIdOf(optimisticId), name, parentPath }),
+    send: ({ name, parentPath }) => resourceFolder.create.mutate({ name, parentPath }),
   })
 }
 

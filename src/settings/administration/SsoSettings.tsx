@@ -2,6 +2,7 @@ import './administration.css'
 import { observer } from 'mobx-react-lite'
 import type { OAuth2ProviderConfig } from '../../contracts/settings/userConfig.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
+import { formatList } from '../../texts/formatList.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
@@ -11,7 +12,7 @@ import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx
 import { AdminTable } from './AdminTable.tsx'
 import { confirmDeletion } from './confirmDeletion.ts'
 import { SsoProviderForm } from './SsoProviderForm.tsx'
-import { removeProvider, storedProviders } from './storedProviders.ts'
+import { missingEntries, removeProvider, storedProviders } from './storedProviders.ts'
 
 export const SsoSettings = observer(function SsoSettings() {
   const { t } = useTranslation()
@@ -44,7 +45,10 @@ export const SsoSettings = observer(function SsoSettings() {
             // biome-ignore lint/suspicious/noArrayIndexKey: two entries may have the same id
             <tr key={index}>
               <td>{provider.id}</td>
-              <td>{provider.name}</td>
+              <td>
+                {provider.name}
+                <MissingEntries provider={provider} />
+              </td>
               <td>{provider.icon && <Icon icon={provider.icon} width={20} />}</td>
               <td>
                 <IconButton
@@ -70,3 +74,14 @@ export const SsoSettings = observer(function SsoSettings() {
     </SettingsCard>
   )
 })
+
+function MissingEntries({ provider }: { provider: OAuth2ProviderConfig }) {
+  const { t } = useTranslation()
+  const missing = missingEntries(provider)
+  if (missing.length === 0) return null
+  return (
+    <p className="provider-missing">
+      {t('entries-missing', { names: formatList(missing.map((label) => t(label))) })}
+    </p>
+  )
+}

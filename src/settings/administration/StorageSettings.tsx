@@ -14,11 +14,14 @@ interface StorageField {
   key: SettingKey
   title: string
   placeholder?: string
+  hint?: string
   type?: 'password'
 }
 
 const fields: Record<'local' | 's3', readonly StorageField[]> = {
-  local: [{ key: 'localCustomPath', title: 'custom-path', placeholder: '/custom/path/' }],
+  local: [
+    { key: 'localCustomPath', title: 'custom-path', placeholder: '/custom/path/', hint: 'custom-path-hint' },
+  ],
   s3: [
     { key: 's3AccessKeyId', title: 'access-key-id', type: 'password' },
     { key: 's3AccessKeySecret', title: 'access-key-secret', type: 'password' },
@@ -29,16 +32,25 @@ const fields: Record<'local' | 's3', readonly StorageField[]> = {
   ],
 }
 
+/** Without one of these, the service keeps new files on its disk. */
+const neededForS3 = ['s3AccessKeyId', 's3AccessKeySecret', 's3Endpoint', 's3Bucket'] as const
+
 /** Where new files go. Those that exist stay where they are. */
 export const StorageSettings = observer(function StorageSettings() {
   const { t } = useTranslation()
   const { value: config } = userSettings
   const kind = config?.objectStorage === 's3' ? 's3' : 'local'
+  const isIncomplete = kind === 's3' && neededForS3.some((key) => !String(config?.[key] ?? '').trim())
   return (
     <SettingsCard icon="tabler:database" title={t('storage')} description={t('storage-setting-description')}>
       <div className="settings-rows storage-rows">
         <SettingsRow
-          leftContent={<SettingsRowLabel title={t('object-storage')} />}
+          leftContent={
+            <SettingsRowLabel
+              title={t('object-storage')}
+              description={isIncomplete && t('object-storage-incomplete')}
+            />
+          }
           rightContent={
             <BackAwareSelect
               aria-label={t('object-storage')}
@@ -51,10 +63,10 @@ export const StorageSettings = observer(function StorageSettings() {
             />
           }
         />
-        {fields[kind].map(({ key, title, placeholder = t(title), type }) => (
+        {fields[kind].map(({ key, title, placeholder = t(title), hint, type }) => (
           <SettingsRow
             key={key}
-            leftContent={<SettingsRowLabel title={t(title)} />}
+            leftContent={<SettingsRowLabel title={t(title)} description={hint && t(hint)} />}
             rightContent={
               <TextSetting
                 settingKey={key}

@@ -38,8 +38,8 @@ export function UserListSettings() {
       title: t(user ? 'edit-user' : 'create-user'),
       content: <UserEditForm user={user} onTried={refetch} />,
     })
-  const remove = ({ id }: AdminUserRow) =>
-    confirmDeletion(t('after-deletion-all-user-data-will-be-cleared-and-unrecoverable'), () =>
+  const remove = ({ id, name }: AdminUserRow) =>
+    confirmDeletion(t('after-deletion-all-user-data-will-be-cleared-and-unrecoverable', { name }), () =>
       deleteUser({ id }),
     )
 

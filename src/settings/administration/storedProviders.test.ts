@@ -1,26 +1,13 @@
 import { expect, test } from 'vitest'
-import type { OAuth2ProviderConfig } from '../../contracts/settings/userConfig.ts'
-import { fakeProcedures } from '../../transport/testProcedures.ts'
-import { addProvider } from './storedProviders.ts'
+import { missingEntries } from './storedProviders.ts'
 
-test('a provider whose first answer was lost is there once after the second press', async () => {
-  let oauth2Providers: OAuth2ProviderConfig[] = []
-  let isLost = true
-  fakeProcedures({
-    'config.get': () => ({ oauth2Providers }),
-    'config.set'({ value }: { value: OAuth2ProviderConfig[] }) {
-      oauth2Providers = value
-      if (isLost) throw new TypeError('No connection')
-      return { oauth2Providers }
-    },
-  })
-  const addresses = { tokenUrl: '', userinfoUrl: '' }
-  const house = { id: 'house', name: 'The house', clientId: 'quenzo', clientSecret: 'secret', ...addresses }
-  await expect(addProvider(house)).rejects.toThrow()
-  isLost = false
-  await addProvider({ ...house })
-  expect(oauth2Providers).toEqual([house])
-  // Two may have the same id.
-  await addProvider({ ...house, clientId: 'another' })
-  expect(oauth2Providers).toHaveLength(2)
+const keys = { clientId: 'quenzo', clientSecret: 'secret' }
+const addresses = { authorizationUrl: '', tokenUrl: '', userinfoUrl: 'https://house.example/me' }
+
+test.each([
+  ['a known provider needs keys alone', { id: 'github', ...keys, clientId: ' ' }, ['client-id']],
+  ['another needs its addresses, too', { id: 'house', ...keys }, ['authorization-url', 'token-url']],
+  ['or one where it names them', { id: 'house', ...keys, wellKnown: 'https://house.example' }, []],
+])('%s', (_, provider, missing) => {
+  expect(missingEntries({ name: '', ...addresses, ...provider })).toEqual(missing)
 })

@@ -2,7 +2,7 @@ import type { Route } from '@playwright/test'
 import { expect, newAccount, test } from '../accounts/journey.ts'
 import { Visitor } from '../accounts/Visitor.ts'
 import { Writer } from '../composer/Writer.ts'
-import { choose, holdBack, holdBackToLose } from '../feed/reading.ts'
+import { choose, holdBack } from '../feed/reading.ts'
 import { writeElsewhere } from '../notes/writing.ts'
 import { openBlog, publish } from './blogging.ts'
 
@@ -268,65 +268,6 @@ test('the owner tries a look on the blog, and edits a post where it is read', as
   await page.keyboard.press('Control+Enter')
   await expect(post).toContainText('The Marie and the Hope')
   await expect(mark).toHaveCount(0)
-})
-
-test.describe('when the connection breaks', () => {
-  test.use({ expectedErrors: [/ERR_FAILED/] })
-
-  test('the question about unsaved settings returns once nobody writes', async ({
-    page,
-    visitor,
-    account,
-  }) => {
-    await visitor.register(account)
-    await openBlog(page)
-    await page.goto('/blog-settings')
-    await visitor.field('short-introduction').fill('Boats')
-    await page.getByRole('link', { name: visitor.text('quenzo'), exact: true }).click()
-    const question = page.getByRole('dialog', { name: visitor.text('unsaved-link-changes') })
-    await question.waitFor()
-    const saving = await holdBackToLose(page, /blog\.update/)
-    await question.getByRole('button', { name: visitor.text('save-changes') }).click()
-    await saving.asked
-    const writer = new Writer(visitor)
-    await writer.write('A note')
-    saving.release()
-    await visitor.message('blog-save-failed').waitFor()
-    await page.keyboard.type(' about the way home', { delay: 40 })
-    await expect(writer.text).toHaveText('A note about the way home')
-    await page.keyboard.press('ControlOrMeta+Enter')
-    await expect(question).toBeVisible()
-  })
-
-  test('nothing asks about settings that were changed further and saved meanwhile', async ({
-    page,
-    visitor,
-    account,
-  }) => {
-    await visitor.register(account)
-    await openBlog(page)
-    await page.goto('/blog-settings')
-    const introduction = visitor.field('short-introduction')
-    await introduction.fill('Boats')
-    await page.getByRole('link', { name: visitor.text('quenzo'), exact: true }).click()
-    const question = page.getByRole('dialog', { name: visitor.text('unsaved-link-changes') })
-    await question.waitFor()
-    await page.route(/blog\.update/, (route) => route.abort(), { times: 1 })
-    const saving = await holdBack(page, /blog\.update/, (route) => route.abort())
-    await question.getByRole('button', { name: visitor.text('save-changes') }).click()
-    await saving.asked
-    await expect(question).toBeHidden()
-    await page.goBack()
-    await introduction.press('End')
-    await page.keyboard.type(' and tea')
-    saving.release()
-    await visitor.message('blog-save-failed').waitFor()
-    await visitor.button('save-changes').click()
-    await expect(visitor.button('saved')).toBeVisible()
-    // It looks every 300 milliseconds whether anybody writes.
-    await page.waitForTimeout(600)
-    await expect(question).toBeHidden()
-  })
 })
 
 test.describe('when the session has ended', () => {

@@ -1,8 +1,9 @@
 import { expect, test } from '../accounts/journey.ts'
 import { picture } from '../composer/picture.ts'
 import { choose } from '../feed/reading.ts'
-import { callElsewhere } from '../notes/writing.ts'
+import { askElsewhere, callElsewhere } from '../notes/writing.ts'
 import { textFile, uploadElsewhere } from '../resources/uploading.ts'
+import { openBlog, publish } from './blogging.ts'
 import { newReader, pathOf } from './reader.ts'
 
 test('a note is read behind a password by its link, until that is withdrawn', async ({
@@ -60,4 +61,29 @@ test('a note is read behind a password by its link, until that is withdrawn', as
   await expect(reader.getByText(visitor.text('share-link-invalid-or-disabled'))).toBeVisible()
   for (const file of files) expect((await reader.request.get(file)).ok()).toBe(false)
   await reader.close()
+})
+
+test('a post leaves the blog with its link only once its owner has agreed', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  const slug = await openBlog(page)
+  await publish(page, 'High tide at six')
+  const countPosts = async () => (await askElsewhere(page, 'blog.home', { slug })).posts.length
+  await page.goto('/', { waitUntil: 'networkidle' })
+  await choose(visitor, page.getByRole('article'), 'share')
+  const stop = visitor.button('cancel-share')
+  await stop.click()
+  const question = page.getByRole('dialog', { name: visitor.text('cancel-share') })
+  await expect(question).toContainText(visitor.text('stop-sharing-post-question'))
+  await question.getByRole('button', { name: visitor.text('cancel') }).click()
+  await expect(question).toBeHidden()
+  expect(await countPosts()).toBe(1)
+
+  await stop.click()
+  await question.getByRole('button', { name: visitor.text('cancel-share') }).click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(await countPosts()).toBe(0)
 })

@@ -13,6 +13,7 @@ import { CodeField, codeLength } from '../../ui/controls/fields/CodeField.tsx'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { askToConfirm } from '../../ui/overlays/dialogs/askToConfirm.tsx'
 import { useQuestionAtEnd } from '../useQuestionAtEnd.ts'
 import { LinkEnd } from './LinkEnd.tsx'
 import { generateSharePassword, type LinkSettings, type StoredLink } from './linkSettings.ts'
@@ -35,13 +36,11 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
   const closeDialog = useCloseDialog()
   const [settings, setSettings] = useState(() => withShownPassword(initial.settings))
   const [stored, setStored] = useState(initial)
-  /** Set while they are on their way. */
-  const [sent, setSent] = useState<LinkSettings>()
-  const [isWithdrawing, setWithdrawing] = useState(false)
-  const isBusy = sent !== undefined || isWithdrawing
+  const [busy, setBusy] = useState<'share' | 'withdraw'>()
+  const isBusy = busy !== undefined
   const { url } = stored
   const change = (next: Partial<LinkSettings>) => setSettings({ ...settings, ...next })
-  const isChanged = (url ?? sent) !== undefined && !isSame(settings, sent ?? stored.settings)
+  const isChanged = url !== undefined && !isSame(settings, stored.settings)
   const isComplete = settings.password === undefined || settings.password.length === codeLength
   const form = useFocusInside()
   const link = useRef<HTMLInputElement>(null)
@@ -51,52 +50,57 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
     if (stored !== first && !document.activeElement?.matches('input, textarea')) link.current?.focus()
   }, [stored, first])
   useQuestionAtEnd({
-    isUnsaved: isChanged && isComplete && !isWithdrawing,
+    isUnsaved: isChanged && isComplete && !isBusy,
     question: 'unsaved-link-changes-question',
     save: share,
   })
 
-  /** Resolves to false if it failed, and may be tried again. */
-  async function share(): Promise<boolean> {
-    setSent(settings)
+  async function share() {
+    setBusy('share')
     try {
       const latest = await read()
       if (url && !latest.url) {
         setStored(latest)
         RootStore.Get(ToastPlugin).error(t('link-withdrawn-elsewhere'))
-        return true
+        return
       }
-      const changed = mergeFields(stored.settings, settings, latest.settings)
-      // A form that closed meanwhile still has them: what was changed back since they were sent is a change too.
-      const next = sent ? mergeFields(sent, settings, changed) : changed
+      const next = mergeFields(stored.settings, settings, latest.settings)
       const shared = await onShare(next)
-      if (!shared) return false
+      if (!shared) return
       setStored({ settings: next, url: shared })
-      setSettings((current) => mergeFields(settings, current, next))
-      return true
+      setSettings(next)
+      RootStore.Get(ToastPlugin).success(t(url ? 'saved' : 'share-link-ready'))
     } catch (error) {
       RootStore.Get(ToastPlugin).error(errorMessage(error))
-      return false
     } finally {
-      setSent(undefined)
+      setBusy(undefined)
     }
   }
   async function withdraw() {
-    setWithdrawing(true)
+    const action = t('cancel-share')
+    const question = { title: action, content: t('stop-sharing-post-question'), action }
+    if (isPublic && !(await askToConfirm(question))) return
+    setBusy('withdraw')
     const isWithdrawn = await onWithdraw()
-    if (isWithdrawn) closeDialog()
-    else setWithdrawing(false)
+    if (!isWithdrawn) return setBusy(undefined)
+    RootStore.Get(ToastPlugin).success(t('operation-success'))
+    closeDialog()
   }
 
   return (
     <div ref={form} className="share-dialog">
-      <LinkEnd expiry={settings.expiry} disabled={isPublic} onChange={(expiry) => change({ expiry })} />
+      <LinkEnd
+        expiry={settings.expiry}
+        disabled={isPublic || isBusy}
+        onChange={(expiry) => change({ expiry })}
+      />
       {isPublic && <p className="share-notice">{t('published-share-controls-disabled')}</p>}
       {settings.showAuthor !== undefined && (
         <Switch
           label={t('show-author')}
           hint={t('show-avatar-and-name')}
           isOn={settings.showAuthor}
+          disabled={isBusy}
           onChange={(showAuthor) => change({ showAuthor })}
         />
       )}
@@ -104,7 +108,7 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
         label={t('access-password')}
         hint={t('protect-your-shared-content')}
         isOn={settings.password !== undefined}
-        disabled={isPublic}
+        disabled={isPublic || isBusy}
         onChange={(isOn) => change({ password: isOn ? generateSharePassword() : undefined })}
       />
       {settings.password !== undefined && (
@@ -125,7 +129,7 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
           <AsyncButton
             variant="ghost"
             className="text-danger"
-            isLoading={isWithdrawing}
+            isLoading={busy === 'withdraw'}
             disabled={isBusy}
             onClick={withdraw}
           >
@@ -134,7 +138,7 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
         )}
         <AsyncButton
           variant="primary"
-          isLoading={sent !== undefined}
+          isLoading={busy === 'share'}
           disabled={isBusy || !isComplete || (url !== undefined && !isChanged)}
           onClick={share}
         >
@@ -170,7 +174,7 @@ function LinkField({ ref, url }: { ref: Ref<HTMLInputElement>; url: string }) {
       onFocus={({ target }) => target.select()}
       trailing={
         <>
-          <CopyButton content={url} size={18} />
+          <CopyButton content={url} size={24} />
           <a
             className="icon-button"
             href={url}
@@ -179,7 +183,7 @@ function LinkField({ ref, url }: { ref: Ref<HTMLInputElement>; url: string }) {
             aria-label={t('open-share-link-new-page')}
             title={t('open-share-link-new-page')}
           >
-            <Icon icon="tabler:external-link" width={18} />
+            <Icon icon="tabler:external-link" width={24} />
           </a>
         </>
       }

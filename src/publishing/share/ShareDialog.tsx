@@ -3,8 +3,6 @@ import { observer } from 'mobx-react-lite'
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { ToastPlugin } from '../../stores/toasts/Toast.ts'
-import { translations } from '../../texts/translations.ts'
 import { useApi } from '../../transport/api.tsx'
 import { useShareNote } from '../../transport/notes/noteMutations.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -44,7 +42,6 @@ const NoteLinkForm = observer(function NoteLinkForm({ note, onShared }: ShareDia
     // The cache has reported a failure, and the form keeps what was chosen.
     const shared = await shareNote({ id: note.id, ...change }).catch(() => undefined)
     if (!shared) return undefined
-    RootStore.Get(ToastPlugin).success(translations.t('operation-success'))
     const next = toLegacyNote(shared)
     if (store.curSelectedNote?.id === note.id) store.curSelectedNote = next
     store.updateTicker += 1

@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useState } from 'react'
 import type { BlogDomainStatus, BlogRecord, BlogSettings } from '../../../contracts/publishing/blog.ts'
 import { mergeFields } from '../../../platform/mergeFields.ts'
 import { isSame } from '../../../platform/mergeList.ts'
@@ -12,7 +12,7 @@ import { useApi, useApiClient } from '../../../transport/api.tsx'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
 import { useQuestionAtEnd } from '../../useQuestionAtEnd.ts'
 import { findProblem, type Problem, problemAfter, settingsOf } from './blogForm.ts'
-import { keepBlogChanges, withKeptChanges } from './keptBlogChanges.ts'
+import { forgetBlogChanges, keepBlogChanges, withKeptChanges } from './keptBlogChanges.ts'
 
 export interface BlogFormEvents {
   /** Called with the unsaved settings on every change. */
@@ -41,14 +41,11 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
   const [record, setRecord] = useState<BlogRecord>()
   const [domain, setDomain] = useState<BlogDomainStatus>()
   const [hasFailed, setFailed] = useState(false)
-  /** Set while they are on their way. */
-  const [sent, setSent] = useState<BlogSettings>()
+  const [isSaving, setSaving] = useState(false)
   const [isVerifying, setVerifying] = useState(false)
   const [isSaved, setSaved] = useState(false)
   const [problem, setProblem] = useState<Problem>()
   const isMounted = useIsMounted()
-  /** What the next save builds on, once the last one has ended. After the form has closed, its state stays as it was. */
-  const latest = useRef<Promise<BlogRecord>>(undefined)
 
   const load = useCallback(async () => {
     setFailed(false)
@@ -57,7 +54,6 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
       const filled = withKeptChanges(loaded)
       setSettings(filled)
       setRecord(loaded)
-      latest.current = Promise.resolve(loaded)
       setDomain(status)
       if (isMounted.current && !isSame(filled, settingsOf(loaded))) onPreview?.(filled)
     } catch (error) {
@@ -83,32 +79,25 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
   function finishSaving(saved: BlogRecord) {
     setSaved(true)
     announce(saved)
-    return true
   }
 
   function refuse(refusal: Problem) {
     setProblem(refusal)
     // The save may end after the form has closed.
     if (!isMounted.current) RootStore.Get(ToastPlugin).error(t(refusal.text))
-    return false
   }
 
-  /** Resolves to whether the settings are saved. */
-  async function save(): Promise<boolean> {
-    if (!settings || !record) return false
+  async function save() {
+    if (!settings || !record) return
     const found = findProblem(settings)
     if (found) return refuse(found)
 
-    setSaved(false)
     setProblem(undefined)
-    const former = (await latest.current) ?? record
-    const filled = settingsOf(former)
-    if (isSame(settings, filled)) return finishSaving(former)
-    setSent(settings)
+    const filled = settingsOf(record)
+    if (isSame(settings, filled)) return finishSaving(record)
+    setSaving(true)
     try {
-      const saving = update({ filled, edited: settings })
-      latest.current = saving.catch(() => former)
-      const saved = await saving.finally(() => setSent(undefined))
+      const saved = await update({ filled, edited: settings }).finally(() => setSaving(false))
       forgetBlogHomes()
       // Keeps what was typed meanwhile.
       setSettings((current = settings) => mergeFields(settings, current, settingsOf(saved)))
@@ -116,13 +105,13 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
       // The effect that does it only runs while the form is open. It may have been opened again, and hold further changes.
       if (!isMounted.current) {
         const stored = settingsOf(saved)
-        keepBlogChanges(stored, mergeFields(settings, withKeptChanges(former), stored))
+        keepBlogChanges(stored, mergeFields(settings, withKeptChanges(record), stored))
       }
       // The settings are saved, even if the domain's status can't be loaded.
       setDomain(await blog.domainStatus.query().catch(() => domain))
-      return finishSaving(saved)
+      finishSaving(saved)
     } catch (error) {
-      return refuse(problemAfter(error))
+      refuse(problemAfter(error))
     }
   }
 
@@ -141,9 +130,9 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     setVerifying(false)
   }
 
-  const kept = sent ?? (record && settingsOf(record))
-  const isUnsaved = !isSame(settings, kept)
-  const isDone = isSaved && sent === undefined && !isUnsaved
+  // What is typed during a save is kept on the device, and nothing needs to ask about it.
+  const isUnsaved = !isSaving && !isSame(settings, record && settingsOf(record))
+  const isDone = isSaved && !isSaving && !isUnsaved
   const finish = useEffectEvent(() => record && onSaved?.(record))
   useEffect(() => {
     if (isDone) finish()
@@ -152,12 +141,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     isUnsaved,
     question: 'unsaved-blog-changes-question',
     save,
-    async isStillUnsaved() {
-      const stored = await latest.current
-      return stored !== undefined && isSame(withKeptChanges(stored), settings)
-    },
-    // What is on its way is still being saved.
-    discard: () => record && kept && keepBlogChanges(settingsOf(record), kept),
+    discard: forgetBlogChanges,
   })
 
   return {
@@ -165,7 +149,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     record,
     domain,
     hasFailed,
-    isSaving: sent !== undefined,
+    isSaving,
     isVerifying,
     isSaved: isDone,
     problem,

@@ -26,6 +26,19 @@ async function settle(change: Promise<unknown>): Promise<boolean> {
   return isDone
 }
 
+/** Asks if there is another tag of that name: nobody could tell the notes of the two apart any more. */
+async function mayBeCalled(id: string, newName: string): Promise<boolean> {
+  const tags = RootStore.Get(QuenzoStore).tagList.value?.falttenTags ?? []
+  const renamed = tags.find(({ tagId }) => tagId === id)
+  const isTaken = tags.some(
+    (other) => other !== renamed && other.parent === renamed?.parent && other.name === newName,
+  )
+  if (!isTaken) return true
+  const { t } = translations
+  const action = t('merge-tags')
+  return askToConfirm({ title: action, content: t('merge-tags-question', { name: newName }), action })
+}
+
 function isShownTagGone(): boolean {
   const path = listedTag(currentNoteListKey(), new URLSearchParams(window.location.search))
   return path !== undefined && !RootStore.Get(QuenzoStore).tagList.value?.pathTags.includes(path)
@@ -72,7 +85,8 @@ export function useTagActions() {
     rename: (id: string, name: string) =>
       showRenameTagDialog({
         defaultValue: name,
-        onSave: (newName) => settleAndShowAll(rename({ id, newName })),
+        onSave: async (newName) =>
+          (await mayBeCalled(id, newName)) && settleAndShowAll(rename({ id, newName })),
       }),
     async remove(id: string, name: string) {
       const { t } = translations

@@ -201,6 +201,28 @@ test('what leaves the blog is gone there, and its link stays', async () => {
   expect((await home('dora')).profile).toBeNull()
 })
 
+test('links between notes lead readers from post to post, and nowhere else', async () => {
+  const { owner, publish } = await blogger('kim')
+  const { id: secret } = await owner.note.create({ content: 'Not on the blog' })
+  await owner.note.shareNote({ id: secret })
+  const { id, token } = await publish('# Tides')
+  const content =
+    `[tides](/detail?id=${id} "T") [site](https://notes.example/detail?id=${id}) [secret](/detail?id=${secret}) ` +
+    `[shop](https://shop.example/detail?id=42) https://notes.example/detail?id=${id} https://notes.example/detail?id=${secret}`
+  const post = await publish(content)
+  const path = `/@kim/n/${token}`
+  expect((await visitor.blog.post({ slug: 'kim', token: post.token })).data?.content).toBe(
+    `[tides](${path} "T") [site](${path}) [secret](#) [shop](https://shop.example/detail?id=42) ` +
+      `https://notes.example${path} notes.example/detail?id=${secret}`,
+  )
+  expect((await owner.blog.post({ slug: 'kim', token: post.token })).data?.content).toBe(content)
+
+  // Without its author, a note must not lead to their blog.
+  await owner.note.shareNote({ id: post.id, showAuthor: false })
+  const direct = await visitor.note.publicDetail({ shareEncryptedUrl: post.token })
+  expect(JSON.stringify(direct)).not.toContain('@kim')
+})
+
 test('a protected note asks before it becomes public', async () => {
   const { owner } = await blogger('eve')
   const { id } = await owner.note.create({ content: 'Secret' })

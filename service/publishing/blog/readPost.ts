@@ -6,6 +6,7 @@ import { postSummaries, postTitle } from './postSummaries.ts'
 import { publicPosts } from './publicPosts.ts'
 import { type Blog, findPublicBlog, readBlog } from './readBlog.ts'
 import { shownAuthor } from './shownAuthor.ts'
+import { withPostLinks } from './withPostLinks.ts'
 
 const postBlog = ({ username, title, colorMode, showAvatar, showName, ...blog }: Blog): PostBlog => ({
   username,
@@ -29,7 +30,7 @@ export async function readPost(
   const reply = await readSharedNote(visit, token, password)
   if (!reply.data) return reply
   return {
-    ...reply,
+    ...(await withPostLinks(database, reply, blog)),
     theme: blog.theme,
     author: reply.author && shownAuthor(reply.author, blog),
     publishedAt: new Date(post.publishedAt),
@@ -53,7 +54,7 @@ export async function readDirectShare(
 ): Promise<PublicShareReply> {
   const { database } = visit
   const reply = await readSharedNote(visit, token, password, longestText)
-  if (!reply.data || !reply.author) return reply
+  if (!reply.data || !reply.author) return withPostLinks(database, reply)
   const { ownerId } = await database
     .selectFrom('noteShare')
     .innerJoin('note', 'note.id', 'noteShare.noteId')
@@ -61,12 +62,14 @@ export async function readDirectShare(
     .where('token', '=', token)
     .executeTakeFirstOrThrow()
   const blog = await readBlog(database, ownerId)
-  if (!blog.enabled) return reply
+  if (!blog.enabled) return withPostLinks(database, reply)
   const { username, title, showName, showAvatar } = blog
   const post = await findPost(database, token)
-  if (!post) return { ...reply, authorProfile: showName && showAvatar ? { username, title } : null }
+  const isNamed = post !== undefined || (showName && showAvatar)
+  const shown = await withPostLinks(database, reply, isNamed ? blog : undefined)
+  if (!post) return { ...shown, authorProfile: isNamed ? { username, title } : null }
   return {
-    ...reply,
+    ...shown,
     author: shownAuthor(reply.author, blog),
     publishedAt: new Date(post.publishedAt),
     profile: postBlog(blog),

@@ -1,3 +1,4 @@
+import { noteAddress } from '../../contracts/notes/noteAddress.ts'
 import { fileInArchive } from '../../contracts/transfer/fileInArchive.ts'
 import { matchesOutsideCode } from '../../markdown/text/outsideCode.ts'
 import { getApiOrigin } from '../../transport/apiOrigin.ts'
@@ -17,10 +18,6 @@ export const namedFiles = (content: string): string[] => ownPaths([...content.ma
 
 /** Those that it shows: in code, an address may be an example, and no file was ever there. */
 export const shownFiles = (content: string): string[] => ownPaths(matchesOutsideCode(content, fileAddress))
-
-/** A link to a note. Other programs would take what follows its id for the name of a file. */
-const noteAddress =
-  /(?<=\](?:\(|: ?)<?|\shref=")(https?:\/\/[^\s()<>"'/]+)?\/detail\/?\?id=([\w-]+)(?=[\s)>"]|$)/g
 
 /** Ids of the notes that a text links to. */
 export const linkedNotes = (content: string): string[] =>

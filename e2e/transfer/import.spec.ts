@@ -59,12 +59,12 @@ test('a newcomer brings a vault along', async ({ page, visitor, account }) => {
   await visitor.button('start-background-import').click()
   await expect(page.getByText(visitor.text('import-completed'))).toBeVisible()
   await page
-    .locator('.import-wizard')
-    .getByRole('button', { name: visitor.text('close') })
+    .getByRole('link', { name: visitor.text('total'), exact: true })
+    .last()
     .click()
-  await expect(page.getByText(visitor.text('import-status-COMPLETED'))).toBeVisible()
-  await page.goBack()
-  await notice.getByRole('button', { name: visitor.text('dismiss-notification') }).click()
+  await expect(page.getByRole('article')).toHaveCount(Object.keys(vault).length)
+  await page.getByRole('link', { name: visitor.text('quenzo'), exact: true }).click()
+  await expect(page).toHaveURL('/')
   await expect(notice).toBeHidden()
 
   await visitor.showSidebar()

@@ -211,6 +211,7 @@ export class ImportRunner {
         return false
       case 'done':
         await move('COMPLETED', { errorCode: message.isWhole ? null : 'IMPORT_INCOMPLETE' })
+        await endSuggestion(this.#database, job.ownerId)
         return true
       case 'file':
         await writer.writeFile(message.file)
@@ -248,6 +249,16 @@ export class ImportRunner {
     const ids = new Set(known.map(({ id }) => id))
     for (const jobId of folders) if (!ids.has(jobId)) await this.folder.remove(jobId)
   }
+}
+
+/** The home page suggests an import until somebody has dismissed that, or has moved in. */
+async function endSuggestion(database: Database, ownerId: string) {
+  const valueJson = JSON.stringify(new Date().toISOString())
+  await database
+    .insertInto('config')
+    .values({ ownerId, key: 'importPromptDismissedAt', valueJson })
+    .onConflict((conflict) => conflict.columns(['ownerId', 'key']).doUpdateSet({ valueJson }))
+    .execute()
 }
 
 /** A worker exits early if its job was cancelled, or after an error. */

@@ -38,7 +38,7 @@ test('a vault comes with its links, files, tags and dates', async () => {
         '> [!warning] Careful\n> Hot',
     ),
     'Vault/Beans.md': text(
-      '---\nrating: 1\n---\n# Beans\n\nBack to [plan](Work/Big%20plans/Plan.md), [[gone]]',
+      '---\nrating: 1\n---\n# Beans\n\nBack to [plan](Work/Big%20plans/Plan.md) or [by name](Plan.md#top), [[gone]]',
     ),
     'Vault/img/beans.PNG': picture,
     'Vault/img/beans.png': picture,
@@ -67,7 +67,7 @@ test('a vault comes with its links, files, tags and dates', async () => {
       '<callout icon="⚠️">\n\n**Careful**\n\nHot\n\n</callout>\n\n#Work/Big-plans #idea #a/b-c',
   )
   expect(beans?.content).toBe(
-    `# Beans\n\n\`\`\`yaml\nrating: 1\n\`\`\`\n\nBack to [plan](/detail?id=${plan?.id}), [[gone]]`,
+    `# Beans\n\n\`\`\`yaml\nrating: 1\n\`\`\`\n\nBack to [plan](/detail?id=${plan?.id}) or [by name](/detail?id=${plan?.id}), [[gone]]`,
   )
   expect(beans?.createdAt).toEqual(new Date(2020, 1, 3, 4, 5, 6))
 })
@@ -425,6 +425,13 @@ test('properties have names in any language', () => {
     text: 'Text',
   })
   expect(readProperties('---\nA rule above\n---\n')).toMatchObject({ tags: [], rest: '' })
+})
+
+test('a day that is there twice is read once, with its time', () => {
+  const read = readProperties('---\ndate: 2024-03-05\ncreated: 2024-03-05T07:08:09Z\n---\n')
+  expect(read).toMatchObject({ createdAt: new Date('2024-03-05T07:08:09Z'), rest: '' })
+  const other = readProperties('---\ncreated: 2024-03-05\ndate: 2024-05-06\n---\n')
+  expect(other).toMatchObject({ createdAt: new Date('2024-03-05T10:00:00Z'), rest: 'date: 2024-05-06' })
 })
 
 test.each(['2024-03-05', '5.3.2024', '05.03.2024 10:00 UTC'])('"%s" is a day in March', (date) => {

@@ -39,11 +39,13 @@ function decodePath(address: string): string {
 
 const isElsewhere = (path: string) => /^(?:[a-z][a-z\d+.-]*:|\/\/|#)/i.test(path)
 
-function findPlace(address: string, { byPath }: Links): Place | undefined {
+function findPlace(address: string, { byPath, byName }: Links): Place | undefined {
   if (isElsewhere(address.replace(/^</, ''))) return undefined
+  // Some programs write the path from the top folder, or only the name of a file in any folder.
+  const find = (path: string) => byPath(path) ?? (path.includes('/') ? byPath(`/${path}`) : byName(path))
   const path = decodePath(address)
   // A "#" can be part of the file name, or start a fragment.
-  return byPath(path) ?? byPath(path.replace(/[#?].*$/s, ''))
+  return find(path) ?? find(path.replace(/[#?].*$/s, ''))
 }
 
 const htmlAddress = /(\s(?:src|href|poster)\s*=\s*)(?:"([^"]*)"|'([^']*)')/gi

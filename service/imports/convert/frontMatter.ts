@@ -28,9 +28,13 @@ function readList(value: string): string[] {
   return items.flatMap((item) => unquote(item).split(/\s+(?=#)/)).filter(Boolean)
 }
 
+/** The year comes first. Wherever people write dots, they begin with the day. */
+const dateText = (value: string) => unquote(value).replace(/^(\d\d?)\.(\d\d?)\.(\d{4})/, '$3-$2-$1')
+
+const dayOf = (value: string) => dateText(value).slice(0, 10)
+
 function readDate(value: string): Date | undefined {
-  // Wherever people write dots, the day comes first.
-  const text = unquote(value).replace(/^(\d\d?)\.(\d\d?)\.(\d{4})/, '$3-$2-$1')
+  const text = dateText(value)
   // A day alone is the same day from Hawaii to Auckland then.
   const dates = [new Date(/\d:\d/.test(text) ? text : `${text} 10:00 UTC`), new Date(text)]
   return dates.find((date) => !Number.isNaN(date.getTime()))
@@ -58,16 +62,18 @@ export function readProperties(source: string): Properties {
   const read: Properties = { tags: [], rest: '', text }
   const lines = properties.trimEnd().split('\n').slice(1, -1).join('\n')
   const rest: string[] = []
+  let created = ''
   for (const entry of lines.split(/\n(?=[^\s\]}-])/)) {
     const [, name = '', value = ''] = /^([^:#\n]+):(.*)$/s.exec(entry) ?? []
     const key = unquote(name).toLowerCase()
     if (key === 'title' && unquote(value) && !unquote(value).includes('\n')) read.title ??= unquote(value)
     else if (key === 'tags' || key === 'tag') read.tags.push(...readList(value))
-    else if (createdKeys.has(key) && !read.createdAt && readDate(value)) {
-      read.createdAt = readDate(value)
+    else if (createdKeys.has(key) && readDate(value) && (!created || dayOf(value) === dayOf(created))) {
+      // Many notes have the day twice, and only the longer one says the time.
+      if (value.length > created.length) created = value
     } else if (updatedKeys.has(key) && !read.updatedAt && readDate(value)) {
       read.updatedAt = readDate(value)
     } else if (name === '' || value.trim() !== '') rest.push(entry)
   }
-  return { ...read, rest: rest.join('\n').trim() }
+  return { ...read, createdAt: readDate(created), rest: rest.join('\n').trim() }
 }

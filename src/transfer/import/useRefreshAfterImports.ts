@@ -1,14 +1,16 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import type { ImportJob } from '../../contracts/transfer/importJob.ts'
+import { useApi } from '../../transport/api.tsx'
 import { emitTagsRefresh } from '../../transport/event.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import { reloadAllNotes } from '../../transport/notes/noteListReload.ts'
 import { isActive } from './importRules.ts'
 
-/** Refetches notes, tags and files when an import ends, and when the page unmounts. */
+/** Refetches notes, tags, files and settings when an import ends, and when the page unmounts. */
 export function useRefreshAfterImports(jobs: readonly ImportJob[] | undefined) {
   const client = useQueryClient()
+  const { config } = useApi()
   // Changes when a job ends, or its notes are deleted.
   const ended = jobs
     ?.filter((job) => !isActive(job) && job.importedNoteCount > 0)
@@ -20,6 +22,8 @@ export function useRefreshAfterImports(jobs: readonly ImportJob[] | undefined) {
       emitTagsRefresh()
       void reloadAllNotes(client)
       reloadFileLists(client)
+      // The home page no longer suggests an import.
+      void client.invalidateQueries(config.get.queryFilter())
     }
-  }, [client, ended])
+  }, [client, config, ended])
 }

@@ -1,6 +1,7 @@
 import type { ImportJob, ImportStatus } from '../../../contracts/transfer/importJob.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
+import { PageLink } from '../../../ui/controls/PageLink.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
 import { ImportProgressBar } from '../../ImportProgressBar.tsx'
 import type { ImportActions } from '../importQueries.ts'
@@ -85,13 +86,20 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
           </AsyncButton>
         )}
         {job.status === 'COMPLETED' && (
-          <AsyncButton
-            variant="danger"
-            isLoading={deleteImportedData.isPending}
-            onClick={() => deleteImportedData.mutate({ jobId: job.id })}
-          >
-            {t('delete-this-import')}
-          </AsyncButton>
+          <>
+            {/* The start page lists short notes only, and most imported ones are long. */}
+            <PageLink className="button" data-variant="primary" to="/all">
+              {t('total')}
+            </PageLink>
+            <AsyncButton
+              variant="ghost"
+              className="text-danger"
+              isLoading={deleteImportedData.isPending}
+              onClick={() => deleteImportedData.mutate({ jobId: job.id })}
+            >
+              {t('delete-this-import')}
+            </AsyncButton>
+          </>
         )}
         {isActive(job) && (
           <AsyncButton isLoading={cancel.isPending} onClick={() => cancel.mutate({ jobId: job.id })}>

@@ -8,7 +8,7 @@ test.each([
   ['![hills](/a.png)\nAt seven', ' ', 'At seven'],
   ['---\ntags: a\n---\nAfter the properties', null, 'After the properties'],
   ['<!-- hidden -->Costs \\$5', null, 'Costs $5'],
-  ['well-known', null, 'wellknown'],
+  ['- [Well-known](/detail?id=1) since 2024-12-25', null, 'Well-known since 2024-12-25'],
   ['x'.repeat(100), null, 'x'.repeat(72)],
   [`${'x'.repeat(71)}👣👣`, null, `${'x'.repeat(71)}👣`],
 ])('%j with the title %j is headed %j', (content, title, heading) => {

@@ -1,22 +1,18 @@
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { countWords, plainExcerpt as excerptOf, visibleMarkdown } from '../../contracts/notes/noteExcerpt.ts'
+import { withoutAddresses } from '../../contracts/notes/withoutAddresses.ts'
 import { frontMatter } from '../../contracts/transfer/frontMatter.ts'
 import { translations } from '../../texts/translations.ts'
-
-const picture = /!\[[^\]\n]{0,1000}\]\([^)\n]{0,2000}\)/g
 
 const headingLength = 72
 
 /** The title of a note, else its first line of text without markup. */
 export function walkHeading({ title, content }: Pick<Note, 'title' | 'content'>): string {
   if (title?.trim()) return title.trim()
-  const text = visibleMarkdown(content.replace(frontMatter, '')).replace(picture, '')
+  const text = withoutAddresses(visibleMarkdown(content.replace(frontMatter, '')), '')
   const line = /^.*\S.*$/m.exec(text)?.[0] ?? ''
-  const heading = line
-    .replace(/^#{1,6}\s*/, '')
-    .replace(/[*_`>#-]/g, '')
-    .trim()
+  const heading = line.replace(/^\s*-+(?:\s+|$)|[*_`>#]/g, '').trim()
   // By code points, or half an emoji could remain.
   return (
     [...heading.slice(0, 2 * headingLength)].slice(0, headingLength).join('') ||

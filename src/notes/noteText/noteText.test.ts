@@ -10,6 +10,7 @@ test.each([
   [' ', '#work\n\n**Bold** _word_ and `code`\nmore', 'Bold word and code'],
   [undefined, '## ![plan](a_(b).png) [link](https://a.b) <u>x</u>', 'plan link x'],
   [null, '> quoted', 'quoted'],
+  [null, '- tea - or coffee', 'tea - or coffee'],
   [null, '- [ ] \n- [x] buy tea\n- [ ] drink it', 'buy tea'],
   [undefined, '#one\n   \n![](a.png)', ''],
   ['', 'a_b_c', 'abc'],

@@ -39,10 +39,7 @@ test.each([
     'A big <b day',
   ],
   [{ title: '', content: '*R\\&D* in snake\\_case' }, 'R&D in snake_case'],
-  [
-    { title: '', content: '这个**重要**的[会议](https://example.org)' },
-    '这个重要的会议 (https://example.org)',
-  ],
+  [{ title: '', content: '这个**重要**的[会议](https://example.org)' }, '这个重要的会议'],
   [{ title: '', content: 'Add #salt\u200Bto taste' }, 'Add salt to taste'],
   [{ title: '', content: '```mermaid\nflowchart LR\n```\nHow it goes' }, 'How it goes'],
   [{ title: '', content: '```mindmap\n# Garden\n```' }, 'Garden'],
@@ -74,6 +71,7 @@ test.each([
   ['Große Straße', 'Große Straße\nBrot', 'x', 'Brot'],
   ['Plan', 'Plan\n\n```html\n<mark>\n```\n\n| a | b |\n|---|---|', 'x', '<mark a b'],
   ['牛乳', '牛乳を買う', '牛乳', '牛乳を買う'],
+  ['Plan', 'Plan\n\nAsk [Lee](/detail?id=1) at [work](https://b.c)', 'b.c', 'Ask Lee at work (https://b.c)'],
 ])('below "%s", "%s" shows no word twice, and whole words', (title, content, query, snippet) => {
   const { text, repeated } = noteTexts({ title, content }, 'Untitled')
   expect(searchSnippet(text, query, repeated)).toBe(snippet)

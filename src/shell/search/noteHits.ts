@@ -15,11 +15,15 @@ const stripMarkdownMarks = (text: string): string =>
   separateHashtags(text)
     .replace(/^\s*[-*+] +(?:\[[ x]\] +)?/i, '')
     .replace(/!\[([^[\]]*)\]\([^()]*\)/g, '$1')
+    // Links to other notes. People search for the addresses of other sites, and see them below the title.
+    .replace(/\[([^[\]]*)\]\(\/[^()]*\)/g, '$1')
     .replace(/\\([!-/:-@[-`{-~])|([#_>\]])|[*`~[]/g, (_, escaped = '', apart?: string) =>
       apart ? ' ' : escaped,
     )
     .replace(/\s+/g, ' ')
     .trim()
+
+const link = /(?<!!)\[([^[\]]*)\]\([^()]*\)/g
 
 /**
  * What a hit shows of a note. Without a title, it is called by its first line with words, and by one of code only if there is
@@ -27,16 +31,17 @@ const stripMarkdownMarks = (text: string): string =>
  */
 export function noteTexts({ title, content }: Pick<Note, 'title' | 'content'>, untitled: string) {
   const lines = [...shownLines(withoutTags(withoutHiddenText(content)))]
-    .map(({ text, isCode }) => ({ text: stripMarkdownMarks(text), isCode }))
+    .map(({ text: source, isCode }) => ({ source, text: stripMarkdownMarks(source), isCode }))
     .filter(({ text }) => text)
   const named = lines.filter(({ text }) => /[\p{L}\p{N}]/u.test(text))
   const line = named.find(({ isCode }) => !isCode) ?? named[0] ?? lines[0]
-  const shownTitle = title?.trim() || line?.text || untitled
+  const ownTitle = title?.trim()
+  const isRepeated = ownTitle ? ownTitle === lines[0]?.text : line === lines[0]
   return {
-    title: shownTitle,
+    title: ownTitle || stripMarkdownMarks(line?.source.replace(link, '$1') ?? '') || untitled,
     text: lines.map(({ text }) => text).join(' '),
     /** How much of the text the title repeats: the first line, or nothing. */
-    repeated: lines[0]?.text === shownTitle ? shownTitle.length : 0,
+    repeated: isRepeated ? (lines[0]?.text.length ?? 0) : 0,
   }
 }
 

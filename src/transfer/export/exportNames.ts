@@ -1,4 +1,5 @@
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
+import { plainLine } from '../../notes/noteText/plainLine.ts'
 
 interface ExportedText {
   title: string | null
@@ -47,6 +48,6 @@ export function freeName(base: string, ending: string, used: Map<string, number>
 export function exportFileName({ title, content }: ExportedText, used: Map<string, number>): string {
   const firstLine = withoutHiddenText(content)
     .split('\n')
-    .find((line) => line.trim() !== '')
-  return freeName(cleanExportName(title || firstLine || 'note'), '.md', used)
+    .find((line) => plainLine(line) !== '')
+  return freeName(cleanExportName(title || plainLine(firstLine ?? '')), '.md', used)
 }

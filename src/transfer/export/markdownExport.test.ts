@@ -19,6 +19,7 @@ test('every note gets a name of its own, in any letter case', () => {
     'a/b: c',
     '  ',
     '\n\nSecond line\nThird',
+    '![](/api/file/a.png)\n# [Bread](/detail?id=1) of 2024-12-25',
   ].map((text) =>
     exportFileName(text.includes('\n') ? { title: null, content: text } : { title: text, content: '' }, used),
   )
@@ -32,6 +33,7 @@ test('every note gets a name of its own, in any letter case', () => {
     'a b c.md',
     'note.md',
     'Second line.md',
+    'Bread of 2024-12-25.md',
   ])
   expect(cleanExportName(`${'x'.repeat(79)}😀`)).toBe('x'.repeat(79))
   expect(['.NET', '._x', '..', 'a\0b', 'Aux', 'Version 1. '].map(cleanExportName)).toEqual([
@@ -102,7 +104,7 @@ test('an archive holds the notes of all pages, and each file once', async () => 
   expect(entries).toEqual({
     'files/Cover 1.png': 'pixels',
     'files/My photo #1.png': 'pixels',
-    'See ![x](http localhost 3000 api file a1.png token=t) and [gone]( api file b2.pd.md':
+    'See x and gone, like api file d4.pdf.md':
       'See ![x](files/My%20photo%20%231.png) and [gone](/api/file/b2.pdf), like `/api/file/d4.pdf`',
     'Two.md': '# Two\n\nAgain files/My%20photo%20%231.png, not https://example.org/api/file/c3.png.',
   })

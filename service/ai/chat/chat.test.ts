@@ -58,9 +58,19 @@ test('a note is named after its first paragraph, however long that is', async ()
 
 test('a model reads notes by its tools, and draws', async () => {
   const ada = await service.visitor().signUp('tools@example.com')
-  await call(ada, 'note.create', { content: 'The ferry leaves at nine', type: 'QUENZ' })
-  const found = await ask(ada, { modelId: 'demo', messages: [question('/notes ferry')] })
-  expect(found.text).toContain('leaves at nine')
+  const content = `# Islands\n\n${'We packed all day. '.repeat(50)}The ferry leaves at nine.`
+  const { id } = await call(ada, 'note.create', { content, type: 'QUENZ' })
+  const createdAt = '2019-05-04T08:00:00.000Z'
+  await call(ada, 'note.update', { id, baseVersion: 1, createdAt })
+  const found = await ask(ada, { modelId: 'demo', messages: [question('/notes the ferry')] })
+  const [note] = found.events.flatMap((event) =>
+    event.type === 'tool-output-available' ? Object(event.output).notes : [],
+  )
+  expect(note).toMatchObject({
+    title: 'Islands',
+    createdAt,
+    content: expect.stringContaining('ferry leaves'),
+  })
   const drawn = await ask(ada, { modelId: 'demo', messages: [question('/draw a ferry')] })
   const output = drawn.events.find(({ type }) => type === 'tool-output-available')
   expect(output).toMatchObject({ output: { kind: 'generated-image', mediaType: 'image/png' } })

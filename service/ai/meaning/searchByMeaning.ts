@@ -29,8 +29,17 @@ const patience = 20_000
 /** How many notes a model for reranking compares. */
 const mostCandidates = 50
 
+/** A note, and which of its pieces is most like the search. */
+interface Hit {
+  note: Note
+  textHash: string
+}
+
 /** Finds notes by what they are about, the best first. Rejects if that is not possible now. */
-export async function searchByMeaning(owner: Owner, { query, ...search }: Search): Promise<Note[]> {
+export const searchByMeaning = async (owner: Owner, search: Search): Promise<Note[]> =>
+  (await findByMeaning(owner, search)).map(({ note }) => note)
+
+export async function findByMeaning(owner: Owner, { query, ...search }: Search): Promise<Hit[]> {
   const index = await findOpenIndex(owner)
   if (!index) {
     const message = 'AI search has no model that its provider accepts.'
@@ -49,8 +58,17 @@ export async function searchByMeaning(owner: Owner, { query, ...search }: Search
     ...search,
     limit: ranker ? mostCandidates : limit,
   })
-  const notes = await readFound(index, found)
-  return (ranker ? await inBetterOrder(ranker, text, notes, found) : notes).slice(0, limit)
+  const hits = (await readFound(index, found)).map((note) => ({
+    note,
+    textHash: found.find(({ id }) => id === note.id)?.textHash ?? '',
+  }))
+  return (ranker ? await inBetterOrder(ranker, text, hits) : hits).slice(0, limit)
+}
+
+/** What of a note is most like the search. It may have changed since it was indexed. */
+export function passageOf({ note, textHash }: Hit): string {
+  const pieces = piecesOf(note)
+  return pieces.find((text) => hashOf(text) === textHash) ?? pieces[0] ?? ''
 }
 
 /** Finds notes like a text. For the beginning of a note its stored vectors do, as each request costs money. */
@@ -155,14 +173,9 @@ async function readFound({ database, userId }: NoteIndex, found: Found[]) {
 }
 
 /** Lets a second model compare the notes with the query. If it fails, the order by likeness stands. */
-async function inBetterOrder(ranker: ModelServer, query: string, notes: Note[], found: readonly Found[]) {
-  if (notes.length === 0) return notes
-  const documents = notes.map((note) => {
-    const best = found.find(({ id }) => id === note.id)?.textHash
-    const pieces = piecesOf(note)
-    return pieces.find((text) => hashOf(text) === best) ?? pieces[0] ?? ''
-  })
-  const order = await rerank(ranker, query, documents).catch(() => [])
-  const first = order.flatMap((position) => notes[position] ?? [])
-  return [...first, ...notes.filter((note) => !first.includes(note))]
+async function inBetterOrder(ranker: ModelServer, query: string, hits: Hit[]) {
+  if (hits.length === 0) return hits
+  const order = await rerank(ranker, query, hits.map(passageOf)).catch(() => [])
+  const first = order.flatMap((position) => hits[position] ?? [])
+  return [...first, ...hits.filter((hit) => !first.includes(hit))]
 }

@@ -48,7 +48,6 @@ const sentOnce: readonly string[] = [
   'account.setPassword',
   'agentRun.start',
   'aiKey.completeOAuth',
-  'aiKey.deleteModel',
   'appInstallation.restoreEntity',
   'companion.adopt',
   'desktopDevice.deviceTicket',
@@ -59,7 +58,6 @@ const sentOnce: readonly string[] = [
   'import.recheck',
   'import.retry',
   'import.retryScan',
-  'searchProvider.delete',
   'workspace.saveUser',
 ] satisfies Procedure[]
 

@@ -126,10 +126,19 @@ test('nobody reaches the connection of another account', async () => {
     call(eve, 'aiKey.discoverModels', { connectionId: connection?.id }),
     call(eve, 'aiKey.update', { id: connection?.id, enabled: false }),
     call(eve, 'aiKey.upsertModel', { ...model, connectionId: connection?.id }),
-    call(eve, 'aiKey.deleteModel', { id: connection?.models[0]?.id }),
     call(eve, 'aiKey.setBinding', { feature: 'chat', modelId: connection?.models[0]?.id }),
   ])
   expect(refused.every((answer) => /does not exist/.test(answer))).toBe(true)
+})
+
+test('a model whose deletion got no answer is deleted again without a word', async () => {
+  const user = await service.visitor().signUp('twice@example.com')
+  const { connections }: AiOverview = await call(user, 'aiKey.upsert', { provider: 'openai', key: 'good' })
+  const [model, ...others] = connections[0]?.models ?? []
+  for (const _ of ['first', 'again']) {
+    const overview: AiOverview = await call(user, 'aiKey.deleteModel', { id: model?.id })
+    expect(overview.connections[0]?.models).toEqual(others)
+  }
 })
 
 test('a service that others reach leads nobody into its own network', async () => {

@@ -192,8 +192,13 @@ async function ownModel(database: Database, ownerId: string, id: string) {
 const noSuchModel = () => new TRPCError({ code: 'NOT_FOUND', message: 'This model does not exist.' })
 
 export async function deleteModel(database: Database, ownerId: string, id: string) {
-  await ownModel(database, ownerId, id)
-  await database.deleteFrom('aiModel').where('id', '=', id).execute()
+  await database
+    .deleteFrom('aiModel')
+    .where('id', '=', id)
+    .where('connectionId', 'in', (own) =>
+      own.selectFrom('aiConnection').select('id').where('ownerId', '=', ownerId),
+    )
+    .execute()
   await forgetLostBindings(database, ownerId)
 }
 

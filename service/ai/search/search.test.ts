@@ -50,8 +50,10 @@ test('an entry keeps its key until it changes its provider, and belongs to one a
   expect(await find('cy')).toHaveLength(1)
   await expect(cy.upsert({ ...renamed, provider: 'exa' })).rejects.toThrow('key is required')
   const eve = as('eve').searchProvider
-  for (const change of [eve.select({ id }), eve.delete({ id }), eve.upsert({ ...tavily, id })]) {
+  for (const change of [eve.select({ id }), eve.upsert({ ...tavily, id })]) {
     await expect(change).rejects.toThrow('does not exist')
   }
+  expect((await cy.delete({ id })).providers).toEqual([])
+  // Sent again after a lost answer.
   expect((await cy.delete({ id })).providers).toEqual([])
 })

@@ -85,10 +85,8 @@ export async function selectSearchProvider(database: Database, ownerId: string, 
   await changeSearchSetting(database, ownerId, { activeId: id })
 }
 
-export async function deleteSearchProvider(database: Database, ownerId: string, id: string) {
-  await ownSearchProvider(database, ownerId, id)
-  await database.deleteFrom('searchProvider').where('id', '=', id).execute()
-}
+export const deleteSearchProvider = (database: Database, ownerId: string, id: string) =>
+  database.deleteFrom('searchProvider').where('ownerId', '=', ownerId).where('id', '=', id).execute()
 
 interface SearchSetting {
   activeId: string

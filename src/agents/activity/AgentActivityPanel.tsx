@@ -28,7 +28,9 @@ export function AgentActivityPanel({ events, streaming = false }: AgentActivityP
   }
   if (events.length === 0 || (streaming && rows.length === 0)) return null
   // Shown in the header, because the failure's row is hidden while the panel is closed.
-  const failure = rows.find(({ kind, title }) => kind === 'notice' && title === 'failed')
+  const failure = rows.findLast(
+    ({ kind, title }) => kind === 'notice' && ['failed', 'unanswered'].includes(title),
+  )
   const files = rows.filter(({ kind }) => kind === 'file').length
   return (
     <div className="agent-activity" lang={isChinese ? 'zh' : 'en'} dir="ltr">
@@ -43,7 +45,9 @@ export function AgentActivityPanel({ events, streaming = false }: AgentActivityP
         <Duration events={events} streaming={streaming} isChinese={isChinese} />
         <span>{isChinese ? `${rows.length} 个操作` : counted(rows.length, 'activity', 'activities')}</span>
         {files > 0 && <span>{isChinese ? `${files} 个文件` : counted(files, 'file', 'files')}</span>}
-        {failure && <span className="agent-activity-failure">{failure.summary || failure.title}</span>}
+        {failure && (
+          <span className="agent-activity-failure">{failure.summary || titleOf(failure, isChinese)}</span>
+        )}
         {rows.length > 0 && <Icon icon={isOpen ? 'tabler:chevron-up' : 'tabler:chevron-down'} width={14} />}
       </button>
       <div className="agent-activity-rows" data-open={isOpen || undefined} inert={!isOpen}>
@@ -103,7 +107,11 @@ const titles: Record<string, TextPair> = {
   commentary: { en: 'Progress', zh: '进展' },
   plan: { en: 'Updated plan', zh: '更新计划' },
   'context.compacted': { en: 'Compacted context', zh: '已压缩上下文' },
+  unanswered: { en: 'Denied, as nobody answered in time', zh: '无人及时答复，已拒绝' },
 }
+
+const titleOf = ({ title }: ActivityRow, isChinese: boolean) =>
+  titles[title]?.[isChinese ? 'zh' : 'en'] ?? title
 
 interface RowProps {
   row: ActivityRow
@@ -126,7 +134,7 @@ function Row({ row, isChinese, isOver, delayMs }: RowProps) {
         onClick={() => setOpen(!isOpen)}
       >
         <Icon icon={kind === 'tool' ? toolIconName(title) : kindIcons[kind]} width={16} />
-        <span className="agent-activity-title">{titles[title]?.[isChinese ? 'zh' : 'en'] ?? title}</span>
+        <span className="agent-activity-title">{titleOf(row, isChinese)}</span>
         {summary && <code>{summary}</code>}
         <span className="agent-activity-marks">
           {additions > 0 && <span className="text-success">+{additions}</span>}

@@ -77,6 +77,16 @@ test('each thing is one row, however many events tell of it', () => {
   ])
 })
 
+test('a request that was denied as nobody had answered in time says so', () => {
+  const titles = (expiresAt: string) =>
+    buildActivityRows([
+      event('approval.requested', { request: { requestId: 'q', toolName: 'rm' }, expiresAt }, 'q1'),
+      event('approval.resolved', { requestId: 'q', decision: 'deny' }, 'q1'),
+    ]).map(({ title }) => title)
+  expect(titles('2026-01-02T03:04:05.000Z')).toEqual(['rm', 'unanswered'])
+  expect(titles('2026-01-02T03:04:06.000Z')).toEqual(['rm'])
+})
+
 test('much output stays quick', () => {
   const output = event('command.output', { text: 'x'.repeat(60_000) }, 'c')
   const events = [event('command.started', { displayCommand: 'yes' }, 'c'), ...Array(20_000).fill(output)]

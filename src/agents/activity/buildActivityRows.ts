@@ -49,7 +49,9 @@ export function buildActivityRows(events: readonly StoredAgentEvent[]): Activity
     if (detail) append(row, detail, '\n\n')
   }
 
-  for (const { type, payload, itemId, eventId = '' } of events) {
+  /** When the questions to the user expire, by their ids. */
+  const expiries = new Map<string, string>()
+  for (const { type, payload, itemId, eventId = '', createdAt } of events) {
     const itemKey = itemId ?? eventId
     const requestKey = textOf(payload.requestId) || itemKey
     switch (type) {
@@ -131,7 +133,9 @@ export function buildActivityRows(events: readonly StoredAgentEvent[]): Activity
         break
       case 'approval.requested': {
         const request = recordOf(payload.request)
-        add(textOf(request.requestId) || itemKey, {
+        const key = textOf(request.requestId) || itemKey
+        expiries.set(key, textOf(payload.expiresAt))
+        add(key, {
           id: `approval:${itemKey}`,
           kind: 'approval',
           title: textOf(request.toolName) || 'approval',
@@ -140,9 +144,14 @@ export function buildActivityRows(events: readonly StoredAgentEvent[]): Activity
         })
         break
       }
-      case 'approval.resolved':
-        finish(requestKey, payload.decision === 'deny' ? 'failed' : 'completed')
+      case 'approval.resolved': {
+        const isDenied = payload.decision === 'deny'
+        finish(requestKey, isDenied ? 'failed' : 'completed')
+        // While people record or draw, the question waits, and they may never have seen it.
+        if (isDenied && Date.parse(createdAt) >= Date.parse(expiries.get(requestKey) ?? ''))
+          add(eventId, { id: `notice:${eventId}`, kind: 'notice', title: 'unanswered', status: 'failed' })
         break
+      }
       case 'turn.status': {
         const status = textOf(payload.status)
         if (!['failed', 'cancelled', 'interrupted'].includes(status)) break

@@ -278,17 +278,34 @@ test('a password typed without a connection is saved once it is back, also if pe
   await expect(password).toHaveValue('correct horse')
 })
 
-test('whoever signs out while a password is being saved is asked first', async ({ page, visitor, vault }) => {
+test('whoever signs out before a password is saved is asked first, also without a connection', async ({
+  page,
+  visitor,
+  vault,
+}) => {
   await vault.getByRole('button', { name: 'New entry' }).click()
   const held = Promise.withResolvers<void>()
   await page.route('**/extensions/data/secrets/*', async (route) => {
     await held.promise
     await route.continue()
   })
-  await vault.getByLabel('Password', { exact: true }).pressSequentially('correct horse')
+  const password = vault.getByLabel('Password', { exact: true })
+  await password.pressSequentially('correct')
   await visitor.signOut()
   await visitor.button('cancel').click()
   held.resolve()
+  await expect(vault.getByRole('status')).toHaveText('Saved')
+
+  await page.unrouteAll()
+  await page.context().setOffline(true)
+  // Lifts the shield of the App.
+  await page.locator('.view-frame').hover()
+  await password.click()
+  await password.pressSequentially(' horse')
+  await expect(vault.getByRole('alert')).toBeVisible()
+  await visitor.signOut()
+  await visitor.button('cancel').click()
+  await page.context().setOffline(false)
   await expect(vault.getByRole('status')).toHaveText('Saved')
 })
 

@@ -130,6 +130,7 @@ export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[
         // The entry is gone: to try all of it again would fail for ever.
         await setPicture(saver.id, undefined).catch(() => undefined)
       }
+      saver.forget()
       onBack()
     } catch (error) {
       report(error, remove)

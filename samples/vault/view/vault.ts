@@ -39,8 +39,8 @@ const blank: Payload = { username: '', password: '' }
 
 /** Saves an entry after each letter, one version after the other. */
 export class EntrySaver {
+  id: string
   readonly #onState: (state: 'saving' | 'saved' | Error) => void
-  #id: string
   /** 0 until the entry is there. */
   #version: number
   /** Not answered yet. Sent again before newer words: the service keeps it once, and the next version is certain. */
@@ -49,23 +49,22 @@ export class EntrySaver {
   #saving: Promise<void> | undefined
 
   constructor(id: string, version: number, onState: (state: 'saving' | 'saved' | Error) => void) {
-    this.#id = id
+    this.id = id
     this.#version = version
     this.#onState = onState
-  }
-
-  get id(): string {
-    return this.#id
+    // The App is being closed, and won't hear any answer.
+    addEventListener('pagehide', () => this.#saveLast())
+    addEventListener('online', () => this.retry())
   }
 
   save(payload: Payload) {
     this.#unsaved = payload
-    // The App is being closed, and won't hear any answer.
-    window.onpagehide = () => this.#saveLast()
     this.retry()
   }
 
+  /** Sends what is not saved yet. */
   retry() {
+    if (!this.#sent && !this.#unsaved) return
     this.#saving ??= this.#saveAll().finally(() => {
       this.#saving = undefined
     })
@@ -75,17 +74,23 @@ export class EntrySaver {
     const payloads = [this.#sent, this.#unsaved].filter((payload) => payload !== undefined)
     const [first] = payloads
     // Not blank: a page of an older version creates one more entry, and does not find this id.
-    if (first && this.#version === 0) void secrets.create(first, this.#id)
+    if (first && this.#version === 0) void secrets.create(first, this.id)
     const version = this.#version || 1
-    for (const [index, payload] of payloads.entries()) void secrets.update(this.#id, payload, version + index)
+    for (const [index, payload] of payloads.entries()) void secrets.update(this.id, payload, version + index)
   }
 
   /** The version to delete, once everything is saved. */
   async latestVersion(): Promise<number> {
     // The connection may be back.
-    if (this.#sent || this.#unsaved) this.retry()
+    this.retry()
     await this.#saving
     return this.#version
+  }
+
+  /** For an entry that was deleted: nothing may bring it back. */
+  forget() {
+    this.#sent = undefined
+    this.#unsaved = undefined
   }
 
   #next(): Payload | undefined {
@@ -100,13 +105,13 @@ export class EntrySaver {
     this.#onState('saving')
     try {
       if (this.#version === 0) {
-        const { id, version } = await secrets.create<Entry>(blank, this.#id)
+        const { id, version } = await secrets.create<Entry>(blank, this.id)
         // Around the App may be a page of an older version, which lets the service choose it.
-        this.#id = id
+        this.id = id
         this.#version = version
       }
       for (let next = this.#next(); next; next = this.#next()) {
-        const { version } = await secrets.update<Entry>(this.#id, next, this.#version)
+        const { version } = await secrets.update<Entry>(this.id, next, this.#version)
         this.#version = version
         this.#sent = undefined
       }

@@ -85,7 +85,7 @@ async function share(id: string, onShared: () => void) {
     const copy = () => {
       if (copyText(link)) toasts.success(translations.t('share-link-copied'))
       // After a slow answer, browsers want another press.
-      else toasts.errorAction(link, translations.t('copy'), copy)
+      else toasts.errorAction(translations.t('share-link-ready'), translations.t('copy'), copy)
     }
     copy()
     onShared()

@@ -107,7 +107,7 @@ const titles: Record<string, TextPair> = {
   commentary: { en: 'Progress', zh: '进展' },
   plan: { en: 'Updated plan', zh: '更新计划' },
   'context.compacted': { en: 'Compacted context', zh: '已压缩上下文' },
-  unanswered: { en: 'Denied, as nobody answered in time', zh: '无人及时答复，已拒绝' },
+  unanswered: { en: 'Denied: no answer in time', zh: '无人及时答复，已拒绝' },
 }
 
 const titleOf = ({ title }: ActivityRow, isChinese: boolean) =>

@@ -25,9 +25,10 @@ export function changeSecret<Answer>(id: string, change: () => Promise<Answer>):
     // What was typed since follows once the view has heard the answer.
     setTimeout(() => askBeforeUnload(unanswered.size > 0), timeToGoOn)
   }
-  // After a lost answer, the words are nowhere but in the view, which sends them again.
   answer.then(end, (error) => {
-    if (!isLost(error)) end()
+    // The words are nowhere but in the view. It sends them once there is a connection, or has given them up.
+    if (isLost(error)) window.addEventListener('online', end, { once: true })
+    else end()
   })
   return answer
 }

@@ -3,7 +3,9 @@ import { expect, inEachLanguage } from '../accounts/journey.ts'
 import { test } from './appOwner.ts'
 
 // The browser logs what is refused after the uninstallation.
-test.use({ expectedErrors: [/frame-ancestors|appContribution.prepare|extensions.data|app-runtime/] })
+test.use({
+  expectedErrors: [/frame-ancestors|appContribution.prepare|extensions.data|app-runtime|ERR_INTERNET/],
+})
 
 inEachLanguage(() => {
   test('habits are kept in an App, until it is uninstalled @phone', async ({
@@ -116,6 +118,35 @@ test('so it does on a slow connection', async ({ page, visitor, account, apps })
   await page.unrouteAll({ behavior: 'wait' })
   await page.goBack()
   await expect(page.getByRole('heading', { name: 'Walking the dog' })).toBeVisible()
+})
+
+test('what people mark without a connection is saved once it is back, also if they have left the App', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('habits')
+  await page.goto('/apps/run/cloud.quenzo.habits/habits')
+  await page.getByRole('textbox', { name: 'New habit' }).fill('Walk')
+  await page.keyboard.press('Enter')
+  const mark = page.getByRole('button', { name: 'Mark as done' })
+  await expect(mark).toBeVisible()
+  await page.context().setOffline(true)
+  await mark.click()
+  await expect(page.getByText('That did not work')).toBeVisible()
+  await page
+    .getByRole('link', { name: visitor.text('notes'), exact: true })
+    .first()
+    .click()
+  // Longer than an idle App goes on.
+  await page.waitForTimeout(2000)
+  const saved = page.waitForResponse((response) => response.request().method() === 'PATCH')
+  await page.context().setOffline(false)
+  await saved
+  await page.goBack()
+  await expect(page.getByRole('button', { name: 'Done today' })).toBeVisible()
 })
 
 test('a habit that is added again, as its answer was lost, is there once', async ({

@@ -193,8 +193,14 @@ class HabitsApp {
   async #report(hasFailed: boolean) {
     if (hasFailed === this.#hasFailed) return
     this.#hasFailed = hasFailed
+    if (!navigator.onLine) void whenOnline().then(() => this.#try(() => this.#retry()))
     await this.#draw()
   }
+}
+
+/** Not every browser tells workers that the connection is back. */
+async function whenOnline() {
+  while (!navigator.onLine) await new Promise((resolve) => setTimeout(resolve, 500))
 }
 
 runApp({ open: (app) => new HabitsApp(app).start() })

@@ -71,11 +71,13 @@ const idleTime = 1000
 const mostTimeToStore = 30_000
 
 async function whenIdle(isBusy: () => boolean) {
-  const latestEnd = Date.now() + mostTimeToStore
+  let latestEnd = Date.now() + mostTimeToStore
   let idleSince = Date.now()
   while (Date.now() < Math.min(idleSince + idleTime, latestEnd)) {
     await sleep(100)
-    if (isBusy()) idleSince = Date.now()
+    // Without a connection, an App can only wait.
+    if (!navigator.onLine) latestEnd = Date.now() + mostTimeToStore
+    if (!navigator.onLine || isBusy()) idleSince = Date.now()
   }
 }
 

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { openEditor } from '../testEditor.tsx'
+import { renderNow } from './renderNow.tsx'
 
 test('a selection can be extended and replaced after a dialog has returned the focus', async () => {
   const { type, markdown, surface } = await openEditor('one\n\ntwo')
@@ -10,6 +11,24 @@ test('a selection can be extended and replaced after a dialog has returned the f
   surface.first().element().focus()
   await type('{Shift>}{ArrowLeft}{/Shift}x')
   expect(markdown()).toBe('one\n\ntx')
+})
+
+test('what is typed stands in its order, although the text got the focus while the editor placed its caret', async () => {
+  const { editor, markdown, surface } = await openEditor('bread')
+  const field = document.body.appendChild(document.createElement('input'))
+  onTestFinished(() => field.remove())
+  editor.tf.select(editor.api.start([]))
+  renderNow(editor)
+  field.focus()
+  surface.first().element().focus()
+  // All at once, as after a pause of a busy device.
+  for (const data of '123') {
+    const targetRanges = [new StaticRange(getSelection()?.getRangeAt(0) ?? document.createRange())]
+    const event = { inputType: 'insertText', data, targetRanges, bubbles: true, cancelable: true }
+    surface.first().element().dispatchEvent(new InputEvent('beforeinput', event))
+    renderNow(editor)
+  }
+  expect(markdown()).toBe('123bread')
 })
 
 test.each(['---', '| a |\n| --- |\n| b |'])(

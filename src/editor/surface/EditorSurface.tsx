@@ -9,6 +9,7 @@ import {
   useMemo,
   useState,
 } from 'react'
+import { IS_FOCUSED } from 'slate-dom'
 import { hasSplitTexts } from '../marks/comments/hasSplitTexts.ts'
 import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
 import { adoptForeignText } from './adoptForeignText.ts'
@@ -21,6 +22,9 @@ import { removeComposedElements } from './removeComposedElements.ts'
 import { renderElement } from './renderElement.tsx'
 import { flushPendingRenders, renderNow } from './renderNow.tsx'
 import { renderLeaf, renderText } from './renderText.tsx'
+
+// The types of the two packages describe the same editor, but don't match.
+const focused: WeakMap<object, boolean> = IS_FOCUSED
 
 /** Hints for on-screen keyboards, and for password managers, whose buttons would cover the text. */
 const inputHints = {
@@ -165,8 +169,11 @@ function selectionKeeper(editor: PlateEditor) {
       })
     },
     onFocusCapture: ({ target, currentTarget }: FocusEvent) => {
+      if (target !== currentTarget) return
+      // The framework ignores the focus while it is placing the caret. It would then leave the caret before each typed letter.
+      focused.set(editor, true)
       const isPlaced = isPressed || currentTarget.matches(':active')
-      if (target === currentTarget && !isPlaced) showSelection(editor)
+      if (!isPlaced) showSelection(editor)
     },
   }
 }

@@ -35,8 +35,7 @@ const work = {
   },
   'a drawing': {
     begin: ({ visitor }: Place) => beginDrawing(new Writer(visitor)),
-    find: ({ page }: Visitor) =>
-      expect(page.locator('.composer').getByRole('button', { name: /· drawing\.svg/ })).toHaveCount(1),
+    find: (visitor: Visitor) => expect(visitor.button('edit-drawing')).toHaveCount(1),
   },
   'a changed form': {
     async begin({ visitor }: Place) {

@@ -1,4 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
+import { beginDrawing } from './beginDrawing.ts'
 import { Writer } from './Writer.ts'
 
 // On a busy machine, the drawing tools cut the fonts to size without their worker.
@@ -66,4 +67,36 @@ test('a drawing and a diagram are made by keyboard, shown on the card, and can b
   await expect(visitor.message('update-successfully')).toBeVisible()
   await expect(card.locator('.attachment-container'), 'the earlier version is no attachment').toBeHidden()
   expect(foreign).toEqual([])
+})
+
+test('a drawing is given up only after a question, and goes on in its place after the tab was closed', async ({
+  page,
+  visitor,
+}) => {
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await beginDrawing(writer)
+  await visitor.button('cancel').click()
+  const question = page.getByRole('dialog', { name: visitor.text('delete') })
+  await expect(question).toContainText(visitor.text('delete-unsaved-drawing'))
+  await question.getByRole('button', { name: visitor.text('cancel') }).click()
+  // The device stores it every few seconds.
+  await page.waitForTimeout(7000)
+  page.once('dialog', (leaving) => leaving.accept())
+  await page.reload()
+  await visitor.button('edit-drawing').click()
+  await expect(page.locator('canvas.interactive')).toBeVisible()
+  await visitor.button('cancel').click()
+
+  await visitor.button('edit-drawing').click()
+  await page.keyboard.press('o')
+  await page.mouse.move(300, 400)
+  await page.mouse.down()
+  await page.mouse.move(360, 460, { steps: 4 })
+  await page.mouse.up()
+  await visitor.button('done').click()
+  await expect(page.locator('canvas.interactive')).toBeHidden()
+  await page.reload()
+  await expect(visitor.button('edit-drawing')).toBeVisible()
+  await expect(page.locator('.composer .attachment-container'), 'the earlier version is gone').toBeHidden()
 })

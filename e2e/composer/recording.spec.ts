@@ -68,6 +68,32 @@ test('a voice note is recorded, uploaded again after a failure, sent, and played
   await expect(card.getByText(/^0?0:01$/)).toBeVisible()
 })
 
+test('a recording is given up only after a question, and waits for its note after the tab was closed', async ({
+  page,
+  visitor,
+  context,
+}) => {
+  await context.grantPermissions(['microphone'])
+  await page.goto('/')
+  await visitor.button('recording').click()
+  await visitor.button('grant-microphone-permission').click()
+  await expect(page.getByRole('timer')).toContainText(/00:1/)
+  page.once('dialog', (leaving) => leaving.accept())
+  await page.reload()
+  const composer = page.locator('.composer')
+  await expect(composer.getByText(/^00:(0[5-9]|1)/)).toBeVisible()
+  await composer.getByRole('button', { name: visitor.text('play') }).click()
+  await expect(composer.getByRole('button', { name: visitor.text('pause') })).toBeVisible()
+
+  await visitor.button('recording').click()
+  await expect(page.getByRole('timer')).toContainText('00:01')
+  await visitor.button('stop').click()
+  await visitor.button('cancel').click()
+  const question = page.getByRole('dialog', { name: visitor.text('delete') })
+  await question.getByRole('button', { name: visitor.text('delete') }).click()
+  await expect(page.getByRole('timer')).toBeHidden()
+})
+
 test('a recording goes on when the recycle bin is emptied at last', async ({ page, visitor, context }) => {
   await callElsewhere(page, 'note.trash', { id: await writeElsewhere(page, 'Old news') })
   await context.grantPermissions(['microphone'])

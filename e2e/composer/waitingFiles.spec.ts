@@ -115,7 +115,7 @@ test('a drawing that could not be uploaded waits once, however often people try'
   await visitor.button('cancel').click()
   await page.unroute(uploads)
   await page.reload()
-  await expect(page.locator('.composer').getByRole('button', { name: /· drawing\.svg/ })).toHaveCount(1)
+  await expect(visitor.button('edit-drawing')).toHaveCount(1)
   await expect(uploadAgain(visitor)).toBeHidden()
 })
 

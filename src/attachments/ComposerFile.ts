@@ -35,6 +35,8 @@ export interface ComposerFile {
   isSubmitted: boolean
   /** Under this id, the device keeps a file that was added here until it is uploaded, and the service stores it. */
   waitingId?: string
+  /** Of a drawing: the path of its earlier version, whose place in the text it takes. Empty if there is none. */
+  replaces?: string
 }
 
 export interface AttachmentMetadata {

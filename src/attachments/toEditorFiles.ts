@@ -14,11 +14,14 @@ export interface StoredAttachment {
   type: string
   size: number
   metadata?: Record<string, unknown> | null
+  /** Only drafts know it. */
+  wasInText?: boolean
 }
 
-/** Converts the attachments of a stored note or draft. */
+/** Converts the attachments of a stored note or draft, without those that were deleted from its text. */
 export function toEditorFiles(attachments: readonly StoredAttachment[], markdown = ''): ComposerFile[] {
-  return attachments.map((attachment) => {
+  const present = attachments.filter(({ wasInText, path }) => !wasInText || markdown.includes(path))
+  return present.map((attachment) => {
     const { name, path, type, size } = attachment
     const metadata = parseMetadata(attachment.metadata)
     const transcript = metadata.transcription?.text

@@ -6,7 +6,7 @@ import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { online } from '../stores/state/online.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
-import { noteDrafts } from '../stores/unsent/noteDrafts.ts'
+import { markFilesInText, noteDrafts } from '../stores/unsent/noteDrafts.ts'
 import { returnedNotes } from '../stores/unsent/returnedNotes.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { event } from '../transport/event.ts'
@@ -35,6 +35,7 @@ export function CreateComposer({
   const notifyHost = useWhileMounted(onSended)
   const [draft] = useState(() => ({
     content: newNoteDraft.read(),
+    suggested: newNoteDraft.readSuggested(),
     attachments: noteDrafts.createAttachmentsStorage.list,
   }))
 
@@ -63,12 +64,12 @@ export function CreateComposer({
     <NoteEditor
       {...frameProps}
       mode="create"
-      content={draft.content}
-      attachments={draft.attachments}
+      {...draft}
       notice={<DeletedNoteNotice />}
-      onChange={(content) => {
+      onChange={(content, suggested) => {
         const text = hasVisibleText(content) ? content : ''
-        newNoteDraft.save(text)
+        newNoteDraft.save(text, suggested)
+        markFilesInText(noteDrafts.createAttachmentsStorage, text)
         returnedNotes.compareWith({ content: text, attachments: noteDrafts.createAttachmentsStorage.list })
       }}
       onUpload={(file) => noteDrafts.createAttachmentsStorage.push(file)}

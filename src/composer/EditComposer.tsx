@@ -48,6 +48,7 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
       noteId={note.id}
       noteType={note.type}
       content={draft.initialContent}
+      suggested={draft.initialSuggested}
       attachments={[
         // Without pictures that the draft has deleted from the text.
         ...note.attachments.filter(
@@ -65,7 +66,7 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
           onOpenNote={() => show()}
         />
       }
-      onChange={(content) => draft.save(content)}
+      onChange={(content, suggested) => draft.save(content, suggested)}
       onUpload={(file) => draft.saveFile(file)}
       onDeleted={({ attachmentId }) => {
         note.attachments = note.attachments.filter(({ id }) => id !== attachmentId)

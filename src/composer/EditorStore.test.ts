@@ -9,6 +9,9 @@ function openEditor() {
   const store = new EditorStore('edit', 'n1')
   const insertParagraphs = vi.fn()
   store.editorAdapter = {
+    getSuggested: () => undefined,
+    acceptSuggestions() {},
+    returnDrawing: () => false,
     getValue: () => 'Listen',
     setValue() {},
     insertValue() {},

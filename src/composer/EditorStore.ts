@@ -9,7 +9,8 @@ import { toEditorFiles } from '../attachments/toEditorFiles.ts'
 import { UploadRefused, uploadErrorMessage } from '../attachments/uploads/uploadErrorMessage.ts'
 import { isStored, releasePreview, toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
 import type { NoteType } from '../contracts/notes/legacyNote.ts'
-import type { UploadIntoText } from '../editor/writing/media/mediaUploads.ts'
+import type { Uploader, UploadIntoText } from '../editor/writing/media/mediaUploads.ts'
+import type { OnChange } from '../editor/writing/saving/useDebouncedChange.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
 import { type DraftAttachment, mergeAttachments, noteDrafts } from '../stores/unsent/noteDrafts.ts'
@@ -17,6 +18,7 @@ import { translations } from '../texts/translations.ts'
 import { fetchChatModels, type GeneratedImage } from '../transport/aiRequests.ts'
 import { event } from '../transport/event.ts'
 import { isUnauthorized } from '../transport/queryClient.ts'
+import { acceptSuggestions } from './acceptSuggestions.ts'
 import type { EditorAdapter } from './createEditorAdapter.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 import { type ComposerSendRequest, sendEdited, sendNew, type WrittenNote } from './sendNote.ts'
@@ -47,7 +49,7 @@ export class EditorStore {
   uploadTarget: 'attachment' | 'content' = 'attachment'
   /** Null while the editor is not mounted. */
   editorAdapter: EditorAdapter | null = null
-  onChange: ((markdown: string) => void) | null = null
+  onChange: OnChange | null = null
   onSend: (request: ComposerSendRequest) => Promise<unknown> = async () => {}
   onOptimisticCommit: (() => void) | null = null
   onNotSent: ((error: unknown) => void) | null = null
@@ -123,7 +125,7 @@ export class EditorStore {
 
   /** Uploads a file for a place in the text. Sending waits for it, and stops if it fails meanwhile. */
   uploadIntoText: UploadIntoText = async (source, { place, onProgress, onStored, onFailed, replaces }) => {
-    const file = newFile(this.noteId, source, { isEmbedded: true, onProgress })
+    const file = newFile(this.noteId, source, { isEmbedded: true, onProgress, replaces })
     this.#addedToText.add(file)
     this.#onTheirWay.add(file)
     const former = this.#unanswered.get(place)
@@ -158,6 +160,16 @@ export class EditorStore {
     file.uploadTask = task.catch(() => {})
     this.#embedding.add(task)
     await task.finally(() => this.#embedding.delete(task))
+  }
+
+  /** Like a file whose upload got no answer, an unfinished drawing goes to the next composer of the note. */
+  keepUnfinished: Uploader['keepUnfinished'] = ({ place, replaces }, source) => {
+    const former = this.#unanswered.get(place)
+    if (source) this.#unanswered.set(place, newFile(this.noteId, source, { isEmbedded: true, replaces }))
+    else this.#unanswered.delete(place)
+    if (!former) return
+    releasePreview(former)
+    forgetFile(former)
   }
 
   /** Uploads files and embeds them in the text. Failed ones are shown below it, where they can be uploaded again. */
@@ -212,7 +224,7 @@ export class EditorStore {
     const { editorAdapter } = this
     if (!editorAdapter) return
     editorAdapter.insertValue(text)
-    this.onChange?.(editorAdapter.getValue())
+    this.#reportText()
     editorAdapter.focus()
   }
 
@@ -220,14 +232,20 @@ export class EditorStore {
     const { editorAdapter } = this
     if (!editorAdapter) return
     editorAdapter.insertAnswer(markdown)
-    this.onChange?.(editorAdapter.getValue())
+    this.#reportText()
   }
 
   /** Receives the debounced text, and a last time when the editor unmounts or the page is hidden. */
-  handleChange(markdown: string) {
-    this.onChange?.(markdown)
+  handleChange(...text: Parameters<OnChange>) {
+    this.onChange?.(...text)
     const isLast = !this.editorAdapter || document.visibilityState === 'hidden'
     if (isLast) noteDrafts.flushContentDrafts()
+  }
+
+  /** At once, for text that nobody has typed. */
+  #reportText() {
+    const { editorAdapter } = this
+    if (editorAdapter) this.onChange?.(editorAdapter.getValue(), editorAdapter.getSuggested())
   }
 
   clearEditor() {
@@ -240,7 +258,8 @@ export class EditorStore {
   /** Inserts a note that could not be sent before the text written since. */
   restoreNote({ content, files, references }: WrittenNote) {
     this.editorAdapter?.prependValue(content)
-    this.onChange?.(this.editorAdapter?.getValue() ?? content)
+    if (this.editorAdapter) this.#reportText()
+    else this.onChange?.(content)
     this.files = [...files, ...this.files]
     this.references = [...new Set([...references, ...this.references])]
     const { createAttachmentsStorage } = noteDrafts
@@ -263,7 +282,7 @@ export class EditorStore {
       RootStore.Get(ToastPlugin).error(translations.t('remove-failed-files'))
       return
     }
-    if (!this.canSend) return
+    if (!this.canSend || !(await acceptSuggestions(this.editorAdapter))) return
     const isEdit = this.mode === 'edit'
     if (isEdit) this.isLocked = true
     try {
@@ -321,7 +340,7 @@ export class EditorStore {
     insertedTranscripts.add(id)
     file.transcriptInContent = true
     this.editorAdapter.insertParagraphs(text)
-    this.onChange?.(this.editorAdapter.getValue())
+    this.#reportText()
   }
 
   async #send() {
@@ -368,6 +387,10 @@ export class EditorStore {
     })
     file.uploadError = !isStored(file)
     if (file.uploadError) return
+    if (file.replaces !== undefined && this.editorAdapter?.returnDrawing(file)) {
+      file.isEmbedded = true
+      this.files = [...this.files]
+    }
     // An edited note may still fail to be saved. Saving it removes the entry.
     if (!file.isSubmitted || this.mode === 'edit') this.onUpload?.(toDraftAttachment(file))
     forgetFile(file)

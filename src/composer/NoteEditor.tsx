@@ -11,6 +11,7 @@ import { setTagSuggestionSource } from '../editor/kinds/tags/tagSuggestions.ts'
 import { MarkdownEditor } from '../editor/MarkdownEditor.tsx'
 import { setupInlineComments } from '../editor/review/setupInlineComments.ts'
 import { setUploader } from '../editor/writing/media/mediaUploads.ts'
+import type { OnChange } from '../editor/writing/saving/useDebouncedChange.ts'
 import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
@@ -32,6 +33,8 @@ export interface NoteEditorProps extends ComposerFrameProps {
   mode: ComposerMode
   /** The initial text. */
   content: string
+  /** The initial document, if it has open suggestions. */
+  suggested?: string
   attachments?: readonly StoredAttachment[]
   references?: string[]
   noteId?: string
@@ -41,7 +44,7 @@ export interface NoteEditorProps extends ComposerFrameProps {
   caret?: number
   /** Above the text. */
   notice?: ReactNode
-  onChange: (markdown: string) => void
+  onChange: OnChange
   onUpload: (file: DraftAttachment) => void
   /** Called when a file was deleted from the stored note. */
   onDeleted?: (file: ComposerFile) => void
@@ -55,6 +58,7 @@ export interface NoteEditorProps extends ComposerFrameProps {
 export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
   const { mode, content, attachments = [], references = [], noteId, noteType, initialData, ...rest } = props
   const {
+    suggested,
     caret,
     notice,
     onChange,
@@ -113,7 +117,7 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     stopComments.current()
     stopComments.current = setupInlineComments(editor, noteId)
     store.editorAdapter = createEditorAdapter(editor, content)
-    setUploader(editor, store.uploadIntoText)
+    setUploader(editor, store)
     if (caret !== undefined) transferCaret(editor, content, caret)
     if (initialData?.text) store.insertMarkdown(initialData.text)
     if (initialData?.file) store.uploadFiles([initialData.file])
@@ -132,7 +136,7 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     >
       {(shape) => (
         <ComposerText
-          {...{ store, shape, noteId, readOnly, autoFocus }}
+          {...{ store, shape, suggested, noteId, readOnly, autoFocus }}
           content={caret === undefined ? content : keepTrailingSpace(content)}
           onEditorReady={setUp}
           onPasteFiles={(files) => askPasteTarget(files, store)}
@@ -150,6 +154,7 @@ interface ComposerTextProps {
   store: EditorStore
   shape: FrameShape
   content: string
+  suggested?: string
   noteId?: string
   readOnly: boolean
   autoFocus?: boolean
@@ -179,7 +184,7 @@ const ComposerText = observer(function ComposerText(props: ComposerTextProps) {
         mobileExpanded={shape.isFull && !isWide}
         mobileSheet={shape.kind === 'sheet'}
         containedScroll={shape.kind !== 'card'}
-        onChange={(markdown) => store.handleChange(markdown)}
+        onChange={(markdown, suggested) => store.handleChange(markdown, suggested)}
         onQuickSend={readOnly ? undefined : () => void store.handleSend()}
       />
       {attached.length > 0 && (

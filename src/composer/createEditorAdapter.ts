@@ -2,11 +2,13 @@ import type { Descendant } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { focusDecision } from '../editor/ai/chat/focusDecision.ts'
-import type { EditorBlock, Media } from '../editor/document/document.ts'
+import type { Drawing, EditorBlock, Media } from '../editor/document/document.ts'
 import { normalizeBlocks } from '../editor/document/normalizeBlocks.ts'
 import { markAsAdded } from '../editor/document/trailingLine.ts'
 import { insertTag } from '../editor/kinds/tags/tagSuggestions.ts'
+import { defaultWidth } from '../editor/markdown/normalizeEditorValue.ts'
 import { parseNote } from '../editor/markdown/parseNote.ts'
+import { decideSuggestions } from '../editor/marks/suggestions/recordSuggestions.ts'
 import { moveCaretBehindVoid } from '../editor/surface/caret/moveCaretBehindVoid.ts'
 import { focusNow, renderNow, returnFocus } from '../editor/surface/renderNow.tsx'
 import { insertBlocks } from '../editor/writing/blocks/insertBlocks.ts'
@@ -14,6 +16,7 @@ import { closeInput } from '../editor/writing/combobox/inputElement.ts'
 import { takeFailedUploads } from '../editor/writing/media/mediaUploads.ts'
 import { textBeforeCaret } from '../editor/writing/rules/textBeforeCaret.ts'
 import { editorMarkdown } from '../editor/writing/saving/editorMarkdown.ts'
+import { suggestedDocument } from '../editor/writing/saving/suggestedDocument.ts'
 import { HASHTAG_PATTERN } from '../markdown/text/splitHashtags.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 
@@ -21,6 +24,9 @@ import { hasVisibleText } from './hasVisibleText.ts'
 export interface EditorAdapter {
   /** Returns Markdown. */
   getValue: () => string
+  /** Returns the document, if it has open suggestions. */
+  getSuggested: () => string | undefined
+  acceptSuggestions: () => void
   setValue: (markdown: string) => void
   /** Inserts text at the caret. With `isTag`, a single hashtag becomes a tag. */
   insertValue: (text: string, isTag?: boolean) => void
@@ -32,6 +38,8 @@ export interface EditorAdapter {
   insertParagraphs: (text: string) => void
   /** Embeds uploaded files at the caret, images with a width in pixels. */
   insertFiles: (files: readonly ComposerFile[], width?: number) => void
+  /** Puts a drawing that was cut off back into its place. Returns false if that is gone. */
+  returnDrawing: (file: ComposerFile) => boolean
   /** Whether files are missing in the text because their upload failed. Returns true only once for each failure. */
   takeFailedUploads: () => boolean
   /** Whether an answer of the AI is on its way or waits for its review. The button that decides gets the focus. */
@@ -51,6 +59,10 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
       last = editorMarkdown(editor, last)
       return last
     },
+
+    getSuggested: () => suggestedDocument(editor),
+
+    acceptSuggestions: () => decideSuggestions(editor, () => 'accept'),
 
     takeFailedUploads: () => takeFailedUploads(editor),
 
@@ -126,6 +138,13 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
       returnFocus(editor)
     },
 
+    returnDrawing({ replaces, uploadPromise }) {
+      const match = ({ type, src = '' }: Descendant) => type === 'excalidraw' && src === replaces
+      const [drawing] = editor.api.nodes({ at: [], voids: true, match })
+      if (drawing) editor.tf.setNodes<Drawing>({ src: uploadPromise.value ?? '' }, { at: drawing[1] })
+      return drawing !== undefined
+    },
+
     returnFocus: () => returnFocus(editor),
 
     focus(edge) {
@@ -178,8 +197,9 @@ function mediaOf({ name, type, uploadPromise }: ComposerFile, width?: number): M
   const [kind] = type.split('/')
   // A path: with a full address, the file would be lost if the service moved to another name.
   const media = { url: uploadPromise.value ?? '', isUpload: true, children: [{ text: '' }] }
-  if (kind === 'image') return { ...media, type: 'img', ...(width && { width }) }
-  return kind === 'video' || kind === 'audio' ? { ...media, type: kind } : { ...media, type: 'file', name }
+  if (kind === 'image') return { ...media, type: 'img', width: width ?? defaultWidth }
+  if (kind === 'video') return { ...media, type: kind, width: defaultWidth }
+  return kind === 'audio' ? { ...media, type: kind } : { ...media, type: 'file', name }
 }
 
 /** The image block, if the text is exactly one image in Markdown. */

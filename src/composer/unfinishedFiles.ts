@@ -1,5 +1,5 @@
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
-import type { VoiceRecording } from '../attachments/recorder/voiceRecording.ts'
+import { recordingDetails, type VoiceRecording } from '../attachments/recorder/voiceRecording.ts'
 import { isStored, uploadedFile } from '../attachments/uploads/uploadedFile.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
 import { waitingFiles } from '../stores/unsent/waitingFiles.ts'
@@ -62,11 +62,11 @@ export function forgetFile({ waitingId }: ComposerFile) {
 export function newFile(
   noteId: string,
   source: File | VoiceRecording,
-  options: Pick<Parameters<typeof uploadedFile>[1], 'isEmbedded' | 'onProgress'>,
+  options: Omit<Parameters<typeof uploadedFile>[1], 'waitingId'>,
 ): ComposerFile {
   const id = randomUuid()
   const recording = 'isUserVoiceRecording' in source ? recordingDetails(source) : undefined
-  waitingFiles.add({ id, noteId, file: source, recording })
+  waitingFiles.add({ id, noteId, file: source, recording, replaces: options.replaces })
   return uploadedFile(source, { ...options, waitingId: id })
 }
 
@@ -74,11 +74,10 @@ export function newFile(
 export const keepForNewNote = (recording: VoiceRecording) =>
   handOver('', [newFile('', recording, { isEmbedded: false })])
 
-const recordingDetails = ({ isUserVoiceRecording, audioDuration, audioDurationSeconds }: VoiceRecording) => ({
-  isUserVoiceRecording,
-  audioDuration,
-  audioDurationSeconds,
-})
-
-const restoredFile = ({ id, file, recording }: Awaited<ReturnType<typeof waitingFiles.take>>[number]) =>
-  uploadedFile(Object.assign(file, recording), { isEmbedded: false, waitingId: id })
+const restoredFile = ({
+  id,
+  file,
+  recording,
+  replaces,
+}: Awaited<ReturnType<typeof waitingFiles.take>>[number]) =>
+  uploadedFile(Object.assign(file, recording), { isEmbedded: false, waitingId: id, replaces })

@@ -10,10 +10,10 @@ test('calls onChange when typing pauses, and at the latest on unmount', async ()
   const onChange = vi.fn()
   const editor = await openEditor('a', { onChange })
   await editor.type('bc')
-  await expect.poll(() => onChange.mock.lastCall).toEqual(['abc'])
+  await expect.poll(() => onChange.mock.lastCall?.[0]).toBe('abc')
   await editor.type('d')
   await editor.unmount()
-  expect(onChange.mock.lastCall).toEqual(['abcd'])
+  expect(onChange.mock.lastCall?.[0]).toBe('abcd')
 })
 
 test('a closed editor leaves no listener behind that would keep it in memory', async () => {
@@ -43,7 +43,7 @@ test('ignores new content, and replaces the document for a new id', async () => 
   await userEvent.type(page.getByRole('textbox'), '!')
   await screen.rerender(editorOf('two', 'second'))
   await expect.element(page.getByRole('textbox')).toHaveTextContent('second')
-  expect(onChange.mock.calls).toEqual([[expect.stringContaining('!')]])
+  expect(onChange.mock.calls).toEqual([[expect.stringContaining('!'), undefined]])
 })
 
 test('a read-only note shows its text and ignores keys', async () => {

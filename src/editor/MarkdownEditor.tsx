@@ -12,7 +12,8 @@ import { parseWholeNote } from './surface/longNotes/UnparsedText.ts'
 import { PendingRenders } from './surface/renderNow.tsx'
 import { focusTools } from './tools/toolbar/openToolbars.ts'
 import { handlePaste } from './writing/clipboard/handlePaste.ts'
-import { useDebouncedChange } from './writing/saving/useDebouncedChange.ts'
+import { parseSuggested } from './writing/saving/suggestedDocument.ts'
+import { type OnChange, useDebouncedChange } from './writing/saving/useDebouncedChange.ts'
 import '../ui/prose.css'
 import './editor.css'
 
@@ -21,9 +22,11 @@ export interface MarkdownEditorProps {
   variant: 'quenz' | 'note'
   /** The initial Markdown. Later changes are ignored. */
   content: string
+  /** The initial document, if it has open suggestions. */
+  suggested?: string
   /** Another id or variant mounts a new editor with its own undo history. */
   documentId: string
-  onChange?: (markdown: string) => void
+  onChange?: OnChange
   placeholder?: string
   onEditorReady?: (editor: PlateEditor) => void
   onQuickSend?: () => void
@@ -45,10 +48,10 @@ export const MarkdownEditor = (props: MarkdownEditorProps) => (
 )
 
 function DocumentEditor(props: MarkdownEditorProps) {
-  const { variant, content, onChange, onEditorReady, onQuickSend, onPasteFiles } = props
+  const { variant, content, suggested, onChange, onEditorReady, onQuickSend, onPasteFiles } = props
   const { placeholder, readOnly = false, autoFocus = false } = props
   const { t } = useTranslation()
-  const [editor] = useState(() => createNoteEditor(content))
+  const [editor] = useState(() => createNoteEditor(content, parseSuggested(suggested)))
   const reportChange = useDebouncedChange(editor, content, onChange)
 
   const setUp = useEffectEvent(() => {

@@ -1,6 +1,7 @@
 import { NodeApi, NodeIdPlugin, type TNode } from 'platejs'
 import { createPlateEditor, type PlateEditor } from 'platejs/react'
 import { Scrubber } from 'slate'
+import type { EditorDocument } from './document/document.ts'
 import { normalizeBlocks } from './document/normalizeBlocks.ts'
 import { withTrailingLine } from './document/trailingLine.ts'
 import { EditorKit } from './EditorKit.ts'
@@ -12,13 +13,16 @@ import { UnparsedText, unparsedTexts } from './surface/longNotes/UnparsedText.ts
 // whole note as JSON.
 Scrubber.setScrubber(() => 'node')
 
-/** Creates an editor with the first screenful of a note and its end. The middle is parsed later. */
-export function createNoteEditor(markdown: string): PlateEditor {
-  const { parts, parsePart } = splitNote(markdown)
+/**
+ * Creates an editor with the first screenful of a note and its end. The middle is parsed later. A document with open suggestions
+ * takes the place of the Markdown, which can't hold them.
+ */
+export function createNoteEditor(markdown: string, suggested?: EditorDocument): PlateEditor {
+  const { parts, parsePart } = splitNote(suggested ? '' : markdown)
   const parse = (part: string) => normalizeBlocks(parsePart(part))
   const [first = '', ...middle] = parts
   const last = middle.pop()
-  const start = parse(first)
+  const start = suggested ?? parse(first)
   const blocks = last === undefined ? start : [...start, ...parse(last)]
   const editor = createPlateEditor({
     plugins: EditorKit,

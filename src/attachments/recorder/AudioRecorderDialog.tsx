@@ -8,27 +8,36 @@ import { onceSignedOut } from '../../transport/event.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
+import { TipsPopover } from '../../ui/overlays/dialogs/TipsPopover.tsx'
 import { toDuration } from '../uploads/getAudioDuration.ts'
+import { keepRecording } from './keepRecording.ts'
 import { levelCount, measureLevel } from './levelMeter.ts'
 import { useAudioRecorder, wasMicrophoneAllowed } from './useAudioRecorder.ts'
 import { type VoiceRecording, voiceRecording } from './voiceRecording.ts'
 
 interface AudioRecorderDialogProps {
+  /** Empty for a new note. */
+  noteId: string
   onComplete: (file: VoiceRecording) => void
   onCancel: () => void
 }
 
 /** Records a voice note. It starts at once if the microphone could be used before. */
-export function AudioRecorderDialog({ onComplete, onCancel }: AudioRecorderDialogProps) {
+export function AudioRecorderDialog({ noteId, onComplete, onCancel }: AudioRecorderDialogProps) {
   const elapsed = useRef(0)
   const isSaved = useRef(false)
+  const [kept] = useState(() => keepRecording(noteId))
   const save = (recording: Blob) => {
     // If the session has ended, the upload says so while the dialog is still closing, and `leave` would save it again.
     if (isSaved.current) return
     isSaved.current = true
     onComplete(voiceRecording(recording, Math.floor(elapsed.current / 1000)))
+    kept.forget()
   }
-  const { isRecording, recordingBlob, startRecording, stopRecording, leaveRecording } = useAudioRecorder(save)
+  const { isRecording, recordingBlob, startRecording, stopRecording, leaveRecording } = useAudioRecorder({
+    onPart: kept.add,
+    onLeft: save,
+  })
   const [hasPermission, setPermission] = useState(wasMicrophoneAllowed)
   const [isStarting, setStarting] = useState(false)
   const [problem, setProblem] = useState<string>()
@@ -65,6 +74,7 @@ export function AudioRecorderDialog({ onComplete, onCancel }: AudioRecorderDialo
 
   const cancel = () => {
     stopRecording()
+    kept.forget()
     onCancel()
   }
   if (!hasPermission)
@@ -187,10 +197,12 @@ function Recording({ stream, elapsed, onStop, onCancel, onSave }: RecordingProps
         </button>
       ) : (
         <div className="recorder-actions">
-          <Button onClick={onCancel}>
-            <IconlyFlatIcon name="trash" width={18} />
-            {t('cancel')}
-          </Button>
+          <TipsPopover content={t('delete-unsaved-recording')} onConfirm={onCancel}>
+            <Button>
+              <IconlyFlatIcon name="trash" width={18} />
+              {t('cancel')}
+            </Button>
+          </TipsPopover>
           <Button variant="primary" disabled={!onSave} onClick={onSave}>
             <IconlyFlatIcon name="check" width={18} />
             {t('save')}

@@ -7,8 +7,8 @@ const AudioRecorderDialog = onDemand(
   async () => (await import('./AudioRecorderDialog.tsx')).AudioRecorderDialog,
 )
 
-/** Lets the user record a voice note. The callback is not called if they cancel. */
-export function openAudioRecorder(onRecorded: (file: VoiceRecording) => void) {
+/** Lets the user record a voice note, for a new note unless an id is given. The callback is not called if they cancel. */
+export function openAudioRecorder(onRecorded: (file: VoiceRecording) => void, noteId = '') {
   const close = DialogStandaloneStore.show({
     size: 'sm',
     placement: 'center',
@@ -19,6 +19,7 @@ export function openAudioRecorder(onRecorded: (file: VoiceRecording) => void) {
     title: translations.t('recording'),
     content: (
       <AudioRecorderDialog
+        noteId={noteId}
         onComplete={(file) => {
           close()
           onRecorded(file)

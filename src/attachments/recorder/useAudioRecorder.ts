@@ -17,8 +17,15 @@ interface Session {
   isLeft?: boolean
 }
 
+interface RecorderEvents {
+  /** Called every few seconds with what was recorded since, and the seconds so far. */
+  onPart: (part: Blob, seconds: number) => void
+  /** Called with the recording after `leaveRecording`. */
+  onLeft: (recording: Blob) => void
+}
+
 /** Records from the microphone, which is released with the end of the recording and when the component unmounts. */
-export function useAudioRecorder(onLeft: (recording: Blob) => void) {
+export function useAudioRecorder({ onPart, onLeft }: RecorderEvents) {
   const [isRecording, setRecording] = useState(false)
   /** The finished recording. */
   const [recordingBlob, setRecordingBlob] = useState<Blob>()
@@ -51,7 +58,7 @@ export function useAudioRecorder(onLeft: (recording: Blob) => void) {
         return undefined
       }
       deviceStorage.set(permissionKey, 'true')
-      session.recorder = record(stream, (recording) => {
+      session.recorder = record(stream, onPart, (recording) => {
         end(session)
         if (current.current === session) current.current = undefined
         if (session.isLeft) return onLeft(recording)
@@ -85,16 +92,32 @@ function end({ recorder, stream }: Session) {
 
 const preferredTypes = ['audio/webm;codecs=opus', 'audio/webm', 'audio/mp4', 'audio/ogg;codecs=opus']
 
-/** Milliseconds between the parts of a recording. */
+/** Milliseconds after which the browser hands over the next part of a recording. */
 const partLength = 100
 
+/** Milliseconds between the calls of `onPart`. */
+const storeInterval = 5000
+
 /** `onStop` is also called when the microphone is unplugged. */
-function record(stream: MediaStream, onStop: (recording: Blob) => void): MediaRecorder {
+function record(
+  stream: MediaStream,
+  onPart: RecorderEvents['onPart'],
+  onStop: (recording: Blob) => void,
+): MediaRecorder {
   const mimeType = preferredTypes.find((type) => MediaRecorder.isTypeSupported(type)) ?? ''
   const recorder = new MediaRecorder(stream, { mimeType, audioBitsPerSecond: 128_000 })
   const parts: Blob[] = []
+  const startedAt = performance.now()
+  const reported = { count: 0, at: startedAt }
   recorder.ondataavailable = ({ data }) => {
     if (data.size > 0) parts.push(data)
+    const now = performance.now()
+    if (now - reported.at < storeInterval || parts.length === reported.count) return
+    onPart(
+      new Blob(parts.slice(reported.count), { type: recorder.mimeType }),
+      Math.floor((now - startedAt) / 1000),
+    )
+    Object.assign(reported, { count: parts.length, at: now })
   }
   recorder.onstop = () => {
     const type = recorder.mimeType || mimeType || parts[0]?.type || 'audio/webm'

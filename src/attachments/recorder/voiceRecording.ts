@@ -19,6 +19,13 @@ export function voiceRecording(recording: Blob, seconds: number): VoiceRecording
   })
 }
 
+/** What the device stores beside a recording, as it keeps only the content of files. */
+export const recordingDetails = ({
+  isUserVoiceRecording,
+  audioDuration,
+  audioDurationSeconds,
+}: VoiceRecording) => ({ isUserVoiceRecording, audioDuration, audioDurationSeconds })
+
 function extensionOf(type: string): string {
   const [, extension] = /^audio\/(mp4|ogg)(?:;|$)/.exec(type) ?? []
   return extension ?? 'webm'

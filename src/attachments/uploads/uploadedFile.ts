@@ -12,12 +12,13 @@ interface NewFileOptions {
   isEmbedded: boolean
   waitingId: string
   onProgress?: (percent: number) => void
+  replaces?: string
 }
 
 /** Creates the entry for a newly added file. Calling its `uploadPromise` starts the upload, or repeats a failed one. */
 export function uploadedFile(
   source: File | VoiceRecording,
-  { isEmbedded, waitingId, onProgress }: NewFileOptions,
+  { isEmbedded, waitingId, onProgress, replaces }: NewFileOptions,
 ): ComposerFile {
   const { name, size, type } = source
   const recording = 'isUserVoiceRecording' in source ? source : undefined
@@ -39,6 +40,7 @@ export function uploadedFile(
     uploadError: false,
     isSubmitted: false,
     waitingId,
+    replaces,
   }
   // Its transcript shows below it until that is in the text.
   return makeObservable(item, { transcriptInContent: observable })

@@ -30,7 +30,7 @@ export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<Quenz
     const timer = setTimeout(() => {
       const { current } = field
       if (!current) return
-      newNoteDraft.save(current.value)
+      if (current.value !== newNoteDraft.read()) newNoteDraft.save(current.value)
       const caret = document.activeElement === current ? current.selectionStart : undefined
       flushSync(() => setHandover({ caret }))
     })

@@ -53,4 +53,5 @@ export const UploadMenu = observer(function UploadMenu({ store }: { store: Edito
 })
 
 /** Attaches a new recording to the note. */
-export const recordVoiceNote = (store: EditorStore) => openAudioRecorder((file) => store.uploadFiles([file]))
+export const recordVoiceNote = (store: EditorStore) =>
+  openAudioRecorder((file) => store.uploadFiles([file]), store.noteId)

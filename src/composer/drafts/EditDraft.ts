@@ -3,6 +3,7 @@ import { idleTime } from '../../platform/idleTime.ts'
 import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
 import {
   type DraftAttachment,
+  markFilesInText,
   noteDrafts,
   type EditDraft as StoredDraft,
 } from '../../stores/unsent/noteDrafts.ts'
@@ -18,7 +19,7 @@ export class EditDraft {
   readonly #note: EditedNote
   #storedState: ReturnType<typeof draftState> | undefined
   /** The earlier draft that this edit continues. */
-  readonly #previous: Pick<StoredDraft, 'content' | 'base'> | undefined
+  readonly #previous: Pick<StoredDraft, 'content' | 'suggested' | 'base'> | undefined
   /** The id under which changes are stored. */
   #id: string
   /** The initial content as the editor serializes it, which may differ in formatting. */
@@ -43,6 +44,16 @@ export class EditDraft {
     return this.#id
   }
 
+  /** Whether the text began with unsent changes. Undo knows nothing of them. */
+  get isContinued(): boolean {
+    return this.#previous !== undefined && this.#saved === undefined
+  }
+
+  /** The document of the draft, if it has open suggestions. */
+  get initialSuggested(): string | undefined {
+    return this.#previous?.suggested
+  }
+
   /** The files added since the note was saved. After a lost response, the note may already have some of them. */
   get files(): DraftAttachment[] {
     if (this.#storedState === 'outdated') return []
@@ -60,7 +71,8 @@ export class EditDraft {
     files.save(files.list.filter((file) => file.id !== this.#id || !this.#hasFile(file)))
   }
 
-  save(content: string) {
+  save(content: string, suggested?: string) {
+    markFilesInText(noteDrafts.editAttachmentsStorage, content)
     if (content === this.#saved) {
       // The note has this text. A draft would hide later changes from other devices.
       if (!isOpenElsewhere(noteDrafts.getEditDraft(this.#id)?.window)) noteDrafts.removeEditDraft(this.#id)
@@ -68,7 +80,7 @@ export class EditDraft {
     }
     this.#keepOutdated()
     this.#avoidOtherWindow()
-    this.#store({ content, base: this.#saved ?? this.#note.content })
+    this.#store({ content, suggested, base: this.#saved ?? this.#note.content })
     void this.#removeIfUnchanged()
   }
 
@@ -120,10 +132,10 @@ export class EditDraft {
   #hasFile = ({ path }: DraftAttachment) =>
     this.#note.attachments?.some((file) => file.path === path) ?? false
 
-  #store({ content, base }: Pick<StoredDraft, 'content' | 'base'>) {
+  #store({ content, ...origin }: Pick<StoredDraft, 'content' | 'suggested' | 'base'>) {
     const { id } = this.#note
     const noteId = this.#id === id ? undefined : id
-    noteDrafts.saveEditDraft(this.#id, content, { base, noteId, window: windowId })
+    noteDrafts.saveEditDraft(this.#id, content, { ...origin, noteId, window: windowId })
   }
 
   /**
@@ -136,6 +148,8 @@ export class EditDraft {
     if (this.#saved !== undefined) return
     this.#unchanged ??= savedForm(this.initialContent)
     const stored = noteDrafts.getEditDraft(this.#id)
+    // Accepted or rejected suggestions may leave the same Markdown.
+    if (stored?.suggested !== this.#previous?.suggested) return
     if (!stored || withoutNewIds(stored.content) !== this.#unchanged) return
     if (this.#previous === undefined) noteDrafts.removeEditDraft(this.#id)
     else this.#store(this.#previous)

@@ -6,7 +6,7 @@ import { hasLines } from '../../platform/hasLines.ts'
 import type { EditDraft as StoredDraft } from '../../stores/unsent/noteDrafts.ts'
 import { hasVisibleText } from '../hasVisibleText.ts'
 
-type DraftText = Pick<StoredDraft, 'content' | 'base'>
+type DraftText = Pick<StoredDraft, 'content' | 'suggested' | 'base'>
 
 /**
  * What becomes of a draft when its note is opened: a current one is continued, an outdated one would hide what was written
@@ -22,10 +22,13 @@ export function draftState({ content, base }: DraftText, note: string): 'current
   return before === now ? 'current' : 'outdated'
 }
 
-/** The draft with the ticks that its note has got since. It stays as it is if one has no place in it, or more has changed. */
-export function withLaterTicks({ content, base }: DraftText, note: string): DraftText {
-  if (base === undefined || base === note || withoutTicks(base) !== withoutTicks(note))
-    return { content, base }
+/**
+ * The draft with the ticks that its note has got since. It stays as it is if one has no place in it, if more has changed, or if it
+ * has open suggestions, whose document lacks these ticks.
+ */
+export function withLaterTicks({ content, suggested, base }: DraftText, note: string): DraftText {
+  if (suggested || base === undefined || base === note || withoutTicks(base) !== withoutTicks(note))
+    return { content, suggested, base }
   const [before, now] = [savedForm(base), savedForm(note)]
   const ticked = rebaseTicks(before, now, content)
   const lines = before.split('\n')

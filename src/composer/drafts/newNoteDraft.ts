@@ -8,9 +8,12 @@ export const newNoteDraft = {
     return createContentStorage.value.content || noteContent
   },
 
-  save(content: string) {
+  /** The document with its open suggestions. */
+  readSuggested: () => RootStore.Get(QuenzoStore).createContentStorage.value.suggested,
+
+  save(content: string, suggested?: string) {
     const notes = RootStore.Get(QuenzoStore)
     notes.noteContent = content
-    notes.createContentStorage.save({ content })
+    notes.createContentStorage.save({ content, suggested })
   },
 }

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import type { EditDraft } from '../../stores/unsent/noteDrafts.ts'
+import { type EditDraft, noteDrafts } from '../../stores/unsent/noteDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { draftsSetAside } from '../drafts/draftsSetAside.ts'
@@ -9,14 +9,14 @@ import { DiscardDraftButton } from './DiscardDraftButton.tsx'
 interface DraftNoticeProps {
   noteId: string
   /** The draft that is edited. */
-  edited: { readonly id: string }
+  edited: { readonly id: string; readonly isContinued: boolean }
   /** Whether the text is a draft that was offered here. */
   showsDraft: boolean
   onOpenDraft: (draft: EditDraft) => void
   onOpenNote: () => void
 }
 
-/** Offers a draft that is older than the text of its note, and afterwards the way back to the note. */
+/** Says what became of unsent changes: they are older than the text of the note, replace it, or go on here. */
 export const DraftNotice = observer(function DraftNotice(props: DraftNoticeProps) {
   const { noteId, edited, showsDraft, onOpenDraft, onOpenNote } = props
   const { t } = useTranslation()
@@ -31,12 +31,19 @@ export const DraftNotice = observer(function DraftNotice(props: DraftNoticeProps
       </ComposerNotice>
     )
   }
-  if (!showsDraft) return null
+  if (showsDraft) {
+    return (
+      <ComposerNotice text={t('draft-replaces-newer-note')}>
+        <Button size="sm" onClick={onOpenNote}>
+          {t('back-to-note')}
+        </Button>
+      </ComposerNotice>
+    )
+  }
+  if (!edited.isContinued || !noteDrafts.getEditDraft(edited.id)) return null
   return (
-    <ComposerNotice text={t('draft-replaces-newer-note')}>
-      <Button size="sm" onClick={onOpenNote}>
-        {t('back-to-note')}
-      </Button>
+    <ComposerNotice text={t('changes-not-sent-yet')}>
+      <DiscardDraftButton id={edited.id} onDiscarded={onOpenNote} />
     </ComposerNotice>
   )
 })

@@ -178,6 +178,8 @@ export interface Drawing extends Block {
   type: 'excalidraw'
   /** An SVG file that also contains the scene. */
   src?: string
+  /** Set if there are photos in it. */
+  photos?: 'true'
 }
 
 /**

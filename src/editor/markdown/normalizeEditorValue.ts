@@ -11,6 +11,9 @@ export const isBlobUrl = (url: unknown): boolean => typeof url === 'string' && /
 
 const mediaTypes = new Set(['img', 'video', 'media_embed', 'mediaEmbed'])
 
+/** Media get it when they are inserted. Otherwise they would shrink when the note is next opened. */
+export const widthOfNew = (type: string) => (mediaTypes.has(type) ? { width: defaultWidth } : undefined)
+
 const isElement = (node: Descendant): node is TElement => 'children' in node
 const isMedia = (node: Descendant) => isElement(node) && mediaTypes.has(node.type)
 

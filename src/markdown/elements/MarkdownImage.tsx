@@ -9,10 +9,11 @@ interface MarkdownImageProps {
   alt: string
   width?: number
   height?: number
+  className?: string
 }
 
 /** An image, cropped to a strip. A click opens it in the photo viewer. `width` is given if the author has chosen one. */
-export function MarkdownImage({ src, alt, width, height }: MarkdownImageProps) {
+export function MarkdownImage({ src, alt, width, height, className }: MarkdownImageProps) {
   const { t } = useTranslation()
   const { fileWidth, onLoad } = useFileWidth()
   const { open, viewer } = usePhotoViewer([{ src, alt }])
@@ -28,6 +29,7 @@ export function MarkdownImage({ src, alt, width, height }: MarkdownImageProps) {
           alt={alt}
           width={width}
           height={height}
+          className={className}
           style={{ maxWidth: width ? undefined : fileWidth }}
           onLoad={onLoad}
         />

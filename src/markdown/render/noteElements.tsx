@@ -116,7 +116,11 @@ export const noteElements: ElementRenderers & Record<BlockTag, ElementRenderer> 
   ),
   toc: renderContents,
   excalidraw: (element, render) => [
-    <Drawing key="drawing" src={safeMediaUrl(element.getAttribute('src'))} />,
+    <Drawing
+      key="drawing"
+      src={safeMediaUrl(element.getAttribute('src'))}
+      hasPhotos={element.hasAttribute('photos')}
+    />,
     ...renderBlocks(element.childNodes, render),
   ],
   date: (element) => <DateText value={attribute(element, 'value') ?? element.textContent ?? ''} />,
@@ -195,9 +199,12 @@ function DateText({ value }: { value: string }) {
 }
 
 /** A drawing that was never saved has no picture. Its name stands in: a note with nothing else would look empty. */
-function Drawing({ src }: { src?: string }) {
+function Drawing({ src, hasPhotos }: { src?: string; hasPhotos: boolean }) {
   const { t } = useTranslation()
-  if (src) return <MarkdownImage src={src} alt={t('drawing')} />
+  if (src) {
+    const className = hasPhotos ? undefined : 'drawing-image'
+    return <MarkdownImage src={src} alt={t('drawing')} className={className} />
+  }
   return (
     <div className="app-block">
       <small>{t('drawing')}</small>

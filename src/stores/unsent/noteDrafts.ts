@@ -12,16 +12,25 @@ export interface DraftAttachment {
   attachmentId?: string
   /** Of a recording. Browsers can't tell its duration once the recorder is gone. */
   metadata?: Record<string, unknown>
+  /** The stored text has contained it. People who delete it from there don't want it below the text. */
+  wasInText?: boolean
   /** The window in which it was added to an edited note. */
   window?: string
 }
 
-export interface EditDraft {
+/** What an editor has. */
+export interface DraftText {
+  /** Markdown, in which all suggestions are accepted. */
+  content: string
+  /** The document of the editor as JSON, while it has suggestions that nobody has accepted or rejected. */
+  suggested?: string
+}
+
+export interface EditDraft extends DraftText {
   /** That of the note, or its own if the draft was set aside for a newer text of the note. */
   id: string
   /** The id of the note that a draft was set aside for. */
   noteId?: string
-  content: string
   /** The note's text when the draft began. Older clients stored none. */
   base?: string
   /** The window that has written it. */
@@ -34,7 +43,7 @@ type NoteId = string | number | null | undefined
 
 /** The text and the files of the next note, as a window has stored them. */
 export const composerDraft = (window?: string) => ({
-  text: new StorageState({
+  text: new StorageState<DraftText>({
     ...ownedByWindow('createModeNote', window),
     default: { content: '' },
     debounceMs: 400,
@@ -128,6 +137,14 @@ function createNoteDrafts() {
       for (const key of ['createModeNote', 'editModeNotes', 'messageDrafts'] as const) removeOwned(key)
     },
   }
+}
+
+/** Marks the files that a text contains. */
+export function markFilesInText(files: StorageListState<DraftAttachment>, content: string) {
+  const added = files.list.filter(({ wasInText, path }) => !wasInText && content.includes(path))
+  if (added.length === 0) return
+  for (const file of added) file.wasInText = true
+  files.save()
 }
 
 /** Joins lists of attachments. A duplicate keeps its first position and its last name. */

@@ -23,6 +23,8 @@ export interface WaitingFile {
   folderId?: string | null
   /** What a recorder has added to its file, since the device stores the content alone. */
   recording?: object
+  /** Of a drawing: the path of its earlier version, whose place in the text it takes. */
+  replaces?: string
 }
 
 interface StoredFile extends WaitingFile {
@@ -42,8 +44,18 @@ const switchQuestion = createUnloadSwitch()
 const askBeforeUnload = () => switchQuestion(unstored.size > 0)
 
 async function ownFiles(): Promise<StoredFile[]> {
-  const files: StoredFile[] = await request((store) => store.getAll())
-  return files.filter(({ userId }) => userId === pageUser.get())
+  const parts: StoredFile[] = await request((store) => store.getAll())
+  const files = Map.groupBy(parts, ({ id }) => id)
+  return [...files.values()].flatMap(joinParts).filter(({ userId }) => userId === pageUser.get())
+}
+
+/** A recording that was cut off is stored in parts. The last one knows its length. */
+function joinParts([first, ...more]: StoredFile[]): StoredFile[] {
+  const last = more.at(-1)
+  if (!first || !last) return first ? [first] : []
+  const { name, type } = first.file
+  const contents = [first, ...more].map(({ file }) => file)
+  return [{ ...first, recording: last.recording, file: new File(contents, name, { type }) }]
 }
 
 /** Makes the file of a closed window this one's. Returns false if another composer was faster. */
@@ -57,7 +69,7 @@ async function claim({ id, window }: StoredFile): Promise<boolean> {
 
 let lastAddedAt = 0
 
-async function storeFile(file: WaitingFile) {
+async function storeFile(file: WaitingFile, key = file.id) {
   // Several are added in one millisecond, and return in this order.
   lastAddedAt = Math.max(Date.now(), lastAddedAt + 1)
   const stored = {
@@ -66,7 +78,7 @@ async function storeFile(file: WaitingFile) {
     window: windowId,
     addedAt: lastAddedAt,
   } satisfies StoredFile
-  await request((store) => store.put(stored, file.id))
+  await request((store) => store.put(stored, key))
   unstored.delete(file.id)
 }
 
@@ -92,12 +104,20 @@ export const waitingFiles = {
     finishBeforeReload(storing)
   },
 
+  /** Adds the next part of a recording that is still growing. To store all of it each time would be too much for a long one. */
+  addPart(part: WaitingFile) {
+    const key = held.has(part.id) ? `${part.id} ${Date.now()}` : part.id
+    held.add(part.id)
+    storeFile(part, key).catch((error) => console.warn('The device did not store a recording:', error))
+  },
+
   /** Call it once the file is uploaded, or not wanted any more. */
   async remove(id: string) {
     unstored.delete(id)
     askBeforeUnload()
     try {
-      await request((store) => store.delete(id))
+      // With all parts of a recording.
+      await request((store) => store.delete(IDBKeyRange.bound(id, `${id} ~`)))
       held.delete(id)
     } catch (error) {
       console.warn('The device did not forget a file:', error)

@@ -23,17 +23,23 @@ import { onceSignedOut } from '../../../transport/event.ts'
 import { isUnauthorized } from '../../../transport/queryClient.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { useTheme } from '../../../ui/controls/theme/ThemeProvider.tsx'
+import { TipsPopover } from '../../../ui/overlays/dialogs/TipsPopover.tsx'
 import type { Drawing } from '../../document/document.ts'
 
 interface DrawingDialogProps {
   drawing: Drawing
   /** Rejects if the drawing can't be stored. */
-  onSave: (file: File) => Promise<void>
+  onSave: (file: File, hasPhotos: boolean) => Promise<void>
+  /** Stores an unfinished drawing on the device. Without one, forgets the last. */
+  onKeep: (file?: File) => void
   onCancel: () => void
 }
 
+/** Milliseconds between the times at which the device stores a drawing: a tablet may close the page without a word. */
+const keepInterval = 5000
+
 /** A canvas to draw on. */
-export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps) {
+export function DrawingDialog({ drawing, onSave, onKeep, onCancel }: DrawingDialogProps) {
   const { t, i18n } = useTranslation()
   const { resolvedTheme } = useTheme()
   const [canvas, setCanvas] = useState<ExcalidrawImperativeAPI>()
@@ -43,15 +49,25 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
 
   /** The version that the service has, or the device if its upload failed. Undefined until the stored scene is on the canvas. */
   const stored = useRef<string>(undefined)
+  /** Whether there is something that "Cancel" would lose. */
+  const [isChanged, setChanged] = useState(false)
+  /** The version of an unfinished drawing that the device has. */
+  const kept = useRef<string>(undefined)
   const upload = async (canvas: ExcalidrawImperativeAPI) => {
+    kept.current = undefined
     const before = stored.current
     const version = versionOn(canvas)
+    const hasPhotos = canvas.getSceneElements().some(({ type }) => type === 'image')
     const file = await toFile(canvas)
     stored.current = version
+    setChanged(false)
     try {
-      await onSave(file)
+      await onSave(file, hasPhotos)
     } catch (error) {
-      if (error instanceof UploadRefused) stored.current = before
+      if (error instanceof UploadRefused) {
+        stored.current = before
+        setChanged(true)
+      }
       throw error
     }
   }
@@ -62,6 +78,27 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
     if (isChanged) await upload(canvas)
   })
   useEffect(() => onceSignedOut(() => finishBeforeReload(keepDrawing())), [])
+
+  const keepUnfinished = useEffectEvent(async () => {
+    if (!canvas || !isChanged || isSaving) return
+    const version = versionOn(canvas)
+    if (version === kept.current) return
+    kept.current = version
+    const file = await toFile(canvas)
+    // Unless it was saved or discarded meanwhile.
+    if (kept.current === version) onKeep(file)
+  })
+  useEffect(() => {
+    const timer = setInterval(() => void keepUnfinished(), keepInterval)
+    return () => clearInterval(timer)
+  }, [])
+
+  const cancel = () => {
+    // What waits after a failed upload stays, unless it was changed since.
+    if (isChanged || kept.current) onKeep()
+    kept.current = undefined
+    onCancel()
+  }
 
   const save = async () => {
     if (!canvas) return
@@ -78,12 +115,21 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
       setSaving(false)
     }
   }
+  const cancelButton = (
+    <Button variant="ghost" disabled={isSaving} onClick={isChanged ? undefined : cancel}>
+      {t('cancel')}
+    </Button>
+  )
   return (
     <div className="drawing-dialog">
       <div className="drawing-actions">
-        <Button variant="ghost" disabled={isSaving} onClick={onCancel}>
-          {t('cancel')}
-        </Button>
+        {isChanged ? (
+          <TipsPopover content={t('delete-unsaved-drawing')} onConfirm={cancel}>
+            {cancelButton}
+          </TipsPopover>
+        ) : (
+          cancelButton
+        )}
         <Button variant="primary" isLoading={isSaving} disabled={!canvas} onClick={save}>
           {t('done')}
         </Button>
@@ -95,7 +141,9 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
           theme={resolvedTheme}
           langCode={languageCode(i18n.language)}
           onChange={(elements, { viewBackgroundColor }) => {
-            stored.current ??= versionOf(elements, viewBackgroundColor)
+            const version = versionOf(elements, viewBackgroundColor)
+            stored.current ??= version
+            setChanged(version !== stored.current)
             // The canvas gives its button no name, and has no setting for one.
             document.querySelector('.main-menu-trigger')?.setAttribute('aria-label', t('menu'))
           }}
@@ -128,10 +176,22 @@ const languageCode = (language: string) =>
   languages.find(({ code }) => code.split('-')[0] === language.split('-')[0])?.code ??
   'en'
 
+/** Otherwise the first stroke of a finger would select nothing. */
+const withPen: ExcalidrawInitialDataState = {
+  appState: {
+    activeTool: {
+      type: 'freedraw',
+      customType: null,
+      lastActiveTool: null,
+      locked: false,
+    },
+  },
+}
+
 /** The scene is inside the stored picture. */
-async function loadScene({ src }: Drawing): Promise<ExcalidrawInitialDataState | null> {
+async function loadScene({ src }: Drawing): Promise<ExcalidrawInitialDataState> {
   const address = safeMediaUrl(src ?? null)
-  if (!address) return null
+  if (!address) return withPen
   const response = await fetch(address, { credentials: 'include' })
   if (!response.ok) throw new Error(`The drawing was not found (${response.status})`)
   const { elements, appState, files } = await loadFromBlob(await response.blob(), null, null)

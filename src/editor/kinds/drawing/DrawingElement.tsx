@@ -19,7 +19,12 @@ export function DrawingElement({ editor, attributes, element, children }: Elemen
   const open = () => openDrawing(editor, element)
   useSelectedKey(editor, isSelected && !isReadOnly, 'Enter', open)
   const picture = src ? (
-    <NoteImage src={src} alt={t('drawing')} draggable={false} />
+    <NoteImage
+      src={src}
+      alt={t('drawing')}
+      className={element.photos ? undefined : 'drawing-image'}
+      draggable={false}
+    />
   ) : (
     <>
       <EditorIcon name="drawing" width={20} />

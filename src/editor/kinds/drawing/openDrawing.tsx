@@ -5,7 +5,7 @@ import { onDemand } from '../../../ui/onDemand.tsx'
 import { DialogStandaloneStore } from '../../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import type { Drawing } from '../../document/document.ts'
 import { leaveField } from '../../surface/caret/leaveField.ts'
-import { uploadIntoText } from '../../writing/media/mediaUploads.ts'
+import { keepUnfinished, uploadIntoText } from '../../writing/media/mediaUploads.ts'
 
 const DrawingDialog = onDemand(async () => (await import('./DrawingDialog.tsx')).DrawingDialog)
 
@@ -16,20 +16,20 @@ const DrawingDialog = onDemand(async () => (await import('./DrawingDialog.tsx'))
 export function openDrawing(editor: PlateEditor, element: Drawing) {
   const path = editor.api.findPath(element)
   const place = path && editor.api.pathRef(path)
-  const id = element.id ?? randomUuid()
+  const events = { place: element.id ?? randomUuid(), replaces: element.src ?? '' }
   const close = () => {
     closeDialog()
     // After the dialog, which would take the focus back.
     setTimeout(() => leaveField(editor, place?.unref(), 'block'))
   }
   /** One file is both the picture and what can be changed of it. */
-  const save = async (file: File) => {
+  const save = async (file: File, hasPhotos: boolean) => {
     await uploadIntoText(editor, file, {
-      place: id,
-      replaces: element.src,
+      ...events,
       onStored: ({ uploadPromise }) => {
         const at = place?.current
-        if (at) editor.tf.setNodes({ src: uploadPromise.value ?? '' }, { at })
+        const photos = hasPhotos ? 'true' : undefined
+        if (at) editor.tf.setNodes<Drawing>({ src: uploadPromise.value ?? '', photos }, { at })
       },
     })
     close()
@@ -40,6 +40,13 @@ export function openDrawing(editor: PlateEditor, element: Drawing) {
     // Only its buttons close it: Escape belongs to the drawing tools.
     preventClose: true,
     title: translations.t('drawing'),
-    content: <DrawingDialog drawing={element} onSave={save} onCancel={close} />,
+    content: (
+      <DrawingDialog
+        drawing={element}
+        onSave={save}
+        onKeep={(file) => keepUnfinished(editor, events, file)}
+        onCancel={close}
+      />
+    ),
   })
 }

@@ -6,6 +6,7 @@ import { formatPercent } from '../../../texts/formatPercent.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import type { Placeholder } from '../../document/document.ts'
+import { widthOfNew } from '../../markdown/normalizeEditorValue.ts'
 import { EditorIcon, type EditorIconName } from '../../surface/EditorIcon.tsx'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { useIsSelected } from '../../surface/selectedVoids.ts'
@@ -40,6 +41,7 @@ export function PlaceholderElement({ editor, element, attributes, children }: El
         contentEditable={false}
         className="media media-placeholder"
         data-selected={isSelected || undefined}
+        style={upload && widthOfNew(mediaType)}
       >
         {upload ? (
           <Uploading upload={upload} icon={icon} isPicture={mediaType === 'img'} />

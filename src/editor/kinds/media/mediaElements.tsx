@@ -43,8 +43,7 @@ export function ImageElement(props: Props) {
   return (
     <MediaElement
       {...props}
-      // One that was just uploaded has no width yet.
-      maxWidth={(element.width ?? defaultWidth) === defaultWidth ? fileWidth : undefined}
+      maxWidth={element.width === defaultWidth ? fileWidth : undefined}
       media={
         src ? (
           <>

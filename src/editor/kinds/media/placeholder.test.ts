@@ -8,10 +8,12 @@ import { setUploader } from '../../writing/media/mediaUploads.ts'
 function insertPicture() {
   const editor = openNote('a‸\n\nb')
   const stored = Promise.withResolvers<void>()
-  setUploader(editor, async (source, { onStored }) => {
-    await stored.promise
-    const { name, type, size } = source
-    for (const file of toEditorFiles([{ id: 1, path: '/api/file/x.png', name, type, size }])) onStored(file)
+  setUploader(editor, {
+    uploadIntoText: async (source, { onStored }) => {
+      await stored.promise
+      const { name, type, size } = source
+      for (const file of toEditorFiles([{ id: 1, path: '/api/file/x.png', name, type, size }])) onStored(file)
+    },
   })
   insertMedia(editor, [new File(['x'], 'x.png', { type: 'image/png' })], [1])
   const finish = async () => {
@@ -23,7 +25,7 @@ function insertPicture() {
   return { editor, finish }
 }
 
-const withPicture = 'a\n\n![](/api/file/x.png)\n\nb'
+const withPicture = 'a\n\n<img src="/api/file/x.png" width="72%" />\n\nb'
 
 test('one undo removes an uploaded picture, and redo brings back the picture', async () => {
   const { editor, finish } = insertPicture()

@@ -80,7 +80,7 @@ test.each([
     await expect.poll(() => onChange.mock.calls.length).toBeGreaterThan(0)
     await editor.type(keys.slice(-2))
     if (isClosed) await editor.unmount()
-    await expect.poll(() => onChange.mock.lastCall).toEqual([markdown])
+    await expect.poll(() => onChange.mock.lastCall?.[0]).toBe(markdown)
     if (!isClosed) await editor.unmount()
   }
 })

@@ -6,6 +6,7 @@ import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { formatFileSize } from '../../../texts/formatFileSize.ts'
 import { translations } from '../../../texts/translations.ts'
 import type { Placeholder } from '../../document/document.ts'
+import { widthOfNew } from '../../markdown/normalizeEditorValue.ts'
 import { holdInToggle } from '../blocks/heldBlocks.ts'
 import { findRefusal, type MediaType, mediaTypeOf, type Refusal } from './mediaLimits.ts'
 import { isUploading, uploadFor } from './mediaUploads.ts'
@@ -55,6 +56,7 @@ export async function uploadIntoPlaceholder(
         url: stored.uploadPromise.value ?? '',
         name: mediaType === 'file' ? stored.name : '',
         isUpload: true,
+        ...widthOfNew(mediaType),
         ...(mediaType === 'img' && shownSize(placeholderId)),
       }),
     )

@@ -38,27 +38,38 @@ interface UploadEvents {
   onStored: (file: ComposerFile) => void
   /** Called before a note that is being sent learns of the failure. */
   onFailed?: () => void
-  /** The path of an earlier version, which leaves the note with the text. */
+  /** Of a drawing: the path of its earlier version, which leaves the note with the text. Empty if there is none. */
   replaces?: string
 }
 
 /** Uploads a file for the text of a note. Rejects if that fails. */
 export type UploadIntoText = (file: File, events: UploadEvents) => Promise<unknown>
 
-const uploaders = new WeakMap<SlateEditor, UploadIntoText>()
+export interface Uploader {
+  uploadIntoText: UploadIntoText
+  /** Stores a drawing on the device while people still work on it. Without a file, forgets the last. */
+  keepUnfinished?: (events: Pick<UploadEvents, 'place' | 'replaces'>, file?: File) => void
+}
+
+const uploaders = new WeakMap<SlateEditor, Uploader>()
 
 /** Called by the composer, to which the files in its text belong. */
-export const setUploader = (editor: SlateEditor, upload: UploadIntoText) => uploaders.set(editor, upload)
+export const setUploader = (editor: SlateEditor, uploader: Uploader) => uploaders.set(editor, uploader)
+
+export const keepUnfinished = (
+  editor: SlateEditor,
+  ...drawing: Parameters<NonNullable<Uploader['keepUnfinished']>>
+) => uploaders.get(editor)?.keepUnfinished?.(...drawing)
 
 export async function uploadIntoText(
   editor: SlateEditor,
   file: File,
   events: Omit<UploadEvents, 'onFailed'>,
 ) {
-  const upload = uploaders.get(editor)
-  if (!upload) throw new Error('No composer')
+  const uploader = uploaders.get(editor)
+  if (!uploader) throw new Error('No composer')
   failed.delete(events.place)
-  await upload(file, { ...events, onFailed: () => failed.add(events.place) })
+  await uploader.uploadIntoText(file, { ...events, onFailed: () => failed.add(events.place) })
 }
 
 /** Uploads a file for a placeholder. Rejects if that fails. */

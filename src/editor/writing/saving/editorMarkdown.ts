@@ -1,13 +1,12 @@
-import { type Descendant, ElementApi, NodeApi, type Path, type SlateEditor, TextApi } from 'platejs'
+import type { SlateEditor } from 'platejs'
 import { isBlock } from '../../document/nodeKinds.ts'
 import { withoutTrailingLine, withoutTrailingTask } from '../../document/trailingLine.ts'
 import { serializeMarkdownSafely } from '../../markdown/safeConversion.ts'
 import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts'
 import { unparsedTexts } from '../../surface/longNotes/UnparsedText.ts'
-import { openInputPath, openInputs } from '../combobox/inputElement.ts'
-import { typedAddress } from '../rules/plainAddress.ts'
 import { trimLines } from './trimLines.ts'
 import { withoutDiscussions } from './withoutDiscussions.ts'
+import { withTypedText } from './withTypedText.ts'
 
 /** The whole note as Markdown, or `fallback` if it cannot be serialized. */
 export function editorMarkdown(editor: SlateEditor, fallback: string): string {
@@ -19,39 +18,4 @@ export function editorMarkdown(editor: SlateEditor, fallback: string): string {
       ),
     )
   return serializeMarkdownSafely(write, fallback)
-}
-
-/** The document with what the next key would finish: the text of an open combobox, and an address. */
-function withTypedText(editor: SlateEditor): Descendant[] {
-  const { children }: { children: Descendant[] } = editor
-  const { element, value = '' } = openInputs.get(editor) ?? {}
-  const path = openInputPath(editor)
-  if (!path || !element) return withTypedLink(editor)
-  const tag = element.type === 'mention_input' && value.trim()
-  return replaceAt(children, path, [
-    tag ? { type: 'mention', value: tag, children: [{ text: '' }] } : { text: `${element.trigger}${value}` },
-  ])
-}
-
-function withTypedLink(editor: SlateEditor): Descendant[] {
-  const { children }: { children: Descendant[] } = editor
-  const { url, at } = typedAddress(editor) ?? {}
-  const leaf = at && NodeApi.get(editor, at.anchor.path)
-  if (!at || !TextApi.isText(leaf)) return children
-  const part = (from: number, to?: number) => ({ ...leaf, text: leaf.text.slice(from, to) })
-  return replaceAt(children, at.anchor.path, [
-    part(0, at.anchor.offset),
-    { type: 'a', url, children: [part(at.anchor.offset, at.focus.offset)] },
-    part(at.focus.offset),
-  ])
-}
-
-function replaceAt(nodes: Descendant[], [index, ...rest]: Path, replacement: Descendant[]): Descendant[] {
-  return nodes.flatMap((node, at) => {
-    if (at !== index) return node
-    if (rest.length === 0) return replacement
-    return ElementApi.isElement(node)
-      ? { ...node, children: replaceAt(node.children, rest, replacement) }
-      : node
-  })
 }

@@ -43,7 +43,7 @@ test.each(['```\na\n```', '| a |\n| --- |\n| b |'])(
     expect(editorMarkdown(editor, '')).toBe(`${note}\n\nc`)
     await type('{Backspace}')
     await unmount()
-    expect(onChange).toHaveBeenLastCalledWith(note)
+    expect(onChange.mock.lastCall?.[0]).toBe(note)
   },
 )
 

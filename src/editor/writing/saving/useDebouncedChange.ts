@@ -4,8 +4,10 @@ import { event } from '../../../transport/event.ts'
 import { applyHeadingShortcut } from '../../surface/keyboard/headingShortcut.ts'
 import { unparsedTexts } from '../../surface/longNotes/UnparsedText.ts'
 import { editorMarkdown } from './editorMarkdown.ts'
+import { suggestedDocument } from './suggestedDocument.ts'
 
-type OnChange = (markdown: string) => void
+/** Receives the Markdown with all suggestions accepted, and beside it the document with those that are open. */
+export type OnChange = (markdown: string, suggested?: string) => void
 
 const delay = 200
 
@@ -22,7 +24,7 @@ export function useDebouncedChange(editor: PlateEditor, content: string, onChang
     const { onChange } = pending.current ?? {}
     pending.current = undefined
     last.current = editorMarkdown(editor, last.current)
-    onChange?.(last.current)
+    onChange?.(last.current, suggestedDocument(editor))
   }
 
   const schedule = (onChange?: OnChange) => {

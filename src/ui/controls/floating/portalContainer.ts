@@ -1,7 +1,9 @@
 import { useLayoutEffect, useState } from 'react'
 
-// A menu that a guide opens would cover the guide's light, if it were mounted in the guide.
-const hidden = '[aria-hidden="true"], [hidden], [inert], [data-closed], .overlay-floating, .guide-layer'
+// A menu that a guide opens would cover the guide's light, if it were mounted in the guide. The panels of the drawing tools would
+// cut off what is mounted in them.
+const hidden =
+  '[aria-hidden="true"], [hidden], [inert], [data-closed], .overlay-floating, .guide-layer, .excalidraw'
 
 /**
  * The element that floating panels are portalled into: the topmost dialog, else the full-screen editor. Outside of

@@ -1,0 +1,36 @@
+import { expect, test } from '../accounts/journey.ts'
+import { openNote, openText } from './openNote.ts'
+import { readElsewhere, writeElsewhere } from './writing.ts'
+
+test('suggested changes stay open until somebody accepts them, also while the note is closed', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  const id = await writeElsewhere(page, 'Buy bread and butter')
+  await page.goto('/')
+  await openNote(visitor, 'Buy bread')
+  await page.keyboard.press('ControlOrMeta+End')
+  await page.keyboard.press('ControlOrMeta+Shift+ArrowLeft')
+  await visitor.button('suggestion-edits').click()
+  await page.keyboard.type('jam')
+  const removed = openText(page).locator('del')
+  await expect(removed).toHaveText('butter')
+  await page.keyboard.press('Escape')
+  await expect(openText(page)).toBeHidden()
+
+  await page.reload()
+  await openNote(visitor, 'Buy bread')
+  await expect(removed).toHaveText('butter')
+  await page.keyboard.press('ControlOrMeta+Enter')
+  const question = page.getByRole('dialog', { name: visitor.text('open-suggestions') })
+  await question.getByRole('button', { name: visitor.text('cancel') }).click()
+  await expect(removed).toHaveText('butter')
+  expect(await readElsewhere(page, id)).toBe('Buy bread and butter')
+
+  await page.keyboard.press('ControlOrMeta+Enter')
+  await question.getByRole('button', { name: visitor.text('accept-all') }).click()
+  await expect(visitor.message('update-successfully')).toBeVisible()
+  expect(await readElsewhere(page, id)).toBe('Buy bread and jam')
+})

@@ -39,7 +39,9 @@ export function HomeFeedPage() {
   const Panel = otherTrash ? trashPanels[otherTrash] : FeedNotes
   return (
     <div className="feed-page">
-      <FeedHead />
+      <div className="feed-top">
+        <FeedHead />
+      </div>
       <div className="feed-notes">
         <Panel />
       </div>

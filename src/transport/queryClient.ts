@@ -1,4 +1,4 @@
-import { MutationCache, QueryClient } from '@tanstack/react-query'
+import { focusManager, MutationCache, QueryClient } from '@tanstack/react-query'
 
 let onSessionEnd = (_error: Error) => {}
 
@@ -47,6 +47,14 @@ export const queryClient = new QueryClient({
     // Fail offline like any other call: a paused mutation looks saved, and is lost with the page.
     mutations: { networkMode: 'always' },
   },
+})
+
+// By itself, the library hears only of tabs that were hidden. A window beside another one would never show its new notes.
+focusManager.setEventListener((onFocus) => {
+  const listening = new AbortController()
+  for (const type of ['focus', 'visibilitychange'])
+    window.addEventListener(type, () => onFocus(), { signal: listening.signal })
+  return () => listening.abort()
 })
 
 // `QueryCache.onError` comes only after seven seconds of retries, which cannot bring a session back.

@@ -3,7 +3,7 @@ import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { test as base, expect } from '@playwright/test'
+import { test as base, expect, type Page } from '@playwright/test'
 import { plainPasswords } from '../service/accounts/plainPasswords.ts'
 import { createService } from '../service/createService.ts'
 import { pageFiles } from '../service/http/pageFiles.ts'
@@ -12,6 +12,8 @@ import { readSettings, type Settings } from '../service/settings.ts'
 interface RunningService {
   origin: string
   dataFolder: string
+  /** Starts it again with the files of another build. */
+  update: (build: string) => Promise<void>
 }
 
 interface WorkerOptions {
@@ -45,6 +47,16 @@ export async function freePort(): Promise<number> {
   return port
 }
 
+/** Returns a list that gets the errors of a page. */
+export function errorsOf(page: Page): string[] {
+  const errors: string[] = []
+  page.on('pageerror', (error) => errors.push(String(error)))
+  page.on('console', (message) => {
+    if (message.type() === 'error') errors.push(`${message.text()} ${message.location().url}`)
+  })
+  return errors
+}
+
 /** Each worker has its own service with an empty data folder. */
 export const test = base.extend<PageOptions, WorkerOptions>({
   serviceSettings: [{}, { option: true, scope: 'worker' }],
@@ -57,13 +69,18 @@ export const test = base.extend<PageOptions, WorkerOptions>({
       const dataFolder = mkdtempSync(join(tmpdir(), 'quenzo-journey-'))
       // Journeys sign in far more often than people do.
       const settings = { ...readSettings({}), port, dataFolder, publicOrigin: origin, signInsPerMinute: 0 }
-      const server = await createService(
-        { ...settings, ...serviceSettings },
-        pageFiles('dist', origin),
-        plainPasswords,
-      )
-      await listen(server, port)
-      await use({ origin, dataFolder })
+      async function start(build = 'dist') {
+        const files = pageFiles(build, origin)
+        const server = await createService({ ...settings, ...serviceSettings }, files, plainPasswords)
+        await listen(server, port)
+        return server
+      }
+      let server = await start()
+      async function update(build: string) {
+        await close(server)
+        server = await start(build)
+      }
+      await use({ origin, dataFolder, update })
       await close(server)
       rmSync(dataFolder, { recursive: true, force: true })
     },
@@ -81,11 +98,7 @@ export const test = base.extend<PageOptions, WorkerOptions>({
   },
 
   page: async ({ page, expectedErrors }, use) => {
-    const errors: string[] = []
-    page.on('pageerror', (error) => errors.push(String(error)))
-    page.on('console', (message) => {
-      if (message.type() === 'error') errors.push(`${message.text()} ${message.location().url}`)
-    })
+    const errors = errorsOf(page)
     await use(page)
     expect(errors.filter((text) => !expectedErrors.some((expected) => expected.test(text)))).toEqual([])
   },

@@ -1,18 +1,14 @@
-/** Milliseconds. A damaged database may never respond, and the application waits for some. */
-const patience = 2000
-
 type Ask<Result> = (store: IDBObjectStore) => IDBRequest<Result>
 
 /**
  * A database on the device with a single object store. Returns a function that sends a request, and resolves to its result
- * once everything is stored.
+ * once everything is stored. A damaged database may never respond: whoever keeps people waiting for it needs a limit.
  */
 export function deviceDatabase(name: string, storeName: string) {
   let opening: Promise<IDBDatabase> | undefined
   return async <Result>(ask: Ask<Result>): Promise<Result> => {
     opening ??= open(name, storeName)
-    // For each request anew: on a busy device it may answer later.
-    return transact(await Promise.race([opening, timeout()]), ask)
+    return transact(await opening, ask)
   }
 }
 
@@ -49,8 +45,3 @@ function transact<Result>(database: IDBDatabase, ask: Ask<Result>): Promise<Resu
     transaction.onabort = () => reject(transaction.error)
   })
 }
-
-const timeout = () =>
-  new Promise<never>((_, reject) => {
-    setTimeout(() => reject(new Error('The database of the device does not answer')), patience)
-  })

@@ -3,6 +3,7 @@ import { hasOtherReader, keepScrollOffsetsOf } from '../feed/list/scrollOffsets.
 import { wouldAskBeforeUnload } from '../platform/askBeforeUnload.ts'
 import { isSignInPath } from '../platform/bootPath.ts'
 import { isPageServed } from '../platform/isPageServed.ts'
+import { sleep } from '../platform/sleep.ts'
 import { windowMode } from '../platform/windowMode.ts'
 import { BaseStore } from '../stores/frame/BaseStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
@@ -24,6 +25,9 @@ onEndedSession(handleUnauthorized)
 
 /** Loaded once: the session is read again while people write, and what is stored may be older than their words. */
 let drafts: Promise<void> | undefined
+
+/** Milliseconds. What the device keeps only helps: damaged, huge or slow, it must not keep the application from opening. */
+const patience = 2000
 
 let hasEnded = false
 event.on('user:signout', () => {
@@ -81,11 +85,12 @@ export async function beginUserSession(user: SessionUser) {
   RootStore.Get(BaseStore).activateSidebarPreference(user.id)
   RootStore.Get(UserStore).tokenData.save(tokenOfSession(user))
   identifyUser(user.id, { email: user.email ?? undefined })
-  drafts ??= loadDrafts()
-  await Promise.all([
-    drafts,
-    homeFeedCache.activate(user.id).catch((error) => console.error('The last feed was not restored:', error)),
-  ])
+  const late = sleep(patience)
+  drafts ??= loadDrafts(late)
+  const stored = Promise.all([drafts, homeFeedCache.activate(user.id, late)])
+  await Promise.race([stored, late]).catch((error) =>
+    console.error('What the device keeps was not restored:', error),
+  )
 }
 
 export async function endUserSession() {

@@ -13,7 +13,7 @@ import {
   messageDrafts,
   type SentQuestion,
 } from '../unsent/messageDrafts.ts'
-import { attachedTo, picturesOf } from '../unsent/questionPictures.ts'
+import { attachedTo, picturesOf, unreadPictures } from '../unsent/questionPictures.ts'
 import type { ReferencedNote } from './buildReferenceNotesPrompt.ts'
 import type { PendingChatImage } from './ComposerInputs.ts'
 import type { OpenConversation } from './OpenConversation.ts'
@@ -93,7 +93,8 @@ export function keepQuestions(store: Composer) {
     uncertain = [...known, ...failed].filter((question) => hasLines(content, question.content))
     const answerer = { runtime: store.selectedAgentRuntime.value, deviceId: store.remoteAgentDeviceId }
     const extras = attachedTo({ images, notes })
-    changeMessageDraft(composerField, { content, questions: uncertain, answerer, ...extras })
+    const pictures = [...extras.pictures, ...unreadPictures]
+    changeMessageDraft(composerField, { content, questions: uncertain, answerer, ...extras, pictures })
   }
 
   /** Puts questions into the composer, before what it has. */

@@ -10,15 +10,16 @@ import { sentNotes } from './sentNotes.ts'
 
 /**
  * Loads the drafts of this window, and adds what was written in those that are closed now. Await it before a form reads its
- * draft. Where it takes seconds to tell which are closed, the page doesn't wait for that.
+ * draft. Where it takes seconds to tell which are closed, the page doesn't wait for that. Nor does it wait beyond `late`, and
+ * words come before all that may take long.
  */
-export async function loadDrafts() {
+export async function loadDrafts(late?: Promise<undefined>) {
   await separateDrafts(windowId)
   noteDrafts.load()
-  await loadPictures(messageDrafts.list)
   returnedNotes.load()
   joinMessages()
   sentNotes.recoverSentNotes()
+  await loadPictures(messageDrafts.list, late)
   // The small windows of the desktop application have no composer to show them, nor has a blog, where its owner edits a post.
   const { pathname } = window.location
   if (windowMode(pathname) !== 'main' || pathname.startsWith('/@')) return

@@ -1,8 +1,12 @@
 import { compareStructural, reaction } from 'mobx'
 import { dataUrl } from '../../platform/dataUrl.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
+import { sleep } from '../../platform/sleep.ts'
+import { translations } from '../../texts/translations.ts'
 import type { ReferencedNote } from '../ai/buildReferenceNotesPrompt.ts'
 import type { PendingChatImage } from '../ai/ComposerInputs.ts'
+import { RootStore } from '../RootStore.ts'
+import { ToastPlugin } from '../toasts/Toast.ts'
 import { type Attached, type MessageDraft, messageDrafts } from './messageDrafts.ts'
 import { forQuestions, type WaitingFile, waitingFiles } from './waitingFiles.ts'
 
@@ -15,17 +19,41 @@ export function keepPicture(picture: PendingChatImage, content: File) {
   waitingFiles.add({ id, noteId: forQuestions, file: new File([content], name, { type }) })
 }
 
-/** Reads the pictures of drafts from the device. Await it before anything shows these drafts. */
-export async function loadPictures(drafts: readonly MessageDraft[]) {
-  const read = async ({ id, file }: WaitingFile): Promise<PendingChatImage> => {
-    return { id, name: file.name, mediaType: file.type, url: await dataUrl(file) }
-  }
-  try {
-    const loaded = await Promise.all((await waitingFiles.read(pictureIds(drafts))).map(read))
+/** The ids of those that the device could not read. The composer's draft keeps them for the next visit. */
+export const unreadPictures: string[] = []
+
+/** Milliseconds. Words must not wait for ever until their pictures are read. */
+const patience = 2000
+
+/**
+ * Reads the pictures of drafts from the device. Await it before anything shows these drafts. After `late` they do without, since
+ * nobody would add what comes then.
+ */
+export async function loadPictures(
+  drafts: readonly MessageDraft[],
+  late: Promise<undefined> = sleep(patience),
+) {
+  const ids = pictureIds(drafts)
+  if (ids.length === 0) return
+  const loaded = await Promise.race([readPictures(ids), late]).catch((error) =>
+    console.warn('The pictures of a question were not read from the device:', error),
+  )
+  if (loaded) {
     pictures = [...pictures, ...loaded]
-  } catch (error) {
-    console.warn('The pictures of a question were not read from the device:', error)
+    return
   }
+  unreadPictures.push(...ids)
+  RootStore.Get(ToastPlugin).lastingError(translations.t('question-pictures-unread'))
+}
+
+async function readPictures(ids: readonly string[]): Promise<PendingChatImage[]> {
+  const read = async ({ id, file }: WaitingFile) => ({
+    id,
+    name: file.name,
+    mediaType: file.type,
+    url: await dataUrl(file),
+  })
+  return Promise.all((await waitingFiles.read(ids)).map(read))
 }
 
 /** Each with an id of its own: the same picture is kept only once, and may be there twice. */

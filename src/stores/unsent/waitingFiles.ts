@@ -1,6 +1,7 @@
 import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
 import { finishBeforeReload } from '../../platform/beforeReload.ts'
 import { deviceDatabase } from '../../platform/deviceDatabase.ts'
+import { sleep } from '../../platform/sleep.ts'
 import { ifClosed, windowId } from '../../platform/windowLock.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 
@@ -36,6 +37,9 @@ interface StoredFile extends WaitingFile {
 
 const request = deviceDatabase('quenzo-waiting-files', 'files')
 
+/** Milliseconds. */
+const patience = 2000
+
 /** Files of this page. Their uploads are running, or can be repeated. */
 const held = new Set<string>()
 /** Files that are nowhere but in this page. */
@@ -63,7 +67,12 @@ async function claim({ id, window }: StoredFile): Promise<boolean> {
   const file: StoredFile | undefined = await request((store) => store.get(id))
   if (file?.window !== window || held.has(id)) return false
   held.add(id)
-  await request((store) => store.put({ ...file, window: windowId }, id))
+  // A full device refuses the copy. The file is still there, and here.
+  if (window !== windowId) {
+    await request((store) => store.put({ ...file, window: windowId }, id)).catch((error) =>
+      console.warn('The device did not pass on a file:', error),
+    )
+  }
   return true
 }
 
@@ -152,9 +161,10 @@ export const waitingFiles = {
     return [...ids].filter((id) => !['', forAssistant, forQuestions, forResources].includes(id))
   },
 
-  /** Whether `clear` would delete something. */
+  /** Whether `clear` would delete something. A device that doesn't answer must not keep people from signing out. */
   async isAny(): Promise<boolean> {
-    return unstored.size > 0 || (await ownFiles().catch(() => [])).length > 0
+    const files = await Promise.race([ownFiles().catch(() => []), sleep(patience)])
+    return unstored.size > 0 || Boolean(files?.length)
   },
 
   async clear() {

@@ -66,6 +66,33 @@ test.each([
   expect((await storedFor('ann')) !== undefined).toBe(feed !== undefined)
 })
 
+test('a list that comes late is dropped, and kept for the next visit', async () => {
+  await visitOfAnn()
+  const page = openPage()
+  await page.activate('ann', Promise.resolve(undefined))
+  await storedFor('ann')
+  expect(page.feed()).toBeUndefined()
+  const next = openPage()
+  await next.activate('ann')
+  expect(next.feed()).toEqual(['first', 'second'])
+})
+
+test('only the lists that were visited last are stored', async () => {
+  const { client } = await visitOfAnn()
+  const before = Date.now() - 1000
+  for (let tag = 1; tag <= 30; tag++) {
+    client.setQueryData([['note', 'list'], { tag }], tag, { updatedAt: before + tag })
+  }
+  show(client, 'newer')
+  await vi.waitFor(async () => {
+    const next = openPage()
+    await next.activate('ann')
+    expect(next.feed()).toEqual(['newer'])
+    expect(next.client.getQueryData([['note', 'list'], { tag: 30 }])).toBe(30)
+    expect(next.client.getQueryCache().getAll().length).toBeLessThan(10)
+  })
+})
+
 test('of overlapping calls the last user wins, and only their lists are stored', async () => {
   await visitOfAnn()
   const page = openPage()

@@ -51,12 +51,12 @@ export function createHomeFeedCache(client: QueryClient, storage = feedCacheStor
   }
 
   return {
-    /** Resolves when the user's stored lists are in the query cache. */
-    async activate(userId: string) {
+    /** Resolves when the user's stored lists are in the query cache, or after `late`: what comes then is dropped. */
+    async activate(userId: string, late: Promise<undefined> = new Promise(() => {})) {
       if (userId === activeUser && unsubscribe) return
       if (!(await switchUser(userId))) return
       const own = generation
-      const entry = await storage.restore(userId).catch(ignoreFailure)
+      const entry = await Promise.race([storage.restore(userId).catch(ignoreFailure), late])
       if (own !== generation) return
       if (entry && !restoreSnapshot(client, entry, now())) storage.clear().catch(ignoreFailure)
       subscribe()

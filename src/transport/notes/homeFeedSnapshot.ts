@@ -11,6 +11,9 @@ export const HOME_FEED_CACHE_MAX_AGE = 24 * hour
 /** Two pages fill any screen, and each stored page is refetched before the feed is up to date. */
 const mostPages = 2
 
+/** People return to the lists that they visited last. All of them would be many megabytes after a day. */
+const mostLists = 5
+
 /** What is stored for one user. */
 interface FeedCacheEntry {
   version: number
@@ -29,11 +32,16 @@ function trimNoteListPages(data: unknown) {
   return { pages: data.pages.slice(0, mostPages), pageParams: data.pageParams.slice(0, mostPages) }
 }
 
-/** The loaded note lists, or undefined if there are none yet. */
+/** The note lists that were loaded last, or undefined if there are none yet. */
 export function snapshotOf(client: QueryClient, savedAt: number): FeedCacheEntry | undefined {
+  const lists = client
+    .getQueryCache()
+    .findAll({ predicate: (query) => isNoteListQuery(query) && query.state.status === 'success' })
+    .sort((one, other) => other.state.dataUpdatedAt - one.state.dataUpdatedAt)
+    .slice(0, mostLists)
   const clientState = dehydrate(client, {
     shouldDehydrateMutation: () => false,
-    shouldDehydrateQuery: (query) => isNoteListQuery(query) && query.state.status === 'success',
+    shouldDehydrateQuery: (query) => lists.includes(query),
     serializeData: trimNoteListPages,
   })
   return clientState.queries.length > 0 ? { version, savedAt, clientState } : undefined

@@ -1,4 +1,5 @@
 import { type ChangeNotes, changeEach } from '../../notes/commands/changeNotes.ts'
+import { selectedNotes } from '../../notes/commands/selectNotes.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -10,17 +11,19 @@ import { invalidateNoteQueries } from '../../transport/queryClient.ts'
 
 export const changeSelected = changeUnderToast('your-changes-have-been-saved')
 export const deleteSelected = changeUnderToast('delete-success')
+const changeRestored = changeUnderToast('restored')
 
 /**
- * Changes the selected notes under a toast, which ends with the text of the key `done`, then reloads the lists once. What
- * failed stays selected.
+ * Changes the selected notes under a toast, then reloads the lists once. The toast ends with the text of the key `done`, or
+ * says where the notes are now and takes them back. What failed stays selected.
  */
 function changeUnderToast(done: string): ChangeNotes {
-  return async (notes, edit) => {
+  return async (notes, edit, moved, undo) => {
     const store = RootStore.Get(QuenzoStore)
     const { t } = translations
-    const selected = new Set(store.curMultiSelectIds)
-    const failed = new Set(notes.map(({ id }) => id))
+    const before = selectedNotes()
+    const ids = new Set(notes.map(({ id }) => id))
+    const failed = new Set(ids)
 
     async function run() {
       const editOne: typeof edit = async (note, save) => {
@@ -33,8 +36,9 @@ function changeUnderToast(done: string): ChangeNotes {
     }
     const toast = RootStore.Get(ToastPlugin).promise(run(), {
       loading: t('in-progress'),
-      success: <b>{t(done)}</b>,
+      success: <b>{t(undo && moved ? moved : done)}</b>,
       error: <b>{t('operation-failed')}</b>,
+      undo: undo && (() => changeRestored(before, undo)),
     })
     // The toast has told of a failure.
     await toast.catch(() => {})
@@ -43,7 +47,7 @@ function changeUnderToast(done: string): ChangeNotes {
     reloadFileLists()
     emitTagsRefresh()
     // Other notes may have been selected meanwhile, in another list.
-    store.curMultiSelectIds = store.curMultiSelectIds.filter((id) => !selected.has(id) || failed.has(id))
+    store.curMultiSelectIds = store.curMultiSelectIds.filter((id) => !ids.has(id) || failed.has(id))
     if (store.curMultiSelectIds.length === 0) store.onMultiSelectRest()
     return notes.filter(({ id }) => !failed.has(id))
   }

@@ -8,19 +8,39 @@ import { translations } from '../../texts/translations.ts'
 import { changeNote, type SaveChange } from '../../transport/notes/noteChanges.ts'
 
 /** What a command does to one note. */
-type Edit = (note: LegacyNote, save: SaveChange) => Promise<Note | null | undefined>
+export type Edit = (note: LegacyNote, save: SaveChange) => Promise<Note | null | undefined>
 
 /**
- * How a place changes notes and tells people about it. `done` is the key of a text that confirms the change. Resolves to
- * the changed notes as they are now, without those whose change has failed.
+ * How a place changes notes and tells people about it. `done` is the key of a text that confirms the change, `undo` takes a
+ * note back to what it was. Resolves to the changed notes as they are now, without those whose change has failed.
  */
-export type ChangeNotes = (notes: readonly LegacyNote[], edit: Edit, done?: string) => Promise<LegacyNote[]>
+export type ChangeNotes = (
+  notes: readonly LegacyNote[],
+  edit: Edit,
+  done?: string,
+  undo?: Edit,
+) => Promise<LegacyNote[]>
 
 /** For menus: a message confirms the change, or says why it has failed. */
-export const changeWithMessage: ChangeNotes = async (notes, edit, done) => {
+export const changeWithMessage: ChangeNotes = async (notes, edit, done, undo) => {
   const changed = await changeEach(notes, edit, changeNote)
-  if (done && changed.length > 0) RootStore.Get(ToastPlugin).success(translations.t(done))
+  if (done && changed.length > 0) {
+    const takeBack = undo && (() => changeEach(notes, undo, changeNote))
+    RootStore.Get(ToastPlugin).success(translations.t(done), takeBack)
+  }
   return changed
+}
+
+/** For places that show the note themselves: `show` gets it after each change, and when that is taken back. */
+export function changeAndShow(show: (note: LegacyNote) => void): ChangeNotes {
+  const shown =
+    (edit: Edit): Edit =>
+    async (note, save) => {
+      const saved = await edit(note, save)
+      if (saved) show(toLegacyNote(saved))
+      return saved
+    }
+  return (notes, edit, done, undo) => changeWithMessage(notes, shown(edit), done, undo && shown(undo))
 }
 
 /** For places that show the outcome themselves. */

@@ -1,4 +1,4 @@
-import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
+import { type LegacyNote, NoteType, noteKindOf } from '../../contracts/notes/legacyNote.ts'
 import { writeHashtag } from '../../contracts/tags/hashtags/writeHashtag.ts'
 import {
   archiveNote,
@@ -9,12 +9,16 @@ import {
   updateNote,
 } from '../../transport/notes/noteChanges.ts'
 import type { UpdateNote } from '../../transport/notes/optimisticNote.ts'
-import type { ChangeNotes } from './changeNotes.ts'
+import type { ChangeNotes, Edit } from './changeNotes.ts'
 
 // What the commands of `noteCommands.tsx` do to notes, wherever they are given. `change` tells people about it.
 
 type Notes = readonly LegacyNote[]
 export type Times = Pick<UpdateNote, 'createdAt' | 'updatedAt' | 'metadata'>
+
+/** Takes a note out of the trash or the archive, or back there. */
+const putBack: Edit = ({ id, isArchived, isRecycle, updatedAt }, save) =>
+  save(updateNote, { id, baseVersion: 0, archived: isArchived, trashed: isRecycle, updatedAt })
 
 /** Turns short notes into notes, and the other way round. */
 export const convertNotes = (notes: Notes, change: ChangeNotes) =>
@@ -23,6 +27,7 @@ export const convertNotes = (notes: Notes, change: ChangeNotes) =>
     ({ id, type }, save) => save(convertNote, { id, toType: type === NoteType.NOTE ? 'QUENZ' : 'NOTE' }),
     // The card leaves the list that is on screen.
     notes[0]?.type === NoteType.NOTE ? 'now-a-quenz' : 'now-a-note',
+    ({ id, type }, save) => save(convertNote, { id, toType: noteKindOf(type) ?? 'QUENZ' }),
   )
 
 export const togglePins = (notes: Notes, change: ChangeNotes) =>
@@ -33,7 +38,7 @@ export const togglePins = (notes: Notes, change: ChangeNotes) =>
   )
 
 export const archiveNotes = (notes: Notes, change: ChangeNotes) =>
-  change(notes, ({ id }, save) => save(archiveNote, { id }), 'update-successfully')
+  change(notes, ({ id }, save) => save(archiveNote, { id }), 'note-archived', putBack)
 
 /** Archives notes, or brings them back from the archive or the trash. */
 export const toggleArchived = (notes: Notes, change: ChangeNotes) =>
@@ -43,7 +48,8 @@ export const toggleArchived = (notes: Notes, change: ChangeNotes) =>
       isRecycle
         ? save(updateNote, { id, baseVersion: 0, trashed: false, archived: false })
         : save(archiveNote, { id, archived: !isArchived }),
-    'update-successfully',
+    notes[0]?.isArchived || notes[0]?.isRecycle ? 'restored' : 'note-archived',
+    putBack,
   )
 
 export const tagNotes = (notes: Notes, change: ChangeNotes, path: string) =>
@@ -63,7 +69,7 @@ export const changeTimes = (notes: Notes, change: ChangeNotes, times: Times) =>
   change(notes, ({ id }, save) => save(updateNote, { id, baseVersion: 0, ...times }), 'update-successfully')
 
 export const trashNotes = (notes: Notes, change: ChangeNotes) =>
-  change(notes, ({ id }, save) => save(trashNote, { id }))
+  change(notes, ({ id }, save) => save(trashNote, { id }), 'now-in-trash', putBack)
 
 export const purgeNotes = (notes: Notes, change: ChangeNotes, deleteAttachments = false) =>
   change(

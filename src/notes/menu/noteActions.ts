@@ -1,18 +1,16 @@
 import { toJS } from 'mobx'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { type ChangeNotes, changeWithMessage } from '../commands/changeNotes.ts'
+import { changeAndShow } from '../commands/changeNotes.ts'
 import { type NoteCommand, noteCommands } from '../commands/noteCommands.tsx'
 
 /** Runs a command on the selected note. */
 export function runOnSelected({ run }: Pick<NoteCommand, 'run'>) {
   const store = RootStore.Get(QuenzoStore)
-  const change: ChangeNotes = async (...edit) => {
-    const changed = await changeWithMessage(...edit)
+  const change = changeAndShow((note) => {
     // Another note may have been selected meanwhile.
-    for (const note of changed) if (store.curSelectedNote?.id === note.id) store.curSelectedNote = note
-    return changed
-  }
+    if (store.curSelectedNote?.id === note.id) store.curSelectedNote = note
+  })
   const selected = toJS(store.curSelectedNote)
   return selected && run([selected], change)
 }

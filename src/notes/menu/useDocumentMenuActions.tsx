@@ -3,7 +3,7 @@ import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { DocumentMenuActions } from '../../editor/tools/toolbar/EditorHostContext.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { CardIcon } from '../card/CardIcon.tsx'
-import { type ChangeNotes, changeWithMessage } from '../commands/changeNotes.ts'
+import { changeAndShow, changeWithMessage } from '../commands/changeNotes.ts'
 import { commandsFor } from '../commands/noteCommands.tsx'
 import { toggleArchived, togglePins, trashNotes } from '../commands/noteEdits.ts'
 import { openNoteShareDialog } from '../dialogs/openNoteShareDialog.tsx'
@@ -22,12 +22,7 @@ export function useDocumentMenuActions(
   const [state, setState] = useState(note)
   const { id, isTop, isArchived, isRecycle } = state
 
-  const change: ChangeNotes = async (...edit) => {
-    const changed = await changeWithMessage(...edit)
-    const now = changed.find((one) => one.id === id)
-    if (now) setState(now)
-    return changed
-  }
+  const change = changeAndShow(setState)
   return {
     isTop,
     isArchived: isArchived || isRecycle,

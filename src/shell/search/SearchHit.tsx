@@ -114,7 +114,7 @@ function NoteActions({ note, isOpen, onOpenChange, onFocus }: NoteActionsProps) 
                 label={t(note.isTop ? 'unpin' : 'pin')}
               />
             </DropdownMenuItem>
-            <DropdownMenuItem variant="destructive" onClick={() => void trash(note).catch(ignoreError)}>
+            <DropdownMenuItem variant="destructive" onClick={() => void trash(note)}>
               <MenuItemLabel icon={<Icon icon="hugeicons:delete-02" width={18} />} label={t('delete')} />
             </DropdownMenuItem>
           </DropdownMenuContent>

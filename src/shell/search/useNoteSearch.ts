@@ -1,8 +1,11 @@
 import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
+import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note, NoteKind, NoteListPage } from '../../contracts/notes/note.ts'
+import { changeAndShow } from '../../notes/commands/changeNotes.ts'
+import { trashNotes } from '../../notes/commands/noteEdits.ts'
 import { useApi } from '../../transport/api.tsx'
 import { errorCode } from '../../transport/errorCode.ts'
-import { useNoteMutations, useTrashNote } from '../../transport/notes/noteMutations.ts'
+import { useNoteMutations } from '../../transport/notes/noteMutations.ts'
 
 interface NoteSearchOptions {
   enabled?: boolean
@@ -37,7 +40,6 @@ export function useHitActions() {
   const { search } = useApi()
   const client = useQueryClient()
   const { update } = useNoteMutations()
-  const { mutateAsync: trash } = useTrashNote()
   const showInHits = (change: (items: Note[]) => Note[]) =>
     client.setQueriesData<NoteListPage>(
       search.notes.pathFilter(),
@@ -49,9 +51,13 @@ export function useHitActions() {
       const saved = await update.mutateAsync({ id, baseVersion: version, isTop: !isTop })
       showInHits((items) => items.map((note) => (note.id === id ? saved : note)))
     },
-    async trash({ id }: Note) {
-      await trash({ id })
-      showInHits((items) => items.filter((note) => note.id !== id))
+    trash(note: Note) {
+      const found = client.getQueriesData<NoteListPage>(search.notes.pathFilter())
+      const show = changeAndShow(({ isRecycle }) => {
+        if (isRecycle) showInHits((items) => items.filter(({ id }) => id !== note.id))
+        else for (const [key, page] of found) client.setQueryData(key, page)
+      })
+      return trashNotes([toLegacyNote(note)], show)
     },
   }
 }

@@ -17,6 +17,8 @@ interface PromiseTexts {
   loading: ReactNode
   success: ReactNode
   error: ReactNode | ((failure: unknown) => ReactNode)
+  /** Takes back what has succeeded. */
+  undo?: () => unknown
 }
 
 interface UploadToast {
@@ -54,10 +56,10 @@ export class ToastPlugin {
     translations.on('failedLoading', () => this.notLoaded())
   }
 
-  /** Returns the id with which the toast is removed. */
-  success(text: string): string {
+  /** Returns the id with which the toast is removed. With `undo`, it has a button that takes back what it tells of. */
+  success(text: string, undo?: () => unknown): string {
     const id = nextIdFor(text)
-    showToast(id, (show) => show.success(id, text))
+    showToast(id, (show) => show.success(id, text, undo))
     return id
   }
 
@@ -119,7 +121,7 @@ export class ToastPlugin {
     const id = nextId()
     showToast(id, (show) => show.loading(id, texts.loading))
     promise.then(
-      () => showToast(id, (show) => show.success(id, texts.success)),
+      () => showToast(id, (show) => show.success(id, texts.success, texts.undo)),
       (failure) => {
         const text = typeof texts.error === 'function' ? texts.error(failure) : texts.error
         showToast(id, (show) => show.error(id, text))

@@ -105,9 +105,30 @@ export function Toaster() {
 const custom = (id: string, render: () => ReactElement, duration?: number) =>
   toast.custom(render, { id, duration })
 
+/** Milliseconds in which people can take something back. */
+const undoTime = 5000
+
+function UndoButton({ onPress }: { onPress: () => void }) {
+  const { t } = useTranslation()
+  return (
+    <Button size="sm" className="-my-1 -me-1 ms-2" onClick={onPress}>
+      {t('undo')}
+    </Button>
+  )
+}
+
 /** Each replaces the toast that has the same id. */
 export const show = {
-  success: (id: string, content: ReactNode) => toast.success(content, { id }),
+  success(id: string, content: ReactNode, undo?: () => unknown) {
+    const onPress = () => {
+      toast.dismiss(id)
+      undo?.()
+    }
+    toast.success(
+      content,
+      undo ? { id, duration: undoTime, action: <UndoButton onPress={onPress} /> } : { id },
+    )
+  },
   error: (id: string, content: ReactNode) => toast.error(content, { id, duration: 6000 }),
   loading: (id: string, content: ReactNode) => toast.loading(content, { id }),
   custom,

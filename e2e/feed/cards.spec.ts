@@ -106,6 +106,31 @@ test('a menu can be scrolled, and goes when its card or the window moves', async
   await expect(menu).toBeHidden()
 })
 
+test('the menu of a card never covers its button, and a double click leaves it open', {
+  tag: '@phone',
+}, async ({ page, visitor }) => {
+  for (let day = 1; day <= 8; day++) await writeElsewhere(page, `Day ${day}`)
+  const menu = page.getByRole('menu')
+  const sizes = [page.viewportSize() ?? { width: 1280, height: 800 }, { width: 640, height: 400 }]
+  for (const size of sizes) {
+    await page.setViewportSize(size)
+    await page.goto('/')
+    for (const card of [page.getByRole('article').first(), page.getByRole('article').nth(3)]) {
+      const more = card.getByRole('button', { name: visitor.text('more'), exact: true })
+      await more.dblclick()
+      await expect(menu).toBeVisible()
+      // A finger or pointer at the middle of the button meets nothing else.
+      const isFree = await more.evaluate((button) => {
+        const { left, top, width, height } = button.getBoundingClientRect()
+        return button.contains(document.elementFromPoint(left + width / 2, top + height / 2))
+      })
+      expect(isFree).toBe(true)
+      await more.click()
+      await expect(menu).toBeHidden()
+    }
+  }
+})
+
 test('below an open menu the list scrolls, and a press only closes the menu', { tag: '@phone' }, async ({
   page,
   visitor,

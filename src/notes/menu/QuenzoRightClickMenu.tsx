@@ -92,9 +92,20 @@ export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
   useCloseOnPressBeside(isOpen)
   if (!anchor || !curSelectedNote) return null
   const isButton = anchor instanceof HTMLElement
-  const offset = isButton
-    ? ({ align: 'end', sideOffset: 4 } as const)
-    : ({ align: 'start', sideOffset: 2, alignOffset: 2 } as const)
+  // Beside its button, never over it: a second press would hit an entry.
+  const place = isButton
+    ? ({
+        side: 'inline-start',
+        align: 'start',
+        sideOffset: 4,
+        collisionAvoidance: { side: 'flip', align: 'shift', fallbackAxisSide: 'none' },
+      } as const)
+    : ({
+        align: 'start',
+        sideOffset: 2,
+        alignOffset: 2,
+        collisionAvoidance: { side: 'shift', align: 'shift', fallbackAxisSide: 'none' },
+      } as const)
   return (
     <DropdownMenu
       open={isOpen}
@@ -111,10 +122,8 @@ export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
         aria-label={t('static-actions')}
         anchor={isButton ? anchor : { getBoundingClientRect: () => new DOMRect(anchor.x, anchor.y, 0, 0) }}
         disableAnchorTracking
-        // Moves over its button where there is no room: above or below it, phones would hide the last entries.
-        collisionAvoidance={{ side: 'shift', align: 'shift', fallbackAxisSide: 'none' }}
         finalFocus={() => (isButton ? anchor : null)}
-        {...offset}
+        {...place}
       >
         <NoteCommands note={curSelectedNote} />
       </DropdownMenuContent>
@@ -132,11 +141,12 @@ function useCloseOnPressBeside(isOpen: boolean) {
     const options = { capture: true, signal: controller.signal }
     // The menu would close as soon as the press moves the focus away, and the click would find none.
     document.addEventListener('mousedown', (event) => isInMenu(event) || event.preventDefault(), options)
-    const close = (event: Event) => {
+    const close = (event: MouseEvent) => {
       if (isInMenu(event)) return
       event.preventDefault()
       event.stopPropagation()
-      closeNoteMenu()
+      // The second press of a double click, of which the first has opened the menu.
+      if (event.detail < 2) closeNoteMenu()
     }
     document.addEventListener('click', close, options)
     // A right click on another card opens the menu there.

@@ -46,7 +46,13 @@ export const HashtagPicker = observer(function HashtagPicker({ store }: { store:
           placeholder={t('search-tags')}
         />
         <CommandList>
-          {paths && <CommandEmpty>{t('no-tag-found')}</CommandEmpty>}
+          {paths && (
+            <CommandEmpty>
+              {t('no-tag-found')}
+              <br />
+              {t('type-tag-in-text')}
+            </CommandEmpty>
+          )}
           {matchingTags(paths ?? [], search).map((path) => (
             <CommandItem key={path} value={path} onSelect={choose}>
               <bdi className="truncate">#{path}</bdi>

@@ -169,7 +169,8 @@ const moving = (service: NoteService) => {
         mapNoteLists(client, api.note.list.pathKey(), (notes) => notes.filter((note) => note.id !== id)),
     }),
     onSuccess: (note: Note | null) => note && showSavedNote(client, note),
-    onSettled: () => invalidateNotes(service),
+    // A tag goes with its last note.
+    onSettled: () => invalidateNotes(service, true),
   })
 }
 

@@ -277,7 +277,11 @@ export class EditorStore {
 
   /** Sends the note. Never rejects, since failures are shown as toasts. */
   async handleSend() {
-    if (this.isLocked || this.isWaiting || this.editorAdapter?.focusDecision()) return
+    if (this.isLocked || this.isWaiting) return
+    if (this.editorAdapter?.focusDecision()) {
+      RootStore.Get(ToastPlugin).error(translations.t('decide-on-ai-text'))
+      return
+    }
     if (this.files.some(({ uploadError }) => uploadError) && !(await this.#repeatUploads())) {
       RootStore.Get(ToastPlugin).error(translations.t('remove-failed-files'))
       return

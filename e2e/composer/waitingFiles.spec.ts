@@ -1,5 +1,6 @@
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
+import { holdBack } from '../feed/reading.ts'
 import { askElsewhere, deleteElsewhere, writeElsewhere } from '../notes/writing.ts'
 import { beginDrawing } from './beginDrawing.ts'
 import { picture } from './picture.ts'
@@ -66,6 +67,25 @@ test('"Send" uploads once more what got no answer, the note waits for it, and th
   await writer.send()
   await expect(writer.card('Sown today').getByRole('button', { name: /beans.png/ })).toBeVisible()
   expect((await askElsewhere(page, 'attachment.list')).items).toHaveLength(1)
+})
+
+test('a note is in its list while its photo is being uploaded', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  const upload = await holdBack(page, /file\/upload/)
+  await writer.write('Sown today')
+  await writer.addFiles('upload-as-attachment', picture('beans.png'))
+  await expect(tile(visitor)).toBeVisible()
+  await writer.text.focus()
+  await writer.send()
+  const card = writer.card('Sown today')
+  await expect(card.getByText(visitor.text('on-its-way'))).toBeVisible()
+  await expect(card.getByRole('button', { name: /beans.png/ })).toBeVisible()
+  upload.release()
+  await expect(card.getByText(visitor.text('on-its-way'))).toBeHidden()
+  await expect(card.getByRole('button', { name: /beans.png/ })).toBeVisible()
 })
 
 test('files that were not uploaded return in their order', async ({ page, visitor }) => {

@@ -32,6 +32,7 @@ test('a note is written, found under its tag, changed, put away and brought back
 
   const card = writer.card('Plant the beans')
   await expect(card).toBeVisible()
+  await expect(card).not.toContainText(visitor.text('on-its-way'))
   await page.reload()
   await expect(card.getByRole('checkbox')).toHaveCount(2)
   await expect(card.getByRole('button', { name: /beans\.png/ })).toBeVisible()

@@ -6,6 +6,7 @@ import { noteDrafts } from '../stores/unsent/noteDrafts.ts'
 import { type Attempt, isSameNote, returnedNotes } from '../stores/unsent/returnedNotes.ts'
 import { type SentNote, sentNotes } from '../stores/unsent/sentNotes.ts'
 import { translations } from '../texts/translations.ts'
+import { showOnItsWay } from './showOnItsWay.ts'
 import { handOver } from './unfinishedFiles.ts'
 
 export interface WrittenNote {
@@ -61,6 +62,9 @@ export async function sendNew(store: Composer, written: WrittenNote) {
   for (const file of files.filter((file) => !isStored(file))) {
     void file.uploadTask.then(() => sentNotes.updateSentNote({ ...note, ...storedFiles() }))
   }
+  const hideFromLists = files.every(isStored)
+    ? undefined
+    : showOnItsWay({ id, content, files, noteType: store.noteType })
   // Without a copy on the device, the note stays in the editor until it is sent.
   if (!isSaved) store.isLocked = true
 
@@ -89,6 +93,7 @@ export async function sendNew(store: Composer, written: WrittenNote) {
       for (const attempt of [{ ...note, ...storedFiles() }, ...attempts]) returnedNotes.add(attempt)
     },
   }).finally(() => {
+    hideFromLists?.()
     sentNotes.removeSentNote(note.id)
     if (!isSaved) store.isLocked = false
   })

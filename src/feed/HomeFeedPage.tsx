@@ -17,7 +17,6 @@ import { type NoteListKey, noteListKeyOf } from '../stores/frame/noteListPaths.t
 import { otherTrashOf } from '../stores/frame/trashTab.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
-import { noteDrafts } from '../stores/unsent/noteDrafts.ts'
 import { userSettings } from '../stores/user/userSettings.ts'
 import { type Translate, useTranslation } from '../texts/useTranslation.ts'
 import { event } from '../transport/event.ts'
@@ -30,7 +29,7 @@ import { useDelayedFlag } from '../ui/useDelayedFlag.ts'
 import { FeedList } from './list/FeedList.tsx'
 import { NothingMatches } from './list/NothingMatches.tsx'
 import { feedQuery, useFeedNotes } from './list/useFeedNotes.ts'
-import { useOfflineNotes } from './list/useOfflineNotes.ts'
+import { useUnsentNotes } from './list/useUnsentNotes.ts'
 import './list/feed.css'
 
 export function HomeFeedPage() {
@@ -97,8 +96,7 @@ function useComposerRoom() {
   useEffect(() => {
     const update = () => {
       event.emit('editor:flush')
-      const hasDraft = newNoteDraft.read() !== '' || noteDrafts.createAttachmentsStorage.list.length > 0
-      setRoom(screen.matches() || (hasDraft && document.querySelector('.feed-head') !== null))
+      setRoom(screen.matches() || (newNoteDraft.isBegun() && document.querySelector('.feed-head') !== null))
     }
     // The phone may have been turned since the first render.
     update()
@@ -149,12 +147,15 @@ const FeedNotes = observer(function FeedNotes() {
     if (isSettled) markFirstScreenShown()
   }, [isSettled])
 
-  const offline = useOfflineNotes(query, feed.notes)
+  const unsent = useUnsentNotes(query, feed.notes)
   const notes = useMemo(() => {
     // The service has no to-dos: only older clients created them.
     const loaded = list === 'todo' ? [] : feed.notes
-    return offline.length > 0 ? [...offline, ...(loaded ?? [])] : loaded
-  }, [list, offline, feed.notes])
+    if (unsent.length === 0) return loaded
+    // Until the answer, the list has the note without its photos.
+    const ids = new Set(unsent.map(({ id }) => id))
+    return [...unsent, ...(loaded ?? []).filter(({ id }) => !ids.has(id))]
+  }, [list, unsent, feed.notes])
   useEffect(() => {
     if (notes) store.keepSelected(notes)
   }, [store, notes])

@@ -50,6 +50,8 @@ export interface LegacyNote extends Omit<Note, ConvertedMember> {
   isRecycle: boolean
   /** Only this device has it so far, under an id of its own. */
   isOffline?: boolean
+  /** Such a note that is being sent. */
+  isOnItsWay?: boolean
   shareEncryptedUrl?: string
   shareExpiryDate?: Time
   sharePassword?: string

@@ -99,7 +99,13 @@ export function SwipeGestures({ surface }: { surface: RefObject<HTMLElement | nu
       const [finger] = touches
       if (!finger || touches.length > 1 || !(target instanceof Element)) return
       const card = target.closest<HTMLElement>('[data-note-card-id]')
-      if (!card || RootStore.Get(QuenzoStore).isMultiSelectMode || target.closest(ownGestures)) return
+      if (
+        !card ||
+        !noteOf(card) ||
+        RootStore.Get(QuenzoStore).isMultiSelectMode ||
+        target.closest(ownGestures)
+      )
+        return
       offset = offsetOf(card)
       touch = {
         card,
@@ -174,9 +180,12 @@ export function SwipeGestures({ surface }: { surface: RefObject<HTMLElement | nu
   )
 }
 
+/** Undefined while the note is being sent: nothing can be done with it yet. */
 function noteOf(card: HTMLElement): LegacyNote | undefined {
   const field = card.closest('[data-card-field]')
-  return field ? notesIn(field).find(({ id }) => id === card.dataset.noteCardId) : undefined
+  return field
+    ? notesIn(field).find(({ id, isOnItsWay }) => id === card.dataset.noteCardId && !isOnItsWay)
+    : undefined
 }
 
 interface SwipeActionsProps {

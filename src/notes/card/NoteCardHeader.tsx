@@ -41,7 +41,7 @@ export function NoteCardHeader({
   isExpanded,
 }: NoteCardHeaderProps) {
   const { t } = useTranslation()
-  const { isShare, isTop, isOffline = false, type } = quenzoItem
+  const { isShare, isTop, isOffline = false, isOnItsWay, type } = quenzoItem
   const size = isExpanded ? 20 : 16
   return (
     <header className="note-card-header" data-expanded={isExpanded || undefined}>
@@ -54,7 +54,7 @@ export function NoteCardHeader({
         {isShareMode && quenzoItem.accountId && <FeedLink note={quenzoItem} />}
         {!isShareMode && quenzoItem._count.histories > 0 && <NoteHistoryButton noteId={quenzoItem.id} />}
         {isTop && <CardMark icon="pin" size={size} label={t('pinned')} className="note-card-pin" />}
-        {!isShareMode && <LeftCickMenu onTrigger={() => selectNote(quenzoItem)} />}
+        {!isShareMode && !isOnItsWay && <LeftCickMenu onTrigger={() => selectNote(quenzoItem)} />}
       </span>
     </header>
   )

@@ -17,9 +17,14 @@ export class Writer {
     return this.page.locator('[data-slate-editor][contenteditable="true"]').last()
   }
 
+  /** The round button. It also says whether unsent text waits. */
+  get newNote(): Locator {
+    return this.page.getByRole('button', { name: this.visitor.text('new-note') })
+  }
+
   /** Opens the composer for new notes: at the head of the feed, or in a sheet on phones. */
   async begin() {
-    if (this.visitor.isOnPhone) await this.visitor.button('new-note').click()
+    if (this.visitor.isOnPhone) await this.newNote.click()
     await this.text.click()
   }
 

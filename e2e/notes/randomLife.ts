@@ -109,8 +109,7 @@ export class Life {
     const { keyboard } = this.page
     if (!(await this.isWriting())) {
       const field = this.page.locator('[data-slate-editor][contenteditable="true"], .stand-in-field').last()
-      if (!(await field.isVisible()) && (await this.press(this.visitor.button('new-note'))))
-        await isShown(field)
+      if (!(await field.isVisible()) && (await this.press(this.writer.newNote))) await isShown(field)
       if (!(await this.press(field))) return
     }
     await keyboard.press('ControlOrMeta+End')
@@ -205,7 +204,7 @@ const acts: Record<string, (life: Life, chance: number) => Promise<unknown>> = {
   pressEnter: async (life) => (await life.isWriting()) && life.page.keyboard.press('Enter'),
   send: async (life) => (await life.isWriting()) && life.writer.send(),
   pressEscape: ({ page }) => page.keyboard.press('Escape'),
-  openDialog: (life) => life.press(life.visitor.button('new-note')),
+  openDialog: (life) => life.press(life.writer.newNote),
   openFullScreen: (life) => life.press(life.visitor.button('fullscreen').last()),
   editNote: (life, chance) => life.chooseForNote('edit', chance),
   archiveNote: (life, chance) => life.chooseForNote('archive', chance),

@@ -1,10 +1,13 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
+import { picture } from '../composer/picture.ts'
 import { Writer } from '../composer/Writer.ts'
 import { changeElsewhere, deleteElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
 
-test.use({ expectedErrors: [/status of 404|ERR_FAILED|Failed to send content|The device did not store/] })
+test.use({
+  expectedErrors: [/status of 404|ERR_FAILED|Failed to (send content|upload)|The device did not store/],
+})
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
@@ -94,6 +97,52 @@ test('after a failed save, people know what is saved and what waits', async ({ p
   await expect(page.getByRole('dialog')).toBeHidden()
   await expect(writer.card('and three')).toBeVisible()
   await expect(mark).toBeHidden()
+})
+
+test('unsent words are a press away, on their card and on the page of their note', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  const id = await writeElsewhere(page, 'Page one')
+  await page.goto('/')
+  await edit(writer, 'Page one', ' and a half')
+  await closeEditor(page)
+  for (const address of ['/', `/detail?id=${id}`]) {
+    await page.goto(address)
+    await visitor.button('unsent-words').click()
+    await expect(writer.text).toHaveText('Page one and a half')
+    await closeEditor(page)
+  }
+  await page.getByText('Page one').dblclick()
+  await writer.send()
+  await expect(page.getByRole('article')).toContainText('Page one and a half')
+  await expect(visitor.button('unsent-words')).toBeHidden()
+})
+
+test('the button for new notes says that words or a picture wait', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await page.goto('/')
+  await writer.write('Half a thought')
+  await closeEditor(page)
+  const mark = writer.newNote.getByText(visitor.text('unsent-words'))
+  await mark.tap()
+  await expect(writer.text).toHaveText('Half a thought')
+  await writer.send()
+  await expect(writer.card('Half a thought')).toBeVisible()
+  await expect(mark).toBeHidden()
+
+  await page.route('**/api/file/upload', (route) => route.abort())
+  await writer.begin()
+  await writer.addFiles('upload-as-attachment', picture('beans.png'))
+  await expect(visitor.button('upload-again')).toBeVisible()
+  await closeEditor(page)
+  await expect(mark).toBeVisible()
+  await page.reload()
+  await expect(mark).toBeVisible()
 })
 
 test('a note is edited as it is when its reader begins to edit', async ({ page, visitor }) => {

@@ -1,3 +1,4 @@
+import { observable } from 'mobx'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { recordingDetails, type VoiceRecording } from '../attachments/recorder/voiceRecording.ts'
 import { isStored, uploadedFile } from '../attachments/uploads/uploadedFile.ts'
@@ -16,7 +17,11 @@ interface Composer {
 }
 
 const composers: Composer[] = []
-const left = new Map<ComposerFile, string>()
+/** Files without a composer, with the id of their note. */
+const left = observable.map<ComposerFile, string>(undefined, { deep: false })
+
+/** Whether a note waits for its next composer with files that are not uploaded. Observable. */
+export const hasFilesLeft = (noteId: string) => [...left.values()].includes(noteId)
 
 /** Hands files to the open composer of their note, or else to the next one. Their uploads go on. */
 export function handOver(noteId: string, files: ComposerFile[]) {
@@ -43,7 +48,8 @@ export function receiveFiles(composer: Composer): () => void {
   }
 }
 
-async function takeWaiting(noteId: string) {
+/** Takes the files of earlier visits from the device. */
+export async function takeWaiting(noteId: string) {
   handOver(noteId, (await waitingFiles.take(noteId)).map(restoredFile))
   if (noteId) return
   // No composer opens for a note that was deleted for good. Its files go to the next new one.

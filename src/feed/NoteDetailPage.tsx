@@ -6,9 +6,11 @@ import { useLocation, useNavigate } from 'react-router'
 import { type LegacyNote, toLegacyNote } from '../contracts/notes/legacyNote.ts'
 import type { NoteListPage } from '../contracts/notes/note.ts'
 import { cardNote } from '../notes/card/cardNote.ts'
+import { editNote, isForControl } from '../notes/card/editNote.ts'
 import { NoteCardBody } from '../notes/card/NoteCardBody.tsx'
 import { NoteCardFooter } from '../notes/card/NoteCardFooter.tsx'
 import { NoteCardHeader } from '../notes/card/NoteCardHeader.tsx'
+import { UnsentMark } from '../notes/card/UnsentMark.tsx'
 import { NoteComments } from '../notes/comments/NoteComments.tsx'
 import { FeedFailure } from '../notes/list/FeedFailure.tsx'
 import { noteTitle } from '../notes/noteText/noteTitle.ts'
@@ -75,13 +77,14 @@ const WholeNote = observer(function WholeNote({ note }: { note: LegacyNote }) {
   // A title that repeats the first line is not shown twice.
   const hasOwnTitle = Boolean(note.title?.trim()) && shown.title !== noteTitle('', note.content)
   return (
-    <article className="whole-note">
+    <article className="whole-note" onDoubleClick={(event) => isForControl(event) || editNote(note)}>
       <BackButton />
       {note.isRecycle && (
         <p role="status" className="whole-note-state">
           {t('this-note-is-in-the-trash')}
         </p>
       )}
+      <UnsentMark note={note} />
       <NoteCardHeader quenzoItem={shown} config={config} isShareMode={false} isExpanded />
       {hasOwnTitle && <h2 dir="auto">{shown.title}</h2>}
       <NoteCardBody quenzoItem={shown} isShareMode={false} isExpanded />

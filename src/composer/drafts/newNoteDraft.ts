@@ -1,5 +1,6 @@
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { noteDrafts } from '../../stores/unsent/noteDrafts.ts'
 
 /** The text of the next note, stored on the device until it is sent. */
 export const newNoteDraft = {
@@ -7,6 +8,9 @@ export const newNoteDraft = {
     const { createContentStorage, noteContent } = RootStore.Get(QuenzoStore)
     return createContentStorage.value.content || noteContent
   },
+
+  /** Whether words or uploaded files wait to be sent. */
+  isBegun: () => newNoteDraft.read().trim() !== '' || noteDrafts.createAttachmentsStorage.list.length > 0,
 
   /** The document with its open suggestions. */
   readSuggested: () => RootStore.Get(QuenzoStore).createContentStorage.value.suggested,

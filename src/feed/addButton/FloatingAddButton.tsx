@@ -11,13 +11,15 @@ import {
 } from 'react'
 import { openAudioRecorder } from '../../attachments/recorder/openAudioRecorder.tsx'
 import { newNoteDraft } from '../../composer/drafts/newNoteDraft.ts'
-import { keepForNewNote } from '../../composer/unfinishedFiles.ts'
+import { hasFilesLeft, keepForNewNote, takeWaiting } from '../../composer/unfinishedFiles.ts'
 import { focusOverlayEditor } from '../../editor/surface/caret/focusLastEditor.ts'
 import { ShowEditQuenzoModel } from '../../notes/dialogs/ShowEditQuenzoModel.tsx'
 import { feedConfig } from '../../notes/view/feedConfig.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
@@ -59,8 +61,12 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
   const recording = useLongPress(recordNote)
   const isFeedReady = useFeedReady()
   useEffect(() => {
-    if (isFeedReady) void QuenzoEditor.whenLoaded()
+    if (!isFeedReady) return
+    void QuenzoEditor.whenLoaded()
+    takeWaiting('').catch((error) => console.warn('Waiting files were not read from the device:', error))
   }, [isFeedReady])
+  const isBegun =
+    !RootStore.Get(QuenzoStore).isNewNoteInDialog && (newNoteDraft.isBegun() || hasFilesLeft(''))
   const keyboard = useRef<KeyboardOpener>(null)
   useEffect(() => {
     const open = () => ShowEditQuenzoModel('2xl', 'create')
@@ -82,13 +88,16 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
         className="add-button"
         style={{ ...springy, ...(shown && insideView(shown)) }}
         data-held={dragged ? true : undefined}
-        aria-label={t('new-note')}
+        aria-label={
+          isBegun ? t('label-and-value', { label: t('new-note'), value: t('unsent-words') }) : t('new-note')
+        }
         title={t(isWide ? 'new-note-or-move' : 'new-note-or-record')}
         onClick={write}
         onContextMenu={(event) => event.preventDefault()}
         {...(isWide ? handlers : recording.handlers)}
       >
         <IconlyFlatIcon name={dragged ? 'move' : 'add'} width={26} />
+        {isBegun && <span className="add-button-state">{t('unsent-words')}</span>}
       </button>
       {!isWide && <KeyboardInput ref={keyboard} />}
     </>

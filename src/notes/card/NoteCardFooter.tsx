@@ -16,19 +16,19 @@ import { todoDeadline } from './todoDeadline.ts'
 interface NoteCardFooterProps {
   quenzoItem: CardNote
   isShareMode: boolean
-  /** This device has changes that were not sent. */
-  isUnsent?: boolean
   /** Opens or closes the comments. Without it, they are on screen anyway. */
   onCommentClick?: () => void
   commentsExpanded?: boolean
+  /** Marks of its state. */
+  children?: ReactNode
 }
 
 export const NoteCardFooter = ({
   quenzoItem,
   isShareMode,
-  isUnsent = false,
   onCommentClick,
   commentsExpanded,
+  children,
 }: NoteCardFooterProps) => (
   <footer className="note-card-footer">
     {onCommentClick && !isShareMode && (
@@ -38,16 +38,11 @@ export const NoteCardFooter = ({
         onClick={onCommentClick}
       />
     )}
-    {isUnsent && <UnsentMark />}
+    {children}
     {Boolean(quenzoItem.metadata.isIndexed) && <IndexedMark />}
     <NoteTypeLabel quenzoItem={quenzoItem} isShareMode={isShareMode} />
   </footer>
 )
-
-function UnsentMark() {
-  const { t } = useTranslation()
-  return <span className="text-warning">{t('unsent-words')}</span>
-}
 
 function IndexedMark() {
   const { t } = useTranslation()
@@ -65,11 +60,11 @@ interface NoteTypeLabelProps {
 /** The type of a note. A click converts it to the other type, or edits the deadline of a to-do. */
 export function NoteTypeLabel({ quenzoItem, isShareMode = false }: NoteTypeLabelProps) {
   const { t } = useTranslation()
-  const { type, isBlog, isArchived, isOffline } = quenzoItem
+  const { type, isBlog, isArchived, isOffline, isOnItsWay } = quenzoItem
   const states: ReactNode = [
     isBlog && 'article',
     isArchived && 'note-archived',
-    isOffline && 'offline-status',
+    isOffline && (isOnItsWay ? 'on-its-way' : 'offline-status'),
   ]
     .flatMap((state) => (state ? ` · ${t(state)}` : []))
     .join('')

@@ -13,22 +13,20 @@ import { PageLink } from '../../ui/controls/PageLink.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { ArticleCardBody } from '../article/ArticleCardBody.tsx'
 import { areCommentsOpen, openComments } from '../comments/noteComments.ts'
-import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { openNoteMenu, selectNote } from '../menu/noteMenu.ts'
 import { feedConfig } from '../view/feedConfig.ts'
 import { type CardNote, cardNote } from './cardNote.ts'
+import { editNote, isForControl } from './editNote.ts'
 import { NoteCardBody } from './NoteCardBody.tsx'
 import { NoteCardFooter } from './NoteCardFooter.tsx'
 import { type CardAccount, NoteCardHeader } from './NoteCardHeader.tsx'
-import { hasUnsentWords } from './unsentWords.ts'
+import { UnsentMark } from './UnsentMark.tsx'
 
 const SelectionOverlay = onDemand(
   async () => (await import('../selection/SelectionOverlay.tsx')).SelectionOverlay,
 )
 
 const CommentList = onDemand(async () => (await import('../comments/CommentList.tsx')).CommentList)
-
-const controls = 'a, button, input, label, select, summary, audio, video, [role="button"], [role="slider"]'
 
 interface QuenzoCardProps {
   quenzoItem: LegacyNote
@@ -71,17 +69,15 @@ export const QuenzoCard = observer(function QuenzoCard({
   function openMenu(event: MouseEvent) {
     event.preventDefault()
     event.stopPropagation()
+    if (note.isOnItsWay) return
     selectNote(note)
     openNoteMenu({ x: event.clientX, y: event.clientY }, event.currentTarget)
   }
 
   function edit(event: MouseEvent) {
-    const { target } = event
-    // A double-click on a control is meant for the control.
-    if (!(target instanceof Element) || target.closest(controls)) return
-    if (note.isOffline) return openMenu(event)
-    selectNote(note)
-    ShowEditQuenzoModel()
+    if (isForControl(event)) return
+    if (note.isOffline) openMenu(event)
+    else editNote(note)
   }
 
   const Link = isShareMode || note.isOffline ? PublicArticleLink : ArticleLink
@@ -120,10 +116,11 @@ export const QuenzoCard = observer(function QuenzoCard({
         <NoteCardFooter
           quenzoItem={note}
           isShareMode={isShareMode}
-          isUnsent={!isShareMode && hasUnsentWords(note)}
           commentsExpanded={hasOpenComments}
           onCommentClick={() => openComments(note, note.isBlog, hasOpenComments)}
-        />
+        >
+          {!isShareMode && <UnsentMark note={note} />}
+        </NoteCardFooter>
         {hasOpenComments && <CommentList quenzoItem={note} />}
       </article>
       {isSelecting && !isShareMode && !note.isOffline && <SelectionOverlay id={note.id} title={note.title} />}

@@ -75,7 +75,9 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
                         onManage={reply.canManage ? manage : undefined}
                         isEditing={managing === 'edit'}
                       />
-                      {reply.canManage && 'id' in note && <UnsentPostMark note={note} />}
+                      {reply.canManage && 'id' in note && (
+                        <UnsentPostMark note={note} onEdit={() => manage('edit')} />
+                      )}
                     </>
                   )
                 }

@@ -46,7 +46,7 @@ export async function loadDrafts(late?: Promise<undefined>) {
 function takeFrom(window: string) {
   const { text, files } = composerDraft(window)
   const messages = messagesOf(window)
-  const note = { content: text.value.content, attachments: files.list, references: [] }
+  const note = { ...text.value, attachments: files.list, references: [] }
   if (note.content || note.attachments.length > 0) sentNotes.returnToComposer(note)
   for (const attempt of returnedNotes.take(window)) returnedNotes.add(attempt)
   sentNotes.recoverSentNotes(window)

@@ -3,12 +3,11 @@ import { ownedByWindow, windowsWith } from '../../transport/session/deviceOwner.
 import { RootStore } from '../RootStore.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
-import { type DraftAttachment, mergeAttachments, noteDrafts } from './noteDrafts.ts'
+import { type DraftAttachment, type DraftText, mergeAttachments, noteDrafts } from './noteDrafts.ts'
 import { type Attempt, hasArrived, returnedNotes } from './returnedNotes.ts'
 
 /** A note that could not be sent, and goes back to a composer. */
-interface UnsentNote {
-  content: string
+interface UnsentNote extends DraftText {
   attachments: DraftAttachment[]
   references: string[]
 }
@@ -42,7 +41,10 @@ function createSentNotes() {
     if (composer) composer(note)
     else {
       const { createContentStorage: text, createAttachmentsStorage: files } = noteDrafts
-      text.save({ content: prependText(note.content, text.value.content) })
+      const { content } = text.value
+      // The document of one text would lack the words of the other.
+      const suggested = content ? undefined : note.suggested
+      text.save({ content: prependText(note.content, content), suggested })
       files.save(mergeAttachments(note.attachments, files.list))
     }
     noteDrafts.flushContentDrafts()

@@ -47,10 +47,9 @@ export const HashtagPicker = observer(function HashtagPicker({ store }: { store:
         />
         <CommandList>
           {paths && (
-            <CommandEmpty>
-              {t('no-tag-found')}
-              <br />
-              {t('type-tag-in-text')}
+            <CommandEmpty className="text-balance">
+              <p>{t('no-tag-found')}</p>
+              <p>{t('type-tag-in-text')}</p>
             </CommandEmpty>
           )}
           {matchingTags(paths ?? [], search).map((path) => (

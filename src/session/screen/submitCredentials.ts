@@ -53,7 +53,7 @@ async function submitSignUp(form: AuthForm, change: ChangeForm) {
   change({ signup })
   showSuccess(
     signup.requiresVerification
-      ? mailText(form, 'check-email-verify')
+      ? mailText(form, 'check-email-verify', 'registration-success-title')
       : translations.t('registration-success-description'),
   )
 }

@@ -19,4 +19,9 @@ test('a list that just needs a scrollbar keeps still', async ({ page, visitor, a
     for (let look = 0; look < 10; look++) seen.add(String(await places()))
     expect(seen.size, `at a height of ${height}`).toBe(1)
   }
+
+  const ends = await page
+    .locator('.feed-head .composer, article')
+    .evaluateAll((boxes) => boxes.map((box) => Math.round(box.getBoundingClientRect().right)))
+  expect(Math.max(...ends.slice(1)), 'cards end where the composer above them does').toBe(ends[0])
 })

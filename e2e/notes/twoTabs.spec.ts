@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
-import { noteStore } from './writing.ts'
+import { noteStore, writeElsewhere } from './writing.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
@@ -49,6 +49,18 @@ test('what is sent from one tab takes nothing away that is being written in anot
   await other.reload()
   await expect.poll(() => draftIn(other)).toBe('A longer letter\n\nHalf a thought')
   await expect(other.getByText('A longer letter')).toBeVisible()
+})
+
+test('a window beside another one shows the notes written there, once people turn to it', async ({
+  page,
+  context,
+}) => {
+  const other = await context.newPage()
+  await other.goto('/', { waitUntil: 'networkidle' })
+  await writeElsewhere(page, 'Sow the beans')
+  // Neither window is ever hidden, and the browser of the tests takes both for the one in use.
+  await other.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await expect(other.getByText('Sow the beans')).toBeVisible()
 })
 
 test('each of several tabs that are reloaded at once keeps its own words', async ({ page, context }) => {

@@ -1,6 +1,6 @@
-import { userSettings } from '../../stores/user/userSettings.ts'
 import './administration.css'
 import { observer } from 'mobx-react-lite'
+import { userSettings } from '../../stores/user/userSettings.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { LabelWithTip } from '../../ui/settings/LabelWithTip.tsx'

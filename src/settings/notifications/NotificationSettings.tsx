@@ -1,7 +1,7 @@
-import { userSettings } from '../../stores/user/userSettings.ts'
 import './notifications.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
+import { userSettings } from '../../stores/user/userSettings.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { TimeText } from '../../ui/controls/TimeText.tsx'

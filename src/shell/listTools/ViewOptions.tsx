@@ -1,8 +1,8 @@
-import type { SettingKey } from '../../contracts/settings/userConfig.ts'
 import './listTools.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
+import type { SettingKey } from '../../contracts/settings/userConfig.ts'
 import { feedConfig } from '../../notes/view/feedConfig.ts'
 import { useWindowBand } from '../../notes/view/feedLayout.ts'
 import {

@@ -77,10 +77,10 @@ async function scroll(page: Page) {
   }
 }
 
-/** Draws a rectangle over all files in sight, from the margin beside them. */
+/** Draws a rectangle over most files in sight, from the margin beside them. Below, the mascot is in the way. */
 async function drawRectangle(page: Page) {
   const { right } = await page.getByRole('listbox').evaluate((list) => list.getBoundingClientRect().toJSON())
-  await page.mouse.move(right + 8, 780)
+  await page.mouse.move(right + 8, 700)
   await page.mouse.down()
   await page.mouse.move(230, 180, { steps: 60 })
   if ((await page.getByRole('option', { selected: true }).count()) < 20)

@@ -178,6 +178,7 @@ test('an answer is written into the note, and only accepting makes it a part of 
   await expect(answer).toHaveText('Section 1')
   await writer.send()
   await expect(visitor.button('send').last(), 'nothing is sent while an answer arrives').toBeVisible()
+  await expect(visitor.message('decide-on-ai-text')).toBeVisible()
   await expect(page.locator('[data-ai-decision]')).toBeFocused()
 
   await page.keyboard.press('Escape')

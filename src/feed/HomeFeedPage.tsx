@@ -153,8 +153,7 @@ const FeedNotes = observer(function FeedNotes() {
     const loaded = list === 'todo' ? [] : feed.notes
     if (unsent.length === 0) return loaded
     // Until the answer, the list has the note without its photos.
-    const ids = new Set(unsent.map(({ id }) => id))
-    return [...unsent, ...(loaded ?? []).filter(({ id }) => !ids.has(id))]
+    return [...unsent, ...(loaded ?? []).filter(({ id }) => !unsent.some((note) => note.id === id))]
   }, [list, unsent, feed.notes])
   useEffect(() => {
     if (notes) store.keepSelected(notes)

@@ -1,18 +1,23 @@
 import { useState } from 'react'
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
-import { type ChangeNotes, changeQuietly } from '../../notes/commands/changeNotes.ts'
+import { type ChangeNotes, changeEach } from '../../notes/commands/changeNotes.ts'
 import { archiveNotes, convertNotes, trashNotes } from '../../notes/commands/noteEdits.ts'
 import { ShowEditQuenzoModel } from '../../notes/dialogs/ShowEditQuenzoModel.tsx'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
+import { changeNote } from '../../transport/notes/noteChanges.ts'
 import { useRestoreNote } from '../../transport/notes/noteMutations.ts'
 import { type Deck, withoutCard, withRestored } from './deck.ts'
 import { UndoToast } from './UndoToast.tsx'
 
 type SetDeck = (change: (deck: Deck) => Deck) => void
+
+/** The deck shows the outcome. */
+const changeQuietly: ChangeNotes = (notes, edit) =>
+  changeEach(notes, edit, (change, input) => changeNote(change, input, { quiet: true }))
 
 /** What people do with the card on top. A call that fails leaves the deck as it is. */
 export function useWalkActions(deck: Deck | undefined, setDeck: SetDeck) {

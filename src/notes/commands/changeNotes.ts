@@ -31,22 +31,6 @@ export const changeWithMessage: ChangeNotes = async (notes, edit, done, undo) =>
   return changed
 }
 
-/** For places that show the note themselves: `show` gets it after each change, and when that is taken back. */
-export function changeAndShow(show: (note: LegacyNote) => void): ChangeNotes {
-  const shown =
-    (edit: Edit): Edit =>
-    async (note, save) => {
-      const saved = await edit(note, save)
-      if (saved) show(toLegacyNote(saved))
-      return saved
-    }
-  return (notes, edit, done, undo) => changeWithMessage(notes, shown(edit), done, undo && shown(undo))
-}
-
-/** For places that show the outcome themselves. */
-export const changeQuietly: ChangeNotes = (notes, edit) =>
-  changeEach(notes, edit, (change, input) => changeNote(change, input, { quiet: true }))
-
 /** Larger batches would hold up the service's other requests. */
 const batchSize = 100
 

@@ -1,20 +1,16 @@
 import { type LegacyNote, NoteType, noteKindOf } from '../../contracts/notes/legacyNote.ts'
-import { writeHashtag } from '../../contracts/tags/hashtags/writeHashtag.ts'
 import {
   archiveNote,
   convertNote,
-  editText,
   purgeNote,
   trashNote,
   updateNote,
 } from '../../transport/notes/noteChanges.ts'
-import type { UpdateNote } from '../../transport/notes/optimisticNote.ts'
 import type { ChangeNotes, Edit } from './changeNotes.ts'
 
 // What the commands of `noteCommands.tsx` do to notes, wherever they are given. `change` tells people about it.
 
 type Notes = readonly LegacyNote[]
-export type Times = Pick<UpdateNote, 'createdAt' | 'updatedAt' | 'metadata'>
 
 /** Takes a note out of the trash or the archive, or back there. */
 const putBack: Edit = ({ id, isArchived, isRecycle, updatedAt }, save) =>
@@ -51,22 +47,6 @@ export const toggleArchived = (notes: Notes, change: ChangeNotes) =>
     notes[0]?.isArchived || notes[0]?.isRecycle ? 'restored' : 'note-archived',
     putBack,
   )
-
-export const tagNotes = (notes: Notes, change: ChangeNotes, path: string) =>
-  change(
-    notes,
-    ({ id }, save) =>
-      save(editText, {
-        id,
-        edit: ({ content, tagPaths }) =>
-          tagPaths.includes(path) ? content : `${content.trimEnd()}\n\n${writeHashtag(path)}`,
-      }),
-    'update-successfully',
-  )
-
-/** Sets the times of notes, or the deadline of to-dos. */
-export const changeTimes = (notes: Notes, change: ChangeNotes, times: Times) =>
-  change(notes, ({ id }, save) => save(updateNote, { id, baseVersion: 0, ...times }), 'update-successfully')
 
 export const trashNotes = (notes: Notes, change: ChangeNotes) =>
   change(notes, ({ id }, save) => save(trashNote, { id }), 'now-in-trash', putBack)

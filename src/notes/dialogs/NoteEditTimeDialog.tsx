@@ -9,11 +9,15 @@ import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { formatDate } from '../../texts/dates/formatDate.ts'
 import { parseLocalTime } from '../../texts/dates/parseLocalTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { updateNote } from '../../transport/notes/noteChanges.ts'
+import type { UpdateNote } from '../../transport/notes/optimisticNote.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { useAsyncAction } from '../../ui/controls/buttons/useAsyncAction.ts'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { changeWithMessage } from '../commands/changeNotes.ts'
-import { changeTimes, type Times } from '../commands/noteEdits.ts'
+
+/** Of a note, or the deadline of a to-do. */
+type Times = Pick<UpdateNote, 'createdAt' | 'updatedAt' | 'metadata'>
 
 /** Edits the times of the note that was selected when the dialog opened. */
 export function NoteEditTimeDialog({ deadlineMode }: { deadlineMode: boolean }) {
@@ -106,6 +110,13 @@ const TimeField = ({ label, value, onChange }: TimeFieldProps) => (
   />
 )
 
+const changeTimes = (note: LegacyNote, times: Times) =>
+  changeWithMessage(
+    [note],
+    ({ id }, save) => save(updateNote, { id, baseVersion: 0, ...times }),
+    'update-successfully',
+  )
+
 interface SaveFormProps {
   children: ReactNode
   note: LegacyNote
@@ -118,7 +129,7 @@ function SaveForm({ children, note, times }: SaveFormProps) {
   const { t } = useTranslation()
   const closeDialog = useCloseDialog()
   const [isSaving, save] = useAsyncAction(async () => {
-    const saved = times && (await changeTimes([note], changeWithMessage, times))
+    const saved = times && (await changeTimes(note, times))
     if (saved?.length) closeDialog()
   })
   return (

@@ -1,7 +1,7 @@
 import { toJS } from 'mobx'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { changeAndShow } from '../commands/changeNotes.ts'
+import { changeAndShow } from '../commands/changeAndShow.ts'
 import { type NoteCommand, noteCommands } from '../commands/noteCommands.tsx'
 
 /** Runs a command on the selected note. */

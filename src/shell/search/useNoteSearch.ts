@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
 import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note, NoteKind, NoteListPage } from '../../contracts/notes/note.ts'
-import { changeAndShow } from '../../notes/commands/changeNotes.ts'
+import { changeAndShow } from '../../notes/commands/changeAndShow.ts'
 import { trashNotes } from '../../notes/commands/noteEdits.ts'
 import { useApi } from '../../transport/api.tsx'
 import { errorCode } from '../../transport/errorCode.ts'

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
+import { extractHashtags } from '../../src/contracts/tags/hashtags/hashtags.ts'
 import { startCallers } from '../testCallers.ts'
+import { firstNoteTexts } from './firstNoteTexts.ts'
 
 const { signUp } = startCallers()
 
@@ -18,4 +20,10 @@ test('who skipped the tour gets its two notes when it is shown again, once and o
   await writer.onboarding.restart()
   await writer.onboarding.pause({ step: 'homepage' })
   expect((await writer.note.list({})).items).toHaveLength(1)
+})
+
+test.each(Object.entries(firstNoteTexts))('both first notes in "%s" have one tag, the same', (_, notes) => {
+  const tags = extractHashtags(notes.todo)
+  expect(tags).toHaveLength(1)
+  expect(extractHashtags(notes.article)).toEqual(tags)
 })

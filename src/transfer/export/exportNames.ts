@@ -1,5 +1,6 @@
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import { plainLine } from '../../notes/noteText/plainLine.ts'
+import { shownLines } from '../../notes/noteText/shownLines.ts'
 
 interface ExportedText {
   title: string | null
@@ -46,8 +47,6 @@ export function freeName(base: string, ending: string, used: Map<string, number>
 }
 
 export function exportFileName({ title, content }: ExportedText, used: Map<string, number>): string {
-  const firstLine = withoutHiddenText(content)
-    .split('\n')
-    .find((line) => plainLine(line) !== '')
-  return freeName(cleanExportName(title || plainLine(firstLine ?? '')), '.md', used)
+  const firstLine = [...shownLines(withoutHiddenText(content))].find(({ text }) => plainLine(text) !== '')
+  return freeName(cleanExportName(title || plainLine(firstLine?.text ?? '')), '.md', used)
 }

@@ -20,6 +20,7 @@ test('every note gets a name of its own, in any letter case', () => {
     '  ',
     '\n\nSecond line\nThird',
     '![](/api/file/a.png)\n# [Bread](/detail?id=1) of 2024-12-25',
+    '```js\nrun()\n```',
   ].map((text) =>
     exportFileName(text.includes('\n') ? { title: null, content: text } : { title: text, content: '' }, used),
   )
@@ -34,6 +35,7 @@ test('every note gets a name of its own, in any letter case', () => {
     'note.md',
     'Second line.md',
     'Bread of 2024-12-25.md',
+    'run().md',
   ])
   expect(cleanExportName(`${'x'.repeat(79)}😀`)).toBe('x'.repeat(79))
   expect(['.NET', '._x', '..', 'a\0b', 'Aux', 'Version 1. '].map(cleanExportName)).toEqual([

@@ -28,7 +28,9 @@ export function focusTools(event: KeyboardEvent, editor: SlateEditor) {
   const composer = editor.api.toDOMNode(editor)?.closest('[data-editor-surface]')
   const button =
     next?.querySelector<HTMLElement>('button[tabindex="0"]') ??
-    composer?.querySelector<HTMLElement>('[data-editor-bottom-toolbar] button:not(:disabled)')
+    composer?.querySelector<HTMLElement>(
+      ':is([data-editor-bottom-toolbar] button, [data-fullscreen-send-button]):not(:disabled)',
+    )
   if (!button) return
   event.preventDefault()
   button.focus()

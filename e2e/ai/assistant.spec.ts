@@ -45,6 +45,8 @@ test('a question with a note and a picture outlasts a reload, gets its answer, a
   await (await choosing).setFiles(picture('harbour.png'))
   await expect(page.getByText('harbour.png')).toBeVisible()
 
+  // Until the device has stored the picture, the browser asks people first.
+  await page.waitForFunction(() => window.dispatchEvent(new Event('beforeunload', { cancelable: true })))
   await page.reload()
   await ask(visitor, '/echo When?')
   await expect(

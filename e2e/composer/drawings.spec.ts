@@ -80,7 +80,7 @@ test('a drawing is given up only after a question, and goes on in its place afte
   const question = page.getByRole('dialog', { name: visitor.text('delete') })
   await expect(question).toContainText(visitor.text('delete-unsaved-drawing'))
   await question.getByRole('button', { name: visitor.text('cancel') }).click()
-  // The device stores it every few seconds.
+  // The device stores it when nobody has drawn for a moment.
   await page.waitForTimeout(7000)
   page.once('dialog', (leaving) => leaving.accept())
   await page.reload()

@@ -35,8 +35,8 @@ interface DrawingDialogProps {
   onCancel: () => void
 }
 
-/** Milliseconds between the times at which the device stores a drawing: a tablet may close the page without a word. */
-const keepInterval = 5000
+/** Milliseconds without a stroke after which the device stores the drawing. That takes time, and would delay the next stroke. */
+const pause = 2000
 
 /** A canvas to draw on. */
 export function DrawingDialog({ drawing, onSave, onKeep, onCancel }: DrawingDialogProps) {
@@ -51,8 +51,7 @@ export function DrawingDialog({ drawing, onSave, onKeep, onCancel }: DrawingDial
   const stored = useRef<string>(undefined)
   /** Whether there is something that "Cancel" would lose. */
   const [isChanged, setChanged] = useState(false)
-  /** The version of an unfinished drawing that the device has. */
-  const kept = useRef<string>(undefined)
+  const kept = useKeepUnfinished(isChanged && !isSaving ? canvas : undefined, onKeep)
   const upload = async (canvas: ExcalidrawImperativeAPI) => {
     kept.current = undefined
     const before = stored.current
@@ -78,20 +77,6 @@ export function DrawingDialog({ drawing, onSave, onKeep, onCancel }: DrawingDial
     if (isChanged) await upload(canvas)
   })
   useEffect(() => onceSignedOut(() => finishBeforeReload(keepDrawing())), [])
-
-  const keepUnfinished = useEffectEvent(async () => {
-    if (!canvas || !isChanged || isSaving) return
-    const version = versionOn(canvas)
-    if (version === kept.current) return
-    kept.current = version
-    const file = await toFile(canvas)
-    // Unless it was saved or discarded meanwhile.
-    if (kept.current === version) onKeep(file)
-  })
-  useEffect(() => {
-    const timer = setInterval(() => void keepUnfinished(), keepInterval)
-    return () => clearInterval(timer)
-  }, [])
 
   const cancel = () => {
     // What waits after a failed upload stays, unless it was changed since.
@@ -163,6 +148,36 @@ export function DrawingDialog({ drawing, onSave, onKeep, onCancel }: DrawingDial
       </div>
     </div>
   )
+}
+
+/**
+ * Stores a drawing on the device whenever nobody has drawn for a moment. Returns the version that is stored: reset it when the
+ * drawing is saved or discarded.
+ */
+function useKeepUnfinished(canvas: ExcalidrawImperativeAPI | undefined, onKeep: (file: File) => void) {
+  const seen = useRef<string>(undefined)
+  const kept = useRef<string>(undefined)
+  const keep = useEffectEvent(async () => {
+    if (!canvas) return
+    const version = versionOn(canvas)
+    const isDrawing = version !== seen.current && document.visibilityState === 'visible'
+    seen.current = version
+    if (isDrawing || version === kept.current) return
+    kept.current = version
+    const file = await toFile(canvas)
+    if (kept.current === version) onKeep(file)
+  })
+  useEffect(() => {
+    const listener = () => void keep()
+    const timer = setInterval(listener, pause)
+    // Tablets close pages that nobody looks at.
+    document.addEventListener('visibilitychange', listener)
+    return () => {
+      clearInterval(timer)
+      document.removeEventListener('visibilitychange', listener)
+    }
+  }, [])
+  return kept
 }
 
 const versionOf = (elements: Parameters<typeof getNonDeletedElements>[0], background: string) =>

@@ -9,6 +9,7 @@ function insertPicture() {
   const editor = openNote('a‸\n\nb')
   const stored = Promise.withResolvers<void>()
   setUploader(editor, {
+    keepUnfinished() {},
     uploadIntoText: async (source, { onStored }) => {
       await stored.promise
       const { name, type, size } = source

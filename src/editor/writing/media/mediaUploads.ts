@@ -48,7 +48,7 @@ export type UploadIntoText = (file: File, events: UploadEvents) => Promise<unkno
 export interface Uploader {
   uploadIntoText: UploadIntoText
   /** Stores a drawing on the device while people still work on it. Without a file, forgets the last. */
-  keepUnfinished?: (events: Pick<UploadEvents, 'place' | 'replaces'>, file?: File) => void
+  keepUnfinished: (drawing: Pick<UploadEvents, 'place' | 'replaces'>, file?: File) => void
 }
 
 const uploaders = new WeakMap<SlateEditor, Uploader>()
@@ -56,10 +56,8 @@ const uploaders = new WeakMap<SlateEditor, Uploader>()
 /** Called by the composer, to which the files in its text belong. */
 export const setUploader = (editor: SlateEditor, uploader: Uploader) => uploaders.set(editor, uploader)
 
-export const keepUnfinished = (
-  editor: SlateEditor,
-  ...drawing: Parameters<NonNullable<Uploader['keepUnfinished']>>
-) => uploaders.get(editor)?.keepUnfinished?.(...drawing)
+export const keepUnfinished = (editor: SlateEditor, ...drawing: Parameters<Uploader['keepUnfinished']>) =>
+  uploaders.get(editor)?.keepUnfinished(...drawing)
 
 export async function uploadIntoText(
   editor: SlateEditor,

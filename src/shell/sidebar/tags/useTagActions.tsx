@@ -136,7 +136,8 @@ export function useRenameTag() {
     }),
     onSettled: useInvalidateTagData({ rewritesNotes: true }),
   })
-  return useMutation(tag.rename.mutationOptions({ ...options, meta }))
+  // A tag that is joined to another one is gone when its change is sent again.
+  return useMutation({ ...deletion(tag.rename.mutationOptions({ meta })), ...options })
 }
 
 export const useDeleteTag = () =>

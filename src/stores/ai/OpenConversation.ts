@@ -2,7 +2,6 @@ import { makeObservable, observable, observableRef, runInAction } from 'mobx'
 import type { ConversationDetail } from '../../contracts/ai/conversation.ts'
 import { withoutQuestions } from '../../contracts/ai/withoutQuestions.ts'
 import type { SentQuestion } from '../unsent/messageDrafts.ts'
-import { attachedTo } from '../unsent/questionPictures.ts'
 import type { AnswerEnd, AnswerRecord } from './AnswerRecord.ts'
 import type { ChatMessage } from './ChatMessage.ts'
 import { joinQuestions, type Question } from './Question.ts'
@@ -127,12 +126,7 @@ export class OpenConversation {
   get sentQuestions(): SentQuestion[] {
     return this.messages
       .filter(({ role, isUnsent }) => role === 'user' && isUnsent)
-      .map(({ id, content, createdAt, extras }) => ({
-        id,
-        content,
-        sentAt: createdAt.getTime(),
-        ...attachedTo(extras),
-      }))
+      .map(({ id, content, createdAt }) => ({ id, content, sentAt: createdAt.getTime() }))
   }
 
   /** The words of an edit in the composer, which the service may have. */
@@ -146,11 +140,6 @@ export class OpenConversation {
   get unsentText(): string {
     const texts = [this.returned?.text, this.edit?.text, this.asking?.text, this.waiting?.text]
     return texts.filter(Boolean).join('\n')
-  }
-
-  /** Their pictures and notes. */
-  get unsentExtras() {
-    return attachedTo(this.returned, this.asking, this.waiting)
   }
 
   begin(run: Run) {

@@ -43,13 +43,18 @@ const withoutLines = (text: string, lines: string) => `\n${text}\n`.replace(`\n$
 /** The questions that may not have arrived, by conversation. Those without an id share an entry. */
 function unsentQuestions(conversations: Iterable<OpenConversation>): Map<string, Kept> {
   const kept = new Map<string, Kept>()
-  for (const { id, sentQuestions, unsentText, unsentExtras } of conversations) {
+  for (const { id, sentQuestions, unsentText, messages, returned, asking, waiting } of conversations) {
     const { questions, content, pictures, notes } = kept.get(id) ?? nothing
+    const sent = sentQuestions.map((question) => ({
+      ...question,
+      ...attachedTo(messages.find((message) => message.id === question.id)?.extras),
+    }))
+    const unsent = attachedTo(returned, asking, waiting)
     kept.set(id, {
-      questions: [...questions, ...sentQuestions],
+      questions: [...questions, ...sent],
       content: join(content, unsentText),
-      pictures: [...pictures, ...unsentExtras.pictures],
-      notes: [...notes, ...unsentExtras.notes],
+      pictures: [...pictures, ...unsent.pictures],
+      notes: [...notes, ...unsent.notes],
     })
   }
   return kept

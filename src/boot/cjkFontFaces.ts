@@ -1,7 +1,7 @@
 const firstCjkCharacter = 0x2e80
 
 /** “ ” and …, which are as wide as a character in Chinese. With ’ among them, "don’t" would fall apart. */
-const chineseMarks = ['U+201c-201d', 'U+2026']
+const chineseMarks = [0x201c, 0x2026]
 
 const sheets = {
   sc: () => import('@fontsource-variable/noto-sans-sc/index.css?inline'),
@@ -16,9 +16,10 @@ export function chineseFaces(css: string, family: string): string {
       const cjkRanges = ranges
         .split(',')
         .map((range) => range.trim())
-        .filter(
-          (range) => chineseMarks.includes(range) || Number.parseInt(range.slice(2), 16) >= firstCjkCharacter,
-        )
+        .filter((range) => {
+          const first = Number.parseInt(range.slice(2), 16)
+          return chineseMarks.includes(first) || first >= firstCjkCharacter
+        })
       return `unicode-range: ${cjkRanges.join(',') || 'U+10FFFF'}`
     })
 }

@@ -59,13 +59,17 @@ export function addNoteFunctions(database: DatabaseSync) {
   addSearchLimit(database)
 }
 
-/** Notes with all words in their title, or else in their first line, come first, and of those and all others the whole words. */
+/**
+ * Notes called exactly like the search come first, then those with all words in their title, and of all others the whole
+ * words. Without a title, the first line counts.
+ */
 function searchRank(text: string, words: string): number {
   const [title = ''] = text.trimStart().split('\n', 1)
   const wanted: string[] = JSON.parse(words)
   const isInTitle = wanted.every((word) => title.includes(word))
+  const isTitle = isInTitle && title.split(/\s+/).every((word) => wanted.includes(word) || !letter.test(word))
   const hasWholeWords = wanted.every((word) => hasWholeWord(text, word))
-  return 2 * Number(isInTitle) + Number(hasWholeWords)
+  return 4 * Number(isTitle) + 2 * Number(isInTitle) + Number(hasWholeWords)
 }
 
 const letter = /[\p{L}\p{N}]/u

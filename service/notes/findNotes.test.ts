@@ -37,7 +37,7 @@ test('a search finds notes by all words, in any script and case, last changed fi
   expect(await found('重要的会议开始了')).toEqual([phrase])
 })
 
-test('titles with the words of a search come first, then whole words, and each page goes on from the last', async () => {
+test('the title of a search comes first, then titles with its words, then whole words, and each page goes on from the last', async () => {
   const api = as('librarian')
   const texts = [
     '# Art\n\nBy Lee',
@@ -51,7 +51,7 @@ test('titles with the words of a search come first, then whole words, and each p
     const { items, nextCursor } = await api.search.notes({ query: 'art', limit: 2, cursor })
     return [...items.map(({ content }) => content), ...(nextCursor ? await read(nextCursor) : [])]
   }
-  expect(await read()).toEqual([2, 1, 0, 3, 4].map((note) => texts[note]))
+  expect(await read()).toEqual([0, 2, 1, 3, 4].map((note) => texts[note]))
   const { items } = await api.search.unified({ query: 'art', sources: ['NOTE'] })
   expect(items.map(({ content }) => content.text)).toEqual(texts.toReversed())
 })

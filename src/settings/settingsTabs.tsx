@@ -196,6 +196,7 @@ export const settingsTabs: readonly SettingsTab[] = [
       '模型',
       'provider',
       '供应商',
+      '厂商',
       'api-key',
       'base-url',
       'embedding-model',

@@ -12,13 +12,13 @@ const patience = 30_000
  * the provider's words if it refuses the key, or can't be reached.
  */
 export async function tryConnection(server: ModelServer): Promise<DiscoveredModel[]> {
-  let models: DiscoveredModel[] = []
-  try {
-    models = await discoverModels(server)
-  } catch (error) {
+  const models = await discoverModels(server).catch(async (error) => {
+    if (!(error instanceof ModelRefusal) || ![200, 404].includes(error.status)) throw error
+    await refuseWithoutVersion(server)
+    if (error.status === 200) throw error
     // Some servers have no list.
-    if (!(error instanceof ModelRefusal) || error.status !== 404) throw error
-  }
+    return []
+  })
   const model = goodChatModel(models)
   if (!model) return models
   const messages = [{ role: 'user', content: 'Hi' }]
@@ -32,6 +32,13 @@ export async function tryConnection(server: ModelServer): Promise<DiscoveredMode
     if (!(error instanceof ModelRefusal) || [0, 401, 403].includes(error.status)) throw error
   })
   return models
+}
+
+/** People leave out the "/v1" in the address of a model at home, and would be connected without any model. */
+async function refuseWithoutVersion(server: ModelServer) {
+  const baseURL = `${server.baseURL.replace(/\/$/, '')}/v1`
+  const models = await discoverModels({ ...server, baseURL }).catch(() => [])
+  if (models.length > 0) throw new ModelRefusal(404, `The models of this server are at ${baseURL}`)
 }
 
 /** Words in the ids of models that answer well, the better ones first. */

@@ -93,6 +93,27 @@ test.each([
   endless.close()
 })
 
+test.each([
+  [404, '404 page not found'],
+  [200, '{"error":"Unexpected endpoint"}'],
+  [200, '<!doctype html>'],
+])(
+  'an address without its "/v1" is refused with the right one, though it answers %i %s',
+  async (status, text) => {
+    const atHome = createServer(({ url }, response) => {
+      if (url === '/v1/models') response.end(JSON.stringify({ data: models }))
+      else response.writeHead(status).end(text)
+    }).listen(0)
+    await once(atHome, 'listening')
+    const address = atHome.address()
+    const baseURL = `http://localhost:${typeof address === 'object' && address?.port}`
+    const ada = await service.visitor().signUp(`home${text.length}@example.com`)
+    const connection = { provider: 'ollama', key: 'keyless', baseURL }
+    expect(await call(ada, 'aiKey.upsert', connection)).toBe(`The models of this server are at ${baseURL}/v1`)
+    atHome.close()
+  },
+)
+
 test('a list of models without end is cut off', async () => {
   const list = Array.from({ length: 300_000 }, (_, index) => ({
     id: index === 1 ? 'x'.repeat(300) : `m${index}`,

@@ -1,5 +1,5 @@
 import type { AiCapabilities, DiscoveredModel } from '../../../src/contracts/ai/models.ts'
-import { callModelServer, type ModelServer } from './ModelServer.ts'
+import { callModelServer, ModelRefusal, type ModelServer } from './ModelServer.ts'
 
 /** Milliseconds: one silent provider would hold up the list of all. */
 const patience = 10_000
@@ -36,8 +36,13 @@ export async function discoverModels(server: ModelServer): Promise<DiscoveredMod
 
 async function listModels(server: ModelServer, path: string): Promise<DiscoveredModel[]> {
   const response = await callModelServer(server, path, { signal: AbortSignal.timeout(patience) })
-  const { data }: { data?: ListedModel[] } = await response.json()
-  return (Array.isArray(data) ? data.slice(0, mostModels) : []).flatMap((model) => {
+  const list: { data?: ListedModel[] } = await response.json().catch((error) => {
+    if (!(error instanceof SyntaxError)) throw error
+  })
+  // Such as the page of a web site.
+  if (!Array.isArray(list?.data))
+    throw new ModelRefusal(response.status, 'There is no list of models at this address.')
+  return list.data.slice(0, mostModels).flatMap((model) => {
     if (typeof model?.id !== 'string' || !model.id || model.id.length > longestId) return []
     const pricing = pricingOf(model)
     return {

@@ -128,7 +128,9 @@ test('a second factor guards the sign-in, and a backup code replaces a lost phon
   await visitor.arrive()
   await visitor.signIn(account.email, account.password)
   await visitor.button('use-backup-code').click()
-  await visitor.field('backup-code').fill(backupCode)
+  // As people copy it from paper.
+  expect(backupCode).not.toMatch(/[A-Z01ilo]/)
+  await visitor.field('backup-code').fill(backupCode.replace('-', ' '))
   await visitor.button('verify').click()
   await openTab(visitor, 'basic-information')
   await guard.click()

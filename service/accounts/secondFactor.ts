@@ -1,3 +1,4 @@
+import { randomInt } from 'node:crypto'
 import type { HookEndpointContext } from 'better-auth'
 import { createAuthMiddleware } from 'better-auth/api'
 import { twoFactor } from 'better-auth/plugins'
@@ -9,13 +10,25 @@ const isOpenedByBrowser = ({ path }: HookEndpointContext) =>
 const waitsForCode = (answer: unknown) =>
   typeof answer === 'object' && answer !== null && 'twoFactorRedirect' in answer
 
+/** Without l, i, 1, o and 0: people copy the codes from paper, and five wrong ones end the sign-in. */
+const clearLetters = 'abcdefghjkmnpqrstuvwxyz23456789'
+
+const backupCode = () =>
+  Array.from({ length: 10 }, () => clearLetters[randomInt(clearLetters.length)])
+    .join('')
+    .replace(/^.{5}/, '$&-')
+
 /**
  * Two-factor sign-in. By default, the library asks for a code after a password only; this asks after every sign-in.
  * When the browser is redirected here, `page` asks for the code.
  */
 export function secondFactor(page: string) {
   // Users who only sign in through a provider have no password to confirm with.
-  const plugin = twoFactor({ issuer: 'Quenzo', allowPasswordless: true })
+  const plugin = twoFactor({
+    issuer: 'Quenzo',
+    allowPasswordless: true,
+    backupCodeOptions: { customBackupCodesGenerate: () => Array.from({ length: 10 }, backupCode) },
+  })
   const askForCode = plugin.hooks.after.map((hook) => ({
     ...hook,
     matcher: (context: HookEndpointContext) =>

@@ -103,9 +103,11 @@ function AuthenticatorCode({ form, change }: FormProps) {
 function BackupCode({ form, change }: FormProps) {
   const { t } = useTranslation()
   const [code, setCode] = useState('')
+  // Copied from paper, the hyphen may be a space or missing.
+  const written = code.replaceAll(/[\s-]/g, '').replace(/^.{5}/, '$&-')
   const verify = () =>
     runAction('credentials', change, 'invalid-backup-code', async () => {
-      const { error } = await authClient.twoFactor.verifyBackupCode({ code: code.trim() }, requestOptions())
+      const { error } = await authClient.twoFactor.verifyBackupCode({ code: written }, requestOptions())
       if (error) showRefusal(error, 'invalid-backup-code', change)
       else await finishSignIn()
     })
@@ -120,6 +122,7 @@ function BackupCode({ form, change }: FormProps) {
       <TextField
         autoFocus
         label={t('backup-code')}
+        autoCapitalize="none"
         autoComplete="off"
         spellCheck={false}
         value={code}
@@ -131,7 +134,7 @@ function BackupCode({ form, change }: FormProps) {
         busy={form.busy}
         variant="primary"
         size="lg"
-        disabled={!code.trim()}
+        disabled={!written}
       >
         {t('verify')}
       </ActionButton>

@@ -266,6 +266,7 @@ test('a changed password ends mailed links, and all sessions but the one that ch
   const change = { currentPassword: password, newPassword: 'battery staple', revokeOtherSessions: false }
   expect((await owner.post('/api/auth/change-password', change)).status).toBe(200)
   expect(await reset()).toBe(400)
+  expect(newestMails(service.dataFolder, 'watched@example.com')).toEqual([])
   expect([await isSignedIn(owner), await isSignedIn(intruder)]).toEqual([true, false])
 })
 

@@ -6,6 +6,9 @@ export interface Mail {
   text: string
 }
 
+/** Milliseconds. Then the links in a mail have ended. */
+export const linkLife = 3_600_000
+
 /** Stores a mail, which `sendMails` sends if a mail server is set. It contains a sign-in link, which must not be logged. */
 export async function putIntoOutbox(database: Database, mail: Mail) {
   await database

@@ -4,11 +4,8 @@ import { withDiskReserve } from '../database/diskReserve.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { isThisMachine } from '../http/isThisMachine.ts'
 import type { MailSettings } from '../settings.ts'
-import type { Mail } from './outbox.ts'
+import { linkLife, type Mail } from './outbox.ts'
 import { nowhere } from './userAccounts.ts'
-
-/** Milliseconds. Then the links in a mail have ended. */
-const linkLife = 3_600_000
 
 /** Milliseconds until the outbox is read again, usually and after a failure. */
 const [pause, pauseAfterFailure] = [2_000, 60_000]

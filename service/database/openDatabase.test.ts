@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, statSync } from 'node:fs'
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
@@ -63,5 +63,13 @@ test('on a full disk, only deletions can write, and what was reserved for them i
   )
   expect(isReserved()).toBe(true)
   await database.destroy()
+  rmSync(folder, { recursive: true })
+})
+
+test('a damaged database is named, with what helps', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'quenzo-database-'))
+  const file = join(folder, 'quenzo.sqlite')
+  writeFileSync(file, 'no database'.repeat(1000))
+  expect(() => openDatabase(folder)).toThrow(`${file} is damaged. Restore a backup.`)
   rmSync(folder, { recursive: true })
 })

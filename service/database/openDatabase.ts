@@ -16,7 +16,22 @@ export type Database = Kysely<Tables>
 export function openDatabase(dataFolder: string): Database {
   mkdirSync(dataFolder, { recursive: true })
   closeToOthers(dataFolder)
-  const database = new DatabaseSync(join(dataFolder, 'quenzo.sqlite'), { allowExtension: true })
+  const file = join(dataFolder, 'quenzo.sqlite')
+  const database = new DatabaseSync(file, { allowExtension: true })
+  try {
+    prepare(database, dataFolder)
+  } catch (error) {
+    throw isDamaged(error) ? new Error(`${file} is damaged. Restore a backup.`, { cause: error }) : error
+  }
+  const driver = sqliteDriver(database, dataFolder)
+  return new Kysely<Tables>({ dialect: new SqliteDialect({ database: driver }) })
+}
+
+/** SQLite's codes for a file with wrong pages, and for one that is no database. */
+const isDamaged = (error: unknown) =>
+  error instanceof Error && 'errcode' in error && [11, 26].includes(Number(error.errcode))
+
+function prepare(database: DatabaseSync, dataFolder: string) {
   database.exec('PRAGMA journal_mode = WAL; PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 5000')
   // The log would stay as large as the largest change was. Bytes.
   database.exec('PRAGMA journal_size_limit = 8000000')
@@ -34,8 +49,6 @@ export function openDatabase(dataFolder: string): Database {
   repairFirstLayouts(database)
   migrate(database)
   fillDiskReserve(dataFolder)
-  const driver = sqliteDriver(database, dataFolder)
-  return new Kysely<Tables>({ dialect: new SqliteDialect({ database: driver }) })
 }
 
 /** Other accounts of this machine could read notes, and valid links to new passwords in the outbox. */

@@ -40,6 +40,10 @@ async function add(database: Database, file: string) {
 }
 
 async function withdraw(database: Database, appId: string) {
+  const listings = database.selectFrom('appListing').select('appId').where('releaseId', 'is not', null)
+  const offered = (await listings.orderBy('appId').execute()).map((listing) => listing.appId)
+  if (!offered.includes(appId))
+    throw new Error(`No App is called ${appId} here. There are: ${offered.join(', ')}`)
   console.log(`${appId} ends for everybody who has it. They can still take their data out.`)
   if (!(await agrees('Withdraw it? (y/n) '))) return console.log('Nothing has changed.')
   await withdrawApp(database, appId)

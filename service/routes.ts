@@ -8,7 +8,7 @@ import { dataRoutes } from './apps/data/dataRoutes.ts'
 import { appDocumentation, documentationRoutes } from './apps/documentation/documentationRoutes.ts'
 import { runtimeRoutes } from './apps/runtimeRoutes.ts'
 import { CallQueue } from './CallQueue.ts'
-import { withDiskReserve } from './database/diskReserve.ts'
+import { isDiskFull, withDiskReserve } from './database/diskReserve.ts'
 import { type FileOwner, fileRoutes } from './files/fileRoutes.ts'
 import { findSharedFile, findSharePage } from './findSharedFile.ts'
 import { answerJson, answerMessage, type Handler } from './http/answers.ts'
@@ -81,7 +81,9 @@ export function createRoutes(resources: Resources): [prefix: string, handler: Ha
         ...caller,
       }),
       onError: ({ error }) => {
-        if (error.code === 'INTERNAL_SERVER_ERROR') logError(error)
+        // One line: the log often lies on the same disk, and people try again and again.
+        if (isDiskFull(error.cause)) console.error('The disk is full. People can only read and delete.')
+        else if (error.code === 'INTERNAL_SERVER_ERROR') logError(error)
       },
     })
     await sendAnswer(request, response, answer)

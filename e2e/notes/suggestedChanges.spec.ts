@@ -26,6 +26,7 @@ test('suggested changes stay open until somebody accepts them, also while the no
   await page.keyboard.press('ControlOrMeta+Enter')
   const question = page.getByRole('dialog', { name: visitor.text('open-suggestions') })
   await question.getByRole('button', { name: visitor.text('cancel') }).click()
+  await expect(openText(page)).toBeFocused()
   await expect(removed).toHaveText('butter')
   expect(await readElsewhere(page, id)).toBe('Buy bread and butter')
 

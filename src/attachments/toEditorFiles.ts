@@ -1,5 +1,6 @@
 import { getFileExtension, getFileType } from '../stores/files/fileKind.ts'
 import { PromiseState } from '../stores/state/PromiseState.ts'
+import { isLeftIn } from '../stores/unsent/isLeftIn.ts'
 import type { AttachmentMetadata, ComposerFile } from './ComposerFile.ts'
 import { hasMostWords } from './hasMostWords.ts'
 
@@ -20,8 +21,8 @@ export interface StoredAttachment {
 
 /** Converts the attachments of a stored note or draft, without those that were deleted from its text. */
 export function toEditorFiles(attachments: readonly StoredAttachment[], markdown = ''): ComposerFile[] {
-  const present = attachments.filter(({ wasInText, path }) => !wasInText || markdown.includes(path))
-  return present.map((attachment) => {
+  const left = attachments.filter((attachment) => isLeftIn(markdown, attachment))
+  return left.map((attachment) => {
     const { name, path, type, size } = attachment
     const metadata = parseMetadata(attachment.metadata)
     const transcript = metadata.transcription?.text

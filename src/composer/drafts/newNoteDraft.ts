@@ -1,5 +1,6 @@
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { isLeftIn } from '../../stores/unsent/isLeftIn.ts'
 import { noteDrafts } from '../../stores/unsent/noteDrafts.ts'
 
 /** The text of the next note, stored on the device until it is sent. */
@@ -10,7 +11,10 @@ export const newNoteDraft = {
   },
 
   /** Whether words or uploaded files wait to be sent. */
-  isBegun: () => newNoteDraft.read().trim() !== '' || noteDrafts.createAttachmentsStorage.list.length > 0,
+  isBegun(): boolean {
+    const text = newNoteDraft.read()
+    return text.trim() !== '' || noteDrafts.createAttachmentsStorage.list.some((file) => isLeftIn(text, file))
+  },
 
   /** The document with its open suggestions. */
   readSuggested: () => RootStore.Get(QuenzoStore).createContentStorage.value.suggested,

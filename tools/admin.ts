@@ -25,7 +25,8 @@ const isFound = await (isAboutRole
   : removeSecondFactor(database, address))
 await database.destroy()
 
-if (!isFound) console.error(`No account has the address ${address} in ${settings.dataFolder}`)
+if (!isFound)
+  console.error(`No account has the username or mail address ${address} in ${settings.dataFolder}`)
 else if (isAboutRole) console.log(`${address} is now "${word}". Reload pages that are open.`)
 else console.log(`${address} signs in without a second factor now.`)
 process.exitCode = isFound ? 0 : 1

@@ -37,7 +37,9 @@ export async function mayBeCalled(
 /** Says the same of each address: strangers could otherwise search the network of the service. */
 export class AddressRefused extends Error {
   constructor() {
-    super('The service only calls existing HTTPS addresses outside its own network.')
+    super(
+      'The service only calls existing HTTPS addresses outside its own network, unless whoever runs it allows others (QUENZO_PRIVATE_MODELS).',
+    )
   }
 }
 

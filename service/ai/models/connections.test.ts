@@ -165,13 +165,12 @@ test('a model whose deletion got no answer is deleted again without a word', asy
 test('a service that others reach leads nobody into its own network', async () => {
   const open = await startService({ allowsPrivateAddresses: false })
   const eve = await open.visitor().signUp('eve@example.com')
-  // The same words for each, or she would learn which names and ports there are.
+  const refusals = new Set<string>()
   for (const baseURL of [provider.baseURL, 'https://localhost:1', 'https://nowhere.invalid']) {
-    const connection = { provider: 'custom', key: 'good', baseURL }
-    expect(await call(eve, 'aiKey.upsert', connection)).toBe(
-      'The service only calls existing HTTPS addresses outside its own network.',
-    )
+    refusals.add(await call(eve, 'aiKey.upsert', { provider: 'custom', key: 'good', baseURL }))
   }
+  // The same words for each, or she would learn which names and ports there are.
+  expect([...refusals]).toEqual([expect.stringContaining('outside its own network')])
 })
 
 test('a sign-in at a provider leads back to our own page only', async () => {

@@ -97,7 +97,10 @@ function VerifyStep({ totpURI, backupCodes, onVerified }: Setup & { onVerified: 
       <div className="two-factor-code">
         <QRCodeSVG value={totpURI} size={200} />
       </div>
-      <p className="two-factor-address">{totpURI}</p>
+      {/* Opens the authenticator app on phones, which can't scan their own screen. */}
+      <a className="two-factor-address" href={totpURI}>
+        {totpURI}
+      </a>
       <CodeField
         label={t('enter-code-shown-on-authenticator-app')}
         code={code}

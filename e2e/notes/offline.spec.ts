@@ -29,7 +29,6 @@ const commands: Command[] = [
   { name: 'pin', finish: inMenu('top') },
   { name: 'archive', finish: inMenu('archive') },
   { name: 'convert', finish: (visitor) => card(visitor).locator('.note-type').click() },
-  { name: 'tick a task', finish: (visitor) => card(visitor).getByRole('checkbox').click() },
   { name: 'move to the trash', finish: inMenu('trash-note'), says: 'operation-failed' },
   { name: 'publish', finish: inMenu('publish-to-profile'), says: 'operation-failed' },
   { name: 'change the time', begin: inMenu('edit-time'), finish: press('save') },

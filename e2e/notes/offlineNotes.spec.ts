@@ -1,5 +1,6 @@
 import { expect, test } from '../accounts/journey.ts'
 import { Writer } from '../composer/Writer.ts'
+import { readElsewhere, writeElsewhere } from './writing.ts'
 
 test.use({ expectedErrors: [/ERR_INTERNET_DISCONNECTED|status of 404/] })
 
@@ -45,4 +46,30 @@ test('notes that are written without a connection wait in their list, and arrive
   await expect(page.getByRole('article')).toHaveCount(2)
   await writer.begin()
   await expect(writer.text).not.toContainText('seat')
+})
+
+test('what is ticked without a connection is saved once it is back, also if the page was closed @phone', async ({
+  page,
+  context,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  const id = await writeElsewhere(page, '- [ ] Bread\n- [ ] Milk\n- [ ] Butter')
+  await page.goto('/')
+  const task = (name: string) => page.getByRole('checkbox', { name })
+  await task('Bread').check()
+  await expect.poll(() => readElsewhere(page, id)).toContain('[x] Bread')
+  await page.waitForLoadState('networkidle')
+
+  await context.setOffline(true)
+  await task('Milk').check()
+  await expect(visitor.message('saved-offline')).toBeVisible()
+  await task('Butter').check()
+  await expect(task('Milk')).toBeChecked()
+  await page.goto('about:blank')
+  await context.setOffline(false)
+  await page.goto('/')
+  await expect(task('Butter')).toBeChecked()
+  await expect.poll(() => readElsewhere(page, id)).toBe('- [x] Bread\n- [x] Milk\n- [x] Butter')
 })

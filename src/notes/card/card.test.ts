@@ -1,6 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { cardLengthThresholds } from '../../stores/notes/cardSize.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { cardNote } from './cardNote.ts'
 import { todoDeadline } from './todoDeadline.ts'
@@ -91,6 +93,7 @@ test('quick ticks are merged into the latest text of the service', async () => {
 })
 
 test('a tick that could not be saved is reverted', async () => {
+  const sayError = vi.spyOn(RootStore.Get(ToastPlugin), 'error').mockReturnValue()
   fakeProcedures({
     'note.get': () => ({ id: 'a', content: tasks(' ') }),
     'note.update': () => Promise.reject(new Error('No room')),
@@ -98,4 +101,29 @@ test('a tick that could not be saved is reverted', async () => {
   const note = { id: 'a', content: tasks(' ') }
   await changeTicks(note, tasks('x'))
   expect(currentText(note)).toBe(note.content)
+  expect(sayError).toHaveBeenCalledWith(expect.stringContaining('No room'))
+})
+
+test('ticks without a connection stay, and are saved together once it is back', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.spyOn(RootStore.Get(ToastPlugin), 'success').mockReturnValue('')
+  fakeProcedures({})
+  const note = { id: 'a', content: tasks(' ', ' ') }
+  const saving = changeTicks(note, tasks('x', ' '))
+  await vi.waitFor(() => expect(localStorage.getItem('unsavedTicks:')).toContain('[x]'))
+  await changeTicks(note, tasks('x', 'x'))
+  expect(currentText(note)).toBe(tasks('x', 'x'))
+
+  let stored = `${tasks(' ', ' ')}\nWritten elsewhere`
+  fakeProcedures({
+    'note.get': () => ({ id: 'a', content: stored }),
+    'note.update': ({ content }: { content: string }) => {
+      stored = content
+      return { id: 'a', content }
+    },
+  })
+  window.dispatchEvent(new Event('online'))
+  await saving
+  expect(stored).toBe(`${tasks('x', 'x')}\nWritten elsewhere`)
+  expect(localStorage.getItem('unsavedTicks:')).toBe('[]')
 })

@@ -2,42 +2,97 @@ import { notifyManager } from '@tanstack/react-query'
 import { observable } from 'mobx'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { rebaseTicks } from '../../markdown/tasks/rebaseTicks.ts'
+import { keepTrying } from '../../platform/keepTrying.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { StorageListState } from '../../stores/state/StorageListState.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
+import { errorCode } from '../../transport/errorCode.ts'
 import { changeNote, editText } from '../../transport/notes/noteChanges.ts'
+import { owned } from '../../transport/session/deviceOwner.ts'
+import { withReason } from '../../transport/withReason.ts'
 
 type TextOfNote = Pick<LegacyNote, 'id' | 'content'>
 
 /** Optimistic texts by note id, until ticked tasks are saved. They outlive the cards, which may unmount meanwhile. */
 const texts = observable.map<string, string>()
 
-/** By note id, ticks whose request has not read the note yet: the text before and after each. */
-const waiting = new Map<string, [before: string, ticked: string][]>()
+/** The text before and after each tick. */
+type Ticks = [before: string, ticked: string][]
+
+/** By note id, ticks whose request has not read the note yet. */
+const waiting = new Map<string, Ticks>()
+
+/** The same on the device: without a connection, a phone may close the page long before they are saved. */
+const stored = new StorageListState<{ id: string; ticks: Ticks }>({
+  ...owned('unsavedTicks'),
+  example: { id: '', ticks: [] },
+})
 
 /** The text of a note, including unsaved ticks. */
 export const currentText = ({ id, content }: TextOfNote) => texts.get(id) ?? content
 
 /**
- * Shows ticked tasks optimistically and saves them. Each request takes along what is ticked until it has read the note, and
- * has its turn from the first tick on: a text that is saved next must find all of them.
+ * Shows ticked tasks optimistically and saves them, as soon as there is a connection. Each request takes along what is ticked
+ * until it has read the note, and has its turn from the first tick on: a text that is saved next must find all of them.
  */
 export async function changeTicks(note: TextOfNote, ticked: string) {
   const { id } = note
   const before = currentText(note)
   texts.set(id, ticked)
   const others = waiting.get(id)
-  if (others) return void others.push([before, ticked])
+  if (others) {
+    others.push([before, ticked])
+    if (isStored(id)) store(id, others)
+    return
+  }
+  await saveTicks(id, [[before, ticked]])
+}
 
-  const ticks: [string, string][] = [[before, ticked]]
-  waiting.set(id, ticks)
-  await changeNote(editText, {
-    id,
-    edit({ content }) {
-      waiting.delete(id)
-      return ticks.reduce((now, [before, ticked]) => rebaseTicks(before, ticked, now), content)
-    },
-  }).catch(() => {
-    if (waiting.get(id) === ticks) waiting.delete(id)
-  })
+/** Saves what was ticked in a page that was closed before it had a connection. */
+export function saveStoredTicks() {
+  for (const { id, ticks } of [...stored.load()]) {
+    const ticked = ticks.at(-1)?.[1]
+    if (ticked === undefined || waiting.has(id)) continue
+    texts.set(id, ticked)
+    void saveTicks(id, ticks)
+  }
+}
+
+async function saveTicks(id: string, ticks: Ticks) {
+  await keepTrying(() => sendTicks(id, ticks))
   // The query cache notifies cards asynchronously: without this wait, the tick would disappear for a moment.
   await new Promise<void>((resolve) => notifyManager.schedule(resolve))
   if (texts.get(id) === ticks.at(-1)?.[1]) texts.delete(id)
 }
+
+/** Rejects if the service did not answer. */
+async function sendTicks(id: string, ticks: Ticks) {
+  waiting.set(id, ticks)
+  const edit = ({ content }: { content: string }) => {
+    waiting.delete(id)
+    return ticks.reduce((now, [before, ticked]) => rebaseTicks(before, ticked, now), content)
+  }
+  const toasts = RootStore.Get(ToastPlugin)
+  try {
+    await changeNote(editText, { id, edit }, { quiet: true })
+  } catch (error) {
+    if (!errorCode(error)) {
+      const later = waiting.get(id)
+      // Others were ticked after the note was read, and have their own request: it takes these along, in their order.
+      if (later && later !== ticks) return void later.unshift(...ticks)
+      waiting.set(id, ticks)
+      if (!isStored(id)) toasts.success(translations.t('saved-offline'))
+      store(id, ticks)
+      throw error
+    }
+    toasts.error(withReason(translations.t('changes-not-saved'), error))
+    if (waiting.get(id) === ticks) waiting.delete(id)
+  }
+  if (isStored(id)) stored.removeByFind((entry) => entry.id === id)
+}
+
+const isStored = (id: string) => stored.list.some((entry) => entry.id === id)
+
+const store = (id: string, ticks: Ticks) =>
+  stored.save([...stored.list.filter((entry) => entry.id !== id), { id, ticks }])

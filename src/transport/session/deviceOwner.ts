@@ -16,6 +16,7 @@ const ownedKeys = [
   'sentNotes',
   'returnedNotes',
   'messageDrafts',
+  'unsavedTicks',
 ] as const
 
 type OwnedKey = (typeof ownedKeys)[number]

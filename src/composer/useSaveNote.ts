@@ -13,6 +13,7 @@ import {
 import { withReason } from '../transport/withReason.ts'
 import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
 import { ChangedElsewhereError, checkEdited, InTrashError } from './checkEdited.ts'
+import { withLaterTicks } from './drafts/draftState.ts'
 import type { EditDraft } from './drafts/EditDraft.ts'
 import type { ComposerSendRequest } from './sendNote.ts'
 
@@ -31,7 +32,7 @@ class TypeNotChangedError extends Error {}
 export function useSaveNote(onChangedElsewhere: () => void) {
   const { t } = useTranslation()
   const { create } = useNoteMutations({ quiet: true })
-  const save = useSaveEditedNote({ quiet: true })
+  const saveText = useSaveEditedNote({ quiet: true })
   const restore = useRestoreNote({ quiet: true })
   const convert = useConvertNote({ quiet: true })
   const toasts = RootStore.Get(ToastPlugin)
@@ -42,7 +43,7 @@ export function useSaveNote(onChangedElsewhere: () => void) {
     const { id, version } = note
     const attachmentIds = idsOf(request)
     const edited = { content, attachments: attachmentIds.map((id) => ({ id })) }
-    const saved = await save.mutateAsync({
+    const saved = await saveText.mutateAsync({
       id,
       baseVersion: version,
       content,
@@ -93,8 +94,18 @@ export function useSaveNote(onChangedElsewhere: () => void) {
     })
 
   /** Rejects if the note is not saved. The words are then a draft. */
-  async function recover(error: unknown, edit: Edit, request: ComposerSendRequest) {
+  async function recover(error: unknown, edit: Edit, request: ComposerSendRequest): Promise<string> {
     if (error instanceof ChangedElsewhereError) {
+      const before = edit.note.content
+      const { content, base } = withLaterTicks(
+        { content: request.content, base: before },
+        error.current.content,
+      )
+      // Only ticks have come: one adds to the shopping list while the other goes by it.
+      if (base !== before) {
+        edit.note.content = error.current.content
+        return save(edit, { ...request, content })
+      }
       Object.assign(edit.note, toLegacyNote(error.current))
       toasts.error(t('note-changed-elsewhere'))
       onChangedElsewhere()
@@ -112,10 +123,14 @@ export function useSaveNote(onChangedElsewhere: () => void) {
     throw error
   }
 
-  return async (edit: Edit, request: ComposerSendRequest) => {
+  function save(edit: Edit, request: ComposerSendRequest): Promise<string> {
     // On the device first: the page may be closed before the response.
     edit.draft.save(request.content)
-    toasts.success(t(await saveChanges(edit, request).catch((error) => recover(error, edit, request))))
+    return saveChanges(edit, request).catch((error) => recover(error, edit, request))
+  }
+
+  return async (edit: Edit, request: ComposerSendRequest) => {
+    toasts.success(t(await save(edit, request)))
     notifyCompanionActivity()
   }
 }

@@ -17,6 +17,7 @@ import { noteTitle } from '../notes/noteText/noteTitle.ts'
 import { feedConfig } from '../notes/view/feedConfig.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { useApi } from '../transport/api.tsx'
+import { othersInterval } from '../transport/notes/useNoteLists.ts'
 import { Button } from '../ui/controls/buttons/Button.tsx'
 import { LoadingEmptyState } from '../ui/controls/loading/LoadingEmptyState.tsx'
 import { LoadingIcon } from '../ui/controls/loading/LoadingIcon.tsx'
@@ -63,6 +64,9 @@ function useNote(id: string) {
       {
         placeholderData: findInLists,
         select: toLegacyNote,
+        staleTime: 0,
+        refetchOnWindowFocus: true,
+        refetchInterval: othersInterval,
         retry: (failures, { data }) => data?.code !== 'NOT_FOUND' && failures < maxRetries,
       },
     ),

@@ -1,6 +1,6 @@
 import { focusManager, QueryClient } from '@tanstack/react-query'
 import { act, renderHook, waitFor } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { createApiClient } from '../api.tsx'
 import { queryClient } from '../queryClient.ts'
 import { pageUser } from '../session/deviceOwner.ts'
@@ -9,7 +9,7 @@ import { providersOf } from '../testProviders.tsx'
 import { prependToNoteLists } from './cachedNoteLists.ts'
 import { prefetchNotes, rememberList } from './notePrefetch.ts'
 import { buildOptimisticNote } from './optimisticNote.ts'
-import { useFetchNoteList, useInfiniteNoteList, useNoteList } from './useNoteLists.ts'
+import { othersInterval, useFetchNoteList, useInfiniteNoteList, useNoteList } from './useNoteLists.ts'
 
 const wrapper = providersOf(queryClient)
 const note = (content: string) => buildOptimisticNote({ content })
@@ -43,6 +43,19 @@ test('the feed loads up to its last page, and refetches on window focus', async 
       ['note.list', { archived: true, limit: 20, cursor: 'older' }],
     ]),
   )
+})
+
+test('a list in view shows what others have changed', async () => {
+  let content = '- [ ] Milk'
+  fakeProcedures({ 'note.list': () => ({ items: [note(content)], nextCursor: null }) })
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  const { result } = renderHook(() => useInfiniteNoteList({ tagPath: 'shopping' }), { wrapper })
+  const shown = () => contentsOf(result.current.data?.pages.flatMap(({ items }) => items))
+  await waitFor(() => expect(shown()).toEqual(['- [ ] Milk']))
+  content = '- [x] Milk'
+  await act(() => vi.advanceTimersByTimeAsync(othersInterval))
+  await waitFor(() => expect(shown()).toEqual(['- [x] Milk']))
+  vi.useRealTimers()
 })
 
 test('a fresh list is not fetched again', async () => {

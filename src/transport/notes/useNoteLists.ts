@@ -10,6 +10,12 @@ import { type NoteListQuery, withListDefaults } from './noteListQuery.ts'
 import { isNotePages, mergeNotePages } from './noteListReload.ts'
 import { takePrefetchedNotes } from './notePrefetch.ts'
 
+/**
+ * Milliseconds between two questions whether others have changed a note, while it is in view. Without them, two people who shop
+ * by the same list would both fetch what only one has ticked.
+ */
+export const othersInterval = 15_000
+
 /** An infinite list of notes. Once it is long, only its first pages are refetched. */
 export function useInfiniteNoteList(query: Omit<NoteListQuery, 'cursor'> = {}) {
   const api = useApi()
@@ -21,6 +27,7 @@ export function useInfiniteNoteList(query: Omit<NoteListQuery, 'cursor'> = {}) {
     getNextPageParam: ({ nextCursor }) => nextCursor,
     staleTime: 0,
     refetchOnWindowFocus: true,
+    refetchInterval: othersInterval,
     // Lists restored from the device must still be cached when the feed mounts.
     gcTime: HOME_FEED_CACHE_MAX_AGE,
     structuralSharing(shown, now) {

@@ -60,8 +60,8 @@ export function goodChatModel(models: readonly DiscoveredModel[]): DiscoveredMod
   return models.filter(({ capabilities }) => capabilities.chat).toSorted((a, b) => rank(a) - rank(b))[0]
 }
 
-/** Lets the assistant work at once, if nobody has chosen a model yet. */
-export async function bindFirstModel(
+/** Gives a connection without models a good one, and lets the assistant work with it if nobody has chosen another. */
+export async function addFirstModel(
   database: Database,
   ownerId: string,
   connectionId: string,
@@ -73,9 +73,14 @@ export async function bindFirstModel(
     .where('ownerId', '=', ownerId)
     .where('feature', '=', 'chat')
     .executeTakeFirst()
+  const added = await database
+    .selectFrom('aiModel')
+    .select('id')
+    .where('connectionId', '=', connectionId)
+    .executeTakeFirst()
   const model = goodChatModel(models)
-  if (bound || !model) return
+  if (!model || (bound && added)) return
   const { modelKey, name, capabilities } = model
   const modelId = await upsertModel(database, ownerId, { connectionId, modelKey, name, capabilities })
-  await setBinding(database, ownerId, { feature: 'chat', modelId })
+  if (!bound) await setBinding(database, ownerId, { feature: 'chat', modelId })
 }

@@ -43,7 +43,7 @@ test('a good key lets the assistant work at once, a wrong one is refused in the 
   ])
 })
 
-test('a provider that is connected again after a lost answer is there once, and another one beside it', async () => {
+test('a provider that is connected again after a lost answer is there once, and another one beside it with a model', async () => {
   const ada = await service.visitor().signUp('again@example.com')
   const connect = async (name: string) => {
     const answer = await call(ada, 'aiKey.upsert', { provider: 'openai', name, key: 'good' })
@@ -52,6 +52,8 @@ test('a provider that is connected again after a lost answer is there once, and 
   expect(await connect('Mine')).toEqual(['Mine'])
   expect(await connect('Mine')).toEqual(['Mine'])
   expect(await connect('Ours')).toEqual(['Mine', 'Ours'])
+  const { models }: ChatModelCatalog = await (await ada.fetch('/api/chat/models')).json()
+  expect(models.map(({ label }) => label)).toEqual(['Mine', 'Ours'])
 })
 
 test('a model that people add by hand searches the web, until they switch that off', async () => {

@@ -3,7 +3,7 @@ import type { z } from 'zod'
 import type { aiKeyInputs } from '../../../src/contracts/ai/aiInputs.ts'
 import type { DiscoveredModel } from '../../../src/contracts/ai/models.ts'
 import { findRepeated, insertConnection, ownConnection, updateConnection } from './connections.ts'
-import { bindFirstModel, tryConnection } from './connectProvider.ts'
+import { addFirstModel, tryConnection } from './connectProvider.ts'
 import { demoConnection } from './demo/demoModels.ts'
 import { discoverModels } from './discoverModels.ts'
 import { type Owner, serverOf } from './findModels.ts'
@@ -24,7 +24,7 @@ export async function saveConnection(owner: Owner, input: z.output<typeof aiKeyI
   const models = await inWords(tryConnection(server))
   const connectionId =
     (await findRepeated(database, userId, input)) ?? (await insertConnection(database, userId, input))
-  await bindFirstModel(database, userId, connectionId, models)
+  await addFirstModel(database, userId, connectionId, models)
 }
 
 export async function changeConnection(owner: Owner, input: z.output<typeof aiKeyInputs.update>) {
@@ -37,7 +37,7 @@ export async function changeConnection(owner: Owner, input: z.output<typeof aiKe
     models = await inWords(tryConnection(serverOf(database, userId, settings, connection)))
   }
   await updateConnection(database, userId, input)
-  await bindFirstModel(database, userId, input.id, models)
+  await addFirstModel(database, userId, input.id, models)
 }
 
 /** What a connected provider offers now. */

@@ -231,6 +231,15 @@ test('a mailed link sets a new password, and nobody learns which addresses have 
   expect((await signIn(visitor, 'forgetful@example.com', { password: 'battery staple' })).status).toBe(200)
 })
 
+test('a link for a new password opens on a phone that knows the service by its address in the network', async () => {
+  await service.visitor().signUp('kitchen@example.com')
+  const atHome = service.origin.replace('localhost', '127.0.0.1')
+  const json = JSON.stringify({ email: 'kitchen@example.com', redirectTo: `${atHome}/reset-password` })
+  const headers = { 'content-type': 'application/json' }
+  await fetch(`${atHome}/api/auth/request-password-reset`, { method: 'POST', headers, body: json })
+  expect(new URL(mailedLink(service.dataFolder, 'kitchen@example.com')).origin).toBe(atHome)
+})
+
 test('who has no mail address reads whom to ask for a new password', async () => {
   const refusal = await service.visitor().post('/api/auth/request-password-reset', { email: 'ben' })
   expect([refusal.status, (await refusal.json()).message]).toEqual([

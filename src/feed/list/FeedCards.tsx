@@ -69,6 +69,7 @@ export function FeedCards({ notes, settings, gap, hasMore, isNoteList }: FeedCar
             notes={notes}
             columns={layout.columns}
             gap={gap}
+            hasMore={hasMore}
             card={isNoteList ? renderWithoutCover : renderCard}
           />
         </>

@@ -52,3 +52,17 @@ test('cards out of sight keep their height for each width', async () => {
     }
   }
 })
+
+test('while further pages load, the list ends with its shortest column', async () => {
+  const uneven = ({ id }: LegacyNote) => <p style={{ height: /[02]$/.test(id) ? 300 : 100 }}>{id}</p>
+  const withMore = (hasMore: boolean) => (
+    <ScrollArea className="h-[100px] [--card-gap:0px]">
+      <CardGrid notes={notes.slice(0, 4)} columns={2} gap={0} hasMore={hasMore} card={uneven} />
+    </ScrollArea>
+  )
+  const { container, rerender } = await render(withMore(true))
+  const length = () => container.querySelector('.scroll-area')?.scrollHeight
+  await expect.poll(length).toBe(200)
+  await rerender(withMore(false))
+  await expect.poll(length).toBe(600)
+})

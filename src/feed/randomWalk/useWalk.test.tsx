@@ -97,3 +97,21 @@ test('notes with a similar meaning float around a card, and stay where the next 
   expect(result.current.notes.map(({ id }) => id)).toEqual(['b'])
   expect(calls).toHaveLength(1)
 })
+
+test.each(['all', 'auto'] as const)(
+  'the range "%s" leads through all years, also past the newest notes',
+  async (range) => {
+    const years = ['2016', '2019', '2024'].map((year) => {
+      const createdAt = new Date(`${year}-05-01`)
+      return { ...buildOptimisticNote({ content: year }), id: year, createdAt }
+    })
+    const { wrapper } = walkWith({
+      'note.list': () => ({ items: years.slice(2) }),
+      'note.get': ({ id }: { id: string }) => years.find((note) => note.id === id),
+      'review.random': () => years,
+    })
+    const { result } = renderHook(() => useWalk(false), { wrapper })
+    act(() => result.current.choose(range))
+    await waitFor(() => expect(result.current.deck?.notes).toHaveLength(3))
+  },
+)

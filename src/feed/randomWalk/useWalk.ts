@@ -21,6 +21,8 @@ interface Walk {
   answer: readonly Note[]
   /** Dealt from cached notes while the service was still asked. */
   isEarly: boolean
+  /** Whether notes of all years have joined the newest one, where "auto" found no other. */
+  hasOlder?: boolean
 }
 
 function deal(choice: Choice, answer: readonly Note[], isEarly: boolean): Walk {
@@ -52,7 +54,10 @@ function withAnswer(walk: Walk, answer: readonly Note[], isFetching: boolean): W
 export function useWalk(isOpening: boolean) {
   const [choice, setChoice] = useState<Choice>({ id: 'auto', window: undefined })
   const [walk, setWalk] = useState<Walk>()
-  const list = useNoteList({ limit: 100, sortBy: 'createdAt', ...choice.window })
+  const recent = useNoteList({ limit: 100, sortBy: 'createdAt', ...choice.window })
+  const isOldOnly = walk?.choice.id === 'auto' && walk.range === 'all' && walk.answer.length > 0
+  const sample = useSample(choice.id === 'all' || isOldOnly)
+  const list = choice.id === 'all' ? sample : recent
   const { data: answer } = list
   // Without a connection the request waits, and neither fails nor is answered.
   const hasFailed = !answer && (list.isError || list.isPaused)
@@ -61,6 +66,8 @@ export function useWalk(isOpening: boolean) {
     if (!isOpening || !list.isFetching) setWalk(deal(choice, answer, list.isFetching))
   } else if (answer && walk && walk.answer !== answer) setWalk(withAnswer(walk, answer, list.isFetching))
   else if (hasFailed && walk && walk.choice !== choice) setChoice(walk.choice)
+  else if (isOldOnly && sample.data && !walk.hasOlder)
+    setWalk({ ...walk, deck: withMore(walk.deck, sample.data), hasOlder: true })
 
   const joined = useJoinedCard(walk)
   if (walk && joined) {
@@ -86,10 +93,19 @@ export function useWalk(isOpening: boolean) {
   }
 }
 
+/** Notes of all years: the newest hundred may be those of a few weeks. */
+const useSample = (enabled: boolean) =>
+  useQuery(
+    useApi().review.random.queryOptions(
+      { limit: 100 },
+      { enabled, staleTime: Number.POSITIVE_INFINITY, gcTime: 0 },
+    ),
+  )
+
 /** The latest state of the card on top if it came from outside the range: no list would show what is changed in it. */
 function useJoinedCard(walk: Walk | undefined): Note | undefined {
   const id = walk && cardAt(walk.deck)?.id
-  const isListed = walk?.answer.some((note) => note.id === id)
+  const isListed = walk?.choice.id !== 'all' && walk?.answer.some((note) => note.id === id)
   const { data } = useQuery(
     useApi().note.get.queryOptions({ id: id ?? '' }, { enabled: id !== undefined && !isListed }),
   )

@@ -100,9 +100,12 @@ test('a list can be filtered by what is in its notes', async () => {
     (await api.note.list(filter)).items.map(({ content }) => content.slice(0, 5))
   expect(await listed({ hasTodo: true })).toEqual(['- [ ]'])
   expect(await listed({ hasFile: true })).toEqual(['- [ ]'])
+  const [plan] = (await api.note.list({ hasFile: true })).items[0]?.attachments ?? []
+  await api.note.create({ content: `again ![](${plan?.path})` })
+  expect(await listed({ hasFile: true })).toEqual(['again', '- [ ]'])
   expect(await listed({ hasLink: true })).toEqual(['https'])
   expect(await listed({ hasTag: true })).toEqual(['https'])
-  expect(await listed({ hasTag: false })).toEqual(['- [ ]', 'plain'])
+  expect(await listed({ hasTag: false })).toEqual(['again', '- [ ]', 'plain'])
 })
 
 test('archiving a trashed note saves it from the trash', async () => {

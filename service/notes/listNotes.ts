@@ -4,6 +4,7 @@ import type { NoteListPage } from '../../src/contracts/notes/note.ts'
 import type { noteInputs } from '../../src/contracts/notes/noteInputs.ts'
 import { now } from '../database/clock.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { filePath } from '../files/filePath.ts'
 import { readCursor, writeCursor } from './listPosition.ts'
 import { isTagged } from './noteParts.ts'
 import { readNotes } from './readNotes.ts'
@@ -13,6 +14,11 @@ type Filter = z.output<typeof noteInputs.list>
 
 const indexed = (column: 'hasLink' | 'hasTodo') =>
   sql`(SELECT ${sql.ref(column)} FROM noteIndex WHERE noteId = note.id)`
+
+/** A picture in several notes is attached to the first of them only. */
+const showsFile = sql`(
+  EXISTS (SELECT 1 FROM file WHERE noteId = note.id) OR instr(content, ${filePath({ storedAs: '' })}) > 0
+)`
 
 function filtered(database: Database, ownerId: string, filter: Filter) {
   const shelf = filter.trashed ? 'trash' : filter.archived ? 'archive' : 'notes'
@@ -29,8 +35,7 @@ function filtered(database: Database, ownerId: string, filter: Filter) {
     )
   if (hasTag !== undefined)
     notes = notes.where(sql`EXISTS (SELECT 1 FROM noteTag WHERE noteId = note.id)`, '=', Number(hasTag))
-  if (hasFile !== undefined)
-    notes = notes.where(sql`EXISTS (SELECT 1 FROM file WHERE noteId = note.id)`, '=', Number(hasFile))
+  if (hasFile !== undefined) notes = notes.where(showsFile, '=', Number(hasFile))
   if (hasLink !== undefined) notes = notes.where(indexed('hasLink'), '=', Number(hasLink))
   if (hasTodo !== undefined) notes = notes.where(indexed('hasTodo'), '=', Number(hasTodo))
   for (const path of [...(tagPath ? [tagPath] : []), ...(filter.tagPaths ?? [])]) {

@@ -1,5 +1,6 @@
 import { expect, test } from '../accounts/journey.ts'
 import { Writer } from '../composer/Writer.ts'
+import { writeElsewhere } from '../notes/writing.ts'
 
 /** The owner of the other values, and marks whose mere presence counts. */
 const marks = /^(quenzoDeviceOwner|quenzoSign(InBegun|OutDue))$/
@@ -37,4 +38,34 @@ test('the page opens whatever stands in the storage of the device', { tag: '@pho
     await new Writer(visitor).begin()
     await expect(new Writer(visitor).text, odd).toBeFocused()
   }
+})
+
+test.describe(() => {
+  test.use({ expectedErrors: [/TypeError|render error|status of 404/] })
+
+  test('a stored list that cannot be shown fails only once', async ({ page, visitor, account }) => {
+    await visitor.register(account)
+    await writeElsewhere(page, 'Sow the beans')
+    await page.goto('/')
+    const card = new Writer(visitor).card('Sow the beans')
+    await expect(card).toBeVisible()
+    // The list is stored once the page has nothing else to do.
+    await page.waitForTimeout(2000)
+    await page.goto('/robots.txt')
+    await page.evaluate(async () => {
+      const answer = <Result>(request: IDBRequest<Result>) =>
+        new Promise<Result>((resolve) => {
+          request.onsuccess = () => resolve(request.result)
+        })
+      const database = await answer(indexedDB.open('quenzo-feed'))
+      const store = database.transaction('note-lists', 'readwrite').objectStore('note-lists')
+      const [user = ''] = await answer(store.getAllKeys())
+      const entry = await answer(store.get(user))
+      for (const { state } of entry.clientState.queries) state.data.pages[0].items = [null]
+      await answer(store.put(entry, user))
+    })
+    await page.goto('/')
+    await visitor.button('reload').click()
+    await expect(card).toBeVisible()
+  })
 })

@@ -1,5 +1,6 @@
 import { Component, type ReactNode } from 'react'
 import { translations } from '../texts/translations.ts'
+import { feedCacheStorage } from '../transport/notes/homeFeedStorage.ts'
 
 interface ErrorBoundaryProps {
   children: ReactNode
@@ -15,6 +16,8 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, { failed: boole
 
   override componentDidCatch(error: unknown) {
     console.error('[ui] render error captured by ErrorBoundary:', error)
+    // A damaged list would fail again at each visit.
+    feedCacheStorage.clear().catch(() => {})
   }
 
   override render() {

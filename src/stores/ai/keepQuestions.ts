@@ -98,7 +98,8 @@ export function keepQuestions(store: Composer) {
     uncertain = [...known, ...failed].filter((question) => hasLines(content, question.content))
     const answerer = { runtime: store.selectedAgentRuntime.value, deviceId: store.remoteAgentDeviceId }
     const extras = attachedTo({ images, notes })
-    const pictures = [...extras.pictures, ...unreadPictures]
+    // Once their question is sent, nobody misses them.
+    const pictures = content ? [...extras.pictures, ...unreadPictures] : extras.pictures
     changeMessageDraft(composerField, { content, questions: uncertain, answerer, ...extras, pictures })
   }
 

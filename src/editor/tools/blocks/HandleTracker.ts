@@ -39,6 +39,7 @@ export class HandleTracker {
   readonly #layer: HTMLElement
   readonly #cleanup = new AbortController()
   readonly #stopWatching: () => void
+  readonly #resizing: ResizeObserver
   /** What each visible handle belongs to. */
   readonly #held = new Map<Kind, HTMLElement>()
   #target: DropTarget | undefined
@@ -78,12 +79,17 @@ export class HandleTracker {
       on(handle, 'dragstart', (event) => this.#dragStart(event, handle))
     }
     this.#stopWatching = watchEditor(editor, () => this.#followCaret())
-    if (this.#surface) on(this.#surface, 'focusin', () => this.#followCaret())
+    // Blocks get their real height only once they come into view. Left where it was, the handle would lengthen the text.
+    this.#resizing = new ResizeObserver(() => this.#followCaret())
+    if (!this.#surface) return
+    on(this.#surface, 'focusin', () => this.#followCaret())
+    this.#resizing.observe(this.#surface)
   }
 
   stop() {
     this.#cleanup.abort()
     this.#stopWatching()
+    this.#resizing.disconnect()
     this.#scrolling?.stop()
     // Its handle is gone, and no other event would end the drag.
     if (currentDrag()?.editor === this.#editor) endDrag()

@@ -110,3 +110,18 @@ test('a day is chosen by keyboard', async () => {
   await editor.type('{ArrowRight}{Enter}!')
   expect(editor.markdown()).toBe('On <date value="2026-03-06" />!')
 })
+
+test('on narrow screens the handle stays beside its block when the text above becomes shorter', async () => {
+  await openEditor('one\n\ntwo')
+  await page.viewport(390, 800)
+  const [one, two] = [page.getByText('one').element(), page.getByText('two').element()]
+  const above = one.closest('p')
+  if (above) above.style.height = '300px'
+  await userEvent.click(two)
+  const distance = () =>
+    Math.abs(handle.element().getBoundingClientRect().top - two.getBoundingClientRect().top)
+  await expect.poll(distance).toBeLessThan(10)
+  if (above) above.style.height = ''
+  await expect.poll(distance).toBeLessThan(10)
+  expect(two.getBoundingClientRect().top).toBeLessThan(200)
+})

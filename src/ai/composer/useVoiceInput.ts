@@ -40,7 +40,10 @@ export function useVoiceInput() {
     if (state === 'recording') return recorder.current?.stop()
     if (state !== 'idle') return
     if (!navigator.mediaDevices?.getUserMedia || !('MediaRecorder' in window)) {
-      return showError(undefined, 'recording-not-supported')
+      return showError(
+        undefined,
+        window.isSecureContext ? 'recording-not-supported' : 'microphone-needs-https',
+      )
     }
     // Prevents a second request while the browser's permission prompt is open.
     setState('asking')

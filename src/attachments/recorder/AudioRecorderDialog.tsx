@@ -102,6 +102,8 @@ function useKeepOpen(hasRecording: boolean) {
 
 /** A translation key. */
 function problemOf(error: unknown): string {
+  // Browsers then have no microphone to allow, as in a home network without a certificate.
+  if (!window.isSecureContext) return 'microphone-needs-https'
   const name = error instanceof DOMException ? error.name : ''
   if (name === 'NotFoundError') return 'no-microphone-found'
   return name === 'NotReadableError' ? 'microphone-in-use' : 'microphone-blocked'

@@ -7,7 +7,9 @@ import { picture } from './picture.ts'
 import { Writer } from './Writer.ts'
 
 test.use({
-  expectedErrors: [/Failed to (load resource|upload|send|save|use workers)|ERR_FAILED|status of 401/],
+  expectedErrors: [
+    /Failed to (load resource|upload|send|save|use workers)|ERR_FAILED|ERR_INTERNET_DISCONNECTED|status of 401/,
+  ],
 })
 
 test.beforeEach(async ({ page, visitor, account }) => {
@@ -67,6 +69,25 @@ test('"Send" uploads once more what got no answer, the note waits for it, and th
   await writer.send()
   await expect(writer.card('Sown today').getByRole('button', { name: /beans.png/ })).toBeVisible()
   expect((await askElsewhere(page, 'attachment.list')).items).toHaveLength(1)
+})
+
+test('a photo that is added without a connection is uploaded once it is back', async ({
+  page,
+  context,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write('Letter from school')
+  await page.waitForLoadState('networkidle')
+  await context.setOffline(true)
+  await writer.addFiles('upload-as-attachment', picture('beans.png'))
+  await expect(visitor.message('files-wait-for-connection')).toBeVisible()
+  await expect(uploadAgain(visitor)).toBeVisible()
+  await context.setOffline(false)
+  await expect(uploadAgain(visitor)).toBeHidden()
+  await writer.text.focus()
+  await writer.send()
+  await expect(writer.card('school').getByRole('button', { name: /beans.png/ })).toBeVisible()
 })
 
 test('a note is in its list while its photo is being uploaded', { tag: '@phone' }, async ({

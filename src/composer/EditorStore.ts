@@ -12,6 +12,7 @@ import type { NoteType } from '../contracts/notes/legacyNote.ts'
 import type { Uploader, UploadIntoText } from '../editor/writing/media/mediaUploads.ts'
 import type { OnChange } from '../editor/writing/saving/useDebouncedChange.ts'
 import { RootStore } from '../stores/RootStore.ts'
+import { online } from '../stores/state/online.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
 import { type DraftAttachment, mergeAttachments, noteDrafts } from '../stores/unsent/noteDrafts.ts'
 import { translations } from '../texts/translations.ts'
@@ -282,8 +283,10 @@ export class EditorStore {
       RootStore.Get(ToastPlugin).error(translations.t('decide-on-ai-text'))
       return
     }
-    if (this.files.some(({ uploadError }) => uploadError) && !(await this.#repeatUploads())) {
-      RootStore.Get(ToastPlugin).error(translations.t('remove-failed-files'))
+    if (!(await this.repeatUploads())) {
+      RootStore.Get(ToastPlugin).error(
+        translations.t(online.value ? 'remove-failed-files' : 'files-wait-for-connection'),
+      )
       return
     }
     if (!this.canSend || !(await acceptSuggestions(this.editorAdapter))) return
@@ -304,8 +307,9 @@ export class EditorStore {
   }
 
   /** Returns whether no failed upload is left. */
-  async #repeatUploads(): Promise<boolean> {
+  async repeatUploads(): Promise<boolean> {
     const failed = this.files.filter(({ uploadError }) => uploadError)
+    if (failed.length === 0 || !online.value) return failed.length === 0
     this.isWaiting = true
     for (const file of failed) file.uploadAgain?.()
     await Promise.all(failed.map(({ uploadTask }) => uploadTask))
@@ -385,6 +389,10 @@ export class EditorStore {
     file.uploadError = false
     await file.uploadPromise.call().catch((error) => {
       console.error('Failed to upload attachment:', error)
+      if (!online.value) {
+        RootStore.Get(ToastPlugin).success(translations.t('files-wait-for-connection'))
+        return
+      }
       const isExplained = isUnauthorized(error) || error instanceof UploadRefused
       const text = isExplained ? uploadErrorMessage(error) : translations.t('operation-failed')
       RootStore.Get(ToastPlugin).error(`${file.name}: ${text}`)

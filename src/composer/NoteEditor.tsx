@@ -1,3 +1,4 @@
+import { reaction } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import type { PlateEditor } from 'platejs/react'
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
@@ -15,6 +16,7 @@ import type { OnChange } from '../editor/writing/saving/useDebouncedChange.ts'
 import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
+import { online } from '../stores/state/online.ts'
 import type { DraftAttachment } from '../stores/unsent/noteDrafts.ts'
 import { sentNotes } from '../stores/unsent/sentNotes.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
@@ -109,6 +111,15 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
       store.restoreNote({ ...note, files: toEditorFiles(attachments, note.content) }),
     )
   }, [store, mode])
+
+  useEffect(
+    () =>
+      reaction(
+        () => online.value,
+        () => void store.repeatUploads(),
+      ),
+    [store],
+  )
 
   const stopComments = useRef(() => {})
   useEffect(() => () => stopComments.current(), [])

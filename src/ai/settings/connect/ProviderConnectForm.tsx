@@ -57,7 +57,9 @@ export function ProviderConnectForm({
   const closeIfUnchanged = useEffectEvent((sent: typeof typed) => isSame(sent, typed) && onSaved())
 
   const entry = catalog.find(({ id }) => id === selectedId)
-  const isOneClick = entry?.oauth !== undefined && !wantsKey
+  // Without HTTPS, browsers can't sign in there.
+  const hasOneClick = entry?.oauth !== undefined && window.isSecureContext
+  const isOneClick = hasOneClick && !wantsKey
   // A key may be typed by the time people have signed in there.
   const oneClick = useOneClickConnect(() => isOneClick && onSaved())
   if (!entry) return null
@@ -148,7 +150,7 @@ export function ProviderConnectForm({
         />
       )}
       <div className="ai-connect-toggles">
-        {entry.oauth && (
+        {hasOneClick && (
           <Button variant="ghost" size="sm" onClick={() => setWantsKey(!wantsKey)}>
             {t(wantsKey ? 'ai-use-one-click' : 'ai-use-manual-key')}
           </Button>

@@ -3,6 +3,7 @@ import { NodeApi, PathApi, type TText } from 'platejs'
 import { type PlateEditor, useReadOnly } from 'platejs/react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { codeBlockLanguageLabel, codeBlockLanguages } from '../../../markdown/code/codeBlockLanguages.ts'
+import { copyText } from '../../../platform/copyText.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button, type ButtonProps } from '../../../ui/controls/buttons/Button.tsx'
 import { Command, CommandInput } from '../../../ui/controls/command/Command.tsx'
@@ -122,13 +123,9 @@ export function CodeBlockCopyButton({ value, ...rest }: CodeBlockCopyButtonProps
   const timer = useRef<number>(undefined)
   useEffect(() => () => window.clearTimeout(timer.current), [])
 
-  const copy = async () => {
-    try {
-      await navigator.clipboard.writeText(typeof value === 'function' ? value() : value)
-    } catch (error) {
-      console.error('Failed to copy code block', error)
-      return
-    }
+  const copy = () => {
+    if (!copyText(typeof value === 'function' ? value() : value))
+      return console.error('Failed to copy code block')
     setIsCopied(true)
     window.clearTimeout(timer.current)
     timer.current = window.setTimeout(() => setIsCopied(false), confirmationDuration)

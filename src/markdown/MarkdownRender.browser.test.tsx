@@ -215,6 +215,14 @@ test('a hashtag links to its notes', async () => {
   expect(navigate).toHaveBeenCalledWith('/all?searchText=%23work%2Fplan')
 })
 
+test('a link to another note opens on this page', async () => {
+  const navigate = vi.fn()
+  registerNavigate(navigate)
+  await show(`See [the plan](${window.location.origin}/detail?id=plan)`)
+  await page.getByRole('link', { name: 'the plan' }).click()
+  expect(navigate).toHaveBeenCalledWith('/detail?id=plan')
+})
+
 test('long tables are paginated, and empty ones say so', async () => {
   const rows = Array.from({ length: 25 }, (_, index) => `| row ${index + 1} | |`).join('\n')
   const note = await show(`${table}${rows}\n\n${table}`)

@@ -1,6 +1,8 @@
-import type { ReactNode } from 'react'
-import { stopPropagation } from '../../ui/controls/stopPropagation.ts'
+import { type MouseEvent, type ReactNode, use } from 'react'
+import { opensNewTab } from '../../platform/opensNewTab.ts'
+import { navigate } from '../../transport/navigate.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { NoteActions } from '../NoteActions.ts'
 
 interface LinkCardProps {
   href: string
@@ -10,9 +12,28 @@ interface LinkCardProps {
   icon?: string
 }
 
-/** Stops clicks from bubbling, since the card around it opens the note. */
+/** The path of another note, if the link leads to one of this site. */
+function notePath(href: string): string | undefined {
+  const { origin } = window.location
+  if (!URL.canParse(href, origin)) return undefined
+  const address = new URL(href, origin)
+  return address.origin === origin && address.pathname === '/detail'
+    ? address.pathname + address.search
+    : undefined
+}
+
+/** A link to another note opens on this page, so that people can follow many of them and go back. */
 export function LinkCard({ href, text, isBlock, icon = 'link' }: LinkCardProps) {
-  const link = { href, target: '_blank', rel: 'noopener noreferrer', onClick: stopPropagation }
+  const { areTagsInert: isPublic } = use(NoteActions)
+  const note = isPublic ? undefined : notePath(href)
+  const open = (click: MouseEvent) => {
+    // The card around it would open its own note.
+    click.stopPropagation()
+    if (!note || opensNewTab(click)) return
+    click.preventDefault()
+    navigate(note)
+  }
+  const link = { href, target: note ? undefined : '_blank', rel: 'noopener noreferrer', onClick: open }
   if (!isBlock) return <a {...link}>{text}</a>
   const host = URL.canParse(href) ? new URL(href).host : ''
   return (

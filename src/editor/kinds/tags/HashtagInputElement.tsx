@@ -66,6 +66,10 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
     makeHeading(level)
   }
 
+  const tags = getTagSuggestions()
+  const otherTags = tags.filter(({ text }) => text !== typed)
+  const isKnown = otherTags.length < tags.length
+
   return (
     <span {...attributes}>
       <InlineCombobox editor={editor} element={element} trigger="#" value={typed} setValue={setTyped}>
@@ -78,10 +82,10 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
         <InlineComboboxContent>
           {typed.trim() && (
             <InlineComboboxItem value={typed} onClick={createTag}>
-              {t('create-tag', { tag: typed })}
+              {isKnown ? <bdi>#{typed}</bdi> : t('create-tag', { tag: typed })}
             </InlineComboboxItem>
           )}
-          {getTagSuggestions().map((tag) => (
+          {otherTags.map((tag) => (
             <InlineComboboxItem key={tag.key} value={tag.text} onClick={() => insertTag(editor, tag)}>
               <bdi>#{tag.text}</bdi>
             </InlineComboboxItem>

@@ -72,6 +72,18 @@ test('a vault comes with its links, files, tags and dates', async () => {
   expect(beans?.createdAt).toEqual(new Date(2020, 1, 3, 4, 5, 6))
 })
 
+test('a heading that the name of the file has with its day stands once', async () => {
+  for (const [heading, content] of [
+    ['To the *sea*', '# 2019-05-04 To the sea\n\nWe went.'],
+    ['Beach', '# 2019-05-04 To the sea\n\n# Beach\n\nWe went.'],
+  ]) {
+    const { notes } = await notesFrom('GENERIC', {
+      '2019-05-04 To the sea.md': text(`# ${heading}\n\nWe went.`),
+    })
+    expect(notes[0]?.content).toBe(content)
+  }
+})
+
 test('people choose what becomes of the folders', async () => {
   const files = { 'a/One.txt': text('first'), 'Two.md': text('second') }
   const { note } = await notesFrom('GENERIC', files, { folderMode: 'ROOT_TAG', rootTagPath: 'Old' })

@@ -22,6 +22,13 @@ function beginsWithTitle(text: string, title: string, isCut: boolean): boolean {
   return begun === wanted || (isCut && first.startsWith('# ') && begun.startsWith(wanted))
 }
 
+/** Files are often named after their day and their heading: the title says both, so the heading would repeat it. */
+function withoutRepeatedHeading(body: string, title: string): string {
+  const [line = '', heading = ''] = /^# (.+)\n?/.exec(body) ?? []
+  const [, undated] = /^\d{8}(.+)/.exec(letters(title)) ?? []
+  return undated === letters(heading) ? body.slice(line.length).trim() : body
+}
+
 /** Uses a fence longer than any run of backticks in the text. */
 function asCode(source: string): string {
   const longest = Math.max(2, ...[...source.matchAll(/`+/g)].map(([run]) => run.length))
@@ -57,7 +64,7 @@ export function foreignNote(
   const body = isTable ? csvTable(source) : convertMarkup(text, links, keepsLines)
   // Exports truncate long file names, but the text starts with the full title.
   const heading = beginsWithTitle(text, title, hasParts) ? '' : `# ${escapeText(title)}\n\n`
-  const content = withProperties((heading + body.trim()).trim(), rest)
+  const content = withProperties((heading + withoutRepeatedHeading(body.trim(), title)).trim(), rest)
   const folder = folderOf(file.path)
   const names = folder === '' ? [] : folder.split('/').map(plainName)
   const created = createdAt ?? file.modifiedAt

@@ -4,9 +4,11 @@ import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { type HeaderButton, type HeaderButtonProps, headerButtons } from '../../screens/headerButtons.tsx'
 import { pageAt } from '../../screens/pages.tsx'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
+import { noteListKeyOf } from '../../stores/frame/noteListPaths.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { online } from '../../stores/state/online.ts'
+import { listedTag } from '../../stores/tags/listedTag.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
@@ -24,8 +26,11 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
   const { t } = useTranslation()
   const isPhone = !useMediaQuery(wideScreen)
   const base = RootStore.Get(BaseStore)
-  const { pathname } = useLocation()
-  const page = { page: pageAt(pathname), title: t(base.currentTitle), isPhone }
+  const { pathname, search } = useLocation()
+  const address = new URLSearchParams(search)
+  // On phones nothing else says that the list has only the notes with this tag.
+  const tag = listedTag(noteListKeyOf(pathname, address), address)
+  const page = { page: pageAt(pathname), title: tag ? `#${tag}` : t(base.currentTitle), isPhone }
   const revealSidebar = () => event.emit('sidebar:hover-reveal')
   const pinSidebar = () => {
     base.toggleSidebar()

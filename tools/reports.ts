@@ -1,4 +1,5 @@
 // Shows what people have reported last to the local service: `npm run reports`, or `npm run reports 20`.
+import { nowhere } from '../service/accounts/userAccounts.ts'
 import { newestReports } from '../service/feedback/bugReports.ts'
 import { readProgramSettings } from '../service/readProgramSettings.ts'
 
@@ -9,7 +10,7 @@ const reports = newestReports(dataFolder, Number(process.argv[2]) || undefined)
 const printable = (text: string) => text.replace(/[^\P{Cc}\n\t]/gu, '')
 
 for (const { email, message, url, userAgent, logs, createdAt } of reports.reverse()) {
-  const head = `${new Date(createdAt).toLocaleString()}  ${email}  ${url}`
+  const head = `${new Date(createdAt).toLocaleString()}  ${email.replace(nowhere, '')}  ${url}`
   console.log(printable(`${head}\n${userAgent}\n\n${message}\n`))
   for (const { time, level, message } of logs) console.log(printable(`  ${time} ${level}: ${message}`))
   if (logs.length > 0) console.log()

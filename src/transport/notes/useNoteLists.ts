@@ -12,9 +12,9 @@ import { takePrefetchedNotes } from './notePrefetch.ts'
 
 /**
  * Milliseconds between two questions whether others have changed a note, while it is in view. Without them, two people who shop
- * by the same list would both fetch what only one has ticked.
+ * by the same list would both fetch what only one has ticked. Each costs a phone some 20 KB.
  */
-export const othersInterval = 15_000
+export const othersInterval = 30_000
 
 /** An infinite list of notes. Once it is long, only its first pages are refetched. */
 export function useInfiniteNoteList(query: Omit<NoteListQuery, 'cursor'> = {}) {

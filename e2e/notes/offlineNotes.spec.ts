@@ -48,6 +48,32 @@ test('notes that are written without a connection wait in their list, and arrive
   await expect(writer.text).not.toContainText('seat')
 })
 
+test('a list that is written without a connection can be ticked at once', async ({
+  page,
+  context,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  await visitor.openToTheEnd()
+  const writer = new Writer(visitor)
+  await writer.begin()
+  await page.waitForLoadState('networkidle')
+  await context.setOffline(true)
+  await writer.write('[] Bread')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('Milk')
+  await writer.send()
+  const card = writer.card('Bread')
+  await expect(card).toContainText(visitor.text('offline-status'))
+  await card.getByRole('checkbox', { name: 'Milk' }).check()
+  await context.setOffline(false)
+  await expect(card).not.toContainText(visitor.text('offline-status'))
+  await page.reload()
+  await expect(card.getByRole('checkbox', { checked: true })).toHaveAccessibleName('Milk')
+  await expect(page.getByRole('article')).toHaveCount(1)
+})
+
 test('what is ticked without a connection is saved once it is back, also if the page was closed @phone', async ({
   page,
   context,

@@ -202,7 +202,7 @@ test('an item beside tasks keeps its mark', async () => {
 test('tasks of a shared note are read-only', async () => {
   const onChange = vi.fn()
   await show('- [x] a', { onChange, isShareMode: true })
-  await page.getByRole('checkbox').click()
+  await page.getByRole('checkbox').click({ force: true })
   expect(onChange).not.toHaveBeenCalled()
   await expect.element(page.getByRole('checkbox')).toBeChecked()
 })

@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite'
 import { type RefObject, useEffect, useRef, useState } from 'react'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
@@ -23,7 +25,7 @@ interface NoteCardBodyProps {
 /** A note's text, collapsed if long, and the attachments that the text does not show itself. */
 export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyProps) {
   const { quenzoItem, isShareMode, isExpanded } = props
-  const { id, isFoldable, isOffline, attachments } = quenzoItem
+  const { id, isFoldable, isOffline, isOnItsWay, attachments } = quenzoItem
   const text = useRef<HTMLDivElement>(null)
   const { isFolded, hasMore, toggle } = useFold(text, id, isFoldable && !isExpanded)
   const content = currentText(quenzoItem)
@@ -34,9 +36,13 @@ export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyPr
         <div ref={text}>
           <MarkdownRender
             content={content}
-            isShareMode={isShareMode || isOffline}
+            isShareMode={isShareMode || isOnItsWay}
             largeSpacing={isShareMode || isExpanded}
-            onChange={(next) => void changeTicks(quenzoItem, next)}
+            onChange={(next) =>
+              isOffline
+                ? RootStore.Get(QuenzoStore).tickOfflineNote(id, next)
+                : void changeTicks(quenzoItem, next)
+            }
           />
           {files.length > 0 && (
             <div className="mt-2">

@@ -19,6 +19,7 @@ function openEditor() {
     prependValue() {},
     insertParagraphs,
     insertFiles() {},
+    keepPlace: () => () => {},
     takeFailedUploads: () => false,
     focusDecision: () => false,
     returnFocus() {},

@@ -175,6 +175,8 @@ export class EditorStore {
 
   /** Uploads files and embeds them in the text. Failed ones are shown below it, where they can be uploaded again. */
   async embedFiles(sources: readonly File[]) {
+    const { editorAdapter } = this
+    const insertFiles = editorAdapter?.keepPlace()
     const files = this.uploadFiles(sources, { embedded: true })
     for (const file of files) this.#addedToText.add(file)
     const task = Promise.all(files.map(({ uploadTask }) => uploadTask)).then(() => {
@@ -183,7 +185,9 @@ export class EditorStore {
         this.#addedToText.delete(file)
       }
       this.files = [...this.files]
-      this.editorAdapter?.insertFiles(files.filter(isStored))
+      const stored = files.filter(isStored)
+      if (this.editorAdapter === editorAdapter) insertFiles?.(stored)
+      else this.editorAdapter?.insertFiles(stored)
     })
     this.#embedding.add(task)
     await task.finally(() => this.#embedding.delete(task))

@@ -168,7 +168,7 @@ interface ComposerTextProps {
   suggested?: string
   noteId?: string
   readOnly: boolean
-  autoFocus?: boolean
+  autoFocus?: ComposerFrameProps['autoFocus']
   onEditorReady: (editor: PlateEditor) => void
   onPasteFiles: (files: File[]) => void
   onDelete: (file: ComposerFile) => void

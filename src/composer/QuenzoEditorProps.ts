@@ -9,7 +9,8 @@ export interface ComposerFrameProps {
   showTopToolbar?: boolean
   /** Hides the note's type, tags and files. */
   hiddenToolbar?: boolean
-  autoFocus?: boolean
+  /** 'start' puts the caret before the text, where people begin to read a long note, and otherwise it is behind it. */
+  autoFocus?: boolean | 'start'
   /** Opens the recorder at once. */
   autoStartAudio?: boolean
   /** Controlled by the parent if set. */

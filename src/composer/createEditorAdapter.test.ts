@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { toEditorFiles } from '../attachments/toEditorFiles.ts'
 import { openNote, storedNote } from '../editor/testNote.ts'
 import { createEditorAdapter } from './createEditorAdapter.ts'
 
@@ -33,3 +34,17 @@ test.each([
     expect(storedNote(editor)).toBe(stored)
   },
 )
+
+test.each([
+  ['‸', ' Two', '<img src="/a.png" width="72%" />\n\nOne Two'],
+  ['Before‸', '', 'Before\n\n<img src="/a.png" width="72%" />\n\nOne'],
+])('a picture that arrives while people write on stands where it was pasted: %j', (note, more, stored) => {
+  const editor = openNote(note)
+  const adapter = createEditorAdapter(editor, '')
+  const insertFiles = adapter.keepPlace()
+  if (note.length > 1) editor.tf.insertBreak()
+  editor.tf.insertText('One')
+  insertFiles(toEditorFiles([{ name: 'a.png', path: '/a.png', type: 'image/png', size: 1 }]))
+  editor.tf.insertText(more)
+  expect(storedNote(editor)).toBe(stored)
+})

@@ -1,4 +1,4 @@
-import type { Descendant } from 'platejs'
+import { type Descendant, PointApi } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { focusDecision } from '../editor/ai/chat/focusDecision.ts'
@@ -38,6 +38,8 @@ export interface EditorAdapter {
   insertParagraphs: (text: string) => void
   /** Embeds uploaded files at the caret, images with a width in pixels. */
   insertFiles: (files: readonly ComposerFile[], width?: number) => void
+  /** Returns a function that embeds files where the caret is now, once they are uploaded. People may write on meanwhile. */
+  keepPlace: () => (files: readonly ComposerFile[]) => void
   /** Puts a drawing that was cut off back into its place. Returns false if that is gone. */
   returnDrawing: (file: ComposerFile) => boolean
   /** Whether files are missing in the text because their upload failed. Returns true only once for each failure. */
@@ -136,6 +138,25 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
         files.map((file) => mediaOf(file, width)),
       )
       returnFocus(editor)
+    },
+
+    keepPlace() {
+      // Before what is written at it.
+      const place = editor.selection && editor.api.pointRef(editor.selection.focus, { affinity: 'backward' })
+      return (files) => {
+        const point = place?.unref()
+        const { selection } = editor
+        if (!point || !selection || PointApi.equals(point, selection.focus)) return adapter.insertFiles(files)
+        const caret = editor.api.rangeRef(selection)
+        editor.tf.select(point)
+        insertBlocks(
+          editor,
+          files.map((file) => mediaOf(file)),
+        )
+        const range = caret.unref()
+        if (range) editor.tf.select(range)
+        returnFocus(editor)
+      }
     },
 
     returnDrawing({ replaces, uploadPromise }) {

@@ -35,7 +35,7 @@ export interface MarkdownEditorProps {
   mobileExpanded?: boolean
   /** In a bottom sheet on phones. */
   mobileSheet?: boolean
-  autoFocus?: boolean
+  autoFocus?: boolean | 'start'
   /** The parent scrolls the editor. */
   containedScroll?: boolean
   readOnly?: boolean
@@ -59,7 +59,8 @@ function DocumentEditor(props: MarkdownEditorProps) {
     const surface = editor.api.toDOMNode(editor)
     if (!surface) return
     editorHandles.set(surface, handleOf(editor))
-    if (autoFocus && !readOnly) focusText(surface)
+    const first = autoFocus === 'start' ? surface.querySelector('[data-block-id]') : null
+    if (autoFocus && !readOnly) focusText(surface, first ?? undefined)
   })
   useLayoutEffect(() => setUp(), [])
   useEffect(() => parseWhenIdle(editor), [editor])

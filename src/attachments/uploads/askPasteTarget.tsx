@@ -16,12 +16,12 @@ export function askPasteTarget(files: File[], targets: PasteTargets) {
   let upload: (() => unknown) | undefined
   const choose = (chosen: () => unknown) => () => {
     upload = chosen
-    DialogStandaloneStore.close()
+    // A fading dialog would keep the focus, and the first letters of people who write on would be lost.
+    DialogStandaloneStore.close(true)
   }
   void showTipsDialog({
     title: t('insert-attachment-or-note'),
     content: t('paste-to-note-or-attachment'),
-    // While the dialog fades, its buttons can be pressed again.
     onClose: () => void upload?.(),
     buttonSlot: (
       <>

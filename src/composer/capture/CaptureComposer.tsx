@@ -20,7 +20,7 @@ export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<Quenz
   const isLoaded = useEditorCode(isFeedReady, isFocused)
   /** Replacing the textarea would abort the composition of an input method. */
   const [isComposing, setComposing] = useState(false)
-  const [handover, setHandover] = useState<{ caret?: number; autoFocus?: boolean } | undefined>(() =>
+  const [handover, setHandover] = useState<Handover | undefined>(() =>
     QuenzoEditor.isLoaded() ? { autoFocus } : undefined,
   )
 
@@ -42,13 +42,17 @@ export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<Quenz
     <StandInField
       ref={field}
       isInDialog={frameProps.isInDialog}
-      takesFocus={autoFocus}
+      takesFocus={autoFocus !== false}
       onFocus={() => setFocused(true)}
       onBlur={() => setFocused(false)}
       onCompositionStart={() => setComposing(true)}
       onCompositionEnd={() => setComposing(false)}
     />
   )
+}
+
+interface Handover extends Pick<QuenzoEditorProps, 'autoFocus'> {
+  caret?: number
 }
 
 /** Loads the editor's code. If it can't be loaded when somebody wants to write, a message says so. */

@@ -52,6 +52,8 @@ function OpenEditor({
   const [isEditing, setEditing] = useState(
     () => startInEdit || isPhone || currentDraft(quenzoItem.id) !== undefined,
   )
+  // On a phone, the keyboard would cover what people open to read.
+  const [takesFocus] = useState(isEditing && !isPhone)
   const { note, revision, isLoading, isLatest } = useFreshNote(quenzoItem, isEditing)
   const { id, title, content } = note
   const documentMenuActions = useDocumentMenuActions(quenzoItem, onClose)
@@ -94,6 +96,7 @@ function OpenEditor({
         fullscreen={isPhone || isFullscreen}
         onFullscreenChange={isPhone ? onClose : setFullscreen}
         readOnly={!isEditing}
+        autoFocus={takesFocus && 'start'}
         onEnterEdit={enterEdit}
         onClose={onClose}
         onDismiss={onClose}
@@ -136,7 +139,9 @@ const blocksOf = (text: Element) => [...text.querySelectorAll('[data-block-id]')
 function findVisibleBlock(): Element | undefined {
   const [region, text] = [findScrollRegion(), findText()]
   if (!region || !text) return undefined
-  const { top } = region.getBoundingClientRect()
+  // Below the toolbar, which covers the text.
+  const top =
+    region.getBoundingClientRect().top + (Number.parseFloat(getComputedStyle(region).scrollPaddingTop) || 0)
   const blocks = blocksOf(text)
   return blocks.find((block) => startsBelow(block, top)) ?? blocks.at(-1)
 }

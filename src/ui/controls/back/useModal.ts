@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
 
 /** Calls back for keys that nothing inside or above the overlay has handled. */
@@ -20,10 +20,12 @@ export function useOverlayKeys(
 
 /** Makes the rest of the page inert, so that Tab stays inside the overlay, and restores the focus afterwards. */
 export function useModal(overlay: RefObject<HTMLElement | null>, isOpen: boolean) {
+  // An editor inside takes the focus when it mounts, which is before the effect below.
+  const [opener] = useState(() => (isOpen ? document.activeElement : undefined))
   useLayoutEffect(() => {
     const own = overlay.current
     if (!isOpen || !own) return
-    const before = document.activeElement
+    const before = opener ?? document.activeElement
     const covered = coveredBy(own)
     for (const element of covered) element.inert = true
     if (!own.contains(document.activeElement)) own.focus({ preventScroll: true })
@@ -33,7 +35,7 @@ export function useModal(overlay: RefObject<HTMLElement | null>, isOpen: boolean
       const isLost = document.activeElement === document.body || own.contains(document.activeElement)
       if (isLost && before instanceof HTMLElement) before.focus({ preventScroll: true })
     }
-  }, [overlay, isOpen])
+  }, [overlay, isOpen, opener])
 }
 
 /** Everything on the page but the overlay and its ancestors. */

@@ -18,7 +18,7 @@ export class DialogStandaloneStore extends DialogState {
     return RootStore.Get(DialogStandaloneStore).show(options)
   }
 
-  static close() {
-    RootStore.Get(DialogStandaloneStore).close()
+  static close(instant = false) {
+    RootStore.Get(DialogStandaloneStore).close(instant)
   }
 }

@@ -38,7 +38,7 @@ function changeUnderToast(done: string): ChangeNotes {
       loading: t('in-progress'),
       success: <b>{t(undo && moved ? moved : done)}</b>,
       error: <b>{t('operation-failed')}</b>,
-      undo: undo && (() => changeRestored(before, undo)),
+      undo: undo && (() => void changeRestored(before, undo)),
     })
     // The toast has told of a failure.
     await toast.catch(() => {})

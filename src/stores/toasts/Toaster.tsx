@@ -3,7 +3,7 @@ import { createPortal } from 'react-dom'
 import { Toaster as Host, toast } from 'sonner'
 import { formatPercent } from '../../texts/formatPercent.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { Button, type ButtonProps } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import type { UploadProgress } from './uploadProgress.ts'
@@ -108,10 +108,10 @@ const custom = (id: string, render: () => ReactElement, duration?: number) =>
 /** Milliseconds in which people can take something back. */
 const undoTime = 5000
 
-function UndoButton({ onPress }: { onPress: () => void }) {
+function UndoButton(props: ButtonProps) {
   const { t } = useTranslation()
   return (
-    <Button size="sm" className="-my-1 -me-1 ms-2" onClick={onPress}>
+    <Button size="sm" className="-my-1 -me-1 ms-2" {...props}>
       {t('undo')}
     </Button>
   )
@@ -120,13 +120,15 @@ function UndoButton({ onPress }: { onPress: () => void }) {
 /** Each replaces the toast that has the same id. */
 export const show = {
   success(id: string, content: ReactNode, undo?: () => unknown) {
-    const onPress = () => {
+    async function takeBack() {
+      // What is taken back may show only with the answer.
+      toast.success(content, { id, duration: Number.POSITIVE_INFINITY, action: <UndoButton isLoading /> })
+      await undo?.()
       toast.dismiss(id)
-      undo?.()
     }
     toast.success(
       content,
-      undo ? { id, duration: undoTime, action: <UndoButton onPress={onPress} /> } : { id },
+      undo ? { id, duration: undoTime, action: <UndoButton onClick={takeBack} /> } : { id },
     )
   },
   error: (id: string, content: ReactNode) => toast.error(content, { id, duration: 6000 }),

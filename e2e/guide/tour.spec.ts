@@ -85,6 +85,7 @@ test('the keyboard goes on and leaves, once people have said so', async ({ page,
   page.once('dialog', (question) => question.accept())
   await page.keyboard.press('Escape')
   await expect(layer(page)).toBeHidden()
+  await expect(page.getByText('Write down one thought')).toBeVisible()
 })
 
 test('who leaves at once can write at once, and finds no notes of others', async ({ page, account }) => {

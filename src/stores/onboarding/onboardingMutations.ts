@@ -18,8 +18,12 @@ export const onboardingMutationOptions = (client: QueryClient, queryKey: QueryKe
     const after = client.setQueryData<OnboardingState>(queryKey, before && { ...before, ...progress })
     return { before, after }
   },
-  // The notes that people found on the way have a tag.
-  onSuccess: () => ends && emitTagsRefresh(),
+  /** The tour has written two notes, which have a tag. People would leave it to an empty page. */
+  onSuccess() {
+    if (!ends) return
+    void client.invalidateQueries({ queryKey: [['note', 'list']] })
+    emitTagsRefresh()
+  },
   onError(_error: unknown, _input: unknown, change?: { before?: OnboardingState; after?: OnboardingState }) {
     if (change?.after && client.getQueryData(queryKey) === change.after) {
       client.setQueryData(queryKey, change.before)

@@ -96,7 +96,7 @@ test('pictures of a request are its author’s own, and open for signed-in peopl
   // Setting another user's file as an avatar must not expose it.
   await eve.post('/api/auth/update-user', { image: secret.filePath })
   const { author } = await call(eve, 'featureRequest.create', wish)
-  expect(author.image).toBe('')
+  expect(author.image).toMatch(/^\/default-avatars\//)
 
   await dan.post('/api/auth/update-user', { image: '' })
   await call(dan, 'featureRequest.delete', { id })

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
 import type { z } from 'zod'
+import { defaultAvatarPath } from '../../src/contracts/accounts/defaultAvatar.ts'
 import type { CommentMessage, CommentThread } from '../../src/contracts/notes/comment.ts'
 import type { commentInputs } from '../../src/contracts/notes/commentInputs.ts'
 import { now } from '../database/clock.ts'
@@ -36,7 +37,7 @@ const toMessage = (row: MessageRow): CommentMessage => ({
   contentRich: row.richJson === null ? null : readStored(row.richJson),
   createdAt: new Date(row.createdAt),
   editedAt: dateOrNull(row.editedAt),
-  author: { id: row.authorId, name: row.name, image: row.image },
+  author: { id: row.authorId, name: row.name, image: row.image || defaultAvatarPath(row.authorId) },
 })
 
 /** Threads on the note are sorted newest first, inline threads oldest first. */

@@ -1,3 +1,4 @@
+import { defaultAvatarPath } from '../../src/contracts/accounts/defaultAvatar.ts'
 import { filePath, storedNameOf } from '../files/filePath.ts'
 import type { Visit } from './Visit.ts'
 
@@ -6,7 +7,7 @@ const isOnThisSite = (address: string) => URL.parse(address, 'http://this.site')
 
 /**
  * Returns a signed URL for a user's avatar. Users can set any path as their avatar, so only files of their own are
- * signed.
+ * signed. Without one, it is the picture that the application shows them.
  */
 export async function openPicture(
   { database, sharing }: Visit,
@@ -15,12 +16,12 @@ export async function openPicture(
   password: string | null = null,
 ): Promise<string> {
   const storedAs = storedNameOf(image ?? '')
-  if (!storedAs) return image && isOnThisSite(image) ? image : ''
+  if (!storedAs) return image && isOnThisSite(image) ? image : defaultAvatarPath(id)
   const own = await database
     .selectFrom('file')
     .select('id')
     .where('storedAs', '=', storedAs)
     .where('ownerId', '=', id)
     .executeTakeFirst()
-  return own ? sharing.tickets.pathWithTicket(filePath({ storedAs }), share, password) : ''
+  return own ? sharing.tickets.pathWithTicket(filePath({ storedAs }), share, password) : defaultAvatarPath(id)
 }

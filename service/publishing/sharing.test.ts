@@ -121,7 +121,10 @@ test('no host learns from a picture who reads, and remarks in the text stay with
   const { id } = await call(owner, 'note.create', { content })
   const { shareEncryptedUrl: token } = await call(owner, 'note.shareNote', { id })
   const reply = await open(service.visitor(), token)
-  expect(reply).toMatchObject({ author: { image: '' }, data: { content: 'Hello <!----> you' } })
+  expect(reply).toMatchObject({
+    author: { image: expect.stringMatching(/^\/default-avatars\//) },
+    data: { content: 'Hello <!----> you' },
+  })
 })
 
 test('a file in the trash is not named to visitors until it is restored', async () => {

@@ -1,3 +1,4 @@
+import { defaultAvatarPath } from '../../../src/contracts/accounts/defaultAvatar.ts'
 import type { BlogSettings } from '../../../src/contracts/publishing/blog.ts'
 import { startOfText } from '../../../src/contracts/startOfText.ts'
 import type { Database } from '../../database/openDatabase.ts'
@@ -26,7 +27,7 @@ export async function readBlog(database: Database, ownerId: string): Promise<Blo
     .executeTakeFirst()
   return {
     ownerId,
-    author: { name, image: image ?? '' },
+    author: { name, image: image || defaultAvatarPath(ownerId) },
     username: username ?? '',
     enabled: stored?.enabled === 1,
     title: stored?.title ?? startOfText(name, longestTitle),

@@ -41,11 +41,18 @@ export function NoteCardHeader({
   isExpanded,
 }: NoteCardHeaderProps) {
   const { t } = useTranslation()
-  const { isShare, isTop, isOffline = false, isOnItsWay, type } = quenzoItem
+  const { isShare, showOnProfile, isTop, isOffline = false, isOnItsWay, type } = quenzoItem
   const size = isExpanded ? 20 : 16
   return (
     <header className="note-card-header" data-expanded={isExpanded || undefined}>
-      {isShare && !isShareMode && <CardMark icon="eye" size={size} label={t('shared')} />}
+      {isShare && !isShareMode && (
+        // A draft that only some have a link to must not look published.
+        <CardMark
+          icon={showOnProfile ? 'home' : 'eye'}
+          size={size}
+          label={t(showOnProfile ? 'published-to-profile' : 'shared')}
+        />
+      )}
       {isShareMode && account && <UserAvatar account={account} />}
       {type === NoteType.TODO && !isShareMode && <TodoToggle note={quenzoItem} size={size} />}
       <NoteTime note={quenzoItem} config={config} isReadOnly={isShareMode || isOffline} />

@@ -58,7 +58,7 @@ export function NoteHistory({ noteId }: { noteId: string }) {
           <span className="max-sm:sr-only">{t('back')}</span>
         </Button>
         <span className="note-history-count">
-          {t('history-edit-record')} {total > 0 ? index + 1 : 0}/{total}
+          {t('history-edit-record')} {total - index}/{total}
         </span>
         <Button
           size="icon"

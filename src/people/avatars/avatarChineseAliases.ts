@@ -1,4 +1,4 @@
-import type { AvatarKey } from './avatarKeys.ts'
+import type { AvatarKey } from '../../contracts/accounts/avatarKeys.ts'
 
 /** The Chinese name first, then further search words. */
 export const avatarChineseAliases: Record<AvatarKey, string> = {

@@ -1,6 +1,6 @@
 import { readdirSync, statSync } from 'node:fs'
 import { describe, expect, test } from 'vitest'
-import { avatarKeys } from './avatarKeys.ts'
+import { avatarKeys } from '../../contracts/accounts/avatarKeys.ts'
 import { avatarUrl } from './avatarUrl.ts'
 import { pickDefaultAvatar, resolveDefaultAvatarPath } from './defaultAvatars.ts'
 import { defaultAvatarName, searchDefaultAvatars } from './findAvatars.ts'

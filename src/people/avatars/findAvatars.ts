@@ -1,7 +1,8 @@
 // Only for choosing an avatar: keeps the aliases out of the first load.
+
+import { type AvatarKey, avatarKeys } from '../../contracts/accounts/avatarKeys.ts'
 import { findsAll } from '../../contracts/searchable.ts'
 import { avatarChineseAliases } from './avatarChineseAliases.ts'
-import { type AvatarKey, avatarKeys } from './avatarKeys.ts'
 
 const wordsOf = (key: AvatarKey) => key.replaceAll('-', ' ')
 

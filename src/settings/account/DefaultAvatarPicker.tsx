@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { AvatarKey } from '../../people/avatars/avatarKeys.ts'
+import type { AvatarKey } from '../../contracts/accounts/avatarKeys.ts'
 import { defaultAvatarUrl, resolveDefaultAvatarPath } from '../../people/avatars/defaultAvatars.ts'
 import { defaultAvatarName, searchDefaultAvatars } from '../../people/avatars/findAvatars.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'

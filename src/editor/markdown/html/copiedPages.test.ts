@@ -148,3 +148,11 @@ td {padding-top:1px; font-weight:400; white-space:nowrap; mso-number-format:Gene
 ])('%s', (_, html, markdown) => {
   expect(htmlToMarkdown(html)).toBe(markdown)
 })
+
+test('what people underline and highlight in a word processor stays so, but not its paper and its links', () => {
+  const html = `<p>${run('plain ')}<span style="background:yellow">marked</span> ${run('under', 400, 'normal', 'underline')} <a href="https://a.example"><span style="text-decoration:underline">link</span></a></p>`
+  expect(htmlToMarkdown(html, { marks: {}, isDocument: true })).toBe(
+    'plain <mark>marked</mark> <u>under</u> [link](https://a.example)',
+  )
+  expect(htmlToMarkdown(html)).toBe('plain marked under [link](https://a.example)')
+})

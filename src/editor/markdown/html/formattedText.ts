@@ -18,6 +18,8 @@ export interface Format {
   isCell?: boolean
   /** Whether underlines, colours and other marks count that Markdown stores as elements. Pages use them for their own looks. */
   hasElementMarks?: boolean
+  /** Whether it comes from a word processor, where people underline and highlight words themselves. */
+  isDocument?: boolean
 }
 
 export interface FormattedText extends Format {
@@ -66,18 +68,28 @@ export function formatInside(element: Element, outer: Format): Format {
   if (fontStyle === 'normal') delete marks.italic
   else if (/^(?:italic|oblique)/.test(fontStyle)) marks.italic = true
   if (`${textDecoration} ${textDecorationLine}`.includes('line-through')) marks.strikethrough = true
+  if (outer.isDocument && !outer.href && element.matches('span, font, u, mark')) {
+    if (element.matches('u') || `${textDecoration} ${textDecorationLine}`.includes('underline'))
+      marks.underline = true
+    if (element.matches('mark') || isHighlight(style.backgroundColor)) marks.highlight = true
+  }
   if (verticalAlign === 'super') marks.superscript = true
   if (verticalAlign === 'sub') marks.subscript = true
   return {
     marks,
     href: (element.localName === 'a' && element.getAttribute('href')) || outer.href,
     hasElementMarks: outer.hasElementMarks,
+    isDocument: outer.isDocument,
     isTitle,
     isCell: outer.isCell,
     depth: (outer.depth ?? 0) + Number(/^(?:blockquote|li)$/.test(element.localName)),
     keepsBreaks: whiteSpace ? /^(?:pre|break-spaces)/.test(whiteSpace) : outer.keepsBreaks,
   }
 }
+
+/** Word processors also give plain text a background: that of the paper. */
+const isHighlight = (color = '') =>
+  !/^(?:|transparent|white|initial|inherit|rgba?\(255, 255, 255.*|rgba\(.*, 0\))$/.test(color)
 
 /**
  * Returns the Markdown of a line. The serializer of notes is used for this, since escapes and delimiters depend on the

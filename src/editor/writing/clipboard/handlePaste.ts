@@ -45,7 +45,11 @@ export function handlePaste(
   const hasLanguage = clipboardData.getData('vscode-editor-data') !== ''
   const isRich = isRichHtmlPaste(html) || (!hasLanguage && isMisread(html))
   const text = clipboardData.getData('text/plain')
-  const markdown = isRich ? htmlToMarkdown(inlineStyles(html)) : html ? '' : text
+  const markdown = isRich
+    ? htmlToMarkdown(inlineStyles(html), { marks: {}, isDocument: wordProcessor.test(html) })
+    : html
+      ? ''
+      : text
   if (isTooComplex(markdown)) {
     consume()
     editor.tf.insertFragment(plainParagraphs(text || markdown))
@@ -54,6 +58,8 @@ export function handlePaste(
     editor.tf.insertFragment(parseNote(markdown))
   }
 }
+
+const wordProcessor = /docs-internal-guid|urn:schemas-microsoft-com:office:word|content="LibreOffice/
 
 /** For a text whose Markdown would block the page. */
 const plainParagraphs = (text: string): EditorDocument =>

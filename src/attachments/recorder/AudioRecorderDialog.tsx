@@ -9,6 +9,7 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import { TipsPopover } from '../../ui/overlays/dialogs/TipsPopover.tsx'
+import { MusicManagerStore } from '../players/audio/MusicManagerStore.ts'
 import { toDuration } from '../uploads/getAudioDuration.ts'
 import { keepRecording } from './keepRecording.ts'
 import { levelCount, measureLevel } from './levelMeter.ts'
@@ -46,6 +47,7 @@ export function AudioRecorderDialog({ noteId, onComplete, onCancel }: AudioRecor
   const start = async () => {
     setStarting(true)
     setProblem(undefined)
+    pauseSounds()
     try {
       const opened = await startRecording()
       if (!opened) return
@@ -88,6 +90,14 @@ export function AudioRecorderDialog({ noteId, onComplete, onCancel }: AudioRecor
       onSave={recordingBlob && (() => save(recordingBlob))}
     />
   )
+}
+
+/** The microphone would hear them, and the dialog covers the buttons that stop them. */
+function pauseSounds() {
+  RootStore.Get(MusicManagerStore).audioElement.pause()
+  for (const media of document.querySelectorAll<HTMLMediaElement>('audio, video')) {
+    if (!media.muted) media.pause()
+  }
 }
 
 /** While there is a recording, only the buttons close the dialog: Escape, Back or a press beside it would lose it. */

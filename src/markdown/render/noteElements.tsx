@@ -202,7 +202,7 @@ function DateText({ value }: { value: string }) {
 function Drawing({ src, hasPhotos }: { src?: string; hasPhotos: boolean }) {
   const { t } = useTranslation()
   if (src) {
-    const className = hasPhotos ? undefined : 'drawing-image'
+    const className = hasPhotos ? 'whole-image' : 'whole-image drawing-image'
     return <MarkdownImage src={src} alt={t('drawing')} className={className} />
   }
   return (

@@ -8,6 +8,8 @@ test.each([
   ['see [the **plan**](/p)', 'see the plan'],
   ['well-known #tag', 'well known tag'],
   ['Plan \\[draft\\] costs \\$5&#x20;', 'Plan [draft] costs $5'],
+  ['Euler: $e^{i\\pi}=-1$, *so*\n\n$$\na_1 > 0\n$$', 'Euler: $e^{i\\pi}=-1$, so $$ a_1 > 0 $$'],
+  ['$5 for *two*, $6 for three', '$5 for two , $6 for three'],
   ['---\ntags: a\n---\nSee below', 'See below'],
   ['`a` <!-- b `c --> d ``<i>`` <!-- e', 'a d <i <! e'],
   ['[a](x [b](y) c', 'a c'],
@@ -27,7 +29,7 @@ test.each([
   expect(countWords(content)).toBe(words)
 })
 
-test.each(['`', '<!--', '[', '[a](', '``` ', '<a ', '---\na: b\n-a: b\n-a: b\n'])(
+test.each(['`', '<!--', '[', '[a](', '``` ', '<a ', '$', '$a ', '---\na: b\n-a: b\n-a: b\n'])(
   'two megabytes of %j are read in a moment',
   (beginning) => {
     const text = beginning.repeat(2_000_000 / beginning.length)

@@ -56,6 +56,11 @@ function characterOf(reference: string): string {
   return code <= 0x10ffff ? String.fromCodePoint(code) : ''
 }
 
+/** Matches a formula. There, the characters of marks are signs: without its minus, it would be false. */
+export const formula = String.raw`\$\$[^$]+\$\$|\$(?=\S)[^$\n]+(?<=\S)\$(?!\d)`
+
+const formulaOrMark = new RegExp(`(${formula})|[#>*_\`~-]`, 'g')
+
 const standIn = (label: string) => ` [${label}] `
 
 /** The text of a note in one line, without markup. */
@@ -64,7 +69,7 @@ export const plainExcerpt = (content: string, { code, picture }: ExcerptLabels =
     visibleMarkdown(content.replace(frontMatter, '').replace(/```[\s\S]*?```/g, standIn(code))),
     standIn(picture),
   )
-    .replace(/[#>*_`~-]/g, ' ')
+    .replace(formulaOrMark, (_, kept?: string) => kept ?? ' ')
     .replace(/\s+/g, ' ')
     .trim()
 

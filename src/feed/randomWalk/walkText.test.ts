@@ -7,6 +7,7 @@ test.each([
   ['<img src="/api/file/a.png" width="300" />\n\nThe hills', null, 'The hills'],
   ['![hills](/a.png)\nAt seven', ' ', 'At seven'],
   ['---\ntags: a\n---\nAfter the properties', null, 'After the properties'],
+  ['*For* $a_1 > 0$', null, 'For $a_1 > 0$'],
   ['<!-- hidden -->Costs \\$5', null, 'Costs $5'],
   ['- [Well-known](/detail?id=1) since 2024-12-25', null, 'Well-known since 2024-12-25'],
   ['x'.repeat(100), null, 'x'.repeat(72)],

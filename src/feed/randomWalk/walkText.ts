@@ -1,18 +1,25 @@
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import type { Note } from '../../contracts/notes/note.ts'
-import { countWords, plainExcerpt as excerptOf, visibleMarkdown } from '../../contracts/notes/noteExcerpt.ts'
+import {
+  countWords,
+  plainExcerpt as excerptOf,
+  formula,
+  visibleMarkdown,
+} from '../../contracts/notes/noteExcerpt.ts'
 import { withoutAddresses } from '../../contracts/notes/withoutAddresses.ts'
 import { frontMatter } from '../../contracts/transfer/frontMatter.ts'
 import { translations } from '../../texts/translations.ts'
 
 const headingLength = 72
 
+const formulaOrMark = new RegExp(String.raw`(${formula})|^\s*-+(?:\s+|$)|[*_\`>#]`, 'g')
+
 /** The title of a note, else its first line of text without markup. */
 export function walkHeading({ title, content }: Pick<Note, 'title' | 'content'>): string {
   if (title?.trim()) return title.trim()
   const text = withoutAddresses(visibleMarkdown(content.replace(frontMatter, '')), '')
   const line = /^.*\S.*$/m.exec(text)?.[0] ?? ''
-  const heading = line.replace(/^\s*-+(?:\s+|$)|[*_`>#]/g, '').trim()
+  const heading = line.replace(formulaOrMark, (_, kept = '') => kept).trim()
   // By code points, or half an emoji could remain.
   return (
     [...heading.slice(0, 2 * headingLength)].slice(0, headingLength).join('') ||

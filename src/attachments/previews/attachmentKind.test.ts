@@ -6,6 +6,7 @@ test.each([
   ['drawing', 'image/svg+xml', 'image'],
   ['a.ogg', 'video/ogg', 'video'],
   ['a.ogg', '', 'audio'],
+  ['my_recording_1.webm', 'audio/webm', 'audio'],
   ['notes.md', 'text/plain', 'markdown'],
   ['data', 'Application/JSON', 'text'],
   ['.env', null, 'text'],

@@ -28,8 +28,10 @@ const rules: KindRule[] = [
 export function attachmentKind({ mime, name }: { mime?: string | null; name: string }): AttachmentKind {
   const type = mime?.toLowerCase() ?? ''
   const extension = getFileExtension(name)?.toLowerCase() ?? ''
+  // Voice recordings and films both end in ".webm".
+  const isMedia = /^(audio|video)\//.test(type)
   const rule = rules.find(
-    ({ mime, extensions }) => mime.test(type) || extensions.split(' ').includes(extension),
+    ({ mime, extensions }) => mime.test(type) || (!isMedia && extensions.split(' ').includes(extension)),
   )
   return rule?.kind ?? 'other'
 }

@@ -1,5 +1,5 @@
 import './finderPreview.css'
-import { useRef, useState } from 'react'
+import { type SyntheticEvent, useRef, useState } from 'react'
 import { attachmentFileUrl } from '../../attachments/fileUrls.ts'
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import type { Attachment } from '../../contracts/files/resource.ts'
@@ -65,7 +65,12 @@ function FinderPlayer({ item }: { item: Attachment }) {
   const { t } = useTranslation()
   const [isPlayable, setPlayable] = useState(true)
   if (!isPlayable) return <DownloadCard item={item} message={t('preview-not-loaded')} />
-  const source = { src: attachmentFileUrl(item.path), controls: true, onError: () => setPlayable(false) }
+  const source = {
+    src: attachmentFileUrl(item.path),
+    controls: true,
+    onError: () => setPlayable(false),
+    onLoadedMetadata: findDuration,
+  }
   const captions = <track kind="captions" />
   return attachmentKind(item) === 'video' ? (
     <video className="finder-video" {...source}>
@@ -76,4 +81,18 @@ function FinderPlayer({ item }: { item: Attachment }) {
       {captions}
     </audio>
   )
+}
+
+/** Recordings made by browsers don't say how long they are. Without that, nobody could find a place in them. */
+function findDuration({ currentTarget: media }: SyntheticEvent<HTMLMediaElement>) {
+  if (media.duration !== Infinity) return
+  media.addEventListener(
+    'durationchange',
+    () => {
+      media.currentTime = 0
+    },
+    { once: true },
+  )
+  // Browsers measure the duration on the way to the end.
+  media.currentTime = Number.MAX_SAFE_INTEGER
 }

@@ -145,7 +145,7 @@ export class HandleTracker {
     const isRightToLeft = handle.dir === 'rtl'
     const places = {
       block: { x: isRightToLeft ? left + width + bullet + 1 : left - bullet - 17, y: top + 3 },
-      row: { x: this.#startOfRow(element, isRightToLeft) - 8, y: top + height / 2 - 12 },
+      row: { x: this.#startOfRow(element, isRightToLeft) - 8, y: top + height / 2 - 11 },
       column: { x: left + width / 2 - 12, y: top - 10 },
     }
     const { x, y } = places[kind]

@@ -211,7 +211,7 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
             })}
           </ScrollArea>
         </div>
-        <SearchPreview item={current} aiSearch={aiSearch.isOn} />
+        <SearchPreview item={current} query={searched} aiSearch={aiSearch.isOn} />
       </div>
       <div className="search-foot">
         <span>

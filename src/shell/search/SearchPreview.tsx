@@ -9,32 +9,41 @@ import { AttachmentThumb } from '../../resources/data/AttachmentThumb.tsx'
 import { formatSize } from '../../texts/formatSize.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { noteTitleOrFirstLine, separateHashtags } from './noteHits.ts'
-import type { SearchResult } from './searchResults.ts'
+import { findFirstHit, noteTitleOrFirstLine, separateHashtags } from './noteHits.ts'
+import { type SearchResult, searchResultKey } from './searchResults.ts'
 
 interface SearchPreviewProps {
   item: SearchResult | undefined
+  query: string
   /** Notes were found by what they mean. */
   aiSearch: boolean
 }
 
 /** The current result. Wide screens only. */
-export function SearchPreview({ item, aiSearch }: SearchPreviewProps) {
+export function SearchPreview({ item, query, aiSearch }: SearchPreviewProps) {
   const { t } = useTranslation()
   if (!item) return <div className="search-preview search-hint">{t('hover-result-to-preview')}</div>
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, and not every browser lets keys reach that by itself
-    <article className="search-preview" tabIndex={0}>
-      {item.kind === 'note' && <NotePreview note={item.value} aiSearch={aiSearch} />}
+    <article key={`${searchResultKey(item)} ${query}`} className="search-preview" tabIndex={0}>
+      {item.kind === 'note' && <NotePreview note={item.value} query={query} aiSearch={aiSearch} />}
       {item.kind === 'resource' && <FilePreview file={item.value} />}
       {item.kind === 'app' && <RecordPreview record={item.value} />}
     </article>
   )
 }
 
-/** As plain text. */
-function NotePreview({ note, aiSearch }: { note: Note; aiSearch: boolean }) {
+interface NotePreviewProps {
+  note: Note
+  query: string
+  aiSearch: boolean
+}
+
+/** As plain text, from the word that was searched: in an article, it may be pages below the beginning. */
+function NotePreview({ note, query, aiSearch }: NotePreviewProps) {
   const { t } = useTranslation()
+  const text = separateHashtags(withoutHiddenText(note.content)).trim()
+  const [from, to] = findFirstHit(text, query) ?? [0, 0]
   const isShort = note.type === 'QUENZ'
   return (
     <>
@@ -50,10 +59,20 @@ function NotePreview({ note, aiSearch }: { note: Note; aiSearch: boolean }) {
       )}
       <h2 dir="auto">{noteTitleOrFirstLine(note, t('untitled'))}</h2>
       <p dir="auto" className="whitespace-pre-wrap">
-        {separateHashtags(withoutHiddenText(note.content)).trim()}
+        {text.slice(0, from)}
+        {to > from && <mark ref={scrollToHit}>{text.slice(from, to)}</mark>}
+        {text.slice(to)}
       </p>
     </>
   )
+}
+
+/** `scrollIntoView` would also scroll the dialog. */
+function scrollToHit(hit: HTMLElement | null) {
+  const preview = hit?.closest('.search-preview')
+  if (!hit || !preview) return
+  const below = hit.getBoundingClientRect().top - preview.getBoundingClientRect().top
+  preview.scrollTop += below - preview.clientHeight / 2
 }
 
 function RecordPreview({ record: { title, content } }: { record: AppEntityHit }) {

@@ -101,3 +101,15 @@ export function searchSnippet(text: string, query: string, repeated = 0): string
   const begin = start > from + lead ? from : start
   return (begin > earliest ? '…' : '') + text.slice(begin, begin + longestSnippet).trimStart()
 }
+
+/** Where the first word of the query that a text contains begins and ends. */
+export function findFirstHit(text: string, query: string): [from: number, to: number] | undefined {
+  const folded = searchable(text)
+  const [first] = wordsOf(query)
+    .map((word) => ({ from: folded.indexOf(word), length: word.length }))
+    .filter(({ from }) => from >= 0)
+    .sort((a, b) => a.from - b.from || b.length - a.length)
+  if (!first) return undefined
+  const exact = (place: number) => (folded.length === text.length ? place : placeInText(text, place))
+  return [exact(first.from), exact(first.from + first.length)]
+}

@@ -28,6 +28,18 @@ test('several notes are tagged and archived together', { tag: '@phone' }, async 
   await expect(page.getByRole('article')).toHaveCount(2)
 })
 
+test('several notes come back from the trash together', async ({ page, visitor }) => {
+  for (const text of ['Roses', 'Tulips'])
+    await callElsewhere(page, 'note.trash', { id: await writeElsewhere(page, text) })
+  await page.goto('/trash', { waitUntil: 'networkidle' })
+  await choose(visitor, page.getByRole('article').filter({ hasText: 'Roses' }), 'select-all')
+  const bar = page.getByRole('region', { name: visitor.text('multiple-select') })
+  await bar.getByRole('button', { name: visitor.text('recovery') }).click()
+  await expect(page.getByRole('article')).toHaveCount(0)
+  await page.goto('/')
+  await expect(page.getByRole('article')).toHaveCount(2)
+})
+
 test('what another device deletes is no longer selected', async ({ page, visitor }) => {
   const id = await writeElsewhere(page, 'Roses')
   await writeElsewhere(page, 'Tulips')

@@ -1,9 +1,9 @@
 import './selection.css'
 import { observer } from 'mobx-react-lite'
-import { useEffect } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { useLocation } from 'react-router'
 import { commandsFor, type NoteCommand } from '../../notes/commands/noteCommands.tsx'
-import { purgeNotes, trashNotes } from '../../notes/commands/noteEdits.ts'
+import { purgeNotes, toggleArchived, trashNotes } from '../../notes/commands/noteEdits.ts'
 import { selectedNotes } from '../../notes/commands/selectNotes.ts'
 import { listFilter } from '../../notes/view/listFilter.ts'
 import { noteListKeyOf } from '../../stores/frame/noteListPaths.ts'
@@ -40,7 +40,7 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
   if (!store.isMultiSelectMode) return null
 
   const isTrash = list === 'trash'
-  // Only the archive gives notes back here: the trash, like any other list, archives them.
+  // The trash, like any other list, can also archive notes.
   const asListed = { isArchived: list === 'archived', isRecycle: false }
   const run = (command: NoteCommand) =>
     command.run(
@@ -67,26 +67,22 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
       <span role="status" className="px-2 text-muted text-sm tabular-nums">
         {store.curMultiSelectIds.length}
       </span>
+      {isTrash && (
+        <BarButton
+          icon="tabler:restore"
+          label={t('recovery')}
+          onClick={() => toggleArchived(selectedNotes(), changeSelected)}
+        />
+      )}
       {commandsFor('selection').map((command) => (
-        <Button
+        <BarButton
           key={command.name}
-          size="sm"
-          variant="ghost"
-          startContent={<Icon icon={command.icon} width={18} animationTrigger="hover" />}
+          icon={command.icon}
+          label={command.label(asListed, t)}
           onClick={() => run(command)}
-        >
-          <span className="max-md:sr-only">{command.label(asListed, t)}</span>
-        </Button>
+        />
       ))}
-      <Button
-        size="sm"
-        variant="ghost"
-        className="text-danger"
-        startContent={<Icon icon="mingcute:delete-2-line" width={18} animationTrigger="hover" />}
-        onClick={remove}
-      >
-        <span className="max-md:sr-only">{t('delete')}</span>
-      </Button>
+      <BarButton icon="mingcute:delete-2-line" label={t('delete')} className="text-danger" onClick={remove} />
       <IconButton
         tooltip="close"
         tooltipSide="top"
@@ -97,3 +93,23 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
     </section>
   )
 })
+
+interface BarButtonProps {
+  icon: string
+  /** Only the icon shows in narrow windows. */
+  label: ReactNode
+  className?: string
+  onClick: () => void
+}
+
+const BarButton = ({ icon, label, className, onClick }: BarButtonProps) => (
+  <Button
+    size="sm"
+    variant="ghost"
+    className={className}
+    startContent={<Icon icon={icon} width={18} animationTrigger="hover" />}
+    onClick={onClick}
+  >
+    <span className="max-md:sr-only">{label}</span>
+  </Button>
+)

@@ -28,9 +28,8 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
   const base = RootStore.Get(BaseStore)
   const { pathname, search } = useLocation()
   const address = new URLSearchParams(search)
-  // On phones nothing else says that the list has only the notes with this tag.
   const tag = listedTag(noteListKeyOf(pathname, address), address)
-  const page = { page: pageAt(pathname), title: tag ? `#${tag}` : t(base.currentTitle), isPhone }
+  const page = { page: pageAt(pathname), title: t(base.currentTitle), isPhone }
   const revealSidebar = () => event.emit('sidebar:hover-reveal')
   const pinSidebar = () => {
     base.toggleSidebar()
@@ -65,6 +64,8 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
       <h1 aria-live="polite" className="app-header-title">
         <HeaderTitle {...page} />
       </h1>
+      {/* On phones nothing else says that the list has only the notes with this tag. */}
+      {tag && <bdi className="app-header-tag">#{isPhone ? tag.split('/').at(-1) : tag}</bdi>}
       <HeaderButtons place="beside-title" {...page} />
       <OfflineBadge />
       <div className="app-header-tools">

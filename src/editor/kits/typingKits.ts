@@ -33,6 +33,9 @@ import { textSubstitutions } from '../writing/rules/textSubstitutions.ts'
 
 const inlineVoid = { isElement: true, isInline: true, isVoid: true }
 
+/** Chinese and Japanese have no spaces between words, and none behind full-width punctuation. */
+const spaceless = String.raw`[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\u3001-\u303F\uFF01-\uFF1F]`
+
 /** Tags, and the combobox that "#" opens. */
 export const HashtagKit = [
   createPlatePlugin({
@@ -42,7 +45,7 @@ export const HashtagKit = [
     transforms: {
       insertText: openOnTrigger(editor, insertText, {
         character: '#',
-        after: new RegExp(`^[\\s"'${objectCharacter}]?$`),
+        after: new RegExp(`^(?:[\\s"'${objectCharacter}]?|${spaceless})$`, 'u'),
         input: 'mention_input',
       }),
     },

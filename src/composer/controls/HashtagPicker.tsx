@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -14,6 +14,7 @@ export const HashtagPicker = observer(function HashtagPicker({ store }: { store:
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
   const [search, setSearch] = useState('')
+  const searchField = useRef<HTMLInputElement>(null)
   const paths = RootStore.Get(QuenzoStore).tagList.value?.pathTags
 
   const choose = (path: string) => {
@@ -32,6 +33,8 @@ export const HashtagPicker = observer(function HashtagPicker({ store }: { store:
       align="start"
       className="w-[min(300px,100vw-24px)] p-0"
       aria-label={t('insert-hashtag')}
+      // On touch screens, the keyboard would go on typing into the text that the list covers.
+      initialFocus={searchField}
       // Back to the text instead of the trigger.
       finalFocus={() => {
         store.focus()
@@ -40,6 +43,7 @@ export const HashtagPicker = observer(function HashtagPicker({ store }: { store:
     >
       <Command shouldFilter={false}>
         <CommandInput
+          ref={searchField}
           value={search}
           onValueChange={setSearch}
           aria-label={t('search-tags')}

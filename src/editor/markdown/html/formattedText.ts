@@ -20,12 +20,16 @@ export interface Format {
   hasElementMarks?: boolean
   /** Whether it comes from a word processor, where people underline and highlight words themselves. */
   isDocument?: boolean
+  /** The highest number of a footnote in the note that it is pasted into. */
+  lastFootnote?: number
 }
 
 export interface FormattedText extends Format {
   text: string
   /** Whether the text is the source of a formula. */
   isFormula?: boolean
+  /** Whether the text is the number of a footnote. */
+  isFootnote?: boolean
 }
 
 const marksByName = new Map<string, keyof EditorMarks>([
@@ -138,7 +142,7 @@ const beforeUrl = /(?<=\P{ASCII})(?=https?:\/\/)/u
 
 /** Turns URLs in a text into links, as in any note. Serialized as text, they would be escaped. */
 function linkUrls(piece: FormattedText): FormattedText[] {
-  if (piece.href || piece.marks.code || piece.isFormula) return [piece]
+  if (piece.href || piece.marks.code || piece.isFormula || piece.isFootnote) return [piece]
   const children = piece.text.split(beforeUrl).map((value): PhrasingContent => ({ type: 'text', value }))
   const paragraph = { type: 'paragraph' as const, children }
   const tree: Root = { type: 'root', children: [paragraph] }
@@ -154,17 +158,23 @@ const textOf = (node: PhrasingContent): string =>
   'children' in node ? node.children.map(textOf).join('') : node.type === 'text' ? node.value : ''
 
 function toInline(pieces: FormattedText[]): EditorInline[] {
-  const runs: { href?: string | undefined; formula?: string; texts: EditorText[] }[] = []
-  for (const { text, marks, href, isFormula } of pieces) {
+  const runs: { href?: string | undefined; element?: EditorInline; texts: EditorText[] }[] = []
+  for (const piece of pieces) {
+    const { text, marks, href } = piece
     const run = runs.at(-1)
-    if (isFormula) runs.push({ formula: text, texts: [] })
-    else if (run && run.formula === undefined && run.href === href) run.texts.push({ ...marks, text })
+    const element = elementOf(piece)
+    if (element) runs.push({ element, texts: [] })
+    else if (run && !run.element && run.href === href) run.texts.push({ ...marks, text })
     else runs.push({ href, texts: [{ ...marks, text }] })
   }
-  return runs.flatMap(({ href, formula, texts }): EditorInline[] => {
-    if (formula !== undefined) {
-      return [{ type: 'inline_equation', texExpression: formula, children: [{ text: '' }] }]
-    }
+  return runs.flatMap(({ href, element, texts }): EditorInline[] => {
+    if (element) return [element]
     return href ? [{ type: 'a', url: href, children: mergeTexts(texts) }] : mergeTexts(texts)
   })
+}
+
+function elementOf({ text, isFormula, isFootnote }: FormattedText): EditorInline | undefined {
+  const children = [{ text: '' }]
+  if (isFormula) return { type: 'inline_equation', texExpression: text, children }
+  return isFootnote ? { type: 'footnoteReference', identifier: text, children } : undefined
 }

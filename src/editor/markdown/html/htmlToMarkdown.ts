@@ -4,6 +4,7 @@ import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
 import { gap, serializeTree } from '../markdownTree.ts'
 import { buildWordLists } from './buildWordLists.ts'
 import { isSourceCode, sourceText } from './copiedHtml.ts'
+import { findFootnotes } from './findFootnotes.ts'
 import { type Format, type FormattedText, formatInside, lineToMarkdown } from './formattedText.ts'
 
 const unreadable = 'script, style, template, noscript, [style*="display:none" i], [style*="display: none" i]'
@@ -13,6 +14,7 @@ export function htmlToMarkdown(html: string, format = plain): string {
   if (!html.trim() || typeof DOMParser === 'undefined') return ''
   const page = new DOMParser().parseFromString(html, 'text/html')
   for (const element of page.body.querySelectorAll(unreadable)) element.remove()
+  if (format.isDocument) findFootnotes(page, format.lastFootnote ?? 0)
   buildWordLists(page)
   return normalizeBlankLines(nodeToMarkdown(page.body, format))
 }
@@ -64,6 +66,8 @@ function convert(node: Node, outer: Format): Piece[] {
   const name = node.localName
   if (skipped.test(name) || node.getAttribute('aria-hidden') === 'true') return []
   const format = formatInside(node, outer)
+  const footnote = outer.isDocument && node.getAttribute('data-footnote')
+  if (footnote) return convertFootnote(node, footnote, format)
   const formula = formulaOf(node)
   if (formula) return convertFormula(node, formula, format)
   if (isSourceCode(node)) return convertCode(node, format)
@@ -108,6 +112,12 @@ function convert(node: Node, outer: Format): Piece[] {
 
 const convertChildren = (node: Node, format: Format) =>
   Array.from(node.childNodes).flatMap((child) => convert(child, format))
+
+function convertFootnote(node: Element, number: string, format: Format): Piece[] {
+  if (node.localName === 'a') return [{ marks: {}, text: number, isFootnote: true }]
+  const note = normalizeBlankLines(joinPieces(convertChildren(node, format)))
+  return block(`[^${number}]: ${note.replace(/\n(?=.)/g, '\n    ')}`)
+}
 
 function convertText(text: string, format: Format): Piece[] {
   if (!format.keepsBreaks) return [{ ...format, text: text.replace(/[ \t\r\n\f]+/g, ' ') }]

@@ -46,7 +46,11 @@ export function handlePaste(
   const isRich = isRichHtmlPaste(html) || (!hasLanguage && isMisread(html))
   const text = clipboardData.getData('text/plain')
   const markdown = isRich
-    ? htmlToMarkdown(inlineStyles(html), { marks: {}, isDocument: wordProcessor.test(html) })
+    ? htmlToMarkdown(inlineStyles(html), {
+        marks: {},
+        isDocument: wordProcessor.test(html),
+        lastFootnote: lastFootnote(editor),
+      })
     : html
       ? ''
       : text
@@ -60,6 +64,11 @@ export function handlePaste(
 }
 
 const wordProcessor = /docs-internal-guid|urn:schemas-microsoft-com:office:word|content="LibreOffice/
+
+function lastFootnote(editor: PlateEditor): number {
+  const notes = editor.api.nodes({ at: [], match: { type: 'footnoteDefinition' } })
+  return Math.max(0, ...[...notes].map(([{ identifier }]) => Number(identifier) || 0))
+}
 
 /** For a text whose Markdown would block the page. */
 const plainParagraphs = (text: string): EditorDocument =>

@@ -210,9 +210,10 @@ async function loadScene({ src }: Drawing): Promise<ExcalidrawInitialDataState> 
   const response = await fetch(address, { credentials: 'include' })
   if (!response.ok) throw new Error(`The drawing was not found (${response.status})`)
   const { elements, appState, files } = await loadFromBlob(await response.blob(), null, null)
+  const isByHand = elements.some(({ type }) => type === 'freedraw')
   return {
     elements,
-    appState: { viewBackgroundColor: appState.viewBackgroundColor },
+    appState: { ...(isByHand && withPen.appState), viewBackgroundColor: appState.viewBackgroundColor },
     files,
     scrollToContent: true,
   }

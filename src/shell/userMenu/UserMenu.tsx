@@ -44,7 +44,7 @@ export const UserMenu = observer(function UserMenu({ onItemClick, collapsed, sho
           <OwnAvatar size={collapsed ? 40 : 32} />
           <span
             className={classes(
-              'absolute inset-0 grid place-items-center rounded-full bg-picture-shade text-on-picture transition-opacity group-hover:opacity-100 max-md:hidden',
+              'absolute inset-0 grid place-items-center rounded-full bg-picture-shade text-on-picture transition-opacity group-hover:opacity-100 pointer-coarse:hidden max-md:hidden',
               !showOverlay && 'opacity-0',
             )}
           >

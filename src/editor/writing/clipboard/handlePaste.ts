@@ -1,6 +1,9 @@
 import type { PlateEditor } from 'platejs/react'
 import type { ClipboardEvent } from 'react'
 import { isTooComplex } from '../../../markdown/render/isTooComplex.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
+import { translations } from '../../../texts/translations.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { isMisread, isRichHtmlPaste } from '../../markdown/html/copiedHtml.ts'
 import { htmlToMarkdown } from '../../markdown/html/htmlToMarkdown.ts'
@@ -37,6 +40,10 @@ export function handlePaste(
     consume()
     insertCode(editor, clipboardData.getData('text/plain'))
     return
+  }
+  // They are on the disk, where no page can read them.
+  if (/<img[^>]{1,2000}src=["']?file:/i.test(html)) {
+    RootStore.Get(ToastPlugin).error(translations.t('pictures-not-pasted'))
   }
   moveCaretBehindVoid(editor)
   // The editor's own format is lossless.

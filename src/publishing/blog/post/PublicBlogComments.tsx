@@ -3,6 +3,7 @@ import type { BlogComment } from '../../../contracts/publishing/blog.ts'
 import type { PostBlog } from '../../../contracts/publishing/publicShare.ts'
 import { UserAvatar } from '../../../people/UserAvatar.tsx'
 import { signInPath } from '../../../platform/bootPath.ts'
+import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useSession } from '../../../transport/session/auth.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
@@ -73,6 +74,10 @@ export function PublicBlogComments({ blog, token, password, onManage }: PublicBl
             maxLength={2000}
             value={text}
             onChange={({ target }) => write(target.value)}
+            onKeyDown={({ key, ctrlKey, metaKey, nativeEvent, currentTarget }) => {
+              if (key !== 'Enter' || !(ctrlKey || metaKey) || isForInputMethod(nativeEvent)) return
+              currentTarget.form?.requestSubmit()
+            }}
           />
           <div>
             <p className="text-muted">{t('comment-appears-as', { name: ownName })}</p>

@@ -45,6 +45,12 @@ export function normalizeLanguage(code: string): Language {
 /** Some texts exist in Chinese and English alone. */
 export const isChinese = (language: string) => language.toLowerCase().startsWith('zh')
 
+/** The language of such texts if they exist in both scripts of Chinese. */
+export function chineseOrEnglish(language: string): 'en' | 'zh' | 'zh-TW' {
+  if (!isChinese(language)) return 'en'
+  return normalizeLanguage(language) === 'zh-TW' ? 'zh-TW' : 'zh'
+}
+
 /** Both the cookie and the entry in the device's storage. */
 const storageKey = 'quenzo-language'
 

@@ -1,4 +1,4 @@
-import { isChinese } from '../../texts/language.ts'
+import { chineseOrEnglish } from '../../texts/language.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 
 const assistantTexts = {
@@ -16,11 +16,18 @@ const assistantTexts = {
     start: '开始对话',
     startHint: '问问 Quenzo，或者让它帮你整理与创作。',
   },
+  'zh-TW': {
+    trigger: 'Quenzo AI 助手，可點擊或拖曳',
+    title: 'Quenzo 助手',
+    close: '關閉 Quenzo 助手',
+    start: '開始對話',
+    startHint: '問問 Quenzo，或者讓它幫你整理與創作。',
+  },
 }
 
 export type AssistantTexts = (typeof assistantTexts)['en']
 
 export function useAssistantTexts(): AssistantTexts {
   const { language } = useTranslation()
-  return assistantTexts[isChinese(language) ? 'zh' : 'en']
+  return assistantTexts[chineseOrEnglish(language)]
 }

@@ -10,7 +10,7 @@ import {
   useDismissOnboarding,
   usePauseOnboarding,
 } from '../../stores/onboarding/onboardingMutations.ts'
-import { isChinese } from '../../texts/language.ts'
+import { chineseOrEnglish } from '../../texts/language.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
@@ -37,8 +37,9 @@ const nextStep = (step: string) => tourSteps[ids.indexOf(step) + 1] ?? 'complete
 /** The running tour. Continues with the last saved step. */
 export function TourSteps({ state, onStop }: TourStepsProps) {
   const { language } = useTranslation()
-  const english = useMediaQuery(touchScreen) ? englishByTouch : tourCaptions.en
-  const captions = isChinese(language) ? tourCaptions.zh : english
+  const isTouched = useMediaQuery(touchScreen)
+  const captionLanguage = chineseOrEnglish(language)
+  const captions = captionLanguage === 'en' && isTouched ? englishByTouch : tourCaptions[captionLanguage]
   const { pathname } = useLocation()
   const navigate = usePageNavigate()
   const [step, setStep] = useState(state.step || 'welcome')

@@ -24,7 +24,7 @@ interface CaptionSet {
   unpublish: string
 }
 
-export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
+export const tourCaptions: Record<'en' | 'zh' | 'zh-TW', CaptionSet> = {
   en: {
     title: 'A short look around',
     intro: 'Hello! I live here. In one minute you will know your way around.',
@@ -61,14 +61,14 @@ export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
     exit: '要离开演示吗？以后可以在设置里重新播放。',
     publishEmpty: '把笔记发布到你的博客，所有人都能读到。请先在设置中开启博客。',
     steps: {
-      homepage: '头像后面是属于你的一切，也能从这里去你的博客。',
-      'homepage-content': '别人在你的博客只能看到你发布的内容。',
+      homepage: '点开头像，属于你的都在这里，也能从这里去你的博客。',
+      'homepage-content': '在你的博客里，别人只能看到你发布的内容。',
       companions: '萌伴们住在这里。喜欢的话可以养一只，它会随着你写下的内容长大。',
       'return-home': '一切从这里开始。想到什么，就写下来。',
       'quenzo-note': '简短的想法随手记下，长一些的写成笔记，可以有标题、图片和表格。',
-      'random-walk': '随机漫步会带你重温很久以前写下的内容。',
+      'random-walk': '“记忆漫步”会带你重温很久以前写下的内容。',
       publish: '已经发布的内容，同样点一下就能撤下。',
-      resources: '所有文件都在一个地方：笔记里的，还有你上传的。',
+      resources: '笔记里的文件和你上传的文件，都放在这里。',
       todo: '笔记里可以放待办事项，直接在列表里打勾。',
       complete: '就是这些。有问题随时可以问我。',
     },
@@ -82,6 +82,34 @@ export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
     exitByKey: 'Esc 退出',
     publish: '发布到主页',
     unpublish: '从主页撤下',
+  },
+  'zh-TW': {
+    title: '花一分鐘四處看看',
+    intro: '你好！我就住在這裡。跟我走一圈，很快就熟悉了。',
+    exit: '要離開導覽嗎？以後可以在設定裡重新播放。',
+    publishEmpty: '把筆記發布到你的部落格，所有人都能讀到。請先在設定中開啟部落格。',
+    steps: {
+      homepage: '點開頭像，屬於你的都在這裡，也能從這裡前往你的部落格。',
+      'homepage-content': '在你的部落格裡，別人只能看到你發布的內容。',
+      companions: '萌伴們住在這裡。喜歡的話可以養一隻，牠會隨著你寫下的內容長大。',
+      'return-home': '一切從這裡開始。想到什麼，就寫下來。',
+      'quenzo-note': '簡短的想法隨手記下，長一些的寫成筆記，可以有標題、圖片和表格。',
+      'random-walk': '「記憶漫步」會帶你重溫很久以前寫下的內容。',
+      publish: '已經發布的內容，同樣點一下就能撤下。',
+      resources: '筆記裡的檔案和你上傳的檔案，都放在這裡。',
+      todo: '筆記裡可以放待辦事項，直接在清單裡打勾。',
+      complete: '就是這些。有問題隨時可以問我。',
+    },
+    completeOnPhone: '就是這些。有問題就按下面的星星。',
+    completeWithoutAi: '就是這些。',
+    exitButton: '離開導覽',
+    start: '點擊任意位置開始',
+    next: '點擊任意位置繼續',
+    finish: '點擊任意位置完成',
+    byKey: 'Enter 繼續',
+    exitByKey: 'Esc 離開',
+    publish: '發布到部落格',
+    unpublish: '從部落格撤下',
   },
 }
 

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { longestName, toUsername, usernamePattern } from '../../contracts/accounts/username.ts'
+import { joinSentences } from '../../texts/joinSentences.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
@@ -82,7 +83,7 @@ export function ProfileForm() {
             <>
               {t('user-id-description')}
               <br />
-              {t('user-id-needed')} {t('user-id-format')}
+              {joinSentences(t('user-id-needed'), t('user-id-format'))}
             </>
           )}
         </p>

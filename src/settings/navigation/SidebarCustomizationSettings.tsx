@@ -7,6 +7,7 @@ import { maxMobileItems, type RouterItem } from '../../stores/frame/navigationIt
 import { withHostOrder } from '../../stores/frame/sidebarOrder.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { userSettings } from '../../stores/user/userSettings.ts'
+import { joinSentences } from '../../texts/joinSentences.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
@@ -37,7 +38,7 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
     >
       <SettingsSection
         title={t('desktop-sidebar')}
-        description={`${t('sidebar-order-location')} ${t('hidden-on-this-device')}`}
+        description={joinSentences(t('sidebar-order-location'), t('hidden-on-this-device'))}
       >
         <SettingsRow
           rightContent={
@@ -63,7 +64,7 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
       </SettingsSection>
       <SettingsSection
         title={t('mobile-bottom-navigation')}
-        description={`${t('mobile-bottom-navigation-desc')} ${t('this-device-only')}`}
+        description={joinSentences(t('mobile-bottom-navigation-desc'), t('this-device-only'))}
       >
         <p role="status" className="nav-count">
           {t('mobile-bottom-navigation-limit', { count })}

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { userSettings } from '../../stores/user/userSettings.ts'
+import { joinSentences } from '../../texts/joinSentences.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { useIconAnimations } from '../../ui/icons/IconlyAnimatedIcon.tsx'
@@ -117,7 +118,7 @@ export const PreferenceSettings = observer(function PreferenceSettings() {
           leftContent={
             <SettingsRowLabel
               title={t('page-size')}
-              description={`${t('page-size-setting-description')} ${t('this-device-only')}`}
+              description={joinSentences(t('page-size-setting-description'), t('this-device-only'))}
             />
           }
           rightContent={<PageSizeField />}

@@ -6,6 +6,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { formatDigits } from '../../texts/dates/formatDigits.ts'
 import { formatList } from '../../texts/formatList.ts'
+import { joinSentences } from '../../texts/joinSentences.ts'
 import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
@@ -108,7 +109,7 @@ export const ExportPanel = observer(function ExportPanel() {
       <SettingsSection
         title={`${t('export')} · Markdown`}
         // Phones don't show the description of the page.
-        description={`${t('export-notes-as-markdown')} ${t('export-leaves-out')}`}
+        description={joinSentences(t('export-notes-as-markdown'), t('export-leaves-out'))}
       >
         <SettingsRow
           leftContent={<SettingsRowLabel title={t('scope')} />}

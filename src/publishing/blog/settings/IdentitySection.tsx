@@ -1,5 +1,6 @@
 import { toUsername, usernamePattern } from '../../../contracts/accounts/username.ts'
 import type { BlogRecord } from '../../../contracts/publishing/blog.ts'
+import { joinSentences } from '../../../texts/joinSentences.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Switch } from '../../../ui/controls/fields/Switch.tsx'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'
@@ -36,7 +37,7 @@ export function IdentitySection({ settings, change, problem, record }: IdentityS
         <p className="choice-hint">
           {username
             ? t('profile-address-and-login', { username })
-            : `${t('choose-unique-username')} ${t('user-id-format')}`}
+            : joinSentences(t('choose-unique-username'), t('user-id-format'))}
         </p>
       </div>
       {publicNames

@@ -74,11 +74,12 @@ test('a vault comes with its links, files, tags and dates', async () => {
 
 test('a heading that the name of the file has with its day stands once', async () => {
   for (const [heading, content] of [
-    ['To the *sea*', '# 2019-05-04 To the sea\n\nWe went.'],
-    ['Beach', '# 2019-05-04 To the sea\n\n# Beach\n\nWe went.'],
+    ['# To the *sea*', '# 2019-05-04 To the sea\n\nWe went.'],
+    ['To the sea', '# 2019-05-04 To the sea\n\nWe went.'],
+    ['# Beach', '# 2019-05-04 To the sea\n\n# Beach\n\nWe went.'],
   ]) {
     const { notes } = await notesFrom('GENERIC', {
-      '2019-05-04 To the sea.md': text(`# ${heading}\n\nWe went.`),
+      '2019-05-04 To the sea.md': text(`${heading}\n\nWe went.`),
     })
     expect(notes[0]?.content).toBe(content)
   }

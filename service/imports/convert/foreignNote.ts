@@ -22,9 +22,9 @@ function beginsWithTitle(text: string, title: string, isCut: boolean): boolean {
   return begun === wanted || (isCut && first.startsWith('# ') && begun.startsWith(wanted))
 }
 
-/** Files are often named after their day and their heading: the title says both, so the heading would repeat it. */
+/** Files are often named after their day and first line: the title says both, so the line would repeat it. */
 function withoutRepeatedHeading(body: string, title: string): string {
-  const [line = '', heading = ''] = /^# (.+)\n?/.exec(body) ?? []
+  const [line = '', heading = ''] = /^(?:# )?(.+)(?:\n\n|$)/.exec(body) ?? []
   const [, undated] = /^\d{8}(.+)/.exec(letters(title)) ?? []
   return undated === letters(heading) ? body.slice(line.length).trim() : body
 }

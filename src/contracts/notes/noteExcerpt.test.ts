@@ -7,6 +7,7 @@ test.each([
   ['<img src="/api/file/a.png" width="3" /> a', '[图片] a'],
   ['see [the **plan**](/p)', 'see the plan'],
   ['well-known #tag', 'well known tag'],
+  ['Buy:\n- [x] milk\n  - [ ] figs [x] ', 'Buy: milk figs [x]'],
   ['Plan \\[draft\\] costs \\$5&#x20;', 'Plan [draft] costs $5'],
   ['Euler: $e^{i\\pi}=-1$, *so*\n\n$$\na_1 > 0\n$$', 'Euler: $e^{i\\pi}=-1$, so $$ a_1 > 0 $$'],
   ['$5 for *two*, $6 for three', '$5 for two , $6 for three'],

@@ -61,12 +61,19 @@ export const formula = String.raw`\$\$[^$]+\$\$|\$(?=\S)[^$\n]+(?<=\S)\$(?!\d)`
 
 const formulaOrMark = new RegExp(`(${formula})|[#>*_\`~-]`, 'g')
 
+const checkbox = /(?<=^[^\S\n]{0,40}[-*+] )\[[ xX]\] /gm
+
 const standIn = (label: string) => ` [${label}] `
 
 /** The text of a note in one line, without markup. */
 export const plainExcerpt = (content: string, { code, picture }: ExcerptLabels = chinese): string =>
   withoutAddresses(
-    visibleMarkdown(content.replace(frontMatter, '').replace(/```[\s\S]*?```/g, standIn(code))),
+    visibleMarkdown(
+      content
+        .replace(frontMatter, '')
+        .replace(/```[\s\S]*?```/g, standIn(code))
+        .replace(checkbox, ''),
+    ),
     standIn(picture),
   )
     .replace(formulaOrMark, (_, kept?: string) => kept ?? ' ')

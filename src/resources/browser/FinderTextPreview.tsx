@@ -3,10 +3,12 @@ import { attachmentFileUrl } from '../../attachments/fileUrls.ts'
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import type { Attachment } from '../../contracts/files/resource.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
+import { shownLanguage } from '../../texts/shownLanguage.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { ATTACHMENT_PREVIEW_LIMIT } from '../data/attachmentFile.ts'
 import { DownloadCard } from './DownloadCard.tsx'
+import { decodeFileText } from './decodeFileText.ts'
 
 /** The content of a Markdown or text file, unless it is too large to read. */
 export function FinderTextPreview({ item }: { item: Attachment }) {
@@ -38,17 +40,5 @@ export function FinderTextPreview({ item }: { item: Attachment }) {
 export async function fetchFileText(url: string, signal: AbortSignal): Promise<string> {
   const response = await fetch(url, { credentials: 'include', signal })
   if (!response.ok) throw new Error(String(response.status))
-  return decode(await response.arrayBuffer())
-}
-
-/** Many older files are not in UTF-8. */
-function decode(bytes: ArrayBuffer): string {
-  const [first, second] = new Uint8Array(bytes)
-  const isWide = (first === 0xff && second === 0xfe) || (first === 0xfe && second === 0xff)
-  if (isWide) return new TextDecoder(first === 0xff ? 'utf-16le' : 'utf-16be').decode(bytes)
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
-  } catch {
-    return new TextDecoder('windows-1252').decode(bytes)
-  }
+  return decodeFileText(await response.arrayBuffer(), shownLanguage())
 }

@@ -15,5 +15,7 @@ export function formatDistance(date: Date): string {
   if (shownLanguage() === 'ka' && georgian) return georgian.formatGeorgianDistance(date)
   const seconds = (date.getTime() - Date.now()) / 1000
   const [unit, length] = units.find(([, length]) => Math.abs(seconds) >= length) ?? units[5]
-  return new Intl.RelativeTimeFormat(intlLanguages()).format(Math.round(seconds / length), unit)
+  // "Now" in place of "0 seconds ago". Of days, "yesterday" would be wrong for what is 30 hours old.
+  const numeric = unit === 'second' ? 'auto' : 'always'
+  return new Intl.RelativeTimeFormat(intlLanguages(), { numeric }).format(Math.round(seconds / length), unit)
 }

@@ -1,6 +1,5 @@
 import { forgetAppTitles } from '../apps/contributions/forgetAppTitles.ts'
 import { hasOtherReader, keepScrollOffsetsOf } from '../feed/list/scrollOffsets.ts'
-import { saveStoredTicks } from '../notes/card/unsavedTexts.ts'
 import { wouldAskBeforeUnload } from '../platform/askBeforeUnload.ts'
 import { isSignInPath } from '../platform/bootPath.ts'
 import { isPageServed } from '../platform/isPageServed.ts'
@@ -86,7 +85,6 @@ export async function beginUserSession(user: SessionUser) {
   RootStore.Get(BaseStore).activateSidebarPreference(user.id)
   RootStore.Get(UserStore).tokenData.save(tokenOfSession(user))
   identifyUser(user.id, { email: user.email ?? undefined })
-  saveStoredTicks()
   const late = sleep(patience)
   drafts ??= loadDrafts(late)
   const stored = Promise.all([drafts, homeFeedCache.activate(user.id, late)])

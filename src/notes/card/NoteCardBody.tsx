@@ -1,19 +1,25 @@
 import { observer } from 'mobx-react-lite'
 import { type RefObject, useEffect, useRef, useState } from 'react'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { isAttachmentReferenced } from '../noteText/noteImages.ts'
 import { scrolledPast, scrollerOf } from '../slots/useFieldView.ts'
 import type { CardNote } from './cardNote.ts'
-import { changeTicks, currentText } from './unsavedTexts.ts'
+import { currentText, unsavedTexts } from './unsavedTexts.ts'
 
 const NoteAttachmentList = onDemand(
   async () => (await import('../../attachments/NoteAttachmentList.tsx')).NoteAttachmentList,
 )
+
+/** Shows the tick at once: the code that saves it comes soon after the first notes. */
+async function changeTicks(note: CardNote, ticked: string) {
+  const before = currentText(note)
+  unsavedTexts.set(note.id, ticked)
+  const ticks = await import('./saveTicks.ts')
+  return ticks.changeTicks(note, ticked, before)
+}
 
 interface NoteCardBodyProps {
   quenzoItem: CardNote
@@ -25,7 +31,7 @@ interface NoteCardBodyProps {
 /** A note's text, collapsed if long, and the attachments that the text does not show itself. */
 export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyProps) {
   const { quenzoItem, isShareMode, isExpanded } = props
-  const { id, isFoldable, isOffline, isOnItsWay, attachments } = quenzoItem
+  const { id, isFoldable, isOnItsWay, attachments } = quenzoItem
   const text = useRef<HTMLDivElement>(null)
   const { isFolded, hasMore, toggle } = useFold(text, id, isFoldable && !isExpanded)
   const content = currentText(quenzoItem)
@@ -38,11 +44,7 @@ export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyPr
             content={content}
             isShareMode={isShareMode || isOnItsWay}
             largeSpacing={isShareMode || isExpanded}
-            onChange={(next) =>
-              isOffline
-                ? RootStore.Get(QuenzoStore).tickOfflineNote(id, next)
-                : void changeTicks(quenzoItem, next)
-            }
+            onChange={(next) => void changeTicks(quenzoItem, next)}
           />
           {files.length > 0 && (
             <div className="mt-2">

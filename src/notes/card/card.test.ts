@@ -5,8 +5,9 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { cardNote } from './cardNote.ts'
+import { changeTicks } from './saveTicks.ts'
 import { todoDeadline } from './todoDeadline.ts'
-import { changeTicks, currentText } from './unsavedTexts.ts'
+import { currentText } from './unsavedTexts.ts'
 
 const shapeOf = (length: number, options = {}) => {
   const note = toLegacyNote({ id: '1', content: 'x'.repeat(length), createdAt: '', updatedAt: '' })

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { idleTime } from '../../platform/idleTime.ts'
+import { keepTrying } from '../../platform/keepTrying.ts'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { SelectedNoteEditor } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { NoteEditTimeDialog } from '../dialogs/ShowEditTimeModel.tsx'
@@ -10,11 +11,17 @@ const QuenzoRightClickMenu = onDemand(
   async () => (await import('./QuenzoRightClickMenu.tsx')).QuenzoRightClickMenu,
 )
 
-/** Loads the menu of all cards, and the dialogs that people often open from them. */
+const saveStoredTicks = () => import('../card/saveTicks.ts').then((ticks) => ticks.saveStoredTicks())
+
+/** Loads the menu of all cards, and what people often do next: open its dialogs, and tick tasks. */
 export const NoteMenuHost = observer(function NoteMenuHost() {
   useEffect(() => {
     void idleTime().then(() =>
-      Promise.all([SelectedNoteEditor.whenLoaded(), NoteEditTimeDialog.whenLoaded()]),
+      Promise.all([
+        keepTrying(saveStoredTicks),
+        SelectedNoteEditor.whenLoaded(),
+        NoteEditTimeDialog.whenLoaded(),
+      ]),
     )
   }, [])
   return <QuenzoRightClickMenu isOpen={noteMenu.get().isOpen} onOpenChange={closeNoteMenu} />

@@ -70,7 +70,6 @@ export class QuenzoStore {
   readonly saveOfflineNote = this.#offline.saveOfflineNote
   readonly removeOfflineNote = this.#offline.removeOfflineNote
   readonly takeBackOfflineNote = this.#offline.takeBackOfflineNote
-  readonly tickOfflineNote = this.#offline.tickOfflineNote
   readonly discardOfflineNote = this.#offline.discardOfflineNote
   readonly queueOfflineNote = this.#offline.queueOfflineNote
   readonly syncOfflineNotes = this.#offline.syncOfflineNotes

@@ -59,9 +59,9 @@ export function createOfflineNotes(onSynced: () => void) {
       const note = storage.list.find((other) => other.id === id)
       // Connection and user may change between two uploads.
       if (!note || !online.value || !ownsDevice()) continue
-      const isSame = () => storage.list.some((other) => other.id === id && other.content === note.content)
       // What was ticked meanwhile goes with the next attempt.
-      await uploadOfflineNote(note).then(() => isSame() && remove(id), logError)
+      const isSame = (other: OfflineNote) => other.id === id && other.content === note.content
+      await uploadOfflineNote(note).then(() => storage.removeByFind(isSame), logError)
     }
     discarded.refresh()
     for (const note of discarded.list) {
@@ -114,16 +114,6 @@ export function createOfflineNotes(onSynced: () => void) {
       if (serviceId) returnedNotes.add({ id: serviceId, content, attachments })
       for (const attempt of attempts) returnedNotes.add(attempt)
       remove(id)
-    },
-
-    /** Ticks tasks of a note that waits for a connection. The service may have its former text. */
-    tickOfflineNote(noteId: string, content: string) {
-      const tick = (note: OfflineNote): OfflineNote => {
-        const { serviceId, attempts = [], attachments } = note
-        const sent = serviceId ? [{ id: serviceId, content: note.content, attachments }] : []
-        return { ...note, content, attempts: [...attempts, ...sent] }
-      }
-      storage.save(storage.list.map((note) => (String(note.id) === noteId ? tick(note) : note)))
     },
 
     /** Deletes a note that waits for a connection, and what may have arrived of it. */

@@ -1,0 +1,105 @@
+import { notifyManager } from '@tanstack/react-query'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { rebaseTicks } from '../../markdown/tasks/rebaseTicks.ts'
+import { keepTrying } from '../../platform/keepTrying.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { StorageListState } from '../../stores/state/StorageListState.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import type { OfflineNote } from '../../stores/unsent/offlineNote.ts'
+import { translations } from '../../texts/translations.ts'
+import { errorCode } from '../../transport/errorCode.ts'
+import { changeNote, editText } from '../../transport/notes/noteChanges.ts'
+import { owned } from '../../transport/session/deviceOwner.ts'
+import { withReason } from '../../transport/withReason.ts'
+import { currentText, unsavedTexts } from './unsavedTexts.ts'
+
+type TickedNote = Pick<LegacyNote, 'id' | 'content' | 'isOffline'>
+
+/** The text of a note before and after a tick. */
+type Tick = [before: string, ticked: string]
+
+/** By note id, ticks whose request has not read the note yet. */
+const waiting = new Map<string, Tick[]>()
+
+/** The same on the device: without a connection, a phone may close the page long before they are saved. */
+const stored = new StorageListState<{ id: string; ticks: Tick[] }>({
+  ...owned('unsavedTicks'),
+  example: { id: '', ticks: [] },
+})
+
+/**
+ * Shows ticked tasks optimistically and saves them, as soon as there is a connection. Each request takes along what is ticked
+ * until it has read the note, and has its turn from the first tick on: a text that is saved next must find all of them.
+ */
+export async function changeTicks(note: TickedNote, ticked: string, before = currentText(note)) {
+  const { id, isOffline } = note
+  if (isOffline) return tickOfflineNote(id, ticked)
+  unsavedTexts.set(id, ticked)
+  const others = waiting.get(id)
+  if (!others) return saveTicks(id, [[before, ticked]])
+  others.push([before, ticked])
+  if (isStored(id)) store(id, others)
+}
+
+/** The service may have the former text of a note that waits for a connection: it is found by that. */
+function tickOfflineNote(noteId: string, content: string) {
+  const { offlineNoteStorage } = RootStore.Get(QuenzoStore)
+  const tick = (note: OfflineNote): OfflineNote => {
+    const { serviceId, attempts = [], attachments } = note
+    const sent = serviceId ? [{ id: serviceId, content: note.content, attachments }] : []
+    return { ...note, content, attempts: [...attempts, ...sent] }
+  }
+  offlineNoteStorage.save(
+    offlineNoteStorage.list.map((note) => (String(note.id) === noteId ? tick(note) : note)),
+  )
+  unsavedTexts.delete(noteId)
+}
+
+/** Saves what was ticked in a page that was closed before it had a connection. */
+export function saveStoredTicks() {
+  for (const { id, ticks } of [...stored.load()]) {
+    const ticked = ticks.at(-1)?.[1]
+    if (ticked === undefined || waiting.has(id)) continue
+    unsavedTexts.set(id, ticked)
+    void saveTicks(id, ticks)
+  }
+}
+
+async function saveTicks(id: string, ticks: Tick[]) {
+  await keepTrying(() => sendTicks(id, ticks))
+  // The query cache notifies cards asynchronously: without this wait, the tick would disappear for a moment.
+  await new Promise<void>((resolve) => notifyManager.schedule(resolve))
+  if (unsavedTexts.get(id) === ticks.at(-1)?.[1]) unsavedTexts.delete(id)
+}
+
+/** Rejects if the service did not answer. */
+async function sendTicks(id: string, ticks: Tick[]) {
+  waiting.set(id, ticks)
+  const edit = ({ content }: { content: string }) => {
+    waiting.delete(id)
+    return ticks.reduce((now, [before, ticked]) => rebaseTicks(before, ticked, now), content)
+  }
+  const toasts = RootStore.Get(ToastPlugin)
+  try {
+    await changeNote(editText, { id, edit }, { quiet: true })
+  } catch (error) {
+    if (!errorCode(error)) {
+      const later = waiting.get(id)
+      // Others were ticked after the note was read, and have their own request: it takes these along, in their order.
+      if (later && later !== ticks) return void later.unshift(...ticks)
+      waiting.set(id, ticks)
+      if (!isStored(id)) toasts.success(translations.t('saved-offline'))
+      store(id, ticks)
+      throw error
+    }
+    toasts.error(withReason(translations.t('changes-not-saved'), error))
+    if (waiting.get(id) === ticks) waiting.delete(id)
+  }
+  if (isStored(id)) stored.removeByFind((entry) => entry.id === id)
+}
+
+const isStored = (id: string) => stored.list.some((entry) => entry.id === id)
+
+const store = (id: string, ticks: Tick[]) =>
+  stored.save([...stored.list.filter((entry) => entry.id !== id), { id, ticks }])

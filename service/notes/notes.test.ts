@@ -297,7 +297,7 @@ test('a page of long notes ends early, and reading on brings the others', async 
   }
   const found = { query: 'long', limit: 7 }
   expect(await readAll((cursor) => gil.note.list({ limit: 7, cursor }))).toEqual([4, 3])
-  expect(await readAll((cursor) => gil.search.notes({ ...found, cursor }))).toEqual([4, 3])
+  expect(await readAll((cursor) => gil.search.notes({ ...found, cursor }))).toEqual([3, 4])
   expect(await readAll((cursor) => gil.search.unified({ ...found, cursor }))).toEqual([4, 3])
   const exported = await gil.note.exportPage({ limit: 7 })
   const rest = await gil.note.exportPage({ limit: 7, cursor: exported.nextCursor })

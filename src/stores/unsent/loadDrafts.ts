@@ -2,9 +2,15 @@ import { ifClosed, tellsClosedLate, windowId } from '../../platform/windowLock.t
 import { windowMode } from '../../platform/windowMode.ts'
 import { ownedByWindow, windowsWith } from '../../transport/session/deviceOwner.ts'
 import { commonDraftWindows, separateDrafts } from './commonDrafts.ts'
-import { addMessages, joinMessages, messageDrafts, messagesOf } from './messageDrafts.ts'
+import {
+  addMessages,
+  joinMessages,
+  type MessageDraft,
+  messageDrafts,
+  messagesOf,
+  pictureIds,
+} from './messageDrafts.ts'
 import { composerDraft, noteDrafts } from './noteDrafts.ts'
-import { loadPictures } from './questionPictures.ts'
 import { returnedNotes } from './returnedNotes.ts'
 import { sentNotes } from './sentNotes.ts'
 
@@ -40,6 +46,13 @@ export async function loadDrafts(late?: Promise<undefined>) {
     ),
   )
   if (!tellsClosedLate) await taking
+}
+
+/** Hardly any visit has some, and none should wait for their code. */
+async function loadPictures(drafts: readonly MessageDraft[], late?: Promise<undefined>) {
+  if (pictureIds(drafts).length === 0) return
+  const pictures = await import('./questionPictures.ts')
+  await pictures.loadPictures(drafts, late)
 }
 
 /** Everything at once: a window that is opened again meanwhile must not find one half of its note. */

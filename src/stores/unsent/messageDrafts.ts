@@ -69,6 +69,10 @@ export interface MessageDraft extends Attached {
   answerer?: { runtime: string; deviceId: string }
 }
 
+/** The ids of all pictures of their questions. */
+export const pictureIds = (drafts: readonly MessageDraft[]) =>
+  drafts.flatMap((draft) => [draft, ...(draft.questions ?? [])]).flatMap(({ pictures = [] }) => pictures)
+
 /** What a window has stored. */
 export const messagesOf = (window?: string) =>
   new StorageListState<MessageDraft>({

@@ -7,7 +7,7 @@ import type { ReferencedNote } from '../ai/buildReferenceNotesPrompt.ts'
 import type { PendingChatImage } from '../ai/ComposerInputs.ts'
 import { RootStore } from '../RootStore.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
-import { type Attached, type MessageDraft, messageDrafts } from './messageDrafts.ts'
+import { type Attached, type MessageDraft, messageDrafts, pictureIds } from './messageDrafts.ts'
 import { forQuestions, type WaitingFile, waitingFiles } from './waitingFiles.ts'
 
 /** Those of this window's unsent questions. The device keeps them under their ids, since they are too large for its drafts. */
@@ -34,7 +34,6 @@ export async function loadPictures(
   late: Promise<undefined> = sleep(patience),
 ) {
   const ids = pictureIds(drafts)
-  if (ids.length === 0) return
   const loaded = await Promise.race([readPictures(ids), late]).catch((error) =>
     console.warn('The pictures of a question were not read from the device:', error),
   )
@@ -80,9 +79,6 @@ export const attachedTo = (...questions: (Extras | undefined)[]): Required<Attac
     .filter(({ content }) => (content?.length ?? 0) <= longestNote)
     .map(({ id, title, content }) => ({ id, title, content })),
 })
-
-const pictureIds = (drafts: readonly MessageDraft[]) =>
-  drafts.flatMap((draft) => [draft, ...(draft.questions ?? [])]).flatMap(({ pictures: ids = [] }) => ids)
 
 reaction(
   () => pictureIds(messageDrafts.list),

@@ -95,7 +95,8 @@ test('a link beside an open menu leads where it says, or only closes the menu', 
   account,
 }) => {
   await visitor.register(account)
-  await writeElsewhere(page, 'Sow the #garden')
+  // The tag stands where no menu covers it.
+  await writeElsewhere(page, visitor.isOnPhone ? '#garden Sow' : 'Sow the #garden')
   for (const [menu, link] of ways[visitor.isOnPhone ? 'phone' : 'wide']) {
     await test.step(`${link} beside ${menu}`, async () => {
       const { find, address, before } = links[link]

@@ -35,7 +35,7 @@ const links = page.getByRole('navigation').getByRole('link')
 
 beforeAll(async () => {
   await initTranslations()
-  await page.viewport(390, 300)
+  await page.viewport(390, 500)
 })
 
 test('becomes the dock of the assistant, and an ordinary bar again by its round button', async () => {

@@ -26,7 +26,7 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
           id: 'agents',
           type: 'feature',
           title: {
-            zh: '让 AI 代理在你的电脑上工作，也可以从手机发起和查看',
+            zh: '让 AI 智能体在你的电脑上工作，也可以从手机发起和查看',
             en: 'Let an agent work on your computer, and start and watch it from your phone',
           },
           description: {

@@ -35,7 +35,8 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
     flushPendingRenders(editor)
   }
   if (!isCommand && !isFormField(target)) moveCaretBehindElement(editor)
-  const mayLeave = escapedAt.get(editor) === editor.selection || isBlank(editor)
+  const mayLeave =
+    escapedAt.get(editor) === editor.selection || (shiftKey ? isPlainLine(editor) : isBlank(editor))
   if (key === 'Escape' && !isFormField(target)) escapedAt.set(editor, editor.selection)
   else escapedAt.delete(editor)
   if (key === 'Tab' && mayLeave && !isFormField(target)) {
@@ -67,6 +68,12 @@ const escapedAt = new WeakMap<SlateEditor, SlateEditor['selection']>()
 function isBlank(editor: SlateEditor): boolean {
   const [first, second] = editor.children
   return !second && first?.type === 'p' && first.listStyleType === undefined && editor.api.isEmpty([0])
+}
+
+/** Whether there is nothing that Shift+Tab could do. In a sheet it is the only way out: there, Escape closes the sheet. */
+function isPlainLine(editor: SlateEditor): boolean {
+  const [block, path] = editor.api.block() ?? []
+  return editor.api.isCollapsed() && path?.length === 1 && !block?.indent
 }
 
 /**

@@ -154,6 +154,7 @@ test('a drawing that could not be uploaded waits once, however often people try'
     await expect(visitor.message('drawing-not-saved')).toHaveCount(attempt)
   }
   await visitor.button('cancel').click()
+  await expect(page.getByText(visitor.text('delete-unsaved-drawing'))).toBeVisible()
   await page.unroute(uploads)
   await page.reload()
   await expect(visitor.button('edit-drawing')).toHaveCount(1)

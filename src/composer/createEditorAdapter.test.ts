@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { toEditorFiles } from '../attachments/toEditorFiles.ts'
+import { SuggestionPlugin } from '../editor/marks/suggestions/SuggestionPlugin.ts'
 import { openNote, storedNote } from '../editor/testNote.ts'
 import { createEditorAdapter } from './createEditorAdapter.ts'
 
@@ -47,4 +48,12 @@ test.each([
   insertFiles(toEditorFiles([{ name: 'a.png', path: '/a.png', type: 'image/png', size: 1 }]))
   editor.tf.insertText(more)
   expect(storedNote(editor)).toBe(stored)
+})
+
+test('a note that was sent while changes are only suggested leaves the composer', () => {
+  const editor = openNote('One‸')
+  editor.setOption(SuggestionPlugin, 'isSuggesting', true)
+  const adapter = createEditorAdapter(editor, 'One')
+  adapter.setValue('')
+  expect(adapter.getSuggested()).toBeUndefined()
 })

@@ -8,7 +8,7 @@ import { markAsAdded } from '../editor/document/trailingLine.ts'
 import { insertTag } from '../editor/kinds/tags/tagSuggestions.ts'
 import { defaultWidth } from '../editor/markdown/normalizeEditorValue.ts'
 import { parseNote } from '../editor/markdown/parseNote.ts'
-import { decideSuggestions } from '../editor/marks/suggestions/recordSuggestions.ts'
+import { decideSuggestions, withoutSuggestions } from '../editor/marks/suggestions/recordSuggestions.ts'
 import { moveCaretBehindVoid } from '../editor/surface/caret/moveCaretBehindVoid.ts'
 import { focusNow, renderNow, returnFocus } from '../editor/surface/renderNow.tsx'
 import { insertBlocks } from '../editor/writing/blocks/insertBlocks.ts'
@@ -73,7 +73,8 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
     setValue(markdown) {
       last = markdown
       closeInput(editor)
-      replaceBlocks(editor, parse(markdown))
+      // Otherwise a note that was sent would stay, as words that somebody suggests to delete.
+      withoutSuggestions(editor, () => replaceBlocks(editor, parse(markdown)))
       // Undo must not restore a note that was sent: it would be sent again.
       if (!markdown) editor.history = { undos: [], redos: [] }
     },

@@ -18,7 +18,7 @@ interface Session {
 }
 
 interface RecorderEvents {
-  /** Called every few seconds with what was recorded since, and the seconds so far. */
+  /** Called every few seconds, and at the end, with what was recorded since, and the seconds so far. */
   onPart: (part: Blob, seconds: number) => void
   /** Called with the recording after `leaveRecording`. */
   onLeft: (recording: Blob) => void
@@ -112,7 +112,9 @@ function record(
   recorder.ondataavailable = ({ data }) => {
     if (data.size > 0) parts.push(data)
     const now = performance.now()
-    if (now - reported.at < storeInterval || parts.length === reported.count) return
+    // The last part has no other to wait for.
+    const isDue = recorder.state === 'inactive' || now - reported.at >= storeInterval
+    if (!isDue || parts.length === reported.count) return
     onPart(
       new Blob(parts.slice(reported.count), { type: recorder.mimeType }),
       Math.floor((now - startedAt) / 1000),

@@ -60,7 +60,7 @@ function takeFrom(window: string) {
   const { text, files } = composerDraft(window)
   const messages = messagesOf(window)
   const note = { ...text.value, attachments: files.list, references: [] }
-  if (note.content || note.attachments.length > 0) sentNotes.returnToComposer(note)
+  if (note.content || note.suggested || note.attachments.length > 0) sentNotes.returnToComposer(note)
   for (const attempt of returnedNotes.take(window)) returnedNotes.add(attempt)
   sentNotes.recoverSentNotes(window)
   if (messages.list.length > 0) addMessages(messages.list)

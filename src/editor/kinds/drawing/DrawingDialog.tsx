@@ -12,7 +12,7 @@ import {
 } from '@excalidraw/excalidraw'
 import type { ExcalidrawImperativeAPI, ExcalidrawInitialDataState } from '@excalidraw/excalidraw/types'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { UploadRefused, uploadErrorMessage } from '../../../attachments/uploads/uploadErrorMessage.ts'
+import { uploadErrorMessage } from '../../../attachments/uploads/uploadErrorMessage.ts'
 import { safeMediaUrl } from '../../../markdown/render/safeUrl.ts'
 import { finishBeforeReload } from '../../../platform/beforeReload.ts'
 import { useAskBeforeUnload } from '../../../platform/useAskBeforeUnload.ts'
@@ -47,7 +47,7 @@ export function DrawingDialog({ drawing, onSave, onKeep, onCancel }: DrawingDial
   const [scene] = useState(() => loadScene(drawing))
   useAskBeforeUnload(true)
 
-  /** The version that the service has, or the device if its upload failed. Undefined until the stored scene is on the canvas. */
+  /** The version that the service has. Undefined until the stored scene is on the canvas. */
   const stored = useRef<string>(undefined)
   /** Whether there is something that "Cancel" would lose. */
   const [isChanged, setChanged] = useState(false)
@@ -63,10 +63,8 @@ export function DrawingDialog({ drawing, onSave, onKeep, onCancel }: DrawingDial
     try {
       await onSave(file, hasPhotos)
     } catch (error) {
-      if (error instanceof UploadRefused) {
-        stored.current = before
-        setChanged(true)
-      }
+      stored.current = before
+      setChanged(true)
       throw error
     }
   }
@@ -79,8 +77,7 @@ export function DrawingDialog({ drawing, onSave, onKeep, onCancel }: DrawingDial
   useEffect(() => onceSignedOut(() => finishBeforeReload(keepDrawing())), [])
 
   const cancel = () => {
-    // What waits after a failed upload stays, unless it was changed since.
-    if (isChanged || kept.current) onKeep()
+    onKeep()
     kept.current = undefined
     onCancel()
   }

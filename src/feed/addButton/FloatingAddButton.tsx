@@ -23,6 +23,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
+import { overlayBackManager } from '../../ui/controls/back/OverlayBackManager.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { transitionStyle } from '../../ui/overlays/motion/motionTransition.ts'
 import { hapticTap } from '../swipe/hapticTap.ts'
@@ -65,8 +66,17 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
     void QuenzoEditor.whenLoaded()
     takeWaiting('').catch((error) => console.warn('Waiting files were not read from the device:', error))
   }, [isFeedReady])
-  const isBegun =
-    !RootStore.Get(QuenzoStore).isNewNoteInDialog && (newNoteDraft.isBegun() || hasFilesLeft(''))
+  const { isNewNoteInDialog } = RootStore.Get(QuenzoStore)
+  const isBegun = !isNewNoteInDialog && (newNoteDraft.isBegun() || hasFilesLeft(''))
+  const button = useRef<HTMLButtonElement>(null)
+  useEffect(() => {
+    if (!isNewNoteInDialog) return
+    return () => {
+      // The dialog can't give the focus back: what had it last was the field that stands in for the editor.
+      const isLost = document.activeElement === document.body
+      if (isLost && overlayBackManager.isKeyPressed) button.current?.focus({ preventScroll: true })
+    }
+  }, [isNewNoteInDialog])
   const keyboard = useRef<KeyboardOpener>(null)
   useEffect(() => {
     const open = () => ShowEditQuenzoModel('2xl', 'create')
@@ -84,6 +94,7 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
   return (
     <>
       <button
+        ref={button}
         type="button"
         className="add-button"
         style={{ ...springy, ...(shown && insideView(shown)) }}

@@ -22,7 +22,7 @@ export const HashtagPicker = observer(function HashtagPicker({ store }: { store:
     const { editorAdapter } = store
     if (!editorAdapter) return
     editorAdapter.insertValue(`#${path} `, true)
-    store.onChange?.(editorAdapter.getValue())
+    store.onChange?.(editorAdapter.getValue(), editorAdapter.getSuggested())
   }
   return (
     <BackAwarePopover

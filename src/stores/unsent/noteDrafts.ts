@@ -103,7 +103,7 @@ function createNoteDrafts() {
       const newTexts = windowsWith('createModeNote').map((id) => composerDraft(id).text)
       const messages = [messageDrafts, ...windowsWith('messageDrafts').map((id) => messagesOf(id))]
       return (
-        [createContentStorage, ...newTexts].some(({ value }) => value.content) ||
+        [createContentStorage, ...newTexts].some(({ value }) => value.content || value.suggested) ||
         editContentStorage.list.length > 0 ||
         messages
           .flatMap(({ list }) => list)

@@ -99,3 +99,11 @@ test('characters that arrive singly behind "#", as from dictation, stay in order
   for (const character of '#中文字') await commit(character)
   expect(editor.markdown()).toBe('#中文字')
 })
+
+test('Shift+Tab moves an item out, and leaves the text where nothing can move', async () => {
+  const editor = await openEditor('- one\n- two')
+  await editor.type('{Tab}{Shift>}{Tab}{/Shift}!')
+  expect(editor.markdown()).toBe('- one\n- two!')
+  await editor.type('{Enter}{Enter}plain{Shift>}{Tab}{/Shift}')
+  await expect.element(editor.surface.first()).not.toHaveFocus()
+})

@@ -70,7 +70,7 @@ function isBlank(editor: SlateEditor): boolean {
   return !second && first?.type === 'p' && first.listStyleType === undefined && editor.api.isEmpty([0])
 }
 
-/** Whether there is nothing that Shift+Tab could do. In a sheet it is the only way out: there, Escape closes the sheet. */
+/** Whether there is nothing that Shift+Tab could do. In a sheet, Escape closes it, and does not lead out of the text. */
 function isPlainLine(editor: SlateEditor): boolean {
   const [block, path] = editor.api.block() ?? []
   return editor.api.isCollapsed() && path?.length === 1 && !block?.indent

@@ -1,7 +1,7 @@
 import { knownProviders } from '../../contracts/accounts/signInScreen.ts'
 import type { OAuth2ProviderConfig } from '../../contracts/settings/userConfig.ts'
 import { mergeFields } from '../../platform/mergeFields.ts'
-import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
+import { loadSettings } from '../../stores/user/loadSettings.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { userSettings } from '../../stores/user/userSettings.ts'
 import { translations } from '../../texts/translations.ts'
@@ -27,7 +27,7 @@ export function missingEntries(provider: OAuth2ProviderConfig): string[] {
 
 /** Changes the list as the service has it: another window may have added a provider, whose secret stands nowhere else. */
 async function change(apply: (providers: OAuth2ProviderConfig[]) => OAuth2ProviderConfig[]) {
-  const { oauth2Providers = [] } = await LegacyApi.config.list.query()
+  const { oauth2Providers = [] } = await loadSettings()
   await saveSetting('oauth2Providers', apply(oauth2Providers))
 }
 

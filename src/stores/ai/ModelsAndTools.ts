@@ -5,7 +5,7 @@ import { translations } from '../../texts/translations.ts'
 import { DEFAULT_CHAT_MODELS, fetchChatModels } from '../../transport/aiRequests.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { StorageState } from '../state/StorageState.ts'
-import { readSettings } from '../user/readSettings.ts'
+import { readSettings } from '../user/userSettings.ts'
 import { ComposerInputs } from './ComposerInputs.ts'
 
 interface LoadOptions {

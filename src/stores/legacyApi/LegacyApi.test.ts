@@ -178,24 +178,6 @@ test('stored settings override the defaults, also with null', async () => {
   expect(await LegacyApi.config.list.query()).toEqual({ ...defaultUserConfig(), timeFormat: null, own: 1 })
 })
 
-test('a stale response does not undo newer settings, unless saving them failed', async () => {
-  let answer = () => {}
-  const early = new Promise<void>((resolve) => (answer = resolve))
-  fakeProcedures({
-    'config.get': () => early.then(() => ({ theme: 'light', language: 'en', cardGap: 1 })),
-    'config.set': ({ key, value }: { key: string; value: unknown }) => {
-      if (key === 'cardGap') throw new Error('Too large')
-      return { [key]: value }
-    },
-  })
-  const settings = LegacyApi.config.list.query()
-  await LegacyApi.config.update.mutate({ key: 'theme', value: 'dark' })
-  await expect(LegacyApi.config.update.mutate({ key: 'cardGap', value: 99 })).rejects.toThrow('Too large')
-  answer()
-  expect(await settings).toMatchObject({ theme: 'dark', language: 'en', cardGap: 1 })
-  expect(await LegacyApi.config.list.query()).toMatchObject({ theme: 'light' })
-})
-
 test('the order of attachments cannot be saved without the note', async () => {
   const calls = fakeProcedures({})
   await expect(notes.updateAttachmentsOrder.mutate({ attachments: [] })).rejects.toThrow()

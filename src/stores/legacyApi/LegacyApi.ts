@@ -1,54 +1,9 @@
-import { defaultUserConfig, type UserConfig } from '../../contracts/settings/userConfig.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { hostedQuery } from '../hostedProcedures.ts'
+import { loadSettings, storeSetting } from '../user/loadSettings.ts'
 import { comments, commentThreads } from './legacyComments.ts'
 import { legacyNotes } from './legacyNotes.ts'
 import { toLegacyTagRows } from './legacyTags.ts'
-
-interface Setting {
-  key: string
-  value: unknown
-}
-
-/** Settings whose save request is running. */
-const saving = new Set<Setting>()
-
-/** For each running `list` query, the settings that its response may not contain yet. */
-const runningQueries = new Set<Set<Setting>>()
-
-/** The user's settings. A stale response does not undo what the user has changed since the request. */
-const legacyConfig = {
-  list: {
-    async query(): Promise<UserConfig> {
-      const changed = new Set(saving)
-      runningQueries.add(changed)
-      try {
-        const stored = await apiClient.config.get.query()
-        const newer = Object.fromEntries([...changed].map(({ key, value }) => [key, value]))
-        return { ...defaultUserConfig(), ...stored, ...newer }
-      } finally {
-        runningQueries.delete(changed)
-      }
-    },
-  },
-  update: {
-    async mutate(sent: Setting & { options?: string[] }) {
-      const setting: Setting = { ...sent }
-      saving.add(setting)
-      for (const changed of runningQueries) changed.add(setting)
-      try {
-        const stored = await apiClient.config.set.mutate(sent)
-        setting.value = stored[sent.key]
-        return stored
-      } catch (error) {
-        for (const changed of runningQueries) changed.delete(setting)
-        throw error
-      } finally {
-        saving.delete(setting)
-      }
-    },
-  },
-}
 
 const emptyList = async (_input?: unknown): Promise<never[]> => []
 
@@ -86,7 +41,7 @@ export const LegacyApi = {
   ...emptyRouters,
   notes: legacyNotes,
   tags: { list: { query: async () => toLegacyTagRows(await apiClient.tag.tree.query()) } },
-  config: legacyConfig,
+  config: { list: { query: loadSettings }, update: { mutate: storeSetting } },
   comments,
   commentThreads,
   public: {

@@ -8,9 +8,8 @@ import type { RouterItem } from '../frame/navigationItems.ts'
 import { RootStore } from '../RootStore.ts'
 import { appearanceOf, applyAppearance, applyLastAppearance } from './appearance.ts'
 import { updateAppTitle } from './appTitle.ts'
-import { readSettings } from './readSettings.ts'
 import { UserStore } from './UserStore.ts'
-import { userSettings } from './userSettings.ts'
+import { readSettings, userSettings } from './userSettings.ts'
 
 const isThemeChoice = (value: unknown): value is ThemeChoice =>
   value === 'dark' || value === 'light' || value === 'system'

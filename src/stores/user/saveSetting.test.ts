@@ -1,8 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
-import { readSettings } from './readSettings.ts'
 import { saveSetting } from './saveSetting.ts'
-import { userSettings } from './userSettings.ts'
+import { readSettings, userSettings } from './userSettings.ts'
 
 let answers: (() => void)[]
 let calls: ReturnType<typeof fakeProcedures>
@@ -76,4 +75,23 @@ test('of a setting with several options, the service learns which were chosen', 
   for (const index of [0, 1]) await answer(index)
   await Promise.all(saving)
   expect(sentValues()).toMatchObject([{ options: ['first'] }, { options: ['second', 'third'] }])
+})
+
+test('a response that is older than a choice does not undo it', async () => {
+  const stored = { theme: 'light', language: 'en' }
+  const late: (() => void)[] = []
+  fakeProcedures({
+    'config.get': async () => {
+      const response = { ...stored }
+      if (late.length === 0) await new Promise<void>((resolve) => late.push(resolve))
+      return response
+    },
+    'config.set': ({ key, value }: { key: string; value: unknown }) =>
+      Object.assign(stored, { [key]: value }),
+  })
+  const reading = readSettings()
+  await saveSetting('theme', 'dark')
+  late[0]?.()
+  await reading
+  expect(userSettings.value).toMatchObject({ theme: 'dark', language: 'en' })
 })

@@ -1,8 +1,7 @@
 import type { SettingKey } from '../../contracts/settings/userConfig.ts'
 import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
-import { LegacyApi } from '../legacyApi/LegacyApi.ts'
-import { readSettings, type Unsaved, unsaved } from './readSettings.ts'
-import { userSettings } from './userSettings.ts'
+import { storeSetting, type Unsaved, unsaved } from './loadSettings.ts'
+import { readSettings, userSettings } from './userSettings.ts'
 
 /** On a slow connection, the last choices would be lost, although they look saved. */
 const askAboutUnsaved = createUnloadSwitch()
@@ -51,7 +50,7 @@ async function send(key: SettingKey, setting: Unsaved): Promise<void> {
   setting.next = undefined
   setting.options = undefined
   try {
-    const stored = await LegacyApi.config.update.mutate({ key, value, options })
+    const stored = await storeSetting({ key, value, options })
     setting.saved = stored[key]
     if (!setting.next) show(key, setting.saved)
   } finally {

@@ -4,6 +4,8 @@ import { cardLengthThresholds } from '../../stores/notes/cardSize.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
+import { noteCommands } from '../commands/noteCommands.tsx'
+import { flatCardIcon } from './CardIcon.tsx'
 import { cardNote } from './cardNote.ts'
 import { changeTicks } from './saveTicks.ts'
 import { todoDeadline } from './todoDeadline.ts'
@@ -127,4 +129,11 @@ test('ticks without a connection stay, and are saved together once it is back', 
   await saving
   expect(stored).toBe(`${tasks('x', 'x')}\nWritten elsewhere`)
   expect(localStorage.getItem('unsavedTicks:')).toBe('[]')
+})
+
+test('every command in the menu of cards has an icon there', () => {
+  const commands = Object.values(noteCommands).filter(({ menus }) => menus.some((menu) => menu === 'card'))
+  const unknown = commands.filter(({ icon }) => flatCardIcon(icon) === 'info').map(({ icon }) => icon)
+  // The pin has an animation in place of a drawing.
+  expect(unknown).toEqual(['lets-icons:pin'])
 })

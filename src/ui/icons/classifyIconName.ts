@@ -135,12 +135,13 @@ const iconFragments: [SemanticKey, string[]][] = [
   ['close', ['close', 'cross', 'cancel', '-x-', 'dismiss', 'clear']],
 ]
 
-/** The meaning of an icon id from any collection; "info" if unknown. */
-export function classifyIconName(id: string): SemanticKey {
-  const alias = iconAliases.get(id)
-  if (alias) return alias
+/** The meaning of an icon id from any collection; undefined if unknown. */
+export function meaningOf(id: string): SemanticKey | undefined {
   const name = id.slice(id.lastIndexOf(':') + 1).toLowerCase()
   const words = `-${name.replaceAll(/[^a-z0-9]+/g, '-')}-`
-  const entry = iconFragments.find(([, fragments]) => fragments.some((fragment) => words.includes(fragment)))
-  return entry?.[0] ?? 'info'
+  const hasFragment = ([, fragments]: [SemanticKey, string[]]) =>
+    fragments.some((fragment) => words.includes(fragment))
+  return iconAliases.get(id) ?? iconFragments.find(hasFragment)?.[0]
 }
+
+export const classifyIconName = (id: string): SemanticKey => meaningOf(id) ?? 'info'

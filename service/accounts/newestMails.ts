@@ -1,7 +1,7 @@
 import { readDataFolder } from '../database/readDataFolder.ts'
 import type { Mail } from './outbox.ts'
 
-export interface SentMail extends Mail {
+interface SentMail extends Mail {
   createdAt: number
 }
 

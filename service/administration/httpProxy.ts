@@ -14,7 +14,7 @@ const proxyKeys = [
 export const isProxyKey = (key: WorkspaceKey) => proxyKeys.some((known) => known === key)
 
 /** Returns undefined if the proxy is off or incomplete. */
-export function proxyAddress(settings: WorkspaceSettings): string | undefined {
+function proxyAddress(settings: WorkspaceSettings): string | undefined {
   const { isUseHttpProxy, httpProxyHost, httpProxyPort, httpProxyUsername, httpProxyPassword } = settings
   if (isUseHttpProxy !== true || typeof httpProxyHost !== 'string') return undefined
   // The field may contain a whole URL.

@@ -31,7 +31,7 @@ export async function readEntries(database: Database): Promise<Entry[]> {
 }
 
 /** A provider with complete settings. */
-export interface UsableProvider extends SignInProvider {
+interface UsableProvider extends SignInProvider {
   clientId: string
   clientSecret: string
   scopes: string[]
@@ -43,7 +43,7 @@ export interface UsableProvider extends SignInProvider {
 const isFreeId = (id: string) => /^[\w-]+$/.test(id) && id !== 'credential'
 
 /** Valid entries with unique ids. */
-export function usableProviders(
+function usableProviders(
   entries: readonly Entry[],
   discovered: ReadonlyMap<string, Endpoints>,
 ): UsableProvider[] {

@@ -15,7 +15,7 @@ export const storageKeys = [
 ] as const
 
 /** Settings for the whole installation. */
-export const workspaceKeys = [
+const workspaceKeys = [
   'isAllowRegister',
   'customTitle',
   'customBackgroundUrl',

@@ -3,7 +3,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import { afterAll } from 'vitest'
 import type { ModelMessage } from './models/ModelMessage.ts'
 
-export interface ModelRequest {
+interface ModelRequest {
   model: string
   messages: ModelMessage[]
   tools?: unknown[]

@@ -103,7 +103,7 @@ export const deleteAllTokens = (database: Database, ownerId: string) =>
 /** Milliseconds. Avoids a write for each request. */
 const usePrecision = 60_000
 
-export interface TokenUser {
+interface TokenUser {
   userId: string
   scopes: readonly TokenScope[]
 }

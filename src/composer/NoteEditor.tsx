@@ -31,7 +31,7 @@ import type { ComposerFrameProps, InitialData } from './QuenzoEditorProps.ts'
 import type { ComposerSendRequest } from './sendNote.ts'
 import { receiveFiles } from './unfinishedFiles.ts'
 
-export interface NoteEditorProps extends ComposerFrameProps {
+interface NoteEditorProps extends ComposerFrameProps {
   mode: ComposerMode
   /** The initial text. */
   content: string

@@ -25,7 +25,7 @@ function parseOpaque(color: string): Rgb | null {
 const bright = 0.18
 
 /** The theme whose text can be read on a background colour. None if the page shines through. */
-export function themeOn(backgroundColor = ''): 'dark' | 'light' | undefined {
+function themeOn(backgroundColor = ''): 'dark' | 'light' | undefined {
   const background = parseOpaque(backgroundColor)
   return background ? (relativeLuminance(background) < bright ? 'dark' : 'light') : undefined
 }

@@ -1,6 +1,6 @@
 type ContentPart = { type: 'text'; text: string } | { type: 'image_url'; image_url: { url: string } }
 
-export interface ModelToolCall {
+interface ModelToolCall {
   id: string
   type: 'function'
   function: { name: string; arguments: string }

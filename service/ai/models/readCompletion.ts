@@ -9,7 +9,7 @@ import {
 import { type Said, splitThoughts } from './splitThoughts.ts'
 import { type CallPiece, collectCalls, type ToolCall, textIn } from './toolCalls.ts'
 
-export type ModelEvent = Said | ({ type: 'tool' } & ToolCall)
+type ModelEvent = Said | ({ type: 'tool' } & ToolCall)
 
 interface Delta {
   content?: unknown

@@ -54,7 +54,7 @@ function findContent(elements: readonly Element[]): Element | undefined {
   return best && best[0] > 0 ? best[1] : elements.find(({ tagName }) => tagName === 'body')
 }
 
-export interface PageImage {
+interface PageImage {
   url: string
   source: 'metadata' | 'content'
   alt: string | null

@@ -30,7 +30,7 @@ interface FileEntry extends ListedFile {
 /** The address of a file, wherever its service was. */
 const fileAddress = /(?:https?:\/\/[^\s/]+)?(\/api\/file\/[\w.-]+)(?:\?\S*)?/g
 
-export interface ConvertedNote {
+interface ConvertedNote {
   note: ImportedNote
   /** Attached files and files linked in the text. */
   files: ArchiveFile[]

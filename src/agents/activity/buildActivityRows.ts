@@ -1,7 +1,7 @@
 import type { StoredAgentEvent } from '../../contracts/ai/chat.ts'
 
 export type ActivityKind = 'commentary' | 'command' | 'file' | 'tool' | 'plan' | 'approval' | 'notice'
-export type ActivityStatus = 'running' | 'waiting' | 'completed' | 'failed'
+type ActivityStatus = 'running' | 'waiting' | 'completed' | 'failed'
 
 /** One activity of an agent. */
 export interface ActivityRow {

@@ -25,7 +25,7 @@ function useElapsedLabel(): string {
 }
 
 /** Formats tenths of a second. */
-export function elapsedLabel(ticks: number): string {
+function elapsedLabel(ticks: number): string {
   const minutes = Math.floor(ticks / 600)
   const seconds = `${((ticks % 600) / 10).toFixed(1)}s`
   return minutes > 0 ? `${minutes}m ${seconds}` : seconds

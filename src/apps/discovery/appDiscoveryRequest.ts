@@ -13,7 +13,7 @@ const discoveryLocations: readonly [Place, ContributionSurface[]][] = [
 ]
 
 type Place = 'toolbar' | 'sidebar' | 'settings' | 'notes' | 'editor' | 'search' | 'browser'
-export type DiscoveryLocation = Place | 'general'
+type DiscoveryLocation = Place | 'general'
 
 /** A request to the guide to show where a newly installed App is. */
 export interface AppDiscoveryRequest {

@@ -22,7 +22,7 @@ export type ArtifactResource =
   | { kind: 'svg'; viewBox: string; body: string; digest: string }
   | { kind: 'url'; url: string; digest: string }
 
-export interface ResourceCacheOptions extends InstalledRelease, RequestOptions {
+interface ResourceCacheOptions extends InstalledRelease, RequestOptions {
   artifactSha256?: string
   resourceIndex: ResourceIndex
 }

@@ -6,7 +6,7 @@ import type { InstalledRelease, RequestOptions } from '../release/runtimeAddress
 import { dataMethods, type HostMethod, hostDataRoute } from './hostDataRoute.ts'
 import { type RpcHandler, RpcHandlerError, RpcServer } from './RpcServer.ts'
 
-export interface AppNotification {
+interface AppNotification {
   title: string
   body?: string
 }

@@ -23,7 +23,7 @@ export const SDK_METHODS = [
   'companion.activity',
 ] as const
 
-export type SdkMethod = (typeof SDK_METHODS)[number]
+type SdkMethod = (typeof SDK_METHODS)[number]
 
 /** Methods that the page handles itself. */
 export type HostMethod = 'ui.render' | 'host.toast' | 'host.confirm' | 'host.notification'

@@ -87,7 +87,7 @@ export function maximizedViewRect(
   return { x, y, width, height }
 }
 
-export interface ResizeGesture {
+interface ResizeGesture {
   direction: ResizeDirection
   start: Point
   origin: Rect

@@ -1,6 +1,6 @@
 import type { SpeciesId } from '../../contracts/companion/companion.ts'
 
-export type ClipKind = 'idle' | 'interact'
+type ClipKind = 'idle' | 'interact'
 
 export interface ClipName {
   kind: ClipKind

@@ -8,7 +8,7 @@ import { RandomClips } from './RandomClips.tsx'
 import { tapProps } from './tapProps.ts'
 import { useVideos } from './useVideos.ts'
 
-export interface CompanionMediaProps {
+interface CompanionMediaProps {
   speciesId: SpeciesId
   /** From 1. */
   form: number

@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 
 /** What a click on the companion in the desktop application opens. */
-export type CompanionClickAction = 'main' | 'chat'
+type CompanionClickAction = 'main' | 'chat'
 
 const key = 'quenzo:desktop-companion-click-action'
 const changed = 'desktop-companion-click-action'

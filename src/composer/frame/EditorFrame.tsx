@@ -203,7 +203,7 @@ function dataAttributes({ kind, isFull, isDocument }: FrameShape) {
 const minimumHeight = 136
 
 /** Gives a collapsed sheet the height of its content. */
-export function useSheetHeight(surface: RefObject<HTMLElement | null>, isActive: boolean) {
+function useSheetHeight(surface: RefObject<HTMLElement | null>, isActive: boolean) {
   useEffect(() => {
     const sheet = surface.current
     const content = sheet?.querySelector('[data-editor-content]')

@@ -20,7 +20,7 @@ export const listOf = <T extends z.core.SomeType>(item: T, least: number, most: 
 export const uuid = z.guid()
 
 /** Names a conversation or a turn. */
-export const turnKey = textOf(1, 128)
+const turnKey = textOf(1, 128)
 
 export const timestamp = z.iso.datetime({ offset: true })
 

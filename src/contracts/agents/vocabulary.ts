@@ -33,7 +33,7 @@ export const turnStatuses = [
   'waiting_device',
   ...finalStatuses,
 ] as const
-export type FinalStatus = (typeof finalStatuses)[number]
+type FinalStatus = (typeof finalStatuses)[number]
 
 export const agentErrorCodes = [
   'invalid_request',

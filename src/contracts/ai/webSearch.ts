@@ -11,7 +11,7 @@ export const searchProviderCatalog = [
   { id: 'serpapi', name: 'SerpApi', keyUrl: 'https://serpapi.com/manage-api-key', isRecommended: false },
 ] as const
 
-export type SearchProviderEntry = (typeof searchProviderCatalog)[number]
+type SearchProviderEntry = (typeof searchProviderCatalog)[number]
 export type SearchProviderId = SearchProviderEntry['id']
 
 export const findSearchProvider = (id: string): SearchProviderEntry | undefined =>

@@ -106,7 +106,7 @@ export function writeLayout(layout: BlockLayout): string | undefined {
   return json === '{}' ? undefined : `<!-- layout ${json} -->`
 }
 
-export interface MergedCell {
+interface MergedCell {
   row: number
   column: number
   rows: number

@@ -13,7 +13,7 @@ export interface SelectionToolbarSettings {
 }
 
 /** The desktop application's own speech recognition. */
-export interface VoiceRecognitionSettings {
+interface VoiceRecognitionSettings {
   enabled: boolean
   hotkey: string
   gpuAcceleration: boolean

@@ -10,7 +10,7 @@ export type ImportSource =
   | 'ROAM'
   | 'JOPLIN'
 
-export interface ImportFormat {
+interface ImportFormat {
   extension: string
   contentType: 'application/zip' | 'application/xml' | 'application/json'
 }

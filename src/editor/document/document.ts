@@ -81,7 +81,7 @@ export interface CodeBlock extends Block, ListProperties {
   meta?: string
 }
 
-export interface CodeLine extends Block {
+interface CodeLine extends Block {
   type: 'code_line'
 }
 
@@ -143,7 +143,7 @@ export interface Callout extends Block {
   variant?: string
 }
 
-export interface ColumnGroup extends Block {
+interface ColumnGroup extends Block {
   type: 'column_group'
 }
 
@@ -186,7 +186,7 @@ export interface Drawing extends Block {
  * Markdown that renders nothing: a comment, link definitions, front matter. It stays in the document, void and not
  * selectable, or the next save would delete it.
  */
-export interface HiddenBlock extends Block {
+interface HiddenBlock extends Block {
   type: 'hidden_block'
   source: string
 }
@@ -247,13 +247,13 @@ export interface FootnoteReference extends TElement {
 }
 
 /** A comment inside a paragraph; see `HiddenBlock`. */
-export interface HiddenInline extends TElement {
+interface HiddenInline extends TElement {
   type: 'hidden_inline'
   source: string
 }
 
 /** An open combobox, in which a tag or the name of an emoji or a footnote is typed. It is never saved. */
-export interface ComboboxInput extends TElement {
+interface ComboboxInput extends TElement {
   type: 'mention_input' | 'emoji_input' | 'footnoteInput' | 'slash_input'
   trigger: string
 }

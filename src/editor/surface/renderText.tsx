@@ -47,7 +47,7 @@ const isPlain = (leaf: object) => Object.keys(leaf).length === 1
  * Gives the caret a position inside and one outside of each end of inline code. To the browser both are the same, and
  * text typed behind code would become code.
  */
-export const withEdges = (marked: ReactNode) => (
+const withEdges = (marked: ReactNode) => (
   <>
     {edge}
     {marked}

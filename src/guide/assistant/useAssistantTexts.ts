@@ -25,7 +25,7 @@ const assistantTexts = {
   },
 }
 
-export type AssistantTexts = (typeof assistantTexts)['en']
+type AssistantTexts = (typeof assistantTexts)['en']
 
 export function useAssistantTexts(): AssistantTexts {
   const { language } = useTranslation()

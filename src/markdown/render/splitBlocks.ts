@@ -3,7 +3,7 @@ import { noteSyntax } from './markdownToHtml.ts'
 import { openBoxes } from './openBoxes.ts'
 
 /** The top-level blocks of a text. What follows a block can't change those before it, except by definitions. */
-export interface AnswerBlocks {
+interface AnswerBlocks {
   /** The sources of blocks that are complete. */
   finished: readonly string[]
   /** The last block, which may go on growing. */

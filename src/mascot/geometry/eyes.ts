@@ -38,7 +38,7 @@ export const blendGazes = (from: MascotGaze, to: MascotGaze, t: number): MascotG
 })
 
 /** Where an eye lies on the screen: its centre, its horizontal axis (a, b) and its vertical one (c, d). */
-export interface EyePlacement {
+interface EyePlacement {
   x: number
   y: number
   a: number

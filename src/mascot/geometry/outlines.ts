@@ -18,7 +18,7 @@ export interface MascotSilhouette {
   sy: number
 }
 
-export const sampleCount = 64
+const sampleCount = 64
 
 /** The directions in which outlines are sampled. */
 export const directions: readonly Point[] = Array.from({ length: sampleCount }, (_, index) => {

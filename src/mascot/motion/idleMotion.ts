@@ -52,7 +52,7 @@ export function untilBlink(t: number): number {
 }
 
 /** From 0, closed, to 1. */
-export function lidOpenness(t: number): number {
+function lidOpenness(t: number): number {
   const time = scheduledTime(t)
   const start = lidCloseTimes.findLast((each) => each <= time) ?? -1
   const progress = (time - start) / blinkSeconds

@@ -1,6 +1,6 @@
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 
-export interface PublicNotesQuery {
+interface PublicNotesQuery {
   page: number
   size: number
   searchText: string

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-export interface HubSite {
+interface HubSite {
   title: string
   url: string
   image?: string

@@ -2,7 +2,7 @@ import type { PublicShareReply } from '../../contracts/publishing/publicShare.ts
 import { useApiClient } from '../../transport/api.tsx'
 import { useShare } from './useShare.ts'
 
-export interface SharedAddress {
+interface SharedAddress {
   token: string
   /** Set if the note is opened as a post of this blog. */
   slug?: string

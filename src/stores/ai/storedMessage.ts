@@ -43,7 +43,7 @@ function extrasOf(parts: readonly MessagePart[]): QuestionExtras | undefined {
 }
 
 /** What stored events tell of an answer: its tools, its reasoning and what it used. */
-export function foldStoredEvents(events: readonly StoredAgentEvent[]): AssistantMetadata {
+function foldStoredEvents(events: readonly StoredAgentEvent[]): AssistantMetadata {
   const calls = new Map<string, ToolCall>()
   const metadata: Required<Pick<AssistantMetadata, 'toolResults'>> & AssistantMetadata = { toolResults: [] }
 

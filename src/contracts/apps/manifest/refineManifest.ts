@@ -3,7 +3,7 @@ import { networkCapabilities } from '../vocabulary.ts'
 import type { AppManifest } from './manifestFields.ts'
 
 /** All capabilities that an App may ask for, on any target. */
-export function declaredCapabilities({ permissions, targets }: AppManifest): Set<string> {
+function declaredCapabilities({ permissions, targets }: AppManifest): Set<string> {
   const ofTargets = Object.values(targets).flatMap((target) =>
     target ? [...target.permissions, ...target.optionalPermissions] : [],
   )

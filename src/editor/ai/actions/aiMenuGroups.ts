@@ -2,7 +2,7 @@ import type { AiAction } from './AiAction.ts'
 import { aiMenuActions as actions } from './aiMenuActions.ts'
 
 /** At a caret or on a selection, before an answer or after it. */
-export type AiMenuState = 'cursorCommand' | 'cursorSuggestion' | 'selectionCommand' | 'selectionSuggestion'
+type AiMenuState = 'cursorCommand' | 'cursorSuggestion' | 'selectionCommand' | 'selectionSuggestion'
 
 /** What the AI menu lists. */
 export const aiMenuGroups: Record<AiMenuState, readonly AiAction[]> = {

@@ -202,7 +202,7 @@ function withKnownIds(editor: SlateEditor, insert: () => void) {
 }
 
 /** Texts that an answer has written are marked until somebody accepts them. */
-export const withoutAnswerMark = (nodes: Descendant[]): Descendant[] =>
+const withoutAnswerMark = (nodes: Descendant[]): Descendant[] =>
   nodes.map((node) => {
     if (!ElementApi.isElement(node)) {
       if (!node.ai) return node

@@ -11,7 +11,7 @@ import { readEvents } from '../../../transport/chat/readEvents.ts'
 import { inPortions } from './inPortions.ts'
 
 /** "submitted" until the first words arrive. */
-export type AiChatStatus = 'ready' | 'submitted' | 'streaming' | 'error'
+type AiChatStatus = 'ready' | 'submitted' | 'streaming' | 'error'
 
 /** A chat as it is at one moment. Each change is a new object, so that it can be compared. */
 export interface AiChat {

@@ -8,7 +8,7 @@ import { commandNodes } from './commandNodes.ts'
 import { rememberEdits } from './editsSinceCommand.ts'
 
 /** What the model is asked, depending on what is selected. */
-export interface AiPrompt {
+interface AiPrompt {
   default: string
   selecting?: string
   blockSelecting?: string

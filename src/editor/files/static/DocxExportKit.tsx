@@ -90,7 +90,7 @@ export const InlineEquationElementDocx = ({ children: _, ...props }: SlateElemen
 )
 
 /** Without the colours of a tag, only its sign says what it is. */
-export const MentionElementDocx = (props: SlateElementProps<Mention>) => (
+const MentionElementDocx = (props: SlateElementProps<Mention>) => (
   <MentionElementStatic {...props} prefix="#" />
 )
 

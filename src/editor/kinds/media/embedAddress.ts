@@ -4,7 +4,7 @@ import type { Media } from '../../document/document.ts'
 import { mediaTypeOf } from '../../writing/media/mediaLimits.ts'
 
 /** A page of another site, as a medium stores it. */
-export interface Embed {
+interface Embed {
   url: string
   provider?: string
   /** The address that was given, if `url` is that of the player. */

@@ -4,7 +4,7 @@ import { type PlacedCell, placeCells, spansOf } from '../../document/tableGrid.t
 import { selectedIn, tableAtCaret } from './tableCommands.ts'
 
 export const borderSides = ['top', 'right', 'bottom', 'left'] as const
-export type BorderSide = (typeof borderSides)[number]
+type BorderSide = (typeof borderSides)[number]
 
 export interface Borders {
   /** The sides of the selected cells along which there is a line everywhere. */

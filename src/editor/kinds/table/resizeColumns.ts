@@ -1,6 +1,6 @@
 import { defaultColumnWidth } from '../../document/tableGrid.ts'
 
-export const minimalColumnWidth = 48
+const minimalColumnWidth = 48
 
 interface TableSizes {
   /** The stored widths: 0 means the default. */

@@ -2,7 +2,7 @@ import type { SlateEditor } from 'platejs'
 import { moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
 
 /** A tag in the list of suggestions. `key` and `text` are both its path. */
-export interface TagSuggestion {
+interface TagSuggestion {
   key: string
   text: string
 }

@@ -22,7 +22,7 @@ interface CommandButtonProps extends ToolbarButtonProps {
 }
 
 /** The button of a command. */
-export function CommandButton({ command, tooltip, ...rest }: CommandButtonProps) {
+function CommandButton({ command, tooltip, ...rest }: CommandButtonProps) {
   const { label, icon, isPressed, isDisabled, run } = command
   const { t } = useTranslation()
   const editor = useEditorRef()

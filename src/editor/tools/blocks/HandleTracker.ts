@@ -26,7 +26,7 @@ import { scrollNearEdge } from './scrollNearEdge.ts'
 
 type Kind = Drag['kind']
 
-export const blockDataType = 'application/x-quenzo-block'
+const blockDataType = 'application/x-quenzo-block'
 
 /** Where there is no pointer that hovers, or no room beside the text, the handles stand where the caret is. */
 const followsCaret = mediaQuery('(width < 640px), (hover: none)')

@@ -4,7 +4,7 @@ import { enclosingToggles, indentOf, textLevel } from '../../document/enclosingT
 import { isBlock } from '../../document/nodeKinds.ts'
 import { siblingsOf } from '../../document/siblings.ts'
 
-export function shiftIndent(editor: SlateEditor, at: Path, by: number) {
+function shiftIndent(editor: SlateEditor, at: Path, by: number) {
   const shifted = Number(editor.api.node<TElement>(at)?.[0].indent ?? 0) + by
   if (shifted > 0) editor.tf.setNodes({ indent: shifted }, { at })
   else editor.tf.unsetNodes('indent', { at })

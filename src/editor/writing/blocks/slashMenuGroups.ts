@@ -7,7 +7,7 @@ import { type InlineKind, insertInlineElement } from '../inline/insertInlineElem
 import { blockKinds, blockTable } from './blockTable.ts'
 import { insertBlock } from './insertBlock.ts'
 
-export interface SlashMenuItem {
+interface SlashMenuItem {
   value: string
   /** A translation key. */
   label: string
@@ -18,7 +18,7 @@ export interface SlashMenuItem {
   onSelect: (editor: PlateEditor, value: string) => void
 }
 
-export interface SlashMenuGroup {
+interface SlashMenuGroup {
   /** A translation key. */
   group: string
   /** Whether table cells, which store text only, can hold its items. */

@@ -34,7 +34,7 @@ const newPlaceholder = (mediaType: MediaType): Placeholder => ({
   children: [{ text: '' }],
 })
 
-export function refusalText(refusal: Refusal): string {
+function refusalText(refusal: Refusal): string {
   const { t } = translations
   if (refusal.code === 'TOO_LARGE')
     return t('files-too-large', { names: refusal.name, limit: formatFileSize(refusal.limit) })
@@ -76,7 +76,7 @@ function shownSize(placeholderId: string) {
  * Turns a placeholder into the uploaded file. That is no step of its own: undo removes the file, and redo brings back the
  * file and not its placeholder.
  */
-export function fillPlaceholder(editor: SlateEditor, placeholderId: string, media: Record<string, unknown>) {
+function fillPlaceholder(editor: SlateEditor, placeholderId: string, media: Record<string, unknown>) {
   const isPlaceholder = (node: object) =>
     'type' in node &&
     node.type === 'placeholder' &&

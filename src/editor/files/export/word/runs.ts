@@ -60,7 +60,7 @@ function halfPoints(size: string): number | undefined {
 }
 
 /** The runs of a text. Its line breaks count, as in the editor. */
-export function textRuns(text: string, format: RunFormat): string {
+function textRuns(text: string, format: RunFormat): string {
   const lines = text.replace(/[\u200B\uFEFF]/g, '').split('\n')
   const content = lines
     .map((line) => (line ? `<w:t xml:space="preserve">${escapeXml(line)}</w:t>` : ''))

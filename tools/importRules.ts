@@ -48,6 +48,7 @@ const client = [
   ['shell'],
   ['guide'],
   ['boot'],
+  ['uncalled'],
 ].map((line) => line.map((folder) => `src/${folder}/`))
 
 /** The same for the service, with the files that its folders import. The last line is everything else. */

@@ -104,7 +104,6 @@ export class RootStore {
 }
 
 export const rootStore = RootStore.init()
-export const useStore = () => RootStore.init()
 
 function isStore(value: unknown): value is Store {
   return typeof value === 'object' && value !== null && 'sid' in value && typeof value.sid === 'string'

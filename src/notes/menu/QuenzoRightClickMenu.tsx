@@ -18,9 +18,9 @@ import { commandsFor, type NoteCommand } from '../commands/noteCommands.tsx'
 import { offlineCommands } from '../commands/offlineCommands.ts'
 import { openRelatedNotes } from '../dialogs/openRelatedNotes.tsx'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
-import { runOnSelected } from './noteActions.ts'
 import { closeNoteMenu, noteMenu } from './noteMenu.ts'
 import { passFocusOn } from './passFocusOn.ts'
+import { runOnSelected } from './runOnSelected.ts'
 
 const menuId = 'quenz-item-context-menu'
 /** Custom styles of users rely on it. */

@@ -1,11 +1,15 @@
 import { extractHashtags, hashtagPath } from '../contracts/tags/hashtags/hashtags.ts'
 import { isIOS } from '../platform/appleSystem.ts'
+import { getFileExtension, getFileType } from '../stores/files/fileKind.ts'
+import { downloadByLink } from '../stores/files/openOrDownload.ts'
+import {
+  buildHashTagTreeFromDb,
+  buildHashTagTreeFromHashString,
+  generateTagPaths,
+} from '../stores/tags/tagTree.ts'
 import { translations } from '../texts/translations.ts'
-import { getFileExtension, getFileType } from './files/fileKind.ts'
-import { downloadByLink } from './files/openOrDownload.ts'
-import { buildHashTagTreeFromDb, buildHashTagTreeFromHashString, generateTagPaths } from './tags/tagTree.ts'
 
-/** Helpers under one name. Code of this repository imports each from its own file. */
+/** Helpers under one name. The client imports each from its own file. */
 export const appUtils = {
   regex: {
     /** Matches while a tag is typed at the end of the text. */

@@ -2,7 +2,7 @@ import { toJS } from 'mobx'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { changeAndShow } from '../commands/changeAndShow.ts'
-import { type NoteCommand, noteCommands } from '../commands/noteCommands.tsx'
+import type { NoteCommand } from '../commands/noteCommands.tsx'
 
 /** Runs a command on the selected note. */
 export function runOnSelected({ run }: Pick<NoteCommand, 'run'>) {
@@ -14,10 +14,3 @@ export function runOnSelected({ run }: Pick<NoteCommand, 'run'>) {
   const selected = toJS(store.curSelectedNote)
   return selected && run([selected], change)
 }
-
-export const ConvertItemFunction = () => runOnSelected(noteCommands.convert)
-export const toggleNotePin = () => runOnSelected(noteCommands.pin)
-export const toggleNoteArchive = () => runOnSelected(noteCommands.archive)
-export const openNoteComments = () => runOnSelected(noteCommands.comment)
-export const startMultiSelect = () => runOnSelected(noteCommands.select)
-export const deleteNotePermanently = () => runOnSelected(noteCommands.purge)

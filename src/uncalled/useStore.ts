@@ -1,0 +1,3 @@
+import { RootStore } from '../stores/RootStore.ts'
+
+export const useStore = () => RootStore.init()

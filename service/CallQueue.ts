@@ -7,7 +7,7 @@ const charactersIn = (value: unknown): number => {
   return Object.values(value).reduce((sum: number, part) => sum + charactersIn(part), 0)
 }
 
-/** The last turn of each account or address. Whoever asks a hundred times at once would keep everybody else waiting. */
+/** The last turn of each account or address. Somebody who asks a hundred times at once would keep everybody else waiting. */
 const lastTurns = new Map<string, Promise<void>>()
 
 /**

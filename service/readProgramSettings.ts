@@ -4,7 +4,7 @@ import { readSettings, type Settings } from './settings.ts'
 
 /**
  * Reads the settings of a program that works on the data folder. It ends if they are wrong or the folder is from a newer
- * version: whoever has started it needs the sentence alone, not a stack trace.
+ * version: the terminal needs the sentence alone, not a stack trace.
  */
 export function readProgramSettings(): Settings {
   try {

@@ -61,7 +61,7 @@ function messageOf(error: TRPCError): string {
   return error.message
 }
 
-/** The field that failed its check, for whoever writes a program. */
+/** The field that failed its check, for people who write programs. */
 function fieldOf({ cause }: TRPCError) {
   const path = cause instanceof ZodError ? cause.issues[0]?.path : undefined
   return path?.length ? { field: path.join('.') } : {}

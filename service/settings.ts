@@ -105,7 +105,7 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     maxImportGigabytes: limitIn(env, 'QUENZO_MAX_IMPORT_GB', 16),
     maxUnpackedImportGigabytes: limitIn(env, 'QUENZO_MAX_UNPACKED_IMPORT_GB', 64),
     hasDemoModel: env.QUENZO_DEMO_MODEL === '1',
-    // Whoever else can sign up would reach the other services of this machine. Behind a proxy, that is everybody.
+    // Everybody who can sign up would reach the other services of this machine. Behind a proxy, that is everybody.
     allowsPrivateAddresses: env.QUENZO_PRIVATE_MODELS === '1' || (!env.QUENZO_ORIGIN && isThisMachine(host)),
     secret: env.QUENZO_SECRET,
     signInsPerMinute: limitIn(env, 'QUENZO_SIGN_INS_PER_MINUTE', 60),

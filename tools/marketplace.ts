@@ -1,4 +1,4 @@
-// What the marketplace offers is decided by whoever runs the installation:
+// The administrator decides what the marketplace offers:
 //   npm run marketplace add FILE       checks a release package, shows what its App may do, asks, and lists it
 //   npm run marketplace withdraw APP   asks, and takes an App back
 import { once } from 'node:events'

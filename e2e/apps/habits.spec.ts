@@ -106,7 +106,7 @@ test('so it does on a slow connection', async ({ page, visitor, account, apps })
   })
   await name.press('End')
   await page.keyboard.type('ing the dog', { delay: 50 })
-  // Whoever reloads the page is asked first.
+  // A reload asks first.
   const question = page.waitForEvent('dialog')
   await page.evaluate(() => setTimeout(() => location.reload()))
   await (await question).dismiss()

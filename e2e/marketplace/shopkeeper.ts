@@ -4,7 +4,7 @@ import { reviewRelease } from '../../service/apps/marketplace/reviewRelease.ts'
 import { type Database, openDatabase } from '../../service/database/openDatabase.ts'
 import { test as base } from '../accounts/journey.ts'
 
-/** Whoever runs the installation, and decides what its marketplace offers. */
+/** The administrator, who decides what the marketplace offers. */
 class Shopkeeper {
   readonly #database: Database
 

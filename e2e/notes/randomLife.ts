@@ -32,7 +32,7 @@ const succeeds = (action: Promise<unknown>): Promise<boolean> =>
 
 const isShown = (target: Locator) => succeeds(target.waitFor({ timeout: 2000 }))
 
-/** Somebody who writes notes, whatever happens meanwhile. Each word is written once. */
+/** Somebody who writes notes through all that happens. Each word is written once. */
 export class Life {
   page: Page
   /** Without those that were deleted. */

@@ -5,7 +5,7 @@ import type { Database } from '../database/openDatabase.ts'
 export async function endResetLinks(database: Database, userId: string) {
   const links = sql`DELETE FROM verification WHERE value = ${userId} AND identifier LIKE 'reset-password:%'`
   await links.execute(database)
-  // Whoever runs the service passes these letters on, and would choose a dead link.
+  // An administrator who passes these letters on would choose a dead link.
   const letters = sql`DELETE FROM outbox
     WHERE recipient = (SELECT email FROM user WHERE id = ${userId}) AND text LIKE '%/reset-password/%'`
   await letters.execute(database)

@@ -2,7 +2,7 @@ import type { z } from 'zod'
 import type { appInstallationInputs } from '../../src/contracts/apps/appContributionInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
 
-/** For whoever runs the service. The App goes on: another try may succeed. */
+/** For the administrator. The App goes on: another try may succeed. */
 export async function logRuntimeFailure(
   database: Database,
   ownerId: string,

@@ -39,7 +39,7 @@ export async function uninstallApp(
 ): Promise<TakenData> {
   const installation = await findInstallation(database, ownerId, installationId)
   if (mode === 'export-delete') return takeOut(database, ownerId, installationId)
-  // Whoever asks again has not received the first answer.
+  // The client asks again if it has not received the first answer.
   if (!installation || (mode === 'retain' && installation.state === 'UNINSTALLED')) return {}
   if (mode === 'delete') await deleteInstallation(database, installationId)
   else {
@@ -58,7 +58,7 @@ const leaving = new Map<string, Promise<void>>()
 /** Deletes an App's data and returns it. A lost answer would be lost data, so the same question is answered for a day. */
 async function takeOut(database: Database, ownerId: string, installationId: string): Promise<TakenData> {
   const leave = () => writeDown(database, ownerId, installationId)
-  // Whoever asks again has not received the first answer, which may still be written.
+  // The client asks again if it has not received the first answer, which may still be written.
   const written = (leaving.get(installationId) ?? Promise.resolve()).then(leave, leave)
   leaving.set(installationId, written)
   try {

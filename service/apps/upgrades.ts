@@ -99,7 +99,7 @@ export async function confirmUpgrade(
   if (!chosen) throw new TRPCError({ code: 'CONFLICT', message: 'No update is waiting for this App.' })
   const manifest = await readManifest(database, chosen)
   if (manifest.appId !== installation.appId) throw anotherVersion()
-  // Whoever asks again has not received the first answer.
+  // The client asks again if it has not received the first answer.
   const isRepeated = !installation.pendingReleaseId && chosen === installation.releaseId
   if (!isRepeated) await requireListed(database, chosen)
   checkConsents(manifest, targetConsents)

@@ -524,7 +524,7 @@ export const migrations = [
   CREATE INDEX formerUsernameByOwner ON formerUsername (ownerId, leftAt);
   `,
   'CREATE TABLE deletedAccount (ownerId TEXT PRIMARY KEY) WITHOUT ROWID',
-  // Until then, half an answer looked like a whole one to whoever opened its conversation.
+  // Until then, half an answer looked like a whole one when its conversation was opened again.
   'ALTER TABLE conversationMessage ADD COLUMN isUnfinished INTEGER NOT NULL DEFAULT 0',
   // The languages of browsers, for notes in old encodings.
   `

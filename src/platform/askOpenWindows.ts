@@ -17,7 +17,7 @@ export function answerOtherWindows(name: string) {
 let asking: Promise<Set<string>> | undefined
 
 /**
- * Returns the names of the windows that answer, this one included. Each is told to `hear` at once. Whoever calls it meanwhile
+ * Returns the names of the windows that answer, this one included. Each is told to `hear` at once. A second caller meanwhile
  * gets the same answers: while somebody types in one window, all others ask again and again.
  */
 export const askOpenWindows = (hear: (name: string) => void) => {

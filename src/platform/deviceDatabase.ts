@@ -2,7 +2,7 @@ type Ask<Result> = (store: IDBObjectStore) => IDBRequest<Result>
 
 /**
  * A database on the device with a single object store. Returns a function that sends a request, and resolves to its result
- * once everything is stored. A damaged database may never respond: whoever keeps people waiting for it needs a limit.
+ * once everything is stored. A damaged database may never respond: callers that keep people waiting for it need a limit.
  */
 export function deviceDatabase(name: string, storeName: string) {
   let opening: Promise<IDBDatabase> | undefined

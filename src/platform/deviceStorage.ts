@@ -49,7 +49,7 @@ export function parseList<Item>(text: string | null): Item[] {
   return Array.isArray(value) ? value.filter((item) => item !== null) : []
 }
 
-/** Parses stored JSON, or returns the text itself. Untyped: the type is that of whoever stored it. */
+/** Parses stored JSON, or returns the text itself. Untyped: the caller knows what it has stored. */
 export function safeParse(text: string) {
   try {
     return JSON.parse(text)

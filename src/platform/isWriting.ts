@@ -26,7 +26,7 @@ const hasPaused = (milliseconds: number) => performance.now() - pressedAt > mill
 
 /** For what opens by itself, such as the dialog of a late answer: it would take the next letters. */
 export async function whenNobodyWrites() {
-  // Whoever has just sent a note may begin the next one in the empty field.
+  // After sending a note, people may begin the next one in the empty field.
   while (isWriting() || (isInField() && !hasPaused(2000))) await sleep(300)
 }
 

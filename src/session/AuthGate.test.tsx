@@ -66,7 +66,7 @@ test('shows the application or the sign-in screen, depending on the session', as
   expect(shownAtSignOut).toEqual(['The application'])
   await vi.waitFor(() => expect(storedToken()).toBeNull())
 
-  // Whoever is typing there keeps the form.
+  // Somebody who is typing there keeps the form.
   refetchSession()
   await answerSession({ message: 'Too busy' }, 503)
   await signInScreen()

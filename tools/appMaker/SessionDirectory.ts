@@ -39,12 +39,12 @@ export class SessionDirectory {
     this.#server.listen(DEV_SERVER_PORT, '127.0.0.1')
   }
 
-  /** Tells whoever holds the port of this App, and takes the port once nobody does. */
+  /** Tells the process that holds the port of this App, and takes the port once none does. */
   async #report() {
     const { session, origins } = this.#own
     const body = JSON.stringify({ version: 1, apps: [session] })
     const headers = { [originsHeader]: origins.join(' ') }
-    // Without any answer, whoever held the port has just ended.
+    // Without any answer, the process that held the port has just ended.
     const isListed = await fetch(address, { method: 'POST', headers, body }).then(
       ({ status }) => status === 204,
       () => true,

@@ -34,7 +34,7 @@ export interface StoredQuestions {
   added: readonly string[]
 }
 
-/** Bytes. No model reads as much, and whoever opens the conversation gets all of it. */
+/** Bytes. No model reads as much, and everybody who opens the conversation gets all of it. */
 const longestConversation = 20_000_000
 
 async function assertReadable(rows: Database, conversationId: string) {

@@ -44,7 +44,7 @@ interface Answer {
   organic_results?: ListedPage[]
 }
 
-/** Milliseconds. Whoever asks is waiting for an answer. */
+/** Milliseconds. Somebody is waiting for the answer. */
 const patience = 10_000
 
 /** How much of a page a model gets to read. */

@@ -29,7 +29,7 @@ export async function requireListed(database: Database, releaseId: string) {
   throw new TRPCError({ code: 'CONFLICT', message })
 }
 
-/** The same for installations. Whoever has the release already may change what it is granted. */
+/** The same for installations. Those who have the release already may change what it is granted. */
 export async function requireInstallable(database: Database, ownerId: string, releaseId: string) {
   const installation = await database
     .selectFrom('appInstallation')

@@ -24,7 +24,7 @@ const patience = 15_000
 /** Bytes per millisecond of the slowest connection that is still waited for. */
 const slowest = 50
 
-/** The message is for users, the cause for whoever runs the service. */
+/** The message is for users, the cause for the administrator. */
 export class StorageFailure extends Error {}
 
 const noAnswer = (cause: unknown) =>

@@ -27,7 +27,7 @@ const noSuch = (what: string) => new TRPCError({ code: 'NOT_FOUND', message: `Th
 
 const otherPassword = 'This post has another password now. Load the page again.'
 
-/** Whoever may read a post may read its comments. */
+/** Everybody who may read a post may read its comments. */
 async function findDiscussed(
   visit: Visit,
   { slug, token, password = '' }: PostAddress,

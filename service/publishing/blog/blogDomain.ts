@@ -31,7 +31,7 @@ export async function verifyDomain(owner: MemberVisit, domain: string): Promise<
 export async function blogRedirect(database: Database, publicOrigin: string, url: URL, host?: string) {
   const { pathname, search } = url
   const blog = ['/', '/signin'].includes(pathname) && (await blogPathOfHost(database, host))
-  // People only sign in at the service's own address: a session must not reach whoever has the domain later.
+  // People only sign in at the service's own address: a session must not reach a later owner of the domain.
   if (blog) return pathname === '/' ? blog : publicOrigin + pathname + search
   const moved = await movedBlogPath(database, pathname)
   return moved && moved + search

@@ -11,7 +11,7 @@ const lost = new Map<string, string>()
 export async function startRun({ localProof, ...run }: NewRun): Promise<AgentRunTurn> {
   const question = JSON.stringify(run)
   const clientMessageId = lost.get(question) ?? randomUuid()
-  // Whoever stops it and asks the same words at once begins another run.
+  // Somebody who stops it and asks the same words at once begins another run.
   lost.delete(question)
   try {
     return await apiClient.agentRun.start.mutate({ ...run, clientMessageId, localProof })

@@ -63,7 +63,7 @@ export function createRunLog(turnId: string) {
   }
 }
 
-// Whoever uses the device next must not find them.
+// The next user of the device must not find them.
 appEvents.on('user:token', (data) => {
   if (!data) void ownEvents().then(waitingEvents.remove).catch(warn)
 })

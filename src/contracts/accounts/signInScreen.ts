@@ -12,7 +12,7 @@ export interface SignInScreen {
   /** A text below the forms. */
   footer: string
   isRegistrationOpen: boolean
-  /** Otherwise, whoever runs the service hands out the links. */
+  /** Otherwise, the administrator hands out the links. */
   sendsMails: boolean
   /** Null if the service does not say. */
   providers: SignInProvider[] | null

@@ -69,7 +69,7 @@ export const AIKit = [
   }).overrideEditor(({ editor, tf }) => {
     const { apply, insertText, insertBreak, insertFragment, undo, redo } = tf
     const { deleteBackward, deleteForward, deleteFragment } = tf
-    /** Whoever writes in an answer has accepted it. */
+    /** People accept an answer by writing in it. */
     const takeOver = (reach?: number) => {
       if (acceptWritten(editor, reach)) hideAi(editor, { focus: false })
       else keepWrittenBlocks(editor)

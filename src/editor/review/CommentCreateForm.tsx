@@ -84,7 +84,7 @@ export function CommentCreateForm({
     if (discussionId) return
     const isReading = noteEditor.api.isFocused() && noteEditor.children === text
     if (isReading && !noteEditor.getOption(CommentPlugin, 'activeId')) reopenDraft(noteEditor)
-    // Whoever writes on, here or in another field, would type into the form. Its words wait for the next one.
+    // People who write on, here or in another field, would type into the form. Its words wait for the next one.
     else removeDraft(noteEditor)
   }
   return (

@@ -27,7 +27,7 @@ export function turnTo(deck: Deck, note: Note): Deck {
   return { ...deck, position: place, direction: place > deck.position ? 1 : -1 }
 }
 
-/** Whoever has turned on while the service answered keeps the card they are reading. */
+/** People who have turned on while the service answered keep the card they are reading. */
 export function withoutCard(deck: Deck, id: string): Deck {
   const place = deck.notes.findIndex((note) => note.id === id)
   if (place < 0) return deck

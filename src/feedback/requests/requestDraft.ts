@@ -27,7 +27,7 @@ export const clearRequestDraft = () => changeRequestDraft(emptyDraft)
 /** Keeps what was typed since, after the form was left and opened again. */
 export function forgetPublished({ id, title, description }: FeatureRequest) {
   const current = requestDraft()
-  // Whoever has cancelled meanwhile may be writing another one.
+  // After cancelling, people may be writing another one.
   if (current.attempt?.id !== id) return
   clearRequestDraft()
   changeRequestDraft({

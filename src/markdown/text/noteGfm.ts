@@ -10,7 +10,7 @@ function shownToAddress(code: Code): Code {
   return afterAddress.includes(character) ? ' '.charCodeAt(0) : code
 }
 
-/** Lets an address end at a sentence mark, by showing it a space there. Whoever reads on gets the mark itself. */
+/** Lets an address end at a sentence mark, by showing it a space there. The text behind it gets the mark itself. */
 const endAtMark = (construct: Construct): Construct => ({
   ...construct,
   tokenize(effects, ok, nok) {

@@ -1,6 +1,6 @@
 const eventName = 'quenzo:open-comments'
 
-/** Asks whoever shows a note to open its comments. */
+/** Asks the card or page that shows a note to open its comments. */
 export const requestComments = (noteId: string) =>
   void window.dispatchEvent(new CustomEvent(eventName, { detail: { noteId } }))
 

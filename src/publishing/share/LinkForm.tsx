@@ -45,7 +45,7 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
   const form = useFocusInside()
   const link = useRef<HTMLInputElement>(null)
   const [first] = useState(stored)
-  // The pressed button is disabled now, and would lose the focus. Whoever writes a problem report above keeps it.
+  // The pressed button is disabled now, and would lose the focus. A problem report that is being written above keeps it.
   useEffect(() => {
     if (stored !== first && !document.activeElement?.matches('input, textarea')) link.current?.focus()
   }, [stored, first])

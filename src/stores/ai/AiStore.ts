@@ -135,7 +135,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
     if (shown) shown.edit = edit
     const conversation = await this.#readyConversation()
     const canAsk = conversation && !this.#refuseRepeat() && (await this.#stop(conversation))
-    // Whoever has edited it once more meanwhile wants no answer to these words.
+    // The question was edited once more meanwhile: nobody wants an answer to these words.
     if (shown && shown.edit !== edit) return putBack(this, { ...question, text: '' })
     if (shown) shown.edit = undefined
     const edited = conversation?.messages.find(({ id }) => id === messageId)

@@ -148,7 +148,7 @@ export class OpenConversation {
     if (this.lastAnswer === 'cutOff') this.lastAnswer = null
   }
 
-  /** Says so in the conversation: whoever comes back after half a minute no longer sees the toast. */
+  /** Says so in the conversation: after half a minute, the toast is gone. */
   cutOff() {
     runInAction(() => {
       this.lastAnswer = 'cutOff'

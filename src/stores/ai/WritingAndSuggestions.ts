@@ -87,7 +87,7 @@ export class WritingAndSuggestions extends ModelsAndTools {
         this.#forgetAsked()
         this.isLoading = false
       })
-      // Whoever types the next wish already goes on there.
+      // The next wish may be typed there already.
       if (!this.writeQuestion) event.emit('editor:focus')
     } catch (error) {
       if (!signal.aborted) this.#failWriting(error)

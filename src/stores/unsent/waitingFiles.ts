@@ -149,7 +149,7 @@ export const waitingFiles = {
     return taken.sort((one, other) => (one.addedAt ?? 0) - (other.addedAt ?? 0))
   },
 
-  /** Returns files that a draft names. Whoever has that draft has them, too. */
+  /** Returns files that a draft names. The window that has the draft has them, too. */
   async read(ids: readonly string[]): Promise<WaitingFile[]> {
     return ids.length > 0 ? (await ownFiles()).filter(({ id }) => ids.includes(id)) : []
   },

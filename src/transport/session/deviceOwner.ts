@@ -51,7 +51,7 @@ export function adoptDevice(userId: string) {
 /** False once somebody else has signed in on this device: uploads would go to their account. */
 export const ownsDevice = () => deviceStorage.get(ownerKey) === ownerAtStart
 
-/** Storage options that keep a value of this page's user apart from those of others, whoever signs in meanwhile. */
+/** Storage options that keep a value of this page's user apart from those of others, also if somebody else signs in meanwhile. */
 export const owned = (key: OwnedKey) => ({
   key,
   storageKey: () => {

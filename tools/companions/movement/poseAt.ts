@@ -2,7 +2,7 @@ import { type Pose, rest } from '../figure/pose.ts'
 import type { Movement } from './movement.ts'
 import { wave } from './time.ts'
 
-/** Whoever hovers goes on beating its wings in every clip. */
+/** A companion that hovers beats its wings in every clip. */
 export function poseAt(movement: Movement, time: number, afloat = false): Pose {
   const pose = { ...rest, ...movement.pose(time) }
   if (!afloat) return pose

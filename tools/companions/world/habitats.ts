@@ -142,7 +142,7 @@ const farHills = outline('-60,470 120,410 330,450 560,390 800,450 1010,400 1260,
 const middleHills = outline('-60,560 160,500 420,550 700,490 960,540 1260,490 1260,860,0 -60,860,0')
 const nearHill = outline('-60,640 240,610 620,640 900,600 1260,640 1260,860,0 -60,860,0')
 
-/** Where a species lives: its home to the right, and room in front for whoever is shown there. */
+/** Where a species lives: its home to the right, and room in front for the companion. */
 export function habitatDrawing(name: string): string {
   const habitat = habitats[name]
   if (!habitat) throw new Error(`"${name}" has no habitat.`)

@@ -1,7 +1,7 @@
 /**
  * Moves the focus to the first button of a panel that has just appeared, if it was in the panel before it. Somebody who is
  * writing meanwhile would press that button with the next key. While an answer is awaited, the focus goes to the words that say
- * so: whoever presses Enter twice would stop it.
+ * so: a second press of Enter would stop it.
  */
 export function takeFocus(panel: HTMLElement | null) {
   const { activeElement } = document

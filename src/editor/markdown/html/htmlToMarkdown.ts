@@ -128,7 +128,7 @@ function convertText(text: string, format: Format): Piece[] {
 
 function convertImage(element: Element, { href }: Format): Piece[] {
   const url = element.getAttribute('src') ?? element.getAttribute('data-src')
-  // Files on the disk of whoever has copied the text can't be shown.
+  // Files on the disk where the text was copied can't be shown.
   if (url === null || /^file:/i.test(url) || element.getAttribute('aria-roledescription') === 'checkbox')
     return []
   const image: PhrasingContent = {

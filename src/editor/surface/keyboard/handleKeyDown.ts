@@ -59,7 +59,7 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
 }
 
 /**
- * The caret, if Escape was the last key in the text. Whoever has only closed a form, or clicked elsewhere since, goes on
+ * The caret, if Escape was the last key in the text. People who have only closed a form, or clicked elsewhere since, go on
  * writing.
  */
 const escapedAt = new WeakMap<SlateEditor, SlateEditor['selection']>()

@@ -74,7 +74,7 @@ export async function addComment(editor: SlateEditor, body: CommentBody, target?
     localComment(editor, target, body)
   updateDiscussions(editor, (discussions) => [
     ...discussions.filter(({ id }) => id !== target),
-    // Whoever answers a comment of the AI has accepted it.
+    // People accept a comment of the AI by answering it.
     ...discussions.flatMap((thread) =>
       thread.id === target ? [{ ...thread, isWaiting: false, comments: [...thread.comments, comment] }] : [],
     ),

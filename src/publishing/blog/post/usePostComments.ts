@@ -80,7 +80,7 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
   })
   async function removeSent(content: string) {
     await whenComposed()
-    // Not the text of this rendering: whoever has left the post and come back may be writing the next comment.
+    // Not the text of this rendering: people who have left the post and come back may be writing the next comment.
     keep({ text: typedSince(content, tabStorage.get(textKey) ?? '') })
   }
   async function publish() {

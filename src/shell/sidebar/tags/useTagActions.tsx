@@ -53,7 +53,7 @@ export function useTagActions() {
 
   /**
    * Then shows all notes: the address of a renamed or deleted tag lists none any more, so Back must not lead there either.
-   * Whoever has gone to another page meanwhile, or selects or writes notes in a list that is still there, stays. So does
+   * People who have gone to another page meanwhile, or select or write notes in a list that is still there, stay. So does
    * everybody if the service refuses the change. Resolves to whether it succeeded.
    */
   async function settleAndShowAll(change: Promise<unknown>) {

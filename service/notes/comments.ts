@@ -84,6 +84,18 @@ async function readMessage(database: Database, ownerId: string, id: string) {
   return message
 }
 
+/** Sent again after a lost answer, a message is there once, with its last words. */
+async function correctSent(
+  database: Database,
+  ownerId: string,
+  message: Omit<Input<'createMessage'>, 'threadId'>,
+) {
+  const sent = await findMessage(database, ownerId, message.id)
+  if (sent && sent.content !== message.content)
+    await updateMessage(database, ownerId, { ...message, id: sent.id })
+  return sent
+}
+
 const richJsonOf = (contentRich: unknown) => (contentRich == null ? null : JSON.stringify(contentRich))
 
 /** Bytes of all comments on a note, which are read together. */
@@ -135,7 +147,7 @@ export async function createThread(
 ): Promise<CommentThread> {
   const id = await database.transaction().execute(async (transaction) => {
     await readNote(transaction, ownerId, noteId)
-    const sentBefore = await findMessage(transaction, ownerId, message.id)
+    const sentBefore = await correctSent(transaction, ownerId, message)
     if (sentBefore) return sentBefore.threadId
     // The editor looks up a suggestion's thread by this id.
     const isTaken =
@@ -175,7 +187,7 @@ export async function createMessage(
 ): Promise<CommentMessage> {
   const id = await database.transaction().execute(async (transaction) => {
     const thread = await readThread(transaction, ownerId, input.threadId)
-    const sentBefore = await findMessage(transaction, ownerId, input.id)
+    const sentBefore = await correctSent(transaction, ownerId, input)
     if (sentBefore) return sentBefore.id
     const messages = await ownMessages(transaction, ownerId).where('threadId', '=', thread.id).execute()
     if (input.parentId !== undefined && !messages.some(({ id }) => id === input.parentId))

@@ -2,7 +2,7 @@ import type { AiToolForm } from '../../contracts/ai/tools.ts'
 import { isSame } from '../../platform/mergeList.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { changeMessageDraft, messageDraft, nextMessageDraft } from '../../stores/unsent/messageDrafts.ts'
-import { attemptOf } from '../../transport/sendComment.ts'
+import { attemptOf } from '../../transport/attempts.ts'
 
 const emptyForm: AiToolForm = { name: '', description: '', icon: 'sparkles', prompt: '' }
 

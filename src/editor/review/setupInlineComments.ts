@@ -10,8 +10,8 @@ import { changeMessageDraft, keepWhileSending, messageDraft } from '../../stores
 import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { translations } from '../../texts/translations.ts'
+import { nextAttempt } from '../../transport/attempts.ts'
 import { unlessGone } from '../../transport/isNotFound.ts'
-import { sendComment } from '../../transport/sendComment.ts'
 import { readBody } from '../marks/comments/commentBody.ts'
 import type { Comment, Discussion, DiscussionPersistence } from '../marks/comments/Discussion.ts'
 import { DiscussionPlugin, updateDiscussions } from '../marks/comments/discussionPlugins.ts'
@@ -91,39 +91,21 @@ interface Words {
 async function sendWords<Answer>(
   form: string,
   { content, contentRich, target }: Words,
-  calls: Parameters<typeof sendComment<Answer>>[1],
+  create: (id: string) => Promise<Answer>,
 ): Promise<Answer> {
   const field = waitingDraft(form)
-  let { attempt } = messageDraft(field)
+  const attempt = nextAttempt(content, messageDraft(field).attempt, target)
   changeMessageDraft(field, { attempt: undefined })
-  const stored = keepWhileSending({ field, content, contentRich, attempt })
-  const storeAttempt = (latest: typeof attempt) => {
-    attempt = latest
-    stored.change({ attempt })
-  }
+  const removeStored = keepWhileSending({ field, content, contentRich, attempt })
   try {
-    return await sendComment({ content, target, attempt, storeAttempt }, calls)
+    return await create(attempt.id)
   } catch (error) {
     changeMessageDraft(field, { attempt })
     throw error
   } finally {
-    stored.remove()
+    removeStored()
   }
 }
-
-/** `create` returns the comment that the service has under its id, if there is one. */
-const callsOf = <Answer>(noteId: string, message: Words, create: (id: string) => Promise<Answer>) => ({
-  async find(id: string) {
-    const query = { noteId, scope: 'INLINE', includeResolved: true } as const
-    const threads = await LegacyApi.commentThreads.list.query(query)
-    return threads.flatMap(({ messages }) => messages).find((known) => known.id === id)?.content
-  },
-  create,
-  async replace(id: string) {
-    await LegacyApi.commentThreads.updateMessage.mutate({ ...message, id })
-    return create(id)
-  },
-})
 
 const persistenceOf = (editor: PlateEditor, userId: string, noteId?: string): DiscussionPersistence => ({
   async createThread({ id, documentContent, anchor, ...message }) {
@@ -142,14 +124,14 @@ const persistenceOf = (editor: PlateEditor, userId: string, noteId?: string): Di
     // A comment of the AI is stored with the first answer, while a new comment may wait to be sent again.
     const isKnown = editor.getOption(DiscussionPlugin, 'discussions').some((thread) => thread.id === id)
     const form = anchor && !isKnown ? newCommentForm(noteId) : replyForm(noteId, id)
-    const thread = await sendWords(form, words, callsOf(noteId, message, create))
+    const thread = await sendWords(form, words, create)
     return toDiscussion(thread, userId)
   },
   async createMessage({ discussionId, ...message }) {
     if (noteId === undefined) throw new Error('Save the note before adding an inline comment')
     const create = (id: string) =>
       LegacyApi.commentThreads.createMessage.mutate({ ...message, id, threadId: discussionId })
-    const answer = await sendWords(replyForm(noteId, discussionId), message, callsOf(noteId, message, create))
+    const answer = await sendWords(replyForm(noteId, discussionId), message, create)
     return toComment(answer, discussionId, userId)
   },
   async updateMessage({ discussionId, ...message }) {

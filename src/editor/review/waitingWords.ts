@@ -1,5 +1,5 @@
 import { changeMessageDraft, messageDraft } from '../../stores/unsent/messageDrafts.ts'
-import { attemptOf } from '../../transport/sendComment.ts'
+import { attemptOf } from '../../transport/attempts.ts'
 import { bodyText, emptyBody, readBody } from '../marks/comments/commentBody.ts'
 import type { CommentBody } from '../marks/comments/Discussion.ts'
 

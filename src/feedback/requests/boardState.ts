@@ -1,10 +1,10 @@
 import type { FeatureCategory, FeatureRequestImage } from '../../contracts/feedback/featureRequest.ts'
-import type { CommentAttempt } from '../../transport/sendComment.ts'
+import type { Attempt } from '../../transport/attempts.ts'
 import type { FeatureRequestFilters } from './featureRequestQueries.ts'
 
 export interface RequestDraft {
   /** How it was sent last. The service may have it, though no answer came. */
-  attempt?: CommentAttempt
+  attempt?: Attempt
   title: string
   description: string
   category: FeatureCategory

@@ -1,13 +1,13 @@
-import { type KeyboardEvent, type RefObject, useEffect, useRef, useState } from 'react'
+import { type RefObject, useEffect, useRef, useState } from 'react'
 import { postFile } from '../../attachments/uploads/postFile.ts'
 import { uploadErrorMessage } from '../../attachments/uploads/uploadErrorMessage.ts'
 import { EditorIcon } from '../../editor/surface/EditorIcon.tsx'
 import { EmojiPopover } from '../../editor/tools/emoji/EmojiPopover.tsx'
-import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { isUnauthorized } from '../../transport/queryClient.ts'
+import type { useUnsentText } from '../../transport/useUnsentText.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { focusEnd } from '../../ui/controls/fields/focusEnd.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -15,10 +15,7 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 
 interface CommentComposerProps {
   ref: RefObject<HTMLTextAreaElement | null>
-  content: string
-  onChange: (text: string) => void
-  onSend: () => void
-  isSending: boolean
+  unsent: ReturnType<typeof useUnsentText>
 }
 
 /** The browser scrolls to the words alone, and the buttons below them may be covered. */
@@ -31,13 +28,14 @@ export function focusComment(field: HTMLTextAreaElement | null) {
 }
 
 /** A form for a comment, with pictures and emoji. */
-export function CommentComposer({ ref: field, content, onChange, onSend, isSending }: CommentComposerProps) {
+export function CommentComposer({ ref: field, unsent }: CommentComposerProps) {
+  const { text, write, send, isSending } = unsent
   const { t } = useTranslation()
   const files = useRef<HTMLInputElement>(null)
   const [isUploading, setUploading] = useState(false)
-  const latest = useRef(content)
-  latest.current = content
-  const canSend = !isSending && !isUploading && content.trim() !== ''
+  const latest = useRef(text)
+  latest.current = text
+  const canSend = !isSending && !isUploading && text.trim() !== ''
 
   useEffect(() => {
     const listener = () => {
@@ -65,7 +63,7 @@ export function CommentComposer({ ref: field, content, onChange, onSend, isSendi
     }
     setUploading(false)
     if (pictures.length > 0) {
-      onChange([latest.current.trimEnd(), ...pictures].filter(Boolean).join('\n\n'))
+      write([latest.current.trimEnd(), ...pictures].filter(Boolean).join('\n\n'))
     }
   }
 
@@ -76,18 +74,8 @@ export function CommentComposer({ ref: field, content, onChange, onSend, isSendi
         rows={3}
         aria-label={t('comment')}
         placeholder={t('comment')}
-        value={content}
-        onChange={({ target }) => onChange(target.value)}
-        onKeyDown={(event: KeyboardEvent) => {
-          if (
-            event.key !== 'Enter' ||
-            !(event.ctrlKey || event.metaKey) ||
-            isForInputMethod(event.nativeEvent)
-          )
-            return
-          event.preventDefault()
-          if (canSend) onSend()
-        }}
+        {...unsent.field}
+        onKeyDown={isUploading ? undefined : unsent.field.onKeyDown}
       />
       <div className="flex items-center gap-1">
         <Button
@@ -105,7 +93,7 @@ export function CommentComposer({ ref: field, content, onChange, onSend, isSendi
               <EditorIcon name="emoji" />
             </Button>
           }
-          onSelect={({ native }) => onChange(latest.current + native)}
+          onSelect={({ native }) => write(latest.current + native)}
           onClose={() => field.current?.focus()}
         />
         <AsyncButton
@@ -115,7 +103,7 @@ export function CommentComposer({ ref: field, content, onChange, onSend, isSendi
           aria-label={t('send')}
           isLoading={isSending || isUploading}
           disabled={!canSend}
-          onClick={onSend}
+          onClick={() => void send()}
         >
           {!isSending && !isUploading && <Icon icon="send" width={16} />}
         </AsyncButton>

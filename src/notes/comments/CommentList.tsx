@@ -3,11 +3,9 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
-import { typedSince } from '../../platform/typedSince.ts'
-import { whenComposed } from '../../platform/whenComposed.ts'
-import type { ReplyTarget } from '../../stores/unsent/messageDrafts.ts'
+import { fieldDraft, nextMessageDraft, type ReplyTarget } from '../../stores/unsent/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { attemptOf } from '../../transport/sendComment.ts'
+import { useUnsentText } from '../../transport/useUnsentText.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -16,7 +14,7 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { FeedFailure } from '../list/FeedFailure.tsx'
 import { CommentComposer, focusComment } from './CommentComposer.tsx'
 import { CommentEntry } from './CommentEntry.tsx'
-import { changeCommentDraft, commentDraft, nextCommentDraft, wantedField } from './noteComments.ts'
+import { wantedField } from './noteComments.ts'
 import { useComments } from './useComments.ts'
 
 /** Sending removes the field that has the focus, and people without a mouse would begin at the top of the page again. */
@@ -27,44 +25,27 @@ function focusIfLost(button: HTMLElement | null) {
 /** The comments on a note, and the form for a new one. */
 export const CommentList = observer(function CommentList({ quenzoItem }: { quenzoItem: LegacyNote }) {
   const { t } = useTranslation()
-  const { id } = quenzoItem
-  const { comments, isLoading, isError, retry, send, isSending, remove } = useComments(id)
+  const { id: noteId } = quenzoItem
+  const { comments, isLoading, isError, retry, create, remove } = useComments(noteId)
   const [latest, earlier] = useLatestComments(comments ?? [], 'newest first')
-  const { content, reply } = commentDraft(id)
+  const name = `comment ${noteId}`
+  const draft = fieldDraft(name)
+  const { reply } = draft.read()
   const [hasComposer, setComposer] = useState(true)
   const field = useRef<HTMLTextAreaElement>(null)
-
-  async function sendComment() {
-    // The last comment may have arrived during a word, and still stand before this one.
-    await whenComposed()
-    const { content, reply } = commentDraft(id)
-    if (!content.trim()) return
-    try {
-      await send()
-    } catch {
-      // A message has said why, and the text is still in the form.
-      return
-    }
-    await whenComposed()
-    // Somebody may have gone on writing meanwhile, also an answer.
-    const later = commentDraft(id)
-    const rest = typedSince(content, later.content)
-    const hasGoneOn = rest !== '' || later.reply !== reply
-    changeCommentDraft(id, {
-      content: rest,
-      reply: hasGoneOn ? later.reply : undefined,
-      attempt: undefined,
-    })
-    const next = nextCommentDraft(id)
-    setComposer(next.content !== '' || next.reply !== undefined)
-  }
-  const write = (text: string) =>
-    changeCommentDraft(id, { content: text, attempt: attemptOf(text, commentDraft(id).attempt) })
+  const unsent = useUnsentText(
+    draft,
+    (content, { id }) => create({ id, content, reply: draft.read().reply }),
+    () => {
+      const next = nextMessageDraft(name)
+      setComposer(next.content !== '' || next.reply !== undefined)
+    },
+  )
   const openComposer = () => {
     flushSync(() => setComposer(true))
     focusComment(field.current)
   }
-  const isFieldWanted = wantedField.get() === id
+  const isFieldWanted = wantedField.get() === noteId
   const focusWanted = useEffectEvent(() => {
     if (!field.current) return setComposer(true)
     focusComment(field.current)
@@ -75,12 +56,12 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
     if (isFieldWanted) focusWanted()
   }, [isFieldWanted, hasComposer])
   const answer = (target: ReplyTarget) => {
-    changeCommentDraft(id, { reply: target })
+    draft.change({ reply: target })
     openComposer()
   }
   const removeComment = (commentId: string) => {
     // The service refuses answers to a comment that is gone.
-    if (reply?.id === commentId) changeCommentDraft(id, { reply: undefined })
+    if (reply?.id === commentId) draft.change({ reply: undefined })
     remove(commentId)
   }
 
@@ -108,18 +89,12 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
             icon="tabler:x"
             size={14}
             containerSize={28}
-            onClick={() => changeCommentDraft(id, { reply: undefined })}
+            onClick={() => draft.change({ reply: undefined })}
           />
         </p>
       )}
       {hasComposer ? (
-        <CommentComposer
-          ref={field}
-          content={content}
-          isSending={isSending}
-          onChange={write}
-          onSend={() => void sendComment()}
-        />
+        <CommentComposer ref={field} unsent={unsent} />
       ) : (
         <Button
           ref={focusIfLost}

@@ -1,10 +1,16 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { type LegacyComment, toLegacyComments } from '../../stores/legacyApi/legacyComments.ts'
+import type { ReplyTarget } from '../../stores/unsent/messageDrafts.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { deletion } from '../../transport/deletion.ts'
 import { mapNoteLists } from '../../transport/notes/cachedNoteLists.ts'
-import { sendNoteComment } from './sendNoteComment.ts'
+
+interface NewComment {
+  id: string
+  content: string
+  reply?: ReplyTarget
+}
 
 const countOf = (comments: readonly LegacyComment[]): number =>
   comments.reduce((count, { replies }) => count + 1 + countOf(replies), 0)
@@ -36,8 +42,14 @@ export function useComments(noteId: string) {
     )
   }, [client, noteLists, noteId, count])
 
-  const service = useApiClient()
-  const sending = useMutation({ mutationFn: () => sendNoteComment(service, noteId), onSettled: reload })
+  const service = useApiClient().comment
+  const creation = useMutation({
+    mutationFn: async ({ id, content, reply }: NewComment) => {
+      if (!reply) return service.createThread.mutate({ id, noteId, scope: 'NOTE', content })
+      return service.createMessage.mutate({ id, threadId: reply.threadId, parentId: reply.id, content })
+    },
+    onSettled: reload,
+  })
   const deleteMessage = useMutation({
     ...deletion(comment.deleteMessage.mutationOptions()),
     onSettled: reload,
@@ -48,9 +60,7 @@ export function useComments(noteId: string) {
     isLoading: query.isLoading,
     isError: query.isError,
     retry: query.refetch,
-    /** Sends the draft. Rejects after a failure. */
-    send: () => sending.mutateAsync(),
-    isSending: sending.isPending,
+    create: creation.mutateAsync,
     remove: (id: string) => deleteMessage.mutate({ id }),
   }
 }

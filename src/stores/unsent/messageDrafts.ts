@@ -5,7 +5,7 @@ import type { RequestDraft } from '../../feedback/requests/boardState.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { typedSince } from '../../platform/typedSince.ts'
 import { whenComposed } from '../../platform/whenComposed.ts'
-import type { CommentAttempt } from '../../transport/sendComment.ts'
+import type { Attempt } from '../../transport/attempts.ts'
 import { ownedByWindow } from '../../transport/session/deviceOwner.ts'
 import type { ReferencedNote } from '../ai/buildReferenceNotesPrompt.ts'
 import { StorageListState } from '../state/StorageListState.ts'
@@ -62,7 +62,7 @@ export interface MessageDraft extends Attached {
   reply?: ReplyTarget
   fields?: FormFields
   /** How it was sent last. The service may have it, though no answer came. */
-  attempt?: CommentAttempt
+  attempt?: Attempt
   /** Those that were asked before `content`. */
   questions?: SentQuestion[]
   /** Who is to answer a question to the assistant: the service, or an agent on a computer. */
@@ -108,6 +108,12 @@ export function changeMessageDraft(field: string, change: Partial<MessageDraft>)
   messageDrafts.save(isFilled(draft) || draft.attempt ? [...others, draft] : others)
 }
 
+/** The draft of a field, for `useUnsentText`. */
+export const fieldDraft = (field: string) => ({
+  read: () => messageDraft(field),
+  change: (change: Partial<MessageDraft>) => changeMessageDraft(field, change),
+})
+
 /** The fields whose button was pressed during a word. A second press would send the same once more. */
 const pressed = new Set<string>()
 
@@ -135,22 +141,13 @@ export async function sendMessageDraft(field: string, send: (content: string) =>
 const isFilled = ({ content, reply, fields, questions, pictures, notes }: MessageDraft) =>
   Boolean(content || reply || fields || questions?.length || pictures?.length || notes?.length)
 
-/**
- * Keeps a message on the device while its field is used for the next one. Returns what changes the stored one, and what
- * removes it.
- */
+/** Keeps a message on the device while its field is used for the next one. Returns what removes it. */
 export function keepWhileSending(message: Omit<MessageDraft, 'id'>) {
   const id = randomUuid()
   onTheirWay.add(id)
   messageDrafts.push({ ...message, id })
   messageDrafts.flush()
-  return {
-    change: (change: Partial<MessageDraft>) =>
-      messageDrafts.save(
-        messageDrafts.list.map((draft) => (draft.id === id ? { ...draft, ...change } : draft)),
-      ),
-    remove: () => messageDrafts.removeByFind((draft) => draft.id === id),
-  }
+  return () => messageDrafts.removeByFind((draft) => draft.id === id)
 }
 
 /**

@@ -5,9 +5,9 @@ import { safeParse, tabStorage } from '../../../platform/deviceStorage.ts'
 import { typedSince } from '../../../platform/typedSince.ts'
 import { whenComposed } from '../../../platform/whenComposed.ts'
 import { useApiClient } from '../../../transport/api.tsx'
+import { type Attempt, attemptOf, nextAttempt } from '../../../transport/attempts.ts'
 import { deletion } from '../../../transport/deletion.ts'
 import { isUnauthorized } from '../../../transport/queryClient.ts'
-import { attemptOf, type CommentAttempt, nextAttempt } from '../../../transport/sendComment.ts'
 
 interface PostCommentsOptions {
   slug: string
@@ -23,7 +23,7 @@ interface PostCommentsOptions {
 interface Draft {
   text: string
   /** How it was sent last. The service may have it, though no answer came. */
-  attempt?: CommentAttempt
+  attempt?: Attempt
 }
 
 /** The comments on a post, and the draft of a new one, which is kept until it has been sent. */
@@ -66,7 +66,7 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
   const create = useMutation({
     meta,
     onError,
-    mutationFn: ({ id, content }: CommentAttempt) =>
+    mutationFn: ({ id, content }: Attempt) =>
       api.create.mutate({ slug, token, password, id, readerId: userId, content }),
     onSuccess(comment, sent) {
       setComments((comments) => [...comments.filter(({ id }) => id !== comment.id), comment])

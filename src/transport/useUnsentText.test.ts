@@ -1,0 +1,74 @@
+import { renderHook } from '@testing-library/react'
+import { observable } from 'mobx'
+import { expect, test } from 'vitest'
+import { sleep } from '../platform/sleep.ts'
+import type { Attempt } from './attempts.ts'
+import { type TextDraft, useUnsentText } from './useUnsentText.ts'
+
+/** A field for comments, and a service that has some by id. */
+function openField(deliver?: () => Promise<void>) {
+  const draft = observable.box<ReturnType<TextDraft['read']>>({ content: '' })
+  const stored = new Map<string, string>()
+  const sent: string[] = []
+  const change: TextDraft['change'] = (changes) => draft.set({ ...draft.get(), ...changes })
+  const { result } = renderHook(() =>
+    useUnsentText({ read: () => draft.get(), change }, async (content: string, { id }: Attempt) => {
+      sent.push(content.trim())
+      stored.set(id, content)
+      await deliver?.()
+    }),
+  )
+  return { ...result.current, draft, sent, stored }
+}
+
+test.each([
+  ['is there once', 'Salted?', undefined, ['Salted?']],
+  ['is there once with its corrections', 'Salted, please?', undefined, ['Salted, please?']],
+  ['stays beside another one', 'How much?', undefined, ['Salted?', 'How much?']],
+  ['stays beside one that answers another', 'Salted??', { id: 'jam' }, ['Salted?', 'Salted??']],
+])('a comment whose answer was lost %s', async (_, text, reply, texts) => {
+  let isLost = true
+  const { draft, write, send, stored } = openField(async () => {
+    if (isLost) throw new Error('service-not-reached')
+  })
+  write('Salted?')
+  await send()
+  expect(draft.get().content).toBe('Salted?')
+  isLost = false
+  write(text)
+  draft.set({ ...draft.get(), reply })
+  await send()
+  expect([...stored.values()]).toEqual(texts)
+  expect(draft.get().content).toBe('')
+})
+
+/** Types in a field that is in the page, as with an input method. */
+function startWord() {
+  const field = document.body.appendChild(document.createElement('textarea'))
+  field.focus()
+  field.dispatchEvent(new Event('compositionstart', { bubbles: true }))
+  return () => field.dispatchEvent(new Event('compositionend', { bubbles: true }))
+}
+
+test('a text that is typed before the last one has left its field is sent alone', async () => {
+  const answer = Promise.withResolvers<void>()
+  const { write, send, sent } = openField(() => answer.promise)
+  write('First')
+  const first = send()
+  await expect.poll(() => sent).toEqual(['First'])
+  const endWord = startWord()
+  write('First Second')
+  answer.resolve()
+  await sleep(0)
+  endWord()
+  await Promise.all([first, send()])
+  expect(sent).toEqual(['First', 'Second'])
+})
+
+test('a text whose button is pressed twice is sent once', async () => {
+  const { write, send, sent } = openField()
+  write('Once')
+  startWord()()
+  await Promise.all([send(), send()])
+  expect(sent).toEqual(['Once'])
+})

@@ -1,0 +1,72 @@
+import { observable } from 'mobx'
+import { type ChangeEvent, type KeyboardEvent, useState } from 'react'
+import { isForInputMethod } from '../platform/inputMethod.ts'
+import { typedSince } from '../platform/typedSince.ts'
+import { whenComposed } from '../platform/whenComposed.ts'
+import { type Attempt, attemptOf, nextAttempt } from './attempts.ts'
+
+/** Where a text is stored until it is sent. Observable. */
+export interface TextDraft {
+  read: () => { content: string; attempt?: Attempt; reply?: { id: string } }
+  change: (changes: { content?: string; attempt?: Attempt; reply?: undefined }) => void
+}
+
+/**
+ * A text that stays in its field, and in `draft`, until the service has it. Use it in an `observer`.
+ *
+ * `deliver` is `mutateAsync` of a mutation, which tells people of a failure. After a lost answer, it gets the same id again, also
+ * for corrected words: the service must then replace what it has.
+ */
+export function useUnsentText(
+  draft: TextDraft,
+  deliver: (content: string, attempt: Attempt) => Promise<unknown>,
+  /** Called once the text has left its field. */
+  onSent = () => {},
+) {
+  const [sending] = useState(() => observable.box(false))
+  const { content: text } = draft.read()
+  const write = (content: string) =>
+    draft.change({ content, attempt: attemptOf(content, draft.read().attempt) })
+
+  async function send() {
+    // The last one may have arrived during a word, and still stand before this one.
+    await whenComposed()
+    const { content, attempt: last, reply } = draft.read()
+    if (sending.get() || !content.trim()) return
+    const attempt = nextAttempt(content, last, reply?.id)
+    draft.change({ attempt })
+    sending.set(true)
+    try {
+      await deliver(content, attempt)
+    } catch {
+      return
+    } finally {
+      sending.set(false)
+    }
+    await whenComposed()
+    const later = draft.read()
+    const rest = typedSince(content, later.content)
+    draft.change({ content: rest, attempt: undefined })
+    // Unless people have begun another answer meanwhile.
+    if (!rest && later.reply === reply) draft.change({ reply: undefined })
+    onSent()
+  }
+
+  return {
+    text,
+    write,
+    send,
+    isSending: sending.get(),
+    /** For the text area. */
+    field: {
+      value: text,
+      onChange: ({ target }: ChangeEvent<HTMLTextAreaElement>) => write(target.value),
+      onKeyDown(event: KeyboardEvent) {
+        const { key, ctrlKey, metaKey, nativeEvent } = event
+        if (key !== 'Enter' || !(ctrlKey || metaKey) || isForInputMethod(nativeEvent)) return
+        event.preventDefault()
+        void send()
+      },
+    },
+  }
+}

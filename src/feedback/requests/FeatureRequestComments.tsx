@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite'
 import type { FeatureRequest } from '../../contracts/feedback/featureRequest.ts'
-import { changeMessageDraft, messageDraft, sendMessageDraft } from '../../stores/unsent/messageDrafts.ts'
+import { fieldDraft } from '../../stores/unsent/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { attemptOf, nextAttempt } from '../../transport/attempts.ts'
+import { useUnsentText } from '../../transport/useUnsentText.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
 import { useLatestComments } from '../../ui/controls/useLatestComments.tsx'
@@ -14,25 +14,19 @@ interface FeatureRequestCommentsProps {
   request: FeatureRequest
 }
 
-/** The comments on a request. A new one stays on the device until it is sent. */
+/** The comments on a request. */
 export const FeatureRequestComments = observer(function FeatureRequestComments({
   request: { id, commentCount },
 }: FeatureRequestCommentsProps) {
   const { t } = useTranslation()
-  const field = `comment on request ${id}`
-  const { content: text } = messageDraft(field)
   const { data: comments = [] } = useFeatureRequestComments(id)
   const [latest, earlier] = useLatestComments(comments)
   const create = useCreateFeatureRequestComment()
   const remove = useDeleteFeatureRequestComment(id)
-  const write = (content: string) =>
-    changeMessageDraft(field, { content, attempt: attemptOf(content, messageDraft(field).attempt) })
-  const send = () =>
-    sendMessageDraft(field, (body) => {
-      const attempt = nextAttempt(body, messageDraft(field).attempt)
-      changeMessageDraft(field, { attempt })
-      return create.mutateAsync({ id: attempt.id, featureRequestId: id, body })
-    })
+  const { text, field, send, isSending } = useUnsentText(
+    fieldDraft(`comment on request ${id}`),
+    (body, attempt) => create.mutateAsync({ id: attempt.id, featureRequestId: id, body }),
+  )
 
   return (
     <section className="flex flex-col gap-3">
@@ -47,15 +41,14 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
           rows={2}
           maxRows={5}
           maxLength={10_000}
-          value={text}
-          onChange={({ target }) => write(target.value)}
+          {...field}
         />
         <IconButton
           tooltip="feature-request-comment-submit"
           icon="tabler:send"
           size={20}
           containerSize={40}
-          loading={create.isPending}
+          loading={isSending}
           disabled={text.trim() === ''}
           onClick={send}
         />

@@ -89,6 +89,7 @@ test('people find an App, let it in, update it, and leave with all that they hav
   await expect(page.locator('.overlay-toast li').first()).toBeVisible()
   await page.reload()
   await expect(comment).toHaveValue('It helps me')
+  await comment.fill('It helps me daily')
   const writeOn = async (route: Route) => {
     await comment.press('End')
     await page.keyboard.type(' and my cat')
@@ -97,7 +98,7 @@ test('people find an App, let it in, update it, and leave with all that they hav
   await page.route(calls('appMarketplace.comments.create'), writeOn, { times: 1 })
   await button('marketplace-comment-send').click()
   await expect(comment).toHaveValue('and my cat')
-  await expect(page.getByRole('listitem').filter({ hasText: 'It helps me' })).toBeVisible()
+  await expect(page.getByRole('listitem').filter({ hasText: 'It helps me daily' })).toBeVisible()
   await expect(page.getByRole('heading', { name: `${text('marketplace-comments')} · 1` })).toBeVisible()
 
   // Its update asks for more.

@@ -1,5 +1,5 @@
 import { appMarketplaceInputs } from '../../src/contracts/apps/marketplace/marketplaceInputs.ts'
-import { createComment, listComments } from '../apps/marketplace/comments.ts'
+import { createComment, listComments, updateComment } from '../apps/marketplace/comments.ts'
 import { listApps, readAppDetail } from '../apps/marketplace/listings.ts'
 import { procedure, router } from '../rpc.ts'
 
@@ -17,5 +17,8 @@ export const appMarketplaceRouter = router({
     create: procedure
       .input(appMarketplaceInputs.createComment)
       .mutation(({ ctx, input }) => createComment(ctx.database, ctx.userId, input)),
+    update: procedure
+      .input(appMarketplaceInputs.updateComment)
+      .mutation(({ ctx, input }) => updateComment(ctx.database, ctx.userId, input)),
   }),
 })

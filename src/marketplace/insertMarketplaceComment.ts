@@ -58,3 +58,13 @@ export function useCreateMarketplaceComment() {
     }),
   )
 }
+
+export function useUpdateMarketplaceComment() {
+  const { comments } = useApi().appMarketplace
+  const queryClient = useQueryClient()
+  return useMutation(
+    comments.update.mutationOptions({
+      onSuccess: () => queryClient.invalidateQueries({ queryKey: comments.list.pathKey() }),
+    }),
+  )
+}

@@ -9,6 +9,7 @@ import type {
 import type { appMarketplaceInputs } from '../../../src/contracts/apps/marketplace/marketplaceInputs.ts'
 import { now } from '../../database/clock.ts'
 import type { Database } from '../../database/openDatabase.ts'
+import { commentTotals, requireRoom } from '../../publishing/commentRoom.ts'
 import { readCursor, writeCursor } from '../pageCursor.ts'
 
 const comments = (database: Database) =>
@@ -72,7 +73,22 @@ export async function createComment(
     .where('appComment.createdAt', '>', createdAt - repeatedWithin)
     .executeTakeFirst()
   if (sent) return toComment(sent)
+  const others = database.selectFrom('appComment').where('appId', '=', appId)
+  const totals = await others.select(commentTotals(ownerId, 'body')).executeTakeFirstOrThrow()
+  requireRoom(totals, { canDelete: false })
   const id = randomUUID()
   await database.insertInto('appComment').values({ id, appId, ownerId, createdAt, body }).execute()
   return toComment(await comments(database).where('appComment.id', '=', id).executeTakeFirstOrThrow())
+}
+
+export async function updateComment(
+  database: Database,
+  ownerId: string,
+  { commentId, body }: z.output<typeof appMarketplaceInputs.updateComment>,
+) {
+  const own = database.updateTable('appComment').where('id', '=', commentId).where('ownerId', '=', ownerId)
+  const { numUpdatedRows } = await own.set({ body }).executeTakeFirstOrThrow()
+  if (numUpdatedRows === 0n) {
+    throw new TRPCError({ code: 'NOT_FOUND', message: 'This comment does not exist.' })
+  }
 }

@@ -93,10 +93,13 @@ test('people read about an App in their language, and comment under their name',
     tasty,
   )
   await ann.appMarketplace.comments.create({ appId: 'org.example.words', body: 'Still tasty' })
+  const correction = { commentId: tasty.id, body: 'Tasty!' }
+  await ann.appMarketplace.comments.update(correction)
+  await expect(as('reader').appMarketplace.comments.update(correction)).rejects.toThrow('does not exist')
   const page = await ann.appMarketplace.comments.list({ appId: 'org.example.words', limit: 1 })
   expect(page.items).toMatchObject([{ authorName: 'ann', body: 'Still tasty' }])
   const next = await ann.appMarketplace.comments.list({ appId: 'org.example.words', cursor: page.nextCursor })
-  expect(next).toMatchObject({ items: [{ body: 'Tasty' }] })
+  expect(next).toMatchObject({ items: [{ body: 'Tasty!' }] })
   expect(next.nextCursor).toBeUndefined()
   expect((await detail('en')).stats.commentCount).toBe(2)
 

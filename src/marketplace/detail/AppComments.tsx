@@ -1,11 +1,12 @@
 import { observer } from 'mobx-react-lite'
-import { changeMessageDraft, messageDraft, sendMessageDraft } from '../../stores/unsent/messageDrafts.ts'
+import { fieldDraft } from '../../stores/unsent/messageDrafts.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { useUnsentText } from '../../transport/useUnsentText.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
-import { useCreateMarketplaceComment } from '../insertMarketplaceComment.ts'
+import { useCreateMarketplaceComment, useUpdateMarketplaceComment } from '../insertMarketplaceComment.ts'
 import { useMarketplaceComments } from '../marketplaceQueries.ts'
 
 const headingId = 'marketplace-comments-heading'
@@ -42,12 +43,19 @@ export function AppComments({ appId, count }: { appId: string; count: number }) 
 
 const longestComment = 4000
 
-/** A new comment stays on the device until it is sent. */
 const CommentForm = observer(function CommentForm({ appId }: { appId: string }) {
   const { t } = useTranslation()
-  const field = `comment on App ${appId}`
-  const { content: text } = messageDraft(field)
   const create = useCreateMarketplaceComment()
+  const update = useUpdateMarketplaceComment()
+  const { text, field, send, isSending } = useUnsentText(
+    fieldDraft(`comment on App ${appId}`),
+    async (content, { content: firstWords }) => {
+      const [body, firstBody] = [content.trim(), firstWords.trim()]
+      // The service knows a comment whose answer was lost by its first words.
+      const { id: commentId } = await create.mutateAsync({ appId, body: firstBody })
+      if (body !== firstBody) await update.mutateAsync({ commentId, body })
+    },
+  )
 
   return (
     <div className="app-comment-form">
@@ -57,17 +65,16 @@ const CommentForm = observer(function CommentForm({ appId }: { appId: string }) 
         rows={1}
         maxRows={4}
         maxLength={longestComment}
-        value={text}
-        onChange={({ target }) => changeMessageDraft(field, { content: target.value })}
+        {...field}
       />
       <IconButton
         tooltip="marketplace-comment-send"
         icon="send"
         size={20}
         containerSize={40}
-        loading={create.isPending}
+        loading={isSending}
         disabled={text.trim() === ''}
-        onClick={() => sendMessageDraft(field, (body) => create.mutateAsync({ appId, body: body.trim() }))}
+        onClick={send}
       />
     </div>
   )

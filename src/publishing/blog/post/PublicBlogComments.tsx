@@ -1,9 +1,9 @@
+import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import type { BlogComment } from '../../../contracts/publishing/blog.ts'
 import type { PostBlog } from '../../../contracts/publishing/publicShare.ts'
 import { UserAvatar } from '../../../people/UserAvatar.tsx'
 import { signInPath } from '../../../platform/bootPath.ts'
-import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useSession } from '../../../transport/session/auth.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
@@ -26,10 +26,15 @@ interface PublicBlogCommentsProps {
 }
 
 /** Comments on a post. Writing requires a session. */
-export function PublicBlogComments({ blog, token, password, onManage }: PublicBlogCommentsProps) {
+export const PublicBlogComments = observer(function PublicBlogComments({
+  blog,
+  token,
+  password,
+  onManage,
+}: PublicBlogCommentsProps) {
   const { t } = useTranslation()
   const { data: session, isPending, refetch } = useSession()
-  const { comments, text, write, isSending, error, publish, remove } = usePostComments({
+  const { comments, unsent, error, remove } = usePostComments({
     slug: blog.username,
     token,
     password,
@@ -64,7 +69,7 @@ export function PublicBlogComments({ blog, token, password, onManage }: PublicBl
         <form
           onSubmit={(event) => {
             event.preventDefault()
-            publish()
+            void unsent.send()
           }}
         >
           <textarea
@@ -72,16 +77,16 @@ export function PublicBlogComments({ blog, token, password, onManage }: PublicBl
             placeholder={t('write-your-thoughts')}
             rows={3}
             maxLength={2000}
-            value={text}
-            onChange={({ target }) => write(target.value)}
-            onKeyDown={({ key, ctrlKey, metaKey, nativeEvent, currentTarget }) => {
-              if (key !== 'Enter' || !(ctrlKey || metaKey) || isForInputMethod(nativeEvent)) return
-              currentTarget.form?.requestSubmit()
-            }}
+            {...unsent.field}
           />
           <div>
             <p className="text-muted">{t('comment-appears-as', { name: ownName })}</p>
-            <AsyncButton type="submit" variant="primary" isLoading={isSending} disabled={!text.trim()}>
+            <AsyncButton
+              type="submit"
+              variant="primary"
+              isLoading={unsent.isSending}
+              disabled={!unsent.text.trim()}
+            >
               {t('publish')}
             </AsyncButton>
           </div>
@@ -105,7 +110,7 @@ export function PublicBlogComments({ blog, token, password, onManage }: PublicBl
       )}
     </section>
   )
-}
+})
 
 interface CommentProps {
   comment: BlogComment

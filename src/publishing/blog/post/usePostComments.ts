@@ -1,13 +1,12 @@
 import { useMutation } from '@tanstack/react-query'
-import { useEffect, useRef, useState } from 'react'
+import { observable } from 'mobx'
+import { useEffect, useState } from 'react'
 import type { BlogComment } from '../../../contracts/publishing/blog.ts'
 import { safeParse, tabStorage } from '../../../platform/deviceStorage.ts'
-import { typedSince } from '../../../platform/typedSince.ts'
-import { whenComposed } from '../../../platform/whenComposed.ts'
 import { useApiClient } from '../../../transport/api.tsx'
-import { type Attempt, attemptOf, nextAttempt } from '../../../transport/attempts.ts'
 import { deletion } from '../../../transport/deletion.ts'
 import { isUnauthorized } from '../../../transport/queryClient.ts'
+import { type TextDraft, useUnsentText } from '../../../transport/useUnsentText.ts'
 
 interface PostCommentsOptions {
   slug: string
@@ -20,34 +19,23 @@ interface PostCommentsOptions {
   onSessionEnd: () => void
 }
 
-interface Draft {
-  text: string
-  /** How it was sent last. The service may have it, though no answer came. */
-  attempt?: Attempt
+const drafts = observable.map<string, ReturnType<TextDraft['read']>>()
+
+/** Stored in the tab: people leave the page on the way, to sign in again or to read another post. */
+function tabDraft(key: string): TextDraft {
+  const read = () => drafts.get(key) ?? { content: '', ...safeParse(tabStorage.get(key) ?? '') }
+  const change: TextDraft['change'] = (changes) => {
+    const draft = { ...read(), ...changes }
+    drafts.set(key, draft)
+    tabStorage.set(key, JSON.stringify(draft))
+  }
+  return { read, change }
 }
 
-/** The comments on a post, and the draft of a new one, which is kept until it has been sent. */
+/** The comments on a post, and a new one. Use it in an `observer`. */
 export function usePostComments({ slug, token, password, userId = '', onSessionEnd }: PostCommentsOptions) {
   const api = useApiClient().blog.comments
   const [comments, setComments] = useState<BlogComment[]>([])
-  const [{ text, attempt }, setDraft] = useState<Draft>({ text: '' })
-  /** Known before the next rendering. */
-  const latest = useRef<Draft>({ text: '' })
-
-  // People leave the page on the way, to sign in again or to read another post.
-  const textKey = `postComment ${userId} ${token}`
-  const attemptKey = `postCommentAttempt ${userId} ${token}`
-  useEffect(() => {
-    const attempt = safeParse(tabStorage.get(attemptKey) ?? '') || undefined
-    latest.current = { text: tabStorage.get(textKey) ?? '', attempt }
-    setDraft(latest.current)
-  }, [textKey, attemptKey])
-  function keep(draft: Draft) {
-    latest.current = draft
-    setDraft(draft)
-    tabStorage.set(textKey, draft.text)
-    tabStorage.set(attemptKey, JSON.stringify(draft.attempt ?? null))
-  }
 
   useEffect(() => {
     let isCurrent = true
@@ -66,41 +54,19 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
   const create = useMutation({
     meta,
     onError,
-    mutationFn: ({ id, content }: Attempt) =>
-      api.create.mutate({ slug, token, password, id, readerId: userId, content }),
-    onSuccess(comment, sent) {
-      setComments((comments) => [...comments.filter(({ id }) => id !== comment.id), comment])
-      void removeSent(sent.content)
-    },
+    mutationFn: (comment: { id: string; content: string }) =>
+      api.create.mutate({ slug, token, password, readerId: userId, ...comment }),
+    onSuccess: (comment) =>
+      setComments((comments) => [...comments.filter(({ id }) => id !== comment.id), comment]),
   })
+  const unsent = useUnsentText(tabDraft(`postComment ${userId} ${token}`), (content, { id }) =>
+    create.mutateAsync({ id, content }),
+  )
   const remove = useMutation({
     ...deletion({ meta, mutationFn: (id: string) => api.delete.mutate({ id }) }),
     onError,
     onSuccess: (_, id) => setComments((comments) => comments.filter((comment) => comment.id !== id)),
   })
-  async function removeSent(content: string) {
-    await whenComposed()
-    // Not the text of this rendering: people who have left the post and come back may be writing the next comment.
-    keep({ text: typedSince(content, tabStorage.get(textKey) ?? '') })
-  }
-  async function publish() {
-    if (create.isPending) return
-    // The last comment may have arrived during a word, and still stand before this one.
-    await whenComposed()
-    const { text, attempt } = latest.current
-    if (!text.trim()) return
-    const next = nextAttempt(text, attempt)
-    keep({ text, attempt: next })
-    create.mutate(next)
-  }
   const error = create.error ?? remove.error
-  return {
-    comments,
-    text,
-    write: (text: string) => keep({ text, attempt: attemptOf(text, attempt) }),
-    isSending: create.isPending,
-    error: isUnauthorized(error) ? null : error,
-    publish,
-    remove,
-  }
+  return { comments, unsent, error: isUnauthorized(error) ? null : error, remove }
 }

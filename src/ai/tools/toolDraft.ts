@@ -1,8 +1,7 @@
 import type { AiToolForm } from '../../contracts/ai/tools.ts'
 import { isSame } from '../../platform/mergeList.ts'
-import { randomUuid } from '../../platform/randomUuid.ts'
 import { changeMessageDraft, messageDraft, nextMessageDraft } from '../../stores/unsent/messageDrafts.ts'
-import { attemptOf } from '../../transport/attempts.ts'
+import { nextAttempt } from '../../transport/attempts.ts'
 
 const emptyForm: AiToolForm = { name: '', description: '', icon: 'sparkles', prompt: '' }
 
@@ -32,7 +31,7 @@ export function suggestTool(suggested: AiToolForm, { draftId, form: before }: Re
 
 /** The id to save a tool under. After a lost answer it is the same again, unless another prompt stands in the form. */
 export function toolIdFor(prompt: string): string {
-  const attempt = attemptOf(prompt, messageDraft(field).attempt) ?? { id: randomUuid(), content: prompt }
+  const attempt = nextAttempt(prompt, messageDraft(field).attempt)
   changeMessageDraft(field, { attempt })
   return attempt.id
 }

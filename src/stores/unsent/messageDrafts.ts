@@ -3,8 +3,6 @@ import type { BlogSettings } from '../../contracts/publishing/blog.ts'
 import type { TranslationFeedbackTarget } from '../../feedback/reports/translationFeedback.ts'
 import type { RequestDraft } from '../../feedback/requests/boardState.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
-import { typedSince } from '../../platform/typedSince.ts'
-import { whenComposed } from '../../platform/whenComposed.ts'
 import type { Attempt } from '../../transport/attempts.ts'
 import { ownedByWindow } from '../../transport/session/deviceOwner.ts'
 import type { ReferencedNote } from '../ai/buildReferenceNotesPrompt.ts'
@@ -113,30 +111,6 @@ export const fieldDraft = (field: string) => ({
   read: () => messageDraft(field),
   change: (change: Partial<MessageDraft>) => changeMessageDraft(field, change),
 })
-
-/** The fields whose button was pressed during a word. A second press would send the same once more. */
-const pressed = new Set<string>()
-
-/**
- * Sends what a field holds. Once it has arrived, the field keeps what was typed meanwhile. A callback of `mutate` would not run
- * if the form closes first, and the text could be sent twice. The mutation reports failures itself.
- */
-export async function sendMessageDraft(field: string, send: (content: string) => Promise<unknown>) {
-  if (pressed.has(field)) return
-  pressed.add(field)
-  // The last message may have arrived during a word, and still stand before this one.
-  await whenComposed()
-  pressed.delete(field)
-  const { content } = messageDraft(field)
-  if (!content.trim()) return
-  try {
-    await send(content)
-  } catch {
-    return
-  }
-  await whenComposed()
-  changeMessageDraft(field, { content: typedSince(content, messageDraft(field).content), attempt: undefined })
-}
 
 const isFilled = ({ content, reply, fields, questions, pictures, notes }: MessageDraft) =>
   Boolean(content || reply || fields || questions?.length || pictures?.length || notes?.length)

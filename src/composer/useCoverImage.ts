@@ -1,8 +1,6 @@
 import { useState } from 'react'
 import type { LegacyNote } from '../contracts/notes/legacyNote.ts'
 import type { CoverImage } from '../editor/tools/toolbar/EditorHostContext.ts'
-import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../stores/RootStore.ts'
 import { useNoteMutations } from '../transport/notes/noteMutations.ts'
 
 /** The picture that stands for an edited note in lists. Rejects if it can't be saved. */
@@ -18,7 +16,6 @@ export function useCoverImage(note: LegacyNote | null): CoverImage | undefined {
       // The composer's own copy: saving the text must not undo the change.
       Object.assign(note, { metadata, version })
       setUrl(address)
-      RootStore.Get(QuenzoStore).updateTicker += 1
     },
   }
 }

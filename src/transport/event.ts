@@ -35,7 +35,7 @@ interface Events {
   'aiwrite:hidden': []
   /** Markdown that replaces the content of the open composer. */
   'editor:replace': [markdown?: string]
-  /** Notes were written, so the tags in their texts may have changed. */
+  /** Notes have changed: the sidebar reads its tags again, and the hub its notes. */
   'tags:refresh': []
   /** A link leads to a list of notes, which may be on screen already. */
   'notes:reload': []

@@ -61,13 +61,3 @@ focusManager.setEventListener((onFocus) => {
 queryClient.getQueryCache().subscribe((event) => {
   if (event.type === 'updated' && 'error' in event.action) detectEndedSession(event.action.error)
 })
-
-/** Invalidates every cached call of the procedures, whatever its input. */
-function invalidateProcedures(...procedures: [router: string, name: string][]) {
-  void queryClient.invalidateQueries({
-    predicate: ({ queryKey: [path] }) =>
-      Array.isArray(path) && procedures.some(([router, name]) => path[0] === router && path[1] === name),
-  })
-}
-
-export const invalidateNoteQueries = () => invalidateProcedures(['note', 'list'], ['tag', 'tree'])

@@ -4,10 +4,9 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
-import { emitTagsRefresh } from '../../transport/event.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import { sendChange } from '../../transport/notes/noteChanges.ts'
-import { invalidateNoteQueries } from '../../transport/queryClient.ts'
+import { invalidateNotes } from '../../transport/notes/noteListReload.ts'
 
 export const changeSelected = changeUnderToast('your-changes-have-been-saved')
 export const deleteSelected = changeUnderToast('delete-success')
@@ -43,9 +42,8 @@ function changeUnderToast(done: string): ChangeNotes {
     // The toast has told of a failure.
     await toast.catch(() => {})
 
-    invalidateNoteQueries()
+    void invalidateNotes()
     reloadFileLists()
-    emitTagsRefresh()
     // Other notes may have been selected meanwhile, in another list.
     store.curMultiSelectIds = store.curMultiSelectIds.filter((id) => !ids.has(id) || failed.has(id))
     if (store.curMultiSelectIds.length === 0) store.onMultiSelectRest()

@@ -1,7 +1,6 @@
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { notifyCompanionActivity } from '../../stores/frame/companionActivity.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
@@ -46,9 +45,6 @@ export async function changeEach(notes: readonly LegacyNote[], edit: Edit, save:
     )
     changed.push(...results.flatMap((result) => (result.status === 'fulfilled' ? result.value : [])))
   }
-  if (changed.length > 0) {
-    RootStore.Get(QuenzoStore).updateTicker += 1
-    notifyCompanionActivity()
-  }
+  if (changed.length > 0) notifyCompanionActivity()
   return changed
 }

@@ -35,7 +35,6 @@ async function publishNoteToProfile(id: string, published: boolean, confirmPubli
   try {
     const input = { id, published, confirmPublic: confirmPublic || undefined }
     const saved = await changeNote(publishNote, input, { quiet: true })
-    notes.updateTicker += 1
     // Another note may have been selected meanwhile.
     if (notes.curSelectedNote?.id === id) notes.curSelectedNote = toLegacyNote(saved)
     toasts.success(t(published ? 'published-to-profile' : 'removed-from-profile'))

@@ -44,7 +44,6 @@ const NoteLinkForm = observer(function NoteLinkForm({ note, onShared }: ShareDia
     if (!shared) return undefined
     const next = toLegacyNote(shared)
     if (store.curSelectedNote?.id === note.id) store.curSelectedNote = next
-    store.updateTicker += 1
     onShared?.(next)
     return next
   }

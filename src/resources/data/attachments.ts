@@ -1,7 +1,7 @@
 import type { MutationKey } from '@tanstack/react-query'
 import { type Attachment, copyName } from '../../contracts/files/resource.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
-import { emitTagsRefresh } from '../../transport/event.ts'
+import { invalidateNotes } from '../../transport/notes/noteListReload.ts'
 import { newOptimisticId } from './optimisticIds.ts'
 import type { ResourceOptimisticCache } from './ResourceOptimisticCache.ts'
 import { cachedFiles, type Patch, patchResourceLists } from './resourcePatches.ts'
@@ -39,7 +39,7 @@ export function useDeleteAttachment() {
     change: () => trash,
     async send([id = ''], { alsoDeleteNotes }: { id: string } & Removal) {
       await attachment.delete.mutate({ id, alsoDeleteNotes })
-      if (alsoDeleteNotes) emitTagsRefresh()
+      if (alsoDeleteNotes) void invalidateNotes()
     },
   })
 }
@@ -50,7 +50,7 @@ export function useDeleteAttachments() {
     change: () => trash,
     async send(ids, { alsoDeleteNotes }: Ids & Removal) {
       await attachment.deleteMany.mutate({ ids, alsoDeleteNotes })
-      if (alsoDeleteNotes) emitTagsRefresh()
+      if (alsoDeleteNotes) void invalidateNotes()
     },
   })
 }

@@ -97,17 +97,17 @@ test.each([
   expect(calls).toEqual(sent)
 })
 
-test('queries are only invalidated after all requests of a change have succeeded', async () => {
-  const stale = vi.spyOn(queryClient, 'invalidateQueries')
-  const refuseSecond = ({ id }: { id: string }) => {
-    if (id === '2') throw new Error('No such note')
-    return {}
-  }
-  const calls = fakeProcedures({ 'note.trash': refuseSecond, 'note.purge': () => ({}) })
+test('of several notes that are deleted, the lists keep the one that the service refuses to delete', async () => {
+  const list = [['note', 'list'], { input: {} }]
+  queryClient.setQueryData(list, { items: ['1', '2', '3'].map((id) => ({ ...note, id })) })
+  fakeProcedures({
+    'note.trash'({ id }: { id: string }) {
+      if (id === '2') throw new Error('No such note')
+      return null
+    },
+  })
   await expect(notes.trashMany.mutate({ ids: [1, 2, 3] })).rejects.toThrow('No such note')
-  expect([calls.length, stale.mock.calls.length]).toEqual([3, 0])
-  await notes.deleteMany.mutate({ ids: [1], deleteAttachments: true })
-  expect(stale).toHaveBeenCalledTimes(2)
+  await vi.waitFor(() => expect(queryClient.getQueryData(list)).toMatchObject({ items: [{ id: '2' }] }))
 })
 
 const row = (path: string, icon: string | null = null) => ({ id: `tag ${path}`, path, icon, sortOrder: 4 })

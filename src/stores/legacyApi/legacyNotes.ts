@@ -1,13 +1,10 @@
 import type { z } from 'zod'
 import { type LegacyNote, type NoteType, noteKindOf, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
-import type { Note } from '../../contracts/notes/note.ts'
 import type { noteInputs } from '../../contracts/notes/noteInputs.ts'
 import { apiClient } from '../../transport/apiClient.ts'
-import { reloadFileLists } from '../../transport/fileLists.ts'
-import { forgetNote, showSavedNote } from '../../transport/notes/cachedNoteLists.ts'
-import { optimisticChanges } from '../../transport/optimistic.ts'
-import { invalidateNoteQueries, queryClient } from '../../transport/queryClient.ts'
-import { type LegacyNoteChange, upsertLegacyNote } from './upsertLegacyNote.ts'
+import { purgeNote, trashNote } from '../../transport/notes/noteChanges.ts'
+import { emptyTrash, publishNote, restoreVersion, shareNote } from '../../transport/notes/noteMutations.ts'
+import { type LegacyNoteChange, saveQuietly, upsertLegacyNote } from './upsertLegacyNote.ts'
 
 interface LegacyListFilter {
   /** -1 for any. */
@@ -55,32 +52,6 @@ export interface LegacyPublication {
 
 const { note: notes } = apiClient
 
-/** Invalidates the cached queries after a successful change. */
-async function invalidateAfter<Answer>(change: Promise<Answer>) {
-  const answer = await change
-  invalidateNoteQueries()
-  return answer
-}
-
-/** The files of deleted notes go too, or lose their note. */
-async function invalidateAfterRemoval(removal: Promise<unknown>) {
-  const answer = await invalidateAfter(removal)
-  reloadFileLists()
-  return answer
-}
-
-/** Updates the note in the cached lists: invalidating them only refetches their first pages. */
-function updateCachedLists(note: Note) {
-  optimisticChanges(queryClient).rebase(() => showSavedNote(queryClient, note))
-  return note
-}
-
-async function purge(id: string, deleteAttachments: boolean) {
-  const answer = await notes.purge.mutate({ id, deleteAttachments })
-  optimisticChanges(queryClient).rebase(() => forgetNote(queryClient, id))
-  return answer
-}
-
 export const legacyNotes = {
   list: {
     async mutate(filter: LegacyListFilter) {
@@ -98,63 +69,50 @@ export const legacyNotes = {
     },
   },
   upsert: {
-    async mutate(change: LegacyNoteChange) {
-      return toLegacyNote(await invalidateAfter(upsertLegacyNote(change).then(updateCachedLists)))
-    },
+    mutate: async (change: LegacyNoteChange) => toLegacyNote(await upsertLegacyNote(change)),
   },
 
   trashMany: {
     mutate: ({ ids = [] }: { ids?: Id[] }) =>
-      invalidateAfter(
-        Promise.all(ids.map((id) => notes.trash.mutate({ id: String(id) }).then(updateCachedLists))),
-      ),
+      Promise.all(ids.map((id) => saveQuietly(trashNote, { id: String(id) }))),
   },
   deleteMany: {
-    mutate({ ids = [], deleteAttachments = false }: { ids?: Id[] } & Removal) {
-      const purges = ids.map((id) => purge(String(id), deleteAttachments))
-      return invalidateAfterRemoval(Promise.all(purges))
-    },
+    mutate: ({ ids = [], deleteAttachments = false }: { ids?: Id[] } & Removal) =>
+      Promise.all(ids.map((id) => saveQuietly(purgeNote, { id: String(id), deleteAttachments }))),
   },
   clearRecycleBin: {
-    mutate: ({ deleteAttachments = false }: Removal = {}) =>
-      invalidateAfterRemoval(notes.emptyTrash.mutate({ deleteAttachments })),
+    mutate: ({ deleteAttachments = false }: Removal = {}) => saveQuietly(emptyTrash, { deleteAttachments }),
   },
 
   getNoteHistory: {
     query: ({ noteId }: { noteId: Id }) => notes.history.query({ id: String(noteId) }),
   },
   restoreNoteVersion: {
-    async mutate({ noteId, version }: { noteId: Id; version: Id }) {
-      const restored = notes.restoreVersion.mutate({ id: String(noteId), version: Number(version) })
-      return toLegacyNote(await invalidateAfter(restored.then(updateCachedLists)))
-    },
+    mutate: async ({ noteId, version }: { noteId: Id; version: Id }) =>
+      toLegacyNote(await saveQuietly(restoreVersion, { id: String(noteId), version: Number(version) })),
   },
 
   shareNote: {
     mutate: ({ id, isCancel, password, expireAt, theme, showAuthor, showOnProfile }: LegacyShare) =>
-      invalidateAfter(
-        notes.shareNote
-          .mutate({
-            id: String(id),
-            isCancel: Boolean(isCancel),
-            password: password || undefined,
-            expireAt: expireAt ?? undefined,
-            theme: theme || undefined,
-            showAuthor,
-            showOnProfile,
-          })
-          .then(updateCachedLists),
-      ),
+      saveQuietly(shareNote, {
+        id: String(id),
+        isCancel: Boolean(isCancel),
+        password: password || undefined,
+        expireAt: expireAt ?? undefined,
+        theme: theme || undefined,
+        showAuthor,
+        showOnProfile,
+      }),
   },
   setProfilePublication: {
     async mutate({ id, token, published, confirmPublic }: LegacyPublication) {
-      const change = notes.setProfilePublication.mutate({
+      const publication = {
         id: id === undefined ? undefined : String(id),
         token,
         published,
         confirmPublic: confirmPublic || undefined,
-      })
-      return toLegacyNote(await invalidateAfter(change.then(updateCachedLists)))
+      }
+      return toLegacyNote(await saveQuietly(publishNote, publication))
     },
   },
   publicDetail: {

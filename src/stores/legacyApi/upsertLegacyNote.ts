@@ -2,6 +2,8 @@ import { type LegacyNote, noteKindOf } from '../../contracts/notes/legacyNote.ts
 import type { Note } from '../../contracts/notes/note.ts'
 import type { NoteChange } from '../../contracts/notes/noteInputs.ts'
 import { apiClient } from '../../transport/apiClient.ts'
+import { changeNote, convertNote, updateNote } from '../../transport/notes/noteChanges.ts'
+import { createNote } from '../../transport/notes/noteMutations.ts'
 
 /** Without an id a new note, else the changes to one. */
 export interface LegacyNoteChange
@@ -30,12 +32,14 @@ const changesOf = (note: LegacyNoteChange) =>
     trashed: note.isRecycle,
   }) satisfies Record<keyof SentChange, unknown>
 
+/** `changeNote` for the stores, which report failures themselves. */
+export const saveQuietly: typeof changeNote = (change, input) => changeNote(change, input, { quiet: true })
+
 export async function upsertLegacyNote(note: LegacyNoteChange): Promise<Note> {
-  const { note: notes } = apiClient
   const toType = note.type === undefined ? undefined : noteKindOf(note.type)
   if (note.id === undefined || note.id === null) {
     const { serviceId, content, title } = note
-    return notes.create.mutate({
+    return saveQuietly(createNote, {
       ...(serviceId && { id: serviceId }),
       content: content ?? '',
       type: toType ?? 'QUENZ',
@@ -48,14 +52,14 @@ export async function upsertLegacyNote(note: LegacyNoteChange): Promise<Note> {
   let baseVersion = Number.isInteger(note.baseVersion) ? (note.baseVersion ?? 0) : 0
   if (toType) {
     if (Object.values(changes).every((change) => change === undefined)) {
-      return notes.convert.mutate({ id, toType })
+      return saveQuietly(convertNote, { id, toType })
     }
-    const stored = await notes.get.query({ id })
+    const stored = await apiClient.note.get.query({ id })
     if (stored.type && stored.type !== toType) {
       // Converting keeps the stored text, so the new one still needs the update below.
-      const converted = await notes.convert.mutate({ id, toType })
+      const converted = await saveQuietly(convertNote, { id, toType })
       if (baseVersion === stored.version) baseVersion = converted.version
     }
   }
-  return notes.update.mutate({ id, baseVersion, ...changes })
+  return saveQuietly(updateNote, { id, baseVersion, ...changes })
 }

@@ -2,7 +2,7 @@ import { makeObservable, observable, reaction, when } from 'mobx'
 import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
 import { askBeforeUnload } from '../../platform/askBeforeUnload.ts'
 import { translations } from '../../texts/translations.ts'
-import { event } from '../../transport/event.ts'
+import { event, onTagsRefresh } from '../../transport/event.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 import type { RouterItem } from '../frame/navigationItems.ts'
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
@@ -65,7 +65,7 @@ export class QuenzoStore {
   readonly flushContentDrafts = noteDrafts.flushContentDrafts
   readonly clear = noteDrafts.clear
 
-  readonly #offline = createOfflineNotes(() => this.#notifyChange())
+  readonly #offline = createOfflineNotes()
   readonly offlineNoteStorage = this.#offline.offlineNoteStorage
   readonly saveOfflineNote = this.#offline.saveOfflineNote
   readonly removeOfflineNote = this.#offline.removeOfflineNote
@@ -87,27 +87,18 @@ export class QuenzoStore {
 
   /** `call` is skipped while another save is running: use `enqueue` for changes that must not be lost. */
   readonly upsertNote = new PromiseState({
-    function: async (note: NoteToSave) => {
-      const saved = await saveOrQueueNote(note, (unsent) => this.queueOfflineNote(unsent))
-      if (note.refresh ?? true) this.#notifyChange()
-      return saved
-    },
+    function: (note: NoteToSave) => saveOrQueueNote(note, (unsent) => this.queueOfflineNote(unsent)),
     eventKey: 'upsertNote',
   })
   readonly shareNote = new PromiseState({
     function: async (share: LegacyShare) => {
       const shared = await LegacyApi.notes.shareNote.mutate(share)
       RootStore.Get(ToastPlugin).success(translations.t('operation-success'))
-      this.#notifyChange()
       return shared
     },
   })
   readonly setProfilePublication = new PromiseState({
-    function: async (publication: LegacyPublication) => {
-      const note = await LegacyApi.notes.setProfilePublication.mutate(publication)
-      this.#notifyChange()
-      return note
-    },
+    function: (publication: LegacyPublication) => LegacyApi.notes.setProfilePublication.mutate(publication),
     // The caller answers some refusals with a question.
     autoAlert: false,
   })
@@ -153,6 +144,9 @@ export class QuenzoStore {
     })
     event.on('notes:reload', () => {
       this.forceQuery += 1
+    })
+    onTagsRefresh(() => {
+      this.updateTicker += 1
     })
     reaction(noteDrafts.hasUnstoredText, askBeforeUnload)
     when(
@@ -214,10 +208,6 @@ export class QuenzoStore {
     this.noteListFilterConfig.tagId = tagId
     this.noteListFilterConfig.type = -1
     await this.noteList.resetAndCall({})
-  }
-
-  #notifyChange() {
-    this.updateTicker += 1
   }
 
   /** Sends what the user had not sent. The storage keys depend on the user. */

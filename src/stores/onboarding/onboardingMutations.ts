@@ -1,7 +1,7 @@
 import { type QueryClient, type QueryKey, useMutation, useQueryClient } from '@tanstack/react-query'
 import type { OnboardingState } from '../../contracts/onboarding/onboardingState.ts'
 import { useApi } from '../../transport/api.tsx'
-import { emitTagsRefresh } from '../../transport/event.ts'
+import { invalidateNotes } from '../../transport/notes/noteListReload.ts'
 
 /** They reach the service one at a time, in the order of the tour. */
 const scope = { id: 'onboarding-progress' }
@@ -20,9 +20,7 @@ export const onboardingMutationOptions = (client: QueryClient, queryKey: QueryKe
   },
   /** The tour has written two notes, which have a tag. People would leave it to an empty page. */
   onSuccess() {
-    if (!ends) return
-    void client.invalidateQueries({ queryKey: [['note', 'list']] })
-    emitTagsRefresh()
+    if (ends) void invalidateNotes(client)
   },
   onError(_error: unknown, _input: unknown, change?: { before?: OnboardingState; after?: OnboardingState }) {
     if (change?.after && client.getQueryData(queryKey) === change.after) {

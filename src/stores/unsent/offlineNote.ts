@@ -15,7 +15,7 @@ export interface ComposedNote {
 
 type StoredMember = Exclude<
   keyof NoteToSave,
-  'id' | 'serviceId' | 'attachments' | 'baseVersion' | 'editContent' | 'refresh' | 'showToast'
+  'id' | 'serviceId' | 'attachments' | 'baseVersion' | 'showToast'
 >
 
 /** A note that only this device has so far, in the form of those in the lists. */

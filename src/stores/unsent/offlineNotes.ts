@@ -4,11 +4,11 @@ import { randomUuid } from '../../platform/randomUuid.ts'
 import { withLock } from '../../platform/withLock.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
-import { event } from '../../transport/event.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import { showSavedNote } from '../../transport/notes/cachedNoteLists.ts'
 import { afterChanges } from '../../transport/notes/inTurn.ts'
-import { invalidateNoteQueries, queryClient } from '../../transport/queryClient.ts'
+import { invalidateNotes } from '../../transport/notes/noteListReload.ts'
+import { queryClient } from '../../transport/queryClient.ts'
 import { toServiceTime } from '../../transport/serviceTime.ts'
 import { authClient } from '../../transport/session/auth.ts'
 import { owned, ownsDevice, pageUser } from '../../transport/session/deviceOwner.ts'
@@ -22,8 +22,8 @@ import { sentNotes } from './sentNotes.ts'
 /** Milliseconds until failed uploads are repeated: many networks answer only some time after the device has joined them. */
 const retryDelay = 30_000
 
-/** Notes that were created offline, stored on the device until they are uploaded. `onSynced` runs after every attempt. */
-export function createOfflineNotes(onSynced: () => void) {
+/** Notes that were created offline, stored on the device until they are uploaded. */
+export function createOfflineNotes() {
   const storage = new StorageListState<OfflineNote>({
     ...owned('offlineNotes'),
     example: { id: 0, content: '', attachments: [], references: [], tags: [] },
@@ -70,10 +70,8 @@ export function createOfflineNotes(onSynced: () => void) {
         .then(() => discarded.removeByFind(({ id }) => id === note.id))
         .catch(logError)
     }
-    invalidateNoteQueries()
+    void invalidateNotes()
     reloadFileLists()
-    event.emit('tags:refresh')
-    onSynced()
     if (hasWork()) retryLater()
   }
 

@@ -2,7 +2,6 @@ import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Time } from '../../contracts/notes/note.ts'
 import { translations } from '../../texts/translations.ts'
 import { event } from '../../transport/event.ts'
-import { inTurn } from '../../transport/notes/inTurn.ts'
 import { assertOwnSession } from '../../transport/session/ownSession.ts'
 import { notifyCompanionActivity } from '../frame/companionActivity.ts'
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
@@ -18,13 +17,9 @@ type ListedMember = 'isShare' | 'metadata' | 'createdAt' | 'updatedAt'
 export interface NoteToSave
   extends Omit<LegacyNoteChange, 'title' | ListedMember>,
     Partial<Pick<LegacyNote, ListedMember>> {
-  /** Replaces `content`: edits the text that the service has by then. */
-  editContent?: (content: string) => string
   attachments?: DraftAttachment[]
   /** Ids of the notes that this one links to. */
   references?: string[]
-  /** Whether screens that observe `updateTicker` reload. On by default. */
-  refresh?: boolean
   /** On by default. */
   showToast?: boolean
 }
@@ -45,9 +40,7 @@ export async function saveOrQueueNote<Queued>(
     return queued
   }
   const times = { createdAt: toDate(createdAt), updatedAt: toDate(updatedAt) }
-  const save = async () =>
-    LegacyApi.notes.upsert.mutate({ ...note, content: await contentOf(note), ...times })
-  const saved = await (id ? inTurn(String(id), save) : save())
+  const saved = await LegacyApi.notes.upsert.mutate({ ...note, ...times })
   notifyCompanionActivity()
   event.emit('editor:clear')
   showSuccess(t(id ? 'update-successfully' : 'create-successfully'))
@@ -61,13 +54,6 @@ async function canSend(): Promise<boolean> {
     () => true,
     () => false,
   )
-}
-
-/** Applies `editContent` to the service's current text: the local copy may be stale and would undo newer changes. */
-async function contentOf({ id, content = null, editContent }: NoteToSave) {
-  if (!id || !editContent) return content
-  const stored = await LegacyApi.notes.detail.mutate({ id })
-  return editContent(stored.content)
 }
 
 const toDate = (time?: Time) => (time === undefined ? undefined : new Date(time))

@@ -2,7 +2,6 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import type { ImportJob } from '../../contracts/transfer/importJob.ts'
 import { useApi } from '../../transport/api.tsx'
-import { emitTagsRefresh } from '../../transport/event.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import { reloadAllNotes } from '../../transport/notes/noteListReload.ts'
 import { isActive } from './importRules.ts'
@@ -19,7 +18,6 @@ export function useRefreshAfterImports(jobs: readonly ImportJob[] | undefined) {
   useEffect(() => {
     if (ended === undefined) return
     return () => {
-      emitTagsRefresh()
       void reloadAllNotes(client)
       reloadFileLists(client)
       // The home page no longer suggests an import.

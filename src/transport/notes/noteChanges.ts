@@ -6,7 +6,6 @@ import { translations } from '../../texts/translations.ts'
 import type { useApi } from '../api.tsx'
 import { apiClient } from '../apiClient.ts'
 import { errorCode } from '../errorCode.ts'
-import { emitTagsRefresh } from '../event.ts'
 import { reloadFileLists } from '../fileLists.ts'
 import { unlessGone } from '../isNotFound.ts'
 import { againIfLost } from '../lostAnswers.ts'
@@ -15,6 +14,7 @@ import { optimistic, optimisticChanges } from '../optimistic.ts'
 import { queryClient } from '../queryClient.ts'
 import { forgetNote, mapNoteLists, showSavedNote } from './cachedNoteLists.ts'
 import { inTurn, mutateInTurn } from './inTurn.ts'
+import { invalidateNotes } from './noteListReload.ts'
 import type { ConvertNote, CreateNote, UpdateNote } from './optimisticNote.ts'
 
 // What each change of a note sends, and what the cached lists show meanwhile. Components use the hooks in
@@ -94,7 +94,7 @@ export const convertNote = (service: NoteService) => {
       change: ({ id, toType: type, title }: ConvertNote) =>
         optimisticUpdate(client, api, id, title === undefined ? { type } : { type, title }),
       onSuccess: (note: Note) => showSavedNote(client, note),
-      onSettled: () => invalidateNotes(service),
+      onSettled: () => void invalidateNotes(client),
     }),
   }
 }
@@ -145,18 +145,11 @@ export const editText = (service: NoteService) => ({
   ...showing(service),
 })
 
-/** Refetches all note lists and the tags. */
-export function invalidateNotes({ api, client }: NoteService, refreshTags = false) {
-  void client.invalidateQueries(api.note.list.pathFilter())
-  void client.invalidateQueries(api.tag.tree.pathFilter())
-  if (refreshTags) emitTagsRefresh()
-}
-
 /** For changes that show only once the service has responded. */
 export const showing = (service: NoteService) => ({
   onSuccess: (note: Note) =>
     optimisticChanges(service.client).rebase(() => showSavedNote(service.client, note)),
-  onSettled: () => invalidateNotes(service, true),
+  onSettled: () => void invalidateNotes(service.client),
 })
 
 /** The note leaves all lists at once, and joins those that it belongs to with the response. */
@@ -170,7 +163,7 @@ const moving = (service: NoteService) => {
     }),
     onSuccess: (note: Note | null) => note && showSavedNote(client, note),
     // A tag goes with its last note.
-    onSettled: () => invalidateNotes(service, true),
+    onSettled: () => void invalidateNotes(service.client),
   })
 }
 
@@ -183,7 +176,7 @@ export const afterWriting = (service: NoteService) => ({
   onSuccess: (note: Note, { optimisticContent }: CreateNote | UpdateNote) =>
     showSavedNote(service.client, { ...note, content: optimisticContent ?? note.content }),
   onSettled({ deferInvalidation, attachmentIds }: CreateNote | UpdateNote) {
-    if (!deferInvalidation) invalidateNotes(service, true)
+    if (!deferInvalidation) void invalidateNotes(service.client)
     if (attachmentIds) reloadFileLists(service.client)
   },
 })

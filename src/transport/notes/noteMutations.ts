@@ -14,7 +14,6 @@ import {
   afterWriting,
   archiveNote,
   convertNote,
-  invalidateNotes,
   type NoteService,
   type Reporting,
   restoreNote,
@@ -23,6 +22,7 @@ import {
   updateNote,
   withReporting,
 } from './noteChanges.ts'
+import { invalidateNotes } from './noteListReload.ts'
 import { buildOptimisticNote, type CreateNote, type UpdateNote } from './optimisticNote.ts'
 
 /** Creates and updates notes. Every cached list shows the new text at once. */
@@ -56,9 +56,9 @@ export const useEmptyTrash = (reporting?: Reporting) =>
   useMutation(withReporting(emptyTrash(useNoteService()), reporting))
 
 /** Returns a function that refetches all note lists and the tags. */
-export function useInvalidateNotes(refreshTags = false) {
-  const { api, client } = useNoteService()
-  return useCallback(() => invalidateNotes({ api, client }, refreshTags), [api, client, refreshTags])
+export function useInvalidateNotes() {
+  const client = useQueryClient()
+  return useCallback(() => void invalidateNotes(client), [client])
 }
 
 const useNoteService = (): NoteService => ({ api: useApi(), client: useQueryClient() })
@@ -103,6 +103,12 @@ export const saveEditedNote = (service: NoteService) => ({
     ),
 })
 
+/** Brings back what a note has said before. */
+export const restoreVersion = (service: NoteService) => ({
+  ...mutateInTurn(service.api.note.restoreVersion.mutationOptions()),
+  ...showing(service),
+})
+
 /** Gives a note a link, changes that, or withdraws it. */
 export const shareNote = (service: NoteService) => ({
   ...mutateInTurn(service.api.note.shareNote.mutationOptions()),
@@ -119,7 +125,7 @@ export const publishNote = (service: NoteService) => ({
 export const emptyTrash = (service: NoteService) =>
   service.api.note.emptyTrash.mutationOptions({
     onSettled() {
-      invalidateNotes(service)
+      void invalidateNotes(service.client)
       reloadFileLists(service.client)
     },
   })

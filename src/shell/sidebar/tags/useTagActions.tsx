@@ -8,7 +8,7 @@ import { listedTag } from '../../../stores/tags/listedTag.ts'
 import { translations } from '../../../texts/translations.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { deletion } from '../../../transport/deletion.ts'
-import { reloadAllNotes } from '../../../transport/notes/noteListReload.ts'
+import { invalidateNotes, reloadAllNotes } from '../../../transport/notes/noteListReload.ts'
 import { optimistic } from '../../../transport/optimistic.ts'
 import { usePageNavigate } from '../../../ui/controls/back/usePageNavigate.ts'
 import { onDemand } from '../../../ui/onDemand.tsx'
@@ -113,12 +113,8 @@ const meta = { isQuiet: true }
 
 /** Returns a function that refetches what a change of tags affects. A renamed tag changes the text of notes on every page. */
 function useInvalidateTagData({ rewritesNotes = false } = {}) {
-  const api = useApi()
   const client = useQueryClient()
-  return () => {
-    void client.invalidateQueries({ ...api.tag.tree.pathFilter(), refetchType: 'none' })
-    void (rewritesNotes ? reloadAllNotes(client) : client.invalidateQueries(api.note.list.pathFilter()))
-  }
+  return () => void (rewritesNotes ? reloadAllNotes : invalidateNotes)(client)
 }
 
 export function useRenameTag() {

@@ -40,6 +40,26 @@ test('a note far down in the trash is deleted for good', async ({ page, visitor 
   await expect(page.getByText(visitor.text('all-notes-have-been-loaded', { items: '49' }))).toBeVisible()
 })
 
+test('selected notes far down leave the list when they are archived, and come back to their place', async ({
+  page,
+  visitor,
+}) => {
+  await writeDays(page, 50)
+  await page.goto('/')
+  await readToEnd(visitor, 50)
+  const card = (text: string) =>
+    page.getByRole('article').filter({ has: page.getByText(text, { exact: true }) })
+  await card('Day 2').scrollIntoViewIfNeeded()
+  await choose(visitor, card('Day 2'), 'multiple-select')
+  await page.getByRole('checkbox', { name: 'Day 3', exact: true }).click()
+  const bar = page.getByRole('region', { name: visitor.text('multiple-select') })
+  await bar.getByRole('button', { name: visitor.text('archive') }).click()
+  await expect(page.getByText(visitor.text('all-notes-have-been-loaded', { items: '48' }))).toBeVisible()
+  await visitor.button('undo').click()
+  await expect(page.getByText(visitor.text('all-notes-have-been-loaded', { items: '50' }))).toBeVisible()
+  await expect(page.getByRole('article').last()).toContainText('Day 1')
+})
+
 test('a deleted tag leaves the notes far down too', async ({ page, visitor }) => {
   await writeElsewhere(page, 'Beans #garden')
   await writeDays(page, 50)

@@ -5,8 +5,11 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
+import { forgetNote, showSavedNote } from '../../transport/notes/cachedNoteLists.ts'
 import { sendChange } from '../../transport/notes/noteChanges.ts'
 import { invalidateNotes } from '../../transport/notes/noteListReload.ts'
+import { optimisticChanges } from '../../transport/optimistic.ts'
+import { queryClient } from '../../transport/queryClient.ts'
 
 export const changeSelected = changeUnderToast('your-changes-have-been-saved')
 export const deleteSelected = changeUnderToast('delete-success')
@@ -27,6 +30,10 @@ function changeUnderToast(done: string): ChangeNotes {
     async function run() {
       const editOne: typeof edit = async (note, save) => {
         const saved = await edit(note, save)
+        // Far down in a long list, where nothing is refetched, it would stay as it was.
+        optimisticChanges(queryClient).rebase(() =>
+          saved ? showSavedNote(queryClient, saved) : forgetNote(queryClient, note.id),
+        )
         failed.delete(note.id)
         return saved
       }

@@ -29,7 +29,9 @@ const work = {
       await expect(visitor.page.getByRole('timer')).toContainText(/00:0[2-9]/)
     },
     async find(visitor: Visitor) {
-      if (visitor.isOnPhone) await visitor.button('new-note').click()
+      // Its name goes on with "Unsent text" once that has loaded.
+      const button = visitor.page.getByRole('button', { name: visitor.text('new-note') })
+      if (visitor.isOnPhone) await button.click()
       await expect(visitor.page.locator('.composer').getByText(/^00:([1-9]\d|0[2-9])$/)).toBeVisible()
     },
   },

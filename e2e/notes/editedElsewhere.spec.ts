@@ -43,6 +43,27 @@ test('what is added to a list goes with what was ticked elsewhere meanwhile', as
   expect(await readElsewhere(page, id)).toBe('- [x] Milk\n- [ ] Bread and cheese')
 })
 
+test('two people who tick off a list at the same moment undo nothing of each other', async ({
+  page,
+  visitor,
+}) => {
+  const id = await writeElsewhere(page, '- [ ] Milk\n- [ ] Bread')
+  await page.goto('/')
+  // After this page has read the note.
+  await page.route(
+    /note\.update/,
+    async (route) => {
+      await changeElsewhere(page, { id, content: '- [x] Milk\n- [ ] Bread' })
+      await route.continue()
+    },
+    { times: 1 },
+  )
+  const tasks = new Writer(visitor).card('Bread').getByRole('checkbox')
+  await tasks.last().click()
+  await expect(tasks.first()).toBeChecked()
+  expect(await readElsewhere(page, id)).toBe('- [x] Milk\n- [x] Bread')
+})
+
 test('an open note without changes is shown as it is once its window is shown again', async ({
   page,
   visitor,

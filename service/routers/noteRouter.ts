@@ -40,13 +40,13 @@ export const noteRouter = router({
   // a note, think for a while, and replace all of it.
   update: procedure
     .input(noteInputs.update)
-    .mutation(({ ctx, input: { id, baseVersion, tagPaths, ...change } }) =>
+    .mutation(({ ctx, input: { id, baseVersion, onlyIfCurrent, tagPaths, ...change } }) =>
       reporting(
         ctx,
         change.trashed ? 'note.trashed' : 'note.updated',
         updateNote(ctx.database, ctx.userId, id, {
           ...change,
-          baseVersion: ctx.scopes ? baseVersion : undefined,
+          baseVersion: ctx.scopes || onlyIfCurrent ? baseVersion : undefined,
         }),
       ),
     ),

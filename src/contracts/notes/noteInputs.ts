@@ -59,6 +59,8 @@ export const noteInputs = {
   update: z.object({
     id: z.string(),
     baseVersion: z.number().int().min(0),
+    /** Refuses the change if the note is newer than `baseVersion`. */
+    onlyIfCurrent: z.boolean().optional(),
     createdAt: z.coerce.date().optional(),
     updatedAt: z.coerce.date().optional(),
     content: z.string().optional(),
@@ -149,4 +151,4 @@ export const noteInputs = {
 export type NewNote = z.input<typeof noteInputs.create>
 
 /** What an update changes of a note. Members that are left out stay as they are; a list replaces the whole one. */
-export type NoteChange = Omit<z.output<typeof noteInputs.update>, 'id' | 'baseVersion'>
+export type NoteChange = Omit<z.output<typeof noteInputs.update>, 'id' | 'baseVersion' | 'onlyIfCurrent'>

@@ -130,20 +130,33 @@ export const purgeNote = (service: NoteService) => ({
   },
 })
 
-/** Edits the text that the service has by then: the local copy may be stale, and would undo newer changes. */
 export const editText = (service: NoteService) => ({
   mutationFn: ({ id, edit }: { id: string; edit: (note: Note) => string }) =>
-    inTurn(id, () =>
-      againIfLost(async () => {
-        const note = await notes.get.query({ id })
-        const content = edit(note)
-        return content === note.content
-          ? note
-          : notes.update.mutate({ id, baseVersion: note.version, content })
-      }),
-    ),
+    changeCurrent(id, (note) => {
+      const content = edit(note)
+      return content === note.content ? undefined : { content }
+    }),
   ...showing(service),
 })
+
+/** Changes a note as the service has it by then: the local copy may be stale, and would undo newer changes. */
+export const changeCurrent = (
+  id: string,
+  change: (note: Note) => Omit<UpdateNote, 'id' | 'baseVersion'> | undefined,
+) => inTurn(id, () => againIfLost(() => readAndChange(id, change)))
+
+async function readAndChange(...[id, change]: Parameters<typeof changeCurrent>): Promise<Note> {
+  const note = await notes.get.query({ id })
+  const changes = change(note)
+  if (!changes) return note
+  return notes.update
+    .mutate({ ...changes, id, baseVersion: note.version, onlyIfCurrent: true })
+    .catch((error) => {
+      // Another device was quicker. Two people who tick off one list would undo each other's ticks.
+      if (errorCode(error) === 'CONFLICT') return readAndChange(id, change)
+      throw error
+    })
+}
 
 /** For changes that show only once the service has responded. */
 export const showing = (service: NoteService) => ({

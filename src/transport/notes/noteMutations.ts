@@ -5,14 +5,14 @@ import { trackEvent } from '../analytics.ts'
 import { useApi } from '../api.tsx'
 import { apiClient } from '../apiClient.ts'
 import { reloadFileLists } from '../fileLists.ts'
-import { againIfLost } from '../lostAnswers.ts'
 import type { OptimisticChange } from '../OptimisticChanges.ts'
 import { optimistic } from '../optimistic.ts'
 import { prependToNoteLists } from './cachedNoteLists.ts'
-import { afterChanges, inTurn, mutateInTurn } from './inTurn.ts'
+import { afterChanges, mutateInTurn } from './inTurn.ts'
 import {
   afterWriting,
   archiveNote,
+  changeCurrent,
   convertNote,
   type NoteService,
   type Reporting,
@@ -94,13 +94,10 @@ interface EditedNote extends UpdateNote {
 export const saveEditedNote = (service: NoteService) => ({
   ...updateNote(service),
   mutationFn: ({ check, ...edit }: EditedNote) =>
-    inTurn(edit.id, () =>
-      againIfLost(async () => {
-        const current = await apiClient.note.get.query({ id: edit.id })
-        check(current)
-        return apiClient.note.update.mutate({ ...edit, baseVersion: current.version })
-      }),
-    ),
+    changeCurrent(edit.id, (current) => {
+      check(current)
+      return edit
+    }),
 })
 
 /** Brings back what a note has said before. */

@@ -108,6 +108,16 @@ test('people read about an App in their language, and comment under their name',
   expect(items.map(({ authorName }) => authorName)).toEqual(['annie', 'annie'])
 })
 
+test('one person can write 200 comments on an App, and can delete none', async () => {
+  const appId = 'org.example.discussed'
+  await offer({ appId })
+  const [bea, cid] = [await signUp('bea'), await signUp('cid')]
+  const { comments } = bea.appMarketplace
+  for (let count = 0; count < 200; count++) await comments.create({ appId, body: `Tasty ${count}` })
+  await expect(comments.create({ appId, body: 'Tasty' })).rejects.toThrow(/too much here\.$/)
+  await cid.appMarketplace.comments.create({ appId, body: 'Tasty' })
+})
+
 test('the list goes on behind the last App, and leaves out what does not run here', async () => {
   await offer({ appId: 'org.example.desktop', targets: { web: testApp.targets.web } })
   const { list } = as('reader').appMarketplace

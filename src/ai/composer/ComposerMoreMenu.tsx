@@ -66,6 +66,7 @@ export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
             ) : opens === 'references' ? (
               <NoteReferencePicker
                 placement="top-start"
+                portalContainer={document.body}
                 blackList={referencedIds()}
                 onSelect={(note) => {
                   addReference(note)

@@ -24,6 +24,8 @@ interface NoteReferencePickerProps {
   /** Closes the popover after a note is chosen. */
   autoClose?: boolean
   placement?: 'bottom' | 'top-start'
+  /** That of a menu around it, whose cover would take the presses elsewhere. */
+  portalContainer?: HTMLElement
   /** Shows the search without a popover. */
   inline?: boolean
 }
@@ -36,6 +38,7 @@ export function NoteReferencePicker({
   tooltip = 'reference',
   autoClose = true,
   placement = 'bottom',
+  portalContainer,
   inline = false,
 }: NoteReferencePickerProps) {
   const [isOpen, setOpen] = useState(false)
@@ -49,6 +52,7 @@ export function NoteReferencePicker({
       side={isAbove ? 'top' : 'bottom'}
       align={isAbove ? 'start' : 'center'}
       sideOffset={8}
+      portalContainer={portalContainer}
       className="reference-popover"
       // A menu around it would take the letters for the names of its items. Escape closes the popover at the document.
       onKeyDown={(event) => event.key !== 'Escape' && event.stopPropagation()}

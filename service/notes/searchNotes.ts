@@ -4,14 +4,13 @@ import { sql } from 'kysely'
 import type { z } from 'zod'
 import type { NoteListPage } from '../../src/contracts/notes/note.ts'
 import type { searchInputs } from '../../src/contracts/notes/searchInputs.ts'
-import { searchable } from '../../src/contracts/searchable.ts'
+import { searchWords } from '../../src/contracts/searchable.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readNotes } from './readNotes.ts'
 import { shortenPage } from './shortenPage.ts'
 
-/** The unique words of a query, as JSON. */
-export const wordsOf = (query: string) =>
-  JSON.stringify([...new Set(searchable(query).split(/\s+/).filter(Boolean))])
+/** The words of a query, as JSON. */
+export const wordsOf = (query: string) => JSON.stringify(searchWords(query))
 
 /**
  * Whether a text contains all words: that of a note, unless another is given. A search for many words may end early, but one for

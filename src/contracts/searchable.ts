@@ -23,6 +23,16 @@ export const searchable = (text: string) =>
     .toUpperCase()
     .replace(/[ĐŁØكيى]/g, (letter) => variants[letter] ?? letter)
 
+/** The unique words of a search. Quotation marks around them are no part of what people look for. */
+export const searchWords = (search: string): string[] => [
+  ...new Set(
+    searchable(search)
+      .split(/\s+/)
+      .map((word) => word.replace(/^["“”„«»「」]+|["“”„«»「」]+$/g, ''))
+      .filter(Boolean),
+  ),
+]
+
 /**
  * The place in a text at which its searchable form has this length. Folding makes some letters longer, such as "ß", and
  * others shorter.

@@ -1,7 +1,7 @@
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { withoutTags } from '../../contracts/notes/withoutTags.ts'
-import { placeInText, searchable } from '../../contracts/searchable.ts'
+import { placeInText, searchable, searchWords } from '../../contracts/searchable.ts'
 import { shownLines } from '../../notes/noteText/shownLines.ts'
 
 /** Behind a hashtag, a space without width keeps the text apart. It only shows where hashtags have their own look. */
@@ -53,8 +53,7 @@ interface TextRun {
   highlighted: boolean
 }
 
-const wordsOf = (query: string) =>
-  [...new Set(searchable(query).split(/\s+/).filter(Boolean))].sort((a, b) => b.length - a.length)
+const wordsOf = (query: string) => searchWords(query).sort((a, b) => b.length - a.length)
 
 const escapePattern = (word: string) => word.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
 

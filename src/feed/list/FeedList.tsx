@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { type CSSProperties, type RefObject, useRef } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { filterOf, listFilter } from '../../notes/view/listFilter.ts'
 import type { NoteViewSettings } from '../../notes/view/viewSettings.ts'
 import { clamp } from '../../platform/clamp.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
@@ -67,7 +68,13 @@ export function FeedList(props: FeedListProps) {
           hasMore={hasMore && !hasFailed}
           isNoteList={list === 'notes'}
         />
-        <FeedEnd count={notes.length} hasMore={hasMore} hasFailed={hasFailed} onRetry={onMore} />
+        <FeedEnd
+          count={notes.length}
+          isFiltered={filterOf(list) !== null}
+          hasMore={hasMore}
+          hasFailed={hasFailed}
+          onRetry={onMore}
+        />
       </div>
     </ScrollArea>
   )
@@ -104,6 +111,7 @@ const MarqueeSelectionOfList = observer(function MarqueeSelectionOfList({
 
 interface FeedEndProps {
   count: number
+  isFiltered: boolean
   /** Further pages load automatically. */
   hasMore: boolean
   /** The next page could not be loaded. */
@@ -111,13 +119,24 @@ interface FeedEndProps {
   onRetry: () => void
 }
 
-function FeedEnd({ count, hasMore, hasFailed, onRetry }: FeedEndProps) {
+function FeedEnd({ count, isFiltered, hasMore, hasFailed, onRetry }: FeedEndProps) {
   const { t } = useTranslation()
   if (hasFailed) {
     return (
       <Button size="sm" className="feed-end" onClick={onRetry}>
         {t('retry')}
       </Button>
+    )
+  }
+  if (isFiltered && !hasMore) {
+    // "All notes" would look as if the others were gone.
+    return (
+      <p className="feed-end gap-3">
+        {t('label-and-value', { label: t('filter'), value: count })}
+        <Button size="sm" onClick={() => listFilter.set(null)}>
+          {t('reset')}
+        </Button>
+      </p>
     )
   }
   return (

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 import { useLocation, useNavigationType } from 'react-router'
+import { listFilter } from '../../notes/view/listFilter.ts'
 import { saveScrollOffset, takeScrollOffset } from './scrollOffsets.ts'
 
 /**
@@ -13,7 +14,9 @@ export function ScrollRestoration() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: each visit has its own key, also to the same list
   useLayoutEffect(() => {
     const area = marker.current?.closest('.scroll-area')
-    const address = pathname + search
+    const filter = listFilter.get()
+    // With another filter, it is another list.
+    const address = pathname + search + (filter ? JSON.stringify(filter) : '')
     const top = takeScrollOffset(address, isReturn)
     if (top !== undefined) area?.scrollTo({ top, behavior: 'instant' })
     return () => {

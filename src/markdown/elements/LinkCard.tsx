@@ -35,7 +35,7 @@ export function LinkCard({ href, text, isBlock, icon = 'link' }: LinkCardProps) 
   }
   const link = { href, target: note ? undefined : '_blank', rel: 'noopener noreferrer', onClick: open }
   if (!isBlock) return <a {...link}>{text}</a>
-  const host = URL.canParse(href) ? new URL(href).host : ''
+  const host = !note && URL.canParse(href) ? new URL(href).host : ''
   return (
     <a {...link} className="link-card">
       <IconlyFlatIcon name={icon} width={18} />

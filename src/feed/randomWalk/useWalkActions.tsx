@@ -1,10 +1,9 @@
 import { useState } from 'react'
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
+import { editNote } from '../../notes/card/editNote.ts'
 import { type ChangeNotes, changeEach } from '../../notes/commands/changeNotes.ts'
 import { archiveNotes, convertNotes, trashNotes } from '../../notes/commands/noteEdits.ts'
-import { ShowEditQuenzoModel } from '../../notes/dialogs/ShowEditQuenzoModel.tsx'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
@@ -68,9 +67,6 @@ export function useWalkActions(deck: Deck | undefined, setDeck: SetDeck) {
       if (!isPending) await change(note, convertNotes)
     },
 
-    edit(note: Note) {
-      RootStore.Get(QuenzoStore).curSelectedNote = toLegacyNote(note)
-      ShowEditQuenzoModel('3xl', 'edit')
-    },
+    edit: (note: Note) => editNote(toLegacyNote(note), '3xl'),
   }
 }

@@ -6,13 +6,12 @@ import { NoteAttachmentList } from '../../attachments/NoteAttachmentList.tsx'
 import { NoteType, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
+import { editNote } from '../../notes/card/editNote.ts'
 import { changeTicks } from '../../notes/card/saveTicks.ts'
 import { currentText } from '../../notes/card/unsavedTexts.ts'
 import { changeWithMessage } from '../../notes/commands/changeNotes.ts'
 import { archiveNotes, convertNotes, purgeNotes } from '../../notes/commands/noteEdits.ts'
-import { ShowEditQuenzoModel } from '../../notes/dialogs/ShowEditQuenzoModel.tsx'
 import { FeedFailure } from '../../notes/list/FeedFailure.tsx'
-import { selectNote } from '../../notes/menu/noteMenu.ts'
 import { isAttachmentReferenced } from '../../notes/noteText/noteImages.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
@@ -181,10 +180,7 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
     {
       label: 'edit',
       icon: <Icon icon="tabler:edit" width={20} />,
-      run() {
-        selectNote(legacy)
-        ShowEditQuenzoModel('4xl')
-      },
+      run: () => editNote(legacy, '4xl'),
     },
     {
       label: 'archive',

@@ -7,7 +7,6 @@ import { changeWithMessage } from '../commands/changeNotes.ts'
 import { convertNotes } from '../commands/noteEdits.ts'
 import { CommentCountChip } from '../comments/CommentCountChip.tsx'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
-import { selectNote } from '../menu/noteMenu.ts'
 import { passFocusOn } from '../menu/passFocusOn.ts'
 import { CardMark } from './CardMark.tsx'
 import type { CardNote } from './cardNote.ts'
@@ -91,8 +90,7 @@ export function NoteTypeLabel({ quenzoItem, isShareMode = false }: NoteTypeLabel
       data-tooltip-delay={isNote ? 1500 : undefined}
       onClick={(event) => {
         event.stopPropagation()
-        selectNote(quenzoItem)
-        if (isTodo) return ShowEditTimeModel(true)
+        if (isTodo) return ShowEditTimeModel(true, quenzoItem)
         passFocusOn(event.currentTarget)
         void convertNotes([quenzoItem], changeWithMessage)
       }}

@@ -154,8 +154,7 @@ const NoteTime = observer(function NoteTime({ note, config, isReadOnly }: NoteTi
       data-tooltip={t('edit-time')}
       onClick={(event) => {
         event.stopPropagation()
-        selectNote(note)
-        ShowEditTimeModel()
+        ShowEditTimeModel(false, note)
       }}
     >
       {shown}

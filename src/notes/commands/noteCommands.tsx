@@ -12,7 +12,7 @@ import { openNoteShareDialog } from '../dialogs/openNoteShareDialog.tsx'
 import { toggleProfilePublication } from '../dialogs/profilePublication.ts'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { showDeleteNoteDialog } from '../dialogs/showDeleteNoteDialog.tsx'
-import { noteMenu, selectNote } from '../menu/noteMenu.ts'
+import { noteMenu } from '../menu/noteMenu.ts'
 import type { ChangeNotes } from './changeNotes.ts'
 import { convertNotes, purgeNotes, toggleArchived, togglePins, trashNotes } from './noteEdits.ts'
 import { beginSelection, selectAllNotes } from './selectNotes.ts'
@@ -68,7 +68,7 @@ export const noteCommands = {
     label: (_note, t) => t('edit-time'),
     menus: ['card'],
     group: 'convert',
-    run: withSelected(() => ShowEditTimeModel()),
+    run: ([note]) => ShowEditTimeModel(false, note),
   },
   convert: {
     icon: 'ri:exchange-2-line',
@@ -110,7 +110,7 @@ export const noteCommands = {
     menus: ['card'],
     group: 'share',
     when: (note) => isKept(note) && !note.showOnProfile,
-    run: withSelected(toggleProfilePublication),
+    run: ([note]) => toggleProfilePublication(note),
   },
   withdraw: {
     icon: 'solar:minus-circle-linear',
@@ -118,7 +118,7 @@ export const noteCommands = {
     menus: ['card'],
     group: 'share',
     when: (note) => isKept(note) && note.showOnProfile === true,
-    run: withSelected(toggleProfilePublication),
+    run: ([note]) => toggleProfilePublication(note),
   },
   share: {
     icon: 'ic:outline-share',
@@ -183,12 +183,3 @@ const tagNotes = (notes: readonly LegacyNote[], change: ChangeNotes, path: strin
       }),
     'update-successfully',
   )
-
-/** For dialogs that are about the selected note. */
-function withSelected(open: () => void) {
-  return ([note]: readonly LegacyNote[]) => {
-    if (!note) return
-    selectNote(note)
-    open()
-  }
-}

@@ -2,7 +2,6 @@ import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/re
 import { afterEach, expect, test } from 'vitest'
 import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { CloseDialogContext } from '../../stores/useCloseDialog.ts'
 import { translations } from '../../texts/translations.ts'
@@ -15,11 +14,10 @@ const note = { id: '1', createdAt, updatedAt: createdAt, metadata: { coverUrl: '
 
 async function open(deadlineMode: boolean, answer: () => unknown) {
   await translations.init({ lng: 'en', resources: {} })
-  RootStore.Get(QuenzoStore).curSelectedNote = toLegacyNote(note)
-  ShowEditTimeModel(deadlineMode)
+  ShowEditTimeModel(deadlineMode, toLegacyNote(note))
   render(
     <CloseDialogContext value={DialogStore.close}>
-      <NoteEditTimeDialog deadlineMode={deadlineMode} />
+      <NoteEditTimeDialog deadlineMode={deadlineMode} note={toLegacyNote(note)} />
     </CloseDialogContext>,
   )
   const calls = fakeProcedures({ 'note.update': answer })

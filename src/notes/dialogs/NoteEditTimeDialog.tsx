@@ -1,10 +1,7 @@
 import './noteEditTimeDialog.css'
 import { addMinutes } from 'date-fns'
-import { toJS } from 'mobx'
 import { type ReactNode, useState } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { formatDate } from '../../texts/dates/formatDate.ts'
 import { parseLocalTime } from '../../texts/dates/parseLocalTime.ts'
@@ -19,11 +16,8 @@ import { changeWithMessage } from '../commands/changeNotes.ts'
 /** Of a note, or the deadline of a to-do. */
 type Times = Pick<UpdateNote, 'createdAt' | 'updatedAt' | 'metadata'>
 
-/** Edits the times of the note that was selected when the dialog opened. */
-export function NoteEditTimeDialog({ deadlineMode }: { deadlineMode: boolean }) {
+export function NoteEditTimeDialog({ deadlineMode, note }: { deadlineMode: boolean; note: LegacyNote }) {
   const { t } = useTranslation()
-  const [note] = useState(() => toJS(RootStore.Get(QuenzoStore).curSelectedNote))
-  if (!note) return null
   return (
     <section className="note-time-dialog">
       <h2>{t(deadlineMode ? 'set-deadline' : 'edit-time')}</h2>

@@ -2,6 +2,7 @@ import { toJS } from 'mobx'
 import { useEffect, useState } from 'react'
 import { CaptureComposer } from '../../composer/capture/CaptureComposer.tsx'
 import type { InitialData, QuenzoEditorProps } from '../../composer/QuenzoEditorProps.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { type DialogSize, DialogStore } from '../../stores/DialogStore.ts'
@@ -24,9 +25,10 @@ export function ShowEditQuenzoModel(
   autoStartAudio = false,
 ) {
   const dialog = RootStore.Get(DialogStore)
+  const notes = RootStore.Get(QuenzoStore)
   const closeEditor = (instant = false) => {
     dialog.close(instant)
-    RootStore.Get(QuenzoStore).isCreateMode = false
+    notes.isCreateMode = false
   }
   DialogStore.show({
     size,
@@ -39,6 +41,7 @@ export function ShowEditQuenzoModel(
       <NoteEditorDialog
         key={randomUuid()}
         {...{ mode, initialData, autoFocus, autoStartAudio, closeEditor }}
+        note={toJS(notes.curSelectedNote)}
         reopen={() => ShowEditQuenzoModel(size)}
       />
     ),
@@ -47,17 +50,18 @@ export function ShowEditQuenzoModel(
 
 interface NoteEditorDialogProps
   extends Pick<QuenzoEditorProps, 'mode' | 'initialData' | 'autoFocus' | 'autoStartAudio'> {
+  /** The note to edit. */
+  note: LegacyNote | null
   closeEditor: (instant?: boolean) => void
   /** Opens the dialog again after another one has taken its place. */
   reopen?: () => void
 }
 
 /** The editor in a dialog. On phones, this is a sheet that can be expanded to fullscreen. */
-export function NoteEditorDialog({ closeEditor, reopen, ...editor }: NoteEditorDialogProps) {
+export function NoteEditorDialog({ note, closeEditor, reopen, ...editor }: NoteEditorDialogProps) {
   const isWide = useMediaQuery(wideScreen)
   const [fullscreen, setFullscreen] = useState(false)
   const notes = RootStore.Get(QuenzoStore)
-  const [selected] = useState(() => toJS(notes.curSelectedNote))
   const isNew = editor.mode === 'create'
   useEffect(() => {
     if (!isNew) return
@@ -78,11 +82,11 @@ export function NoteEditorDialog({ closeEditor, reopen, ...editor }: NoteEditorD
   }
   if (isNew) return <CaptureComposer {...props} />
   return (
-    selected && (
+    note && (
       <SelectedNoteEditor
         isOpen
         onOpenChange={() => closeEditor()}
-        copy={selected}
+        copy={note}
         onClose={closeEditor}
         reopen={reopen}
         {...props}

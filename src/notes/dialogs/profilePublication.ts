@@ -9,9 +9,8 @@ import { changeNote } from '../../transport/notes/noteChanges.ts'
 import { publishNote } from '../../transport/notes/noteMutations.ts'
 import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
 
-/** Puts the selected note on its owner's blog, or takes it off. */
-export function toggleProfilePublication() {
-  const { curSelectedNote: note } = RootStore.Get(QuenzoStore)
+/** Puts a note on its owner's blog, or takes it off. */
+export function toggleProfilePublication(note = RootStore.Get(QuenzoStore).curSelectedNote) {
   if (!note) return
   const isProtected = note.shareHasPassword || note.shareExpiryDate
   if (note.showOnProfile) void publishNoteToProfile(note.id, false)

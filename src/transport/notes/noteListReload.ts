@@ -25,9 +25,6 @@ export function invalidateNotes(client: QueryClient = queryClient): Promise<void
   return loaded
 }
 
-/** The older name. */
-export const invalidateNoteQueries = () => void invalidateNotes()
-
 /**
  * For when any note may have changed. Long lists drop the pages that would not be refetched; those load again on
  * scroll. Resolves when the mounted lists have loaded.

@@ -1,5 +1,4 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useCallback } from 'react'
 import type { Note } from '../../contracts/notes/note.ts'
 import { trackEvent } from '../analytics.ts'
 import { useApi } from '../api.tsx'
@@ -54,12 +53,6 @@ export const useShareNote = (reporting?: Reporting) =>
 
 export const useEmptyTrash = (reporting?: Reporting) =>
   useMutation(withReporting(emptyTrash(useNoteService()), reporting))
-
-/** Returns a function that refetches all note lists and the tags. */
-export function useInvalidateNotes() {
-  const client = useQueryClient()
-  return useCallback(() => void invalidateNotes(client), [client])
-}
 
 const useNoteService = (): NoteService => ({ api: useApi(), client: useQueryClient() })
 

@@ -95,5 +95,5 @@ const isListOpen = (type: NoteType) =>
 
 function openListOf(type: NoteType) {
   navigate(type === NoteType.NOTE ? NOTE_LIST_KEYS.notes : NOTE_LIST_KEYS.quenzo)
-  RootStore.Get(QuenzoStore).forceQuery += 1
+  event.emit('notes:reload')
 }

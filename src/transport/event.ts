@@ -37,7 +37,7 @@ interface Events {
   'editor:replace': [markdown?: string]
   /** Notes have changed: the sidebar reads its tags again, and the hub its notes. */
   'tags:refresh': []
-  /** A link leads to a list of notes, which may be on screen already. */
+  /** A link or a new note leads to a list of notes, which may be on screen already. */
   'notes:reload': []
   'open-global-search': []
   'open-random-walk': []

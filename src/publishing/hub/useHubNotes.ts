@@ -22,5 +22,7 @@ export function useHubNotes(origins: readonly string[], searchText: string) {
     initialPageParam,
     getNextPageParam: ({ rest }) => rest,
     retry: false,
+    // Notes may have changed in another window.
+    refetchOnWindowFocus: true,
   })
 }

@@ -30,17 +30,20 @@ test('an editor that was left open overwrites nothing that was written elsewhere
   expect(await readElsewhere(page, id)).toBe('Buy bread and butter')
 })
 
-test('what is added to a list goes with what was ticked elsewhere meanwhile', async ({ page, visitor }) => {
+test('what is added to a list goes with what was ticked and added elsewhere meanwhile', async ({
+  page,
+  visitor,
+}) => {
   const writer = new Writer(visitor)
   const id = await writeElsewhere(page, '- [ ] Milk\n- [ ] Bread')
   await page.goto('/')
   await openNote(visitor, 'Bread')
   await page.waitForLoadState('networkidle')
   await page.keyboard.type(' and cheese')
-  await changeElsewhere(page, { id, content: '- [x] Milk\n- [ ] Bread' })
+  await changeElsewhere(page, { id, content: '- [x] Milk\n- [ ] Bread\n- [ ] Jam' })
   await writer.send()
   await expect(openText(page)).toBeHidden()
-  expect(await readElsewhere(page, id)).toBe('- [x] Milk\n- [ ] Bread and cheese')
+  expect(await readElsewhere(page, id)).toBe('- [x] Milk\n- [ ] Bread and cheese\n- [ ] Jam')
 })
 
 test('two people who tick off a list at the same moment undo nothing of each other', async ({

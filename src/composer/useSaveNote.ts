@@ -13,8 +13,8 @@ import {
 import { withReason } from '../transport/withReason.ts'
 import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
 import { ChangedElsewhereError, checkEdited, InTrashError } from './checkEdited.ts'
-import { withLaterTicks } from './drafts/draftState.ts'
 import type { EditDraft } from './drafts/EditDraft.ts'
+import { withLaterLines } from './drafts/withLaterLines.ts'
 import type { ComposerSendRequest } from './sendNote.ts'
 
 interface Edit {
@@ -97,11 +97,11 @@ export function useSaveNote(onChangedElsewhere: () => void) {
   async function recover(error: unknown, edit: Edit, request: ComposerSendRequest): Promise<string> {
     if (error instanceof ChangedElsewhereError) {
       const before = edit.note.content
-      const { content, base } = withLaterTicks(
+      const { content, base } = withLaterLines(
         { content: request.content, base: before },
         error.current.content,
       )
-      // Only ticks have come: one adds to the shopping list while the other goes by it.
+      // What was written elsewhere has a place in these words.
       if (base !== before) {
         edit.note.content = error.current.content
         return save(edit, { ...request, content })

@@ -7,8 +7,9 @@ import {
   noteDrafts,
   type EditDraft as StoredDraft,
 } from '../../stores/unsent/noteDrafts.ts'
-import { draftState, savedForm, withLaterTicks, withoutNewIds } from './draftState.ts'
+import { draftState, savedForm, withoutNewIds } from './draftState.ts'
 import { discardDraft, draftIdFor, setDraftAside } from './draftsSetAside.ts'
+import { withLaterLines } from './withLaterLines.ts'
 
 type EditedNote = Pick<LegacyNote, 'id' | 'content'> & { attachments?: readonly { path: string }[] }
 
@@ -34,7 +35,7 @@ export class EditDraft {
     noteDrafts.editAttachmentsStorage.refresh()
     this.#id = draftIdFor(note.id)
     const stored = noteDrafts.getEditDraft(this.#id)
-    const draft = stored && withLaterTicks(stored, note.content)
+    const draft = stored && withLaterLines(stored, note.content)
     this.#storedState = draft && draftState(draft, note.content)
     this.#previous = this.#storedState === 'current' ? draft : undefined
     this.initialContent = this.#previous?.content ?? note.content

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { draftState, withLaterTicks } from './draftState.ts'
+import { draftState } from './draftState.ts'
+import { withLaterLines } from './withLaterLines.ts'
 
 const callout = (id: string) => `<callout icon="💡"${id}>\n\nRain\n\n</callout>`
 
@@ -34,10 +35,15 @@ test.each([
 
 test.each([
   ['gets the ticks that its note has got since', '* [ ] one\n* [x] two', '- [ ] one, three\n- [x] two'],
+  [
+    'gets lines that its note has got',
+    '* [ ] one\n* [x] two\n* [ ] five',
+    '- [ ] one, three\n- [x] two\n- [ ] five',
+  ],
   ['waits if more has changed', '* [ ] one\n* [x] four', '- [ ] one, three\n- [ ] two'],
 ])('a draft %s', (_, note, content) => {
   const draft = { content: '- [ ] one, three\n- [ ] two', base: '* [ ] one\n* [ ] two' }
-  expect(withLaterTicks(draft, note).content).toBe(content)
+  expect(withLaterLines(draft, note).content).toBe(content)
 })
 
 test.each([
@@ -49,6 +55,20 @@ test.each([
   ],
 ])('a draft %s', (_, state, content) => {
   const note = '* [x] one\n* [ ] two'
-  const draft = withLaterTicks({ content, base: '* [ ] one\n* [ ] two' }, note)
+  const draft = withLaterLines({ content, base: '* [ ] one\n* [ ] two' }, note)
   expect(draftState(draft, note)).toBe(state)
+})
+
+test.each([
+  ['both add to the end', 'one\n\nthree\n\nfive', 'one\n\nthree\n\nfour', 'one\n\nthree\n\nfour\n\nfive'],
+  ['one adds above what the other changes', 'one\n\nfour', 'one\n\ntwo\n\nthree', 'one\n\ntwo\n\nfour'],
+  ['one adds amid what the other changes', 'zero\n\nfour', 'one\n\ntwo\n\nthree', 'zero\n\nfour'],
+  [
+    'one of them gets no response',
+    'one\n\nthree\n\n- [ ] a',
+    'one\n\nthree\n\n- [x] a',
+    'one\n\nthree\n\n- [ ] a',
+  ],
+])('when two people write one note, and %s, nothing is lost or doubled', (_, content, note, merged) => {
+  expect(withLaterLines({ content, base: 'one\n\nthree' }, note).content).toBe(merged)
 })

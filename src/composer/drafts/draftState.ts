@@ -1,12 +1,10 @@
 import { createNoteEditor } from '../../editor/createNoteEditor.ts'
 import { editorMarkdown } from '../../editor/writing/saving/editorMarkdown.ts'
-import { rebaseTicks } from '../../markdown/tasks/rebaseTicks.ts'
-import { checkbox } from '../../markdown/tasks/setTasks.ts'
 import { hasLines } from '../../platform/hasLines.ts'
 import type { EditDraft as StoredDraft } from '../../stores/unsent/noteDrafts.ts'
 import { hasVisibleText } from '../hasVisibleText.ts'
 
-type DraftText = Pick<StoredDraft, 'content' | 'suggested' | 'base'>
+export type DraftText = Pick<StoredDraft, 'content' | 'suggested' | 'base'>
 
 /**
  * What becomes of a draft when its note is opened: a current one is continued, an outdated one would hide what was written
@@ -21,23 +19,6 @@ export function draftState({ content, base }: DraftText, note: string): 'current
   if (draft === before || hasLines(now, draft)) return 'done'
   return before === now ? 'current' : 'outdated'
 }
-
-/**
- * The draft with the ticks that its note has got since. It stays as it is if one has no place in it, if more has changed, or if it
- * has open suggestions, whose document lacks these ticks.
- */
-export function withLaterTicks({ content, suggested, base }: DraftText, note: string): DraftText {
-  if (suggested || base === undefined || base === note || withoutTicks(base) !== withoutTicks(note))
-    return { content, suggested, base }
-  const [before, now] = [savedForm(base), savedForm(note)]
-  const ticked = rebaseTicks(before, now, content)
-  const lines = before.split('\n')
-  const changed = now.split('\n').filter((line, index) => line !== lines[index])
-  // A task that reads otherwise in the draft would lose its tick.
-  return changed.every((line) => hasLines(ticked, line)) ? { content: ticked, base: note } : { content, base }
-}
-
-const withoutTicks = (markdown: string) => markdown.replace(new RegExp(checkbox, 'gi'), '[ ]')
 
 /** The Markdown of an unchanged text: the editor formats it its own way. */
 export const savedForm = (markdown: string) =>

@@ -29,7 +29,7 @@ function matchLines(before: readonly string[], now: readonly string[]) {
   const oldLines = withoutTicks(before)
   const newLines = withoutTicks(now)
   const shorter = Math.min(oldLines.length, newLines.length)
-  const head = commonPrefix(oldLines, newLines, shorter)
+  const head = commonPrefix(oldLines, newLines)
   const tail = commonPrefix(oldLines.toReversed(), newLines.toReversed(), shorter - head)
   return (index: number): number | undefined => {
     if (index < head) return index
@@ -41,7 +41,12 @@ function matchLines(before: readonly string[], now: readonly string[]) {
   }
 }
 
-const commonPrefix = (a: readonly string[], b: readonly string[], max: number) => {
+/** How many lines two texts have in common at the start. */
+export const commonPrefix = (
+  a: readonly string[],
+  b: readonly string[],
+  max = Math.min(a.length, b.length),
+) => {
   let length = 0
   while (length < max && a.at(length) === b.at(length)) length += 1
   return length

@@ -6,13 +6,21 @@ import { useAsyncAction } from '../../ui/controls/buttons/useAsyncAction.ts'
 import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
 
 /** Asks for confirmation before notes are permanently deleted, with or without their attachments. */
-export const showDeleteNoteDialog = (deletion: Deletion) =>
-  showTipsDialog({
+export function showDeleteNoteDialog(deletion: Deletion) {
+  const { t } = translations
+  const isAll = deletion.mode === 'empty-trash'
+  return showTipsDialog({
     size: 'md',
-    title: translations.t(deletion.mode === 'single' ? 'delete-permanently' : 'empty-trash'),
-    content: translations.t('delete-associated-resources-confirm'),
+    title: t(isAll ? 'empty-trash' : 'delete-permanently'),
+    content: (
+      <>
+        {isAll && <p className="mb-2 font-semibold">{t('empty-notes-confirm')}</p>}
+        <p>{t('delete-associated-resources-confirm')}</p>
+      </>
+    ),
     buttonSlot: <DeleteNoteDialogButtons {...deletion} />,
   })
+}
 
 interface Deletion {
   /** One note, or all in the trash. */

@@ -27,7 +27,9 @@ export async function openRelatedNotes({ id, content }: LegacyNote) {
     const { mode, items } = found
     if (mode !== 'embedding') {
       const label = translations.t('go-to-settings')
-      toasts.errorAction(translations.t('sem-need-key'), label, () => navigate('/settings?tab=ai'))
+      toasts.errorAction(translations.t('sem-need-key'), label, () =>
+        navigate('/settings?tab=ai&aiTab=models'),
+      )
     } else if (items.every((note) => note.id === id)) toasts.error(translations.t('no-related-notes-found'))
     else {
       void open({

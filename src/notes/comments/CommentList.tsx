@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
-import { fieldDraft, nextMessageDraft, type ReplyTarget } from '../../stores/unsent/messageDrafts.ts'
+import { fieldDraft, type ReplyTarget } from '../../stores/unsent/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useUnsentText } from '../../transport/useUnsentText.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -28,8 +28,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
   const { id: noteId } = quenzoItem
   const { comments, isLoading, isError, retry, create, remove } = useComments(noteId)
   const [latest, earlier] = useLatestComments(comments ?? [], 'newest first')
-  const name = `comment ${noteId}`
-  const draft = fieldDraft(name)
+  const draft = fieldDraft(`comment ${noteId}`)
   const { reply } = draft.read()
   const [hasComposer, setComposer] = useState(true)
   const field = useRef<HTMLTextAreaElement>(null)
@@ -37,7 +36,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
     draft,
     (content, { id }) => create({ id, content, reply: draft.read().reply }),
     () => {
-      const next = nextMessageDraft(name)
+      const next = draft.next()
       setComposer(next.content !== '' || next.reply !== undefined)
     },
   )

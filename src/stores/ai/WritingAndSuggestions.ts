@@ -10,13 +10,13 @@ import { runWithToast } from '../notes/runWithToast.ts'
 import { RootStore } from '../RootStore.ts'
 import { PromiseState } from '../state/PromiseState.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
-import { changeMessageDraft, messageDraft } from '../unsent/messageDrafts.ts'
+import { fieldDraft } from '../unsent/messageDrafts.ts'
 import { handleUnauthorized } from '../user/handleUnauthorized.ts'
 import { chooseEmoji } from './chooseEmoji.tsx'
 import { chooseTags } from './chooseTags.tsx'
 import { ModelsAndTools } from './ModelsAndTools.ts'
 
-const questionField = 'writing'
+const question = fieldDraft('writing')
 
 /** What models do for notes and tags, beside the conversations. */
 export class WritingAndSuggestions extends ModelsAndTools {
@@ -54,11 +54,11 @@ export class WritingAndSuggestions extends ModelsAndTools {
 
   /** What the user wants to be written. It stays on the device until it is. */
   get writeQuestion(): string {
-    return messageDraft(questionField).content
+    return question.read().content
   }
 
   set writeQuestion(content: string) {
-    changeMessageDraft(questionField, { content })
+    question.change({ content })
   }
 
   /** Writes for a note. Never rejects. A new request stops the one before it. */

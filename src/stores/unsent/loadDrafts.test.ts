@@ -25,20 +25,20 @@ beforeEach(() => {
 const file = { path: '/a.png', type: 'image/png', size: 1 }
 
 /** Opens a window: its modules are its own, while the storage is shared. */
-async function openWindow(field = 'comment') {
+async function openWindow() {
   vi.resetModules()
   const { windowId } = await import('../../platform/windowLock.ts')
   const { adoptDevice } = await import('../../transport/session/deviceOwner.ts')
-  const { changeMessageDraft, keepWhileSending, messageDraft, messageDrafts, nextMessageDraft } =
-    await import('./messageDrafts.ts')
+  const { fieldDraft, keepWhileSending, messageDrafts } = await import('./messageDrafts.ts')
   const { loadDrafts } = await import('./loadDrafts.ts')
   const { noteDrafts } = await import('./noteDrafts.ts')
   const { sentNotes } = await import('./sentNotes.ts')
   adoptDevice('ann')
   await loadDrafts()
   const close = () => void held.delete(`quenzo-window-${windowId}`)
-  const change = (draft: Partial<MessageDraft>) => {
-    changeMessageDraft(field, draft)
+  const draft = fieldDraft('comment')
+  const change = (changes: Partial<MessageDraft>) => {
+    draft.change(changes)
     messageDrafts.flush()
   }
   const { createContentStorage: text, createAttachmentsStorage: files } = noteDrafts
@@ -56,16 +56,16 @@ async function openWindow(field = 'comment') {
     write: (content: string) => change({ content, attempt: undefined }),
     /** The message is sent, and no answer comes. */
     lose: (content: string) => change({ content, attempt: { id: content, content } }),
-    next: () => nextMessageDraft(field).content,
-    read: () => messageDraft(field).content,
-    send: () => keepWhileSending({ field, content: messageDraft(field).content }),
+    next: () => draft.next().content,
+    read: () => draft.read().content,
+    send: () => keepWhileSending({ field: 'comment', content: draft.read().content }),
     close,
     /** Of the window that was opened last. Takes until it knows which others are closed. */
     async reload({ isFieldOpen = false } = {}) {
       window.dispatchEvent(new Event('pagehide'))
       close()
       vi.useFakeTimers()
-      const reloaded = await openWindow(field)
+      const reloaded = await openWindow()
       if (isFieldOpen) reloaded.read()
       await vi.advanceTimersByTimeAsync(5000)
       vi.useRealTimers()
@@ -200,9 +200,9 @@ test('words from a closed window come before those that the reloaded one has its
   expect((await reloaded.reload()).read()).toBe('')
 })
 
-test.each(['comment', 'tool'])('words from a closed window appear in an open and empty %s', async (field) => {
-  const first = await openWindow(field)
-  const second = await openWindow(field)
+test('words from a closed window appear in an open and empty field', async () => {
+  const first = await openWindow()
+  const second = await openWindow()
   first.write('left')
   first.close()
   const reloaded = await second.reload({ isFieldOpen: true })

@@ -106,11 +106,22 @@ export function changeMessageDraft(field: string, change: Partial<MessageDraft>)
   messageDrafts.save(isFilled(draft) || draft.attempt ? [...others, draft] : others)
 }
 
-/** The draft of a field, for `useUnsentText`. */
-export const fieldDraft = (field: string) => ({
-  read: () => messageDraft(field),
-  change: (change: Partial<MessageDraft>) => changeMessageDraft(field, change),
-})
+/** The fields that show what is stored, also if it comes late. Other forms read it when they open. */
+const shownFields = new Set<string>()
+
+/** The draft of a field that always shows it, such as one with `useUnsentText`. */
+export function fieldDraft(field: string) {
+  shownFields.add(field)
+  return {
+    read: () => messageDraft(field),
+    change: (change: Partial<MessageDraft>) => changeMessageDraft(field, change),
+    /** Returns what else waits for the field, once its message has arrived. */
+    next() {
+      if (!messageDrafts.list.includes(messageDraft(field))) editedDrafts.delete(field)
+      return messageDraft(field)
+    },
+  }
+}
 
 const isFilled = ({ content, reply, fields, questions, pictures, notes }: MessageDraft) =>
   Boolean(content || reply || fields || questions?.length || pictures?.length || notes?.length)
@@ -124,22 +135,11 @@ export function keepWhileSending(message: Omit<MessageDraft, 'id'>) {
   return () => messageDrafts.removeByFind((draft) => draft.id === id)
 }
 
-/**
- * Returns what else waits for a field whose message has arrived. Call it only if the field shows the result: what is typed next
- * replaces it.
- */
-export function nextMessageDraft(field: string): MessageDraft {
-  const draft = messageDraft(field)
-  if (!messageDrafts.list.includes(draft)) editedDrafts.delete(field)
-  return messageDraft(field)
-}
-
 /** Adds what a closed window has left. */
 export function addMessages(drafts: readonly MessageDraft[]) {
   for (const { field } of drafts) {
     const shown = messageDrafts.list.find(({ id }) => id === editedDrafts.get(field))
-    // These show what is stored, also if it comes late. Other forms read it when they open.
-    if (/^(comment|tool|wish|writing)\b/.test(field) && !shown?.content) editedDrafts.delete(field)
+    if (shownFields.has(field) && !shown?.content) editedDrafts.delete(field)
   }
   // A field shows the last one: what was written in this window.
   messageDrafts.save([...drafts, ...messageDrafts.list])

@@ -1,4 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
+import { Writer } from '../composer/Writer.ts'
 import { writeElsewhere } from '../notes/writing.ts'
 
 test.beforeEach(async ({ page, visitor, account }) => {
@@ -66,4 +67,15 @@ test('a filter narrows the lists until it is reset', { tag: '@phone' }, async ({
   await visitor.button('reset').click()
   await page.goBack()
   await expect(page.getByRole('article')).toHaveCount(3)
+})
+
+test('a new note shows although a filter would hide it', async ({ page, visitor }) => {
+  await visitor.button('filter').click()
+  await page.getByLabel(visitor.text('has-todo')).check()
+  await visitor.button('apply-filter').click()
+  await expect(page.getByRole('article')).toHaveText([/buy seeds/])
+  const writer = new Writer(visitor)
+  await writer.write('Water the herbs')
+  await writer.send()
+  await expect(page.getByRole('article').first()).toHaveText(/Water the herbs/)
 })

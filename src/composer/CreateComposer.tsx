@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import { NoteType } from '../contracts/notes/legacyNote.ts'
 import { notifyCompanionActivity } from '../stores/frame/companionActivity.ts'
 import { currentNoteListKey, NOTE_LIST_KEYS } from '../stores/frame/noteListPaths.ts'
+import { listFilter } from '../stores/notes/listFilter.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { online } from '../stores/state/online.ts'
@@ -51,9 +52,13 @@ export function CreateComposer({
   /** Before the answer, by which people may read on here, select notes or write a comment. */
   const showInList = useWhileMounted(() => {
     const type = notes.noteTypeDefault
-    if (isListOpen(type)) event.emit('note:sent')
+    const isOpen = isListOpen(type)
     // Offline, the other list may not have loaded.
-    else if (!stayOnPage && online.value) openListOf(type)
+    if (!isOpen && (stayOnPage || !online.value)) return
+    // A filter from earlier would hide the note, which then looks lost.
+    listFilter.set(null)
+    if (isOpen) event.emit('note:sent')
+    else openListOf(type)
   })
 
   function dismissSuccess() {

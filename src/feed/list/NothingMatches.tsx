@@ -1,4 +1,4 @@
-import { listFilter } from '../../notes/view/listFilter.ts'
+import { listFilter } from '../../stores/notes/listFilter.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 import { useLocation, useNavigationType } from 'react-router'
-import { listFilter } from '../../notes/view/listFilter.ts'
+import { listFilter } from '../../stores/notes/listFilter.ts'
 import { saveScrollOffset, takeScrollOffset } from './scrollOffsets.ts'
 
 /**

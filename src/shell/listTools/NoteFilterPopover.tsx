@@ -1,7 +1,7 @@
 import './listTools.css'
 import { observer } from 'mobx-react-lite'
 import { type ReactElement, type ReactNode, type RefObject, useState } from 'react'
-import { listFilter } from '../../notes/view/listFilter.ts'
+import { listFilter } from '../../stores/notes/listFilter.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { formatDigits } from '../../texts/dates/formatDigits.ts'

@@ -1,6 +1,6 @@
 import { observable } from 'mobx'
-import type { NoteListKey } from '../../stores/frame/noteListPaths.ts'
 import type { NoteListQuery } from '../../transport/notes/noteListQuery.ts'
+import type { NoteListKey } from '../frame/noteListPaths.ts'
 
 /** Further conditions for all lists but the trash, until they are reset. */
 export const listFilter = observable.box<NoteListQuery | null>(null, { deep: false })

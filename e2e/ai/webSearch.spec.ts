@@ -65,9 +65,12 @@ test.describe(() => {
 
   test('without a search provider, people are led to the settings', async ({ page, visitor }) => {
     await switchWebSearchOn(visitor)
-    await ask(visitor, '/web ferry')
+    await ask(visitor, 'Ferries')
     await expect(visitor.message('web-search-unavailable')).toBeVisible()
     await visitor.button('go-to-settings').click()
     await expect(page).toHaveURL(/tab=ai/)
+    await page.goBack()
+    await ask(visitor, 'Boats')
+    await expect(page.locator('.conversation').getByText('demo model')).toBeVisible()
   })
 })

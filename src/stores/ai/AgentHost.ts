@@ -5,6 +5,7 @@ import type { RemoteAgents } from './RemoteAgents.ts'
 /** What those who answer use of the composer's state. */
 type Used =
   | 'chatModels'
+  | 'enableWebSearch'
   | 'hasBegunQuestion'
   | 'loadChatModels'
   | 'preferredRemoteAgentDeviceId'

@@ -112,6 +112,8 @@ export async function answerLast(
     else conversation.cutOff()
     // It goes with the next question, or is in the composer, and still wants its tool.
     if (!isAccepted && !stored && conversation === host.conversation) host.selectedAiTool ??= asked.tool
+    // Every further question would be refused as well.
+    if (refusal?.isWebSearchUnavailable) host.enableWebSearch = false
     if (!stored || stored.lastAnswer === 'cutOff') reportChatError(error)
   }
   window.dispatchEvent(new Event('quenzo:ai-usage-updated'))

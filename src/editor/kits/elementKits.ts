@@ -35,6 +35,7 @@ import { hasAndroidKeyboard } from '../surface/androidInput.ts'
 import { moveCaretBehindVoid } from '../surface/caret/moveCaretBehindVoid.ts'
 import { pasteCells, selectedCells } from '../writing/clipboard/pasteCells.ts'
 import { LinkShortcut, NewLinkPlugin } from '../writing/inline/newLink.ts'
+import { equationLineRule } from '../writing/rules/blockRules.ts'
 import { equationRule, inlineEquationRule } from '../writing/rules/equationRules.ts'
 import { isAddress } from '../writing/rules/findAddress.ts'
 import { linkRules } from '../writing/rules/linkRules.ts'
@@ -154,7 +155,7 @@ export const MathKit = [
   createPlatePlugin({
     key: 'equation',
     node: { ...block, component: EquationElement },
-    inputRules: [equationRule],
+    inputRules: [equationRule, equationLineRule],
   }),
 ]
 

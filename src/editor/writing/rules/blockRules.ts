@@ -59,6 +59,15 @@ export const horizontalRuleRules = [
   markerRule({ trigger: ' ', marker: /^___$/, apply: insertHorizontalRule }),
 ]
 
+/** A formula that is a line of its own. Behind other words, it belongs to their line. */
+export const equationLineRule = markerRule({
+  trigger: '$',
+  marker: /^\$\$[^$]*[^$\s][^$]*\$$/,
+  accepts: (_, [{ type }]) => type === 'p',
+  apply: (editor, block, text) =>
+    insertBeforeText(editor, block, { type: 'equation', texExpression: text.slice(2, -1).trim() }),
+})
+
 export const listRules = [
   listRule(/^[-*]$/, () => ({ listStyleType: 'disc' })),
   listRule(/^\d+[.)]$/, (marker) => ({
@@ -124,13 +133,21 @@ function listRule(marker: RegExp, propertiesOf: (marker: string) => ListProperti
   })
 }
 
-/** Inserts a rule before the text of the block, or before a new paragraph if there is none. */
-function insertHorizontalRule(editor: SlateEditor, [, at]: NodeEntry<TElement>) {
+function insertHorizontalRule(editor: SlateEditor, block: NodeEntry<TElement>) {
+  insertBeforeText(editor, block, { type: 'hr' })
+}
+
+/** Inserts a void block before the text of a block, or before a new paragraph if there is none. */
+function insertBeforeText(
+  editor: SlateEditor,
+  [, at]: NodeEntry<TElement>,
+  element: Omit<TElement, 'children'>,
+) {
   const indent = indentAt(editor, at)
   if (editor.api.isEmpty(at)) {
     editor.tf.removeNodes({ at })
     editor.tf.insertNodes({ ...addedLine(), ...indent }, { at })
   }
-  editor.tf.insertNodes({ type: 'hr', ...indent, children: [{ text: '' }] }, { at })
+  editor.tf.insertNodes({ ...element, ...indent, children: [{ text: '' }] } as TElement, { at })
   editor.tf.select(PathApi.next(at), { edge: 'start' })
 }

@@ -1,7 +1,7 @@
 import type { SelectionInputRuleContext } from 'platejs'
 import { isOutsideCodeBlock } from '../../document/isOutsideCodeBlock.ts'
 
-const openFormula = /(?:^|[\s([{'"`])\$(?![\s$])([^$]*)$/
+const openFormula = /(?:^|[\s([{'"`])\$\$?(?![\s$])([^$]*)$/
 const texGroup = /\{[^}]*\}?/g
 /** A number that is not followed by an operator or a variable. */
 const price = /^\d[\d.,]*[:;!?]?\s+(?![\s+/=<>^\\-]|\*(?:\s|$)|[a-z](?!\p{L})|$)/iu

@@ -58,6 +58,15 @@ test('a quote is closed that opens with marks of its own', () => {
   expect(stored(type('a <u>"</u>b', '"'))).toBe('a <u>“</u>b”')
 })
 
+test.each([
+  ['', '$$a_1 = 1/2 -> "x"$$', '$$\na_1 = 1/2 -> "x"\n$$'],
+  ['', '$$x$$y', '$$\nx\n$$\n\ny'],
+  ['‸next', '$$x$$', '$$\nx\n$$\n\nnext'],
+  ['Costs', ' $$x$$', 'Costs \\$\\$x\\$\\$'],
+])('a line between two "$$" becomes a formula: %j, %j', (note, keys, markdown) => {
+  expect(stored(type(note, keys))).toBe(markdown)
+})
+
 test('two "$" with a tag between them are text', () => {
   expect(stored(type('$a #tag b', '$'))).toBe('\\$a #tag b\\$')
 })

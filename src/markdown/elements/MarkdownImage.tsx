@@ -16,7 +16,7 @@ interface MarkdownImageProps {
 export function MarkdownImage({ src, alt, width, height, className }: MarkdownImageProps) {
   const { t } = useTranslation()
   const { fileWidth, onLoad } = useFileWidth()
-  const { open, viewer } = usePhotoViewer([{ src, alt }])
+  const { open, viewer } = usePhotoViewer([{ src, alt, className }])
   const onClick = (event: MouseEvent) => {
     event.stopPropagation()
     open()

@@ -12,6 +12,8 @@ import './photoViewer.css'
 export interface Photo {
   src: string
   alt?: string
+  /** Of the image, such as that of a drawing, which the dark theme inverts. */
+  className?: string
   /** For files whose format the browser may not know, such as HEIC. */
   downloadUrl?: string
 }
@@ -56,8 +58,9 @@ export function PhotoViewer({ photos, index = 0, onIndexChange, onOpenChange }: 
           on={{ view: ({ index }) => onIndexChange?.(index) }}
           slides={photos}
           plugins={[Zoom]}
-          portal={{ root }}
-          carousel={{ finite: true }}
+          // The modal returns the focus. The library would do it, too, and scroll the folded note that the photo is in.
+          portal={{ root, container: { onFocus: undefined } }}
+          carousel={{ finite: true, imageProps: ({ className }: Partial<Photo>) => ({ className }) }}
           controller={{ closeOnBackdropClick, closeOnPullDown: true }}
           render={{
             buttonPrev: noButton,

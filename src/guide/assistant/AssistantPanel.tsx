@@ -13,6 +13,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { OverlayDepth } from '../../ui/controls/back/useOverlayBack.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { focusEnd } from '../../ui/controls/fields/focusEnd.ts'
 import { isFocusLost } from './isFocusLost.ts'
 import { useAssistantTexts } from './useAssistantTexts.ts'
 
@@ -46,7 +47,7 @@ export const AssistantPanel = observer(function AssistantPanel({
     // Loading it may have failed before.
     if (store.isChatting && !store.conversation) void store.openConversation(store.currentConversationId)
     // The pressed mascot is hidden now, so the focus is lost.
-    if (isFocusLost()) composer.current?.querySelector('textarea')?.focus()
+    if (isFocusLost()) focusEnd(composer.current?.querySelector('textarea') ?? null)
   }, [store, isOpen])
 
   useLatestMessages(store, isOpen)

@@ -201,6 +201,17 @@ test('a long answer is followed to its end, and the buttons to accept it do not 
   await expect.poll(async () => (await end()) + 24 < (await decisions())).toBe(true)
 })
 
+test('whoever begins a line with a space and writes on loses no words to the AI', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write('- oats')
+  await page.keyboard.type('\n  - coarse ones\n\n then salt\nand butter', { delay: 30 })
+  await expect(writer.text).toHaveText(/oats\s+- coarse ones\s*then salt\s*and butter/)
+  await expect(visitor.button('accept')).toBeHidden()
+})
+
 test('the menu of blocks opens the AI each time', async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await writer.write('Before')

@@ -116,10 +116,15 @@ export const AIKit = [
   }),
 ]
 
-/** Whether the caret is in an empty line that is in no table, column or other box. */
+/**
+ * Whether the caret is in an empty line that is in no table, column or other box. In a list, people type spaces to indent the
+ * next item.
+ */
 function isInEmptyLine(editor: SlateEditor): boolean {
   const { path = [] } = editor.selection?.focus ?? {}
-  return editor.api.isCollapsed() && path.length === 2 && editor.api.isEmpty(path.slice(0, 1))
+  const line = editor.children[path[0] ?? -1]
+  const isLine = editor.api.isCollapsed() && path.length === 2 && !line?.listStyleType
+  return isLine && editor.api.isEmpty(path.slice(0, 1))
 }
 
 /** What is typed while the menu opens belongs there, and not into the note. */

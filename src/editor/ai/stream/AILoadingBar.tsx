@@ -1,11 +1,13 @@
 import { useEditorRef, usePluginOption } from 'platejs/react'
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { type KeyboardEvent as KeyPress, useEffect, useEffectEvent, useRef } from 'react'
+import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import { isBusy } from '../chat/AiChat.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { hideAi } from '../chat/openAi.ts'
+import { wishOf } from '../chat/wish.ts'
 import { acceptAiComments, rejectAiComments } from '../comments/aiComments.ts'
 import { AnswerLimits } from '../menu/AnswerLimits.tsx'
 import { takeFocus } from '../menu/takeFocus.ts'
@@ -21,10 +23,21 @@ export function AILoadingBar() {
   const hasResult = useHasResult()
   const isAnswering = isBusy(chat)
   useStopKey(isAnswering, chat.stop)
+  /** Whoever types on has begun a line with a space, and meant it for the note. */
+  const takeBack = (event: KeyPress) => {
+    const words = mode === 'insert' && wishOf(editor)
+    const isTyped = event.key.length === 1 && !event.ctrlKey && !event.metaKey
+    if (!words || !isTyped || isForInputMethod(event.nativeEvent)) return
+    event.preventDefault()
+    hideAi(editor)
+    editor.tf.insertText(words)
+    editor.tf.insertBreak()
+    editor.tf.insertText(event.key)
+  }
   if (isAnswering && (mode === 'insert' || toolName === 'edit' || toolName === 'comment')) {
     return (
       <Bar key="busy">
-        <span role="status" tabIndex={-1} className="ai-progress">
+        <span role="status" tabIndex={-1} className="ai-progress" onKeyDown={takeBack}>
           <LoadingIcon size={16} />
           {t(chat.status === 'submitted' ? 'thinking' : 'writing')}
         </span>

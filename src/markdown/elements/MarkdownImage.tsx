@@ -10,10 +10,12 @@ interface MarkdownImageProps {
   width?: number
   height?: number
   className?: string
+  /** What its author has written below it. */
+  caption?: string
 }
 
 /** An image, cropped to a strip. A click opens it in the photo viewer. `width` is given if the author has chosen one. */
-export function MarkdownImage({ src, alt, width, height, className }: MarkdownImageProps) {
+export function MarkdownImage({ src, alt, width, height, className, caption }: MarkdownImageProps) {
   const { t } = useTranslation()
   const { fileWidth, onLoad } = useFileWidth()
   const { open, viewer } = usePhotoViewer([{ src, alt, className }])
@@ -34,6 +36,11 @@ export function MarkdownImage({ src, alt, width, height, className }: MarkdownIm
           onLoad={onLoad}
         />
       </button>
+      {caption && (
+        <span dir="auto" className="image-caption">
+          {caption}
+        </span>
+      )}
       {viewer}
     </span>
   )

@@ -89,15 +89,10 @@ const pixels = (size: string | null) => Number(size) || undefined
 const renderImage: ElementRenderer = (element, _, { isInLink }) => {
   const src = safeMediaUrl(element.getAttribute('src'))
   if (!src) return null
-  const Image = isInLink ? NoteImage : MarkdownImage
-  return (
-    <Image
-      src={src}
-      alt={element.getAttribute('alt') ?? ''}
-      width={pixels(element.getAttribute('width'))}
-      height={pixels(element.getAttribute('height'))}
-    />
-  )
+  const alt = element.getAttribute('alt') ?? ''
+  const width = pixels(element.getAttribute('width'))
+  const image = { src, alt, width, height: pixels(element.getAttribute('height')) }
+  return isInLink ? <NoteImage {...image} /> : <MarkdownImage {...image} caption={alt} />
 }
 
 /** Shows the source until the typesetter has loaded. */

@@ -16,6 +16,10 @@ test.each([
   ],
   ['- 一\n- 二。\n- 三', '一 · 二。 三'],
   [
+    'For two\n\n<column_group>\n  <column width="50%">\n    Flour\n  </column>\n\n  <column width="50%">\n    Salt\n  </column>\n</column_group>\n\nMix',
+    'For two Flour Salt Mix',
+  ],
+  [
     '> An e-mail on snake_case at -5 °C\n\n```\ncode\n```\n\nas `<b>`',
     'An e-mail on snake_case at -5 °C as <b>',
   ],

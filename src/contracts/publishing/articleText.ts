@@ -16,6 +16,8 @@ export const startOfArticle = (markdown: string): string =>
 const source: [RegExp, string][] = [
   // Formulas on lines of their own.
   [/^[^\S\n]*\$\$[\s\S]*?\$\$/gm, ''],
+  // The frame of columns, whose name is none for the parser.
+  [/<\/?column_group[^<>\n]*>/g, ''],
   // Empty paragraphs.
   [/^\u200b$/gm, ''],
   // Footnotes, and the addresses of links that stand elsewhere in the text.

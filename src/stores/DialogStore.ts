@@ -31,6 +31,14 @@ export interface DialogOptions {
   onClose?: () => void
 }
 
+const resetOnClose: DialogOptions = {
+  title: '',
+  content: '',
+  size: 'md',
+  isDismissable: true,
+  onlyContent: false,
+}
+
 const dialogs = observable.array<DialogState>([], { deep: false })
 
 export const isDialogOpen = () => dialogs.some(({ isOpen }) => isOpen)
@@ -81,7 +89,11 @@ export abstract class DialogState implements DialogOptions {
   show(options: DialogOptions): () => void {
     // A dialog that only its own buttons close isn't replaced: a recording, a drawing or a new secret would be lost.
     if (this.isOpen && this.preventClose) void this.showNext(options)
-    else this.setData({ ...options, classNames: { ...options.classNames }, isOpen: true })
+    else {
+      // The dialog that it replaces may have had no frame.
+      const plain = { ...resetOnClose, ...this.alsoResetOnClose }
+      this.setData({ ...plain, ...options, classNames: { ...options.classNames }, isOpen: true })
+    }
     return () => this.closeContent(options.content)
   }
 
@@ -103,11 +115,7 @@ export abstract class DialogState implements DialogOptions {
       isOpen: false,
       preventClose: false,
       instantExit: instant,
-      title: '',
-      content: '',
-      size: 'md',
-      isDismissable: true,
-      onlyContent: false,
+      ...resetOnClose,
       ...this.alsoResetOnClose,
     })
     // Called last, because it may open the next dialog.

@@ -20,7 +20,6 @@ export function openDeleteFilesConfirm(
   const count = items.length
   DialogStandaloneStore.show({
     size: 'sm',
-    onlyContent: false,
     title: translations.t('delete') + (count > 1 ? ` (${count})` : ''),
     content: (
       <DeleteFilesConfirm

@@ -78,7 +78,6 @@ export const BasicInformationSettings = observer(function BasicInformationSettin
                 DialogStandaloneStore.show({
                   title: t('delete-account'),
                   size: 'md',
-                  onlyContent: false,
                   mobileFluidSheet: true,
                   content: <AccountDeletionDialog />,
                 })

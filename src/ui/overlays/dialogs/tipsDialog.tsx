@@ -24,7 +24,6 @@ export async function showTipsDialog({
   ...question
 }: TipsDialogOptions) {
   DialogStandaloneStore.show({
-    onlyContent: false,
     size,
     title,
     preventClose,

@@ -4,6 +4,7 @@ import { openEditor } from '../testEditor.tsx'
 test.each([
   ['# Title', '# Title'],
   ['### Title', '### Title'],
+  ['# Title{Enter}a line{Control>}{End}{/Control} goes on', '# Title\n\na line goes on'],
   ['> quoted', '> quoted'],
   ['- one{Enter}two', '- one\n- two'],
   ['3. three{Enter}four', '3. three\n4. four'],

@@ -15,7 +15,7 @@ import {
   TrailingBlockPlugin,
 } from 'platejs'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
-import { addedLine } from '../document/trailingLine.ts'
+import { addedLine, isAddedLine } from '../document/trailingLine.ts'
 import { EmojiInputElement } from '../kinds/emojiInput/EmojiInputElement.tsx'
 import {
   FootnoteDefinitionElement,
@@ -183,5 +183,15 @@ export const TrailingBlockKit = [
       exclude: ['hidden_block'],
       insert: (editor, { at }) => editor.tf.insertNodes(addedLine(), { at }),
     },
-  }),
+  }).overrideEditor(({ editor, tf: { insertBreak } }) => ({
+    transforms: {
+      // Below a heading at the end, the new line takes the place of the empty one. The end of the note would else be below the text.
+      insertBreak: () => {
+        insertBreak()
+        const { path: [at = 0] = [] } = editor.selection?.focus ?? {}
+        const [line, next] = editor.children.slice(at)
+        if (line?.type === 'p' && next && isAddedLine(next)) editor.tf.removeNodes({ at: [at + 1] })
+      },
+    },
+  })),
 ]

@@ -135,6 +135,13 @@ const findText = () => findScrollRegion()?.querySelector<HTMLElement>('[data-sla
 
 const blocksOf = (text: Element) => [...text.querySelectorAll('[data-block-id]')]
 
+/** The block where the selected words begin. */
+function findSelectedBlock(): Element | undefined {
+  const selection = window.getSelection()
+  const text = selection && !selection.isCollapsed && findText()
+  return text ? blocksOf(text).find((block) => selection.containsNode(block, true)) : undefined
+}
+
 /** The first block whose start is in view. */
 function findVisibleBlock(): Element | undefined {
   const [region, text] = [findScrollRegion(), findText()]
@@ -148,7 +155,7 @@ function findVisibleBlock(): Element | undefined {
 
 interface ReadingPlace {
   text: Element | null | undefined
-  /** The first visible one. */
+  /** That of the selected words, or else the first visible one. */
   block: Element | undefined
   words: string | undefined
   /** Its distance from the top of the window. */
@@ -156,7 +163,7 @@ interface ReadingPlace {
 }
 
 function findPlace(): ReadingPlace {
-  const block = findVisibleBlock()
+  const block = findSelectedBlock() ?? findVisibleBlock()
   return { text: findText(), block, words: block?.textContent, top: block?.getBoundingClientRect().top ?? 0 }
 }
 

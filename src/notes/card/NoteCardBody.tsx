@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { type RefObject, useEffect, useRef, useState } from 'react'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
+import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
@@ -13,11 +14,14 @@ const NoteAttachmentList = onDemand(
   async () => (await import('../../attachments/NoteAttachmentList.tsx')).NoteAttachmentList,
 )
 
+const askBeforeUnload = createUnloadSwitch()
+
 /** Shows the tick at once: the code that saves it comes soon after the first notes. */
 async function changeTicks(note: CardNote, ticked: string) {
   const before = currentText(note)
   unsavedTexts.set(note.id, ticked)
-  const ticks = await import('./saveTicks.ts')
+  askBeforeUnload(true)
+  const ticks = await import('./saveTicks.ts').finally(() => askBeforeUnload(false))
   return ticks.changeTicks(note, ticked, before)
 }
 

@@ -45,19 +45,19 @@ test('a draft hides nothing that another device has written since', async ({ pag
   await expect(writer.text).toHaveText('Page one and a half')
   await closeEditor(page)
 
-  await changeElsewhere(page, { id, content: 'Page one\n\nPage two' })
+  await changeElsewhere(page, { id, content: 'Page one, new\n\nPage two' })
   await edit(writer, 'Page one', ' and three')
-  await expect(writer.text).toHaveText(/^Page one\s*Page two and three$/)
+  await expect(writer.text).toHaveText(/^Page one, new\s*Page two and three$/)
   await expect(notice(visitor, 'note-is-newer-than-draft')).toBeVisible()
   await visitor.button('open-draft').click()
   await expect(writer.text).toHaveText('Page one and a half')
   // What was typed before has become the other draft.
   await visitor.button('open-draft').click()
-  await expect(writer.text).toHaveText(/^Page one\s*Page two and three$/)
+  await expect(writer.text).toHaveText(/^Page one, new\s*Page two and three$/)
   await expect(writer.text).toBeFocused()
   await writer.send()
   await expect(page.getByRole('dialog')).toBeHidden()
-  expect(await readElsewhere(page, id)).toBe('Page one\n\nPage two and three')
+  expect(await readElsewhere(page, id)).toBe('Page one, new\n\nPage two and three')
 
   await page.reload()
   await edit(writer, 'Page two')

@@ -66,6 +66,8 @@ test('a voice note is recorded, uploaded again after a failure, sent, and played
   await card.getByRole('button', { name: visitor.text('play') }).click()
   await expect(card.getByRole('button', { name: visitor.text('pause') })).toBeVisible()
   await expect(card.getByText(/^0?0:01$/)).toBeVisible()
+  const length = await card.locator('audio').evaluate((audio: HTMLAudioElement) => audio.duration)
+  expect(length, 'the file says how long it is').toBeLessThan(60)
 })
 
 test('a recording is given up only after a question, and waits for its note after the tab was closed', async ({

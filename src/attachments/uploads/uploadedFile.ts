@@ -5,6 +5,7 @@ import type { DraftAttachment } from '../../stores/unsent/noteDrafts.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import type { ComposerFile } from '../ComposerFile.ts'
 import type { VoiceRecording } from '../recorder/voiceRecording.ts'
+import { withLength } from '../recorder/withLength.ts'
 import { getAudioDuration } from './getAudioDuration.ts'
 import { postFile } from './postFile.ts'
 
@@ -86,7 +87,8 @@ async function upload(
   if (item.isUserVoiceRecording) fields.isUserVoiceRecording = 'true'
   if (item.audioDuration) fields.audioDuration = item.audioDuration
   if (item.audioDurationSeconds) fields.audioDurationSeconds = String(item.audioDurationSeconds)
-  const { fileName, filePath, type, id } = await postFile(source, fields, onProgress)
+  const file = item.isUserVoiceRecording ? await withLength(source, item.audioDurationSeconds ?? 0) : source
+  const { fileName, filePath, type, id } = await postFile(file, fields, onProgress)
   reloadFileLists()
   if (fileName) item.name = fileName
   if (!filePath) throw new Error('Upload did not return a file path')

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
+import { writeElsewhere } from '../notes/writing.ts'
 
 declare global {
   interface Window {
@@ -33,7 +34,15 @@ test('the mascot is dragged aside, and answers on every page', async ({ page, vi
   await expect(panel(page)).toBeHidden()
   await expect.poll(() => mascot(page).boundingBox()).toMatchObject({ x: start.x - 200, y: start.y - 100 })
 
+  await writeElsewhere(page, 'The ferry leaves at nine')
   await mascot(page).click()
+  await panel(page)
+    .getByRole('button', { name: visitor.text('more') })
+    .click()
+  await page.getByRole('menuitem', { name: visitor.text('reference-note') }).click()
+  await page.getByRole('button', { name: /ferry/ }).click()
+  await expect(panel(page).getByText(/ferry/)).toBeVisible()
+  await panel(page).getByRole('textbox').click()
   await ask(page, 'One')
   for (const [name, question] of [
     ['notes', 'Two'],

@@ -188,9 +188,10 @@ const languageCode = (language: string) =>
   languages.find(({ code }) => code.split('-')[0] === language.split('-')[0])?.code ??
   'en'
 
-/** Otherwise the first stroke of a finger would select nothing. */
+/** Otherwise the first stroke of a finger would select nothing, and the usual pen is too thick for letters. */
 const withPen: ExcalidrawInitialDataState = {
   appState: {
+    currentItemStrokeWidth: 1,
     activeTool: {
       type: 'freedraw',
       customType: null,

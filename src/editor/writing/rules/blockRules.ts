@@ -37,16 +37,18 @@ export const codeRule = markerRule({
   apply: (editor, [, at]) => setBlockType(editor, 'code_block', { at }),
 })
 
-/** The name of a language alone in the first line of code becomes its language, as it would behind the marks in Markdown. */
+/** As in Markdown, the first line break ends the line of the marks, which may name a language. */
 export const languageRule = defineInputRule({
   target: 'insertBreak',
   resolve: ({ editor, isCollapsed }: InsertBreakInputRuleContext) => {
     const [code, at] = editor.api.above<CodeBlock>({ match: { type: 'code_block' } }) ?? []
     if (!code || !at || code.lang || code.children.length > 1 || !isCollapsed) return undefined
-    const lang = codeLanguageNamed(NodeApi.string(code))
-    return lang ? { lang, at } : undefined
+    const name = NodeApi.string(code)
+    const lang = codeLanguageNamed(name)
+    return lang || !name ? { lang, at } : undefined
   },
   apply: ({ editor }, { lang, at }) => {
+    if (!lang) return
     editor.tf.withNewBatch(() => {
       editor.tf.delete({ at: editor.api.range(at) })
       editor.tf.setNodes({ lang }, { at })

@@ -30,6 +30,7 @@ test.each([
   ['', '[ ] a\n- [ ] b', '- [ ] a\n- [ ] b'],
   ['', '```Python\nx', '```python\nx\n```'],
   ['', '```mindmap\n# a', '```mindmap\n# a\n```'],
+  ['', '```\nx\n', '```\nx\n\n```'],
   ['', '```x\ngo\n', '```\nx\ngo\n\n```'],
   ['- [x] a\n- [x] b', '\n1. x', '- [x] a\n- [x] b\n\n1. x'],
   ['- a\n  - ‸b\n  - c', '1. ', '- a\n  1. b\n  - c'],

@@ -22,6 +22,8 @@ interface LinkFormProps {
   initial: StoredLink
   /** Published on the blog, so expiry and password are disabled. */
   isPublic?: boolean
+  /** Changes of the note are not sent, so its readers see it without them. */
+  hasUnsentChanges?: boolean
   /** Reads the link again. */
   read: () => Promise<StoredLink>
   /** Creates or changes the link. Resolves to its URL, or to undefined after a failure. */
@@ -31,7 +33,14 @@ interface LinkFormProps {
 }
 
 /** Form for a share link with optional expiry and password. Changes of an existing link apply when they are saved. */
-export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw }: LinkFormProps) {
+export function LinkForm({
+  initial,
+  isPublic = false,
+  hasUnsentChanges = false,
+  read,
+  onShare,
+  onWithdraw,
+}: LinkFormProps) {
   const { t } = useTranslation()
   const closeDialog = useCloseDialog()
   const [settings, setSettings] = useState(() => withShownPassword(initial.settings))
@@ -89,6 +98,7 @@ export function LinkForm({ initial, isPublic = false, read, onShare, onWithdraw 
 
   return (
     <div ref={form} className="share-dialog">
+      {hasUnsentChanges && <p className="share-notice">{t('share-unsent-changes')}</p>}
       <LinkEnd
         expiry={settings.expiry}
         disabled={isPublic || isBusy}

@@ -1,4 +1,4 @@
-import type { ReactElement, ReactNode } from 'react'
+import type { ReactElement, ReactNode, TouchEvent } from 'react'
 import { createPortal } from 'react-dom'
 import { Toaster as Host, toast } from 'sonner'
 import { formatPercent } from '../../texts/formatPercent.ts'
@@ -83,21 +83,28 @@ const classNames = {
   loader: 'flex',
 }
 
+/** A toast that a finger has touched would count as hovered, and stay until the next touch. */
+function preventHover(event: TouchEvent) {
+  if (event.target instanceof Element && !event.target.closest('button, a')) event.preventDefault()
+}
+
 export function Toaster() {
   const { t } = useTranslation()
   // An open dialog hides its surroundings from screen readers, but not what is added to the body later.
   return createPortal(
-    <Host
-      className="overlay-toast"
-      position="top-center"
-      // Otherwise toasts stack, and the progress of several uploads would be hidden.
-      expand
-      visibleToasts={6}
-      style={{ width, translate, zIndex: 'var(--z-overlay-toast)' }}
-      icons={icons}
-      toastOptions={{ unstyled: true, classNames }}
-      containerAriaLabel={t('messages')}
-    />,
+    <div onTouchEnd={preventHover}>
+      <Host
+        className="overlay-toast"
+        position="top-center"
+        // Otherwise toasts stack, and the progress of several uploads would be hidden.
+        expand
+        visibleToasts={6}
+        style={{ width, translate, zIndex: 'var(--z-overlay-toast)' }}
+        icons={icons}
+        toastOptions={{ unstyled: true, classNames }}
+        containerAriaLabel={t('messages')}
+      />
+    </div>,
     document.body,
   )
 }

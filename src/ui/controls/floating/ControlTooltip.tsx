@@ -1,4 +1,5 @@
 import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
+import { mediaQuery, touchScreen } from '../../../platform/useMediaQuery.ts'
 import { onDemand } from '../../onDemand.tsx'
 import type { TooltipLook } from './Tooltip.tsx'
 
@@ -64,6 +65,8 @@ function useDelayedOpen(delay: number) {
   return [isOpen, change] as const
 }
 
+const isTouch = mediaQuery(touchScreen)
+
 /** Reports hover and keyboard focus of a control. Returns a cleanup function. */
 function watchHover(control: Element, onChange: (isHovered: boolean) => void): () => void {
   const controller = new AbortController()
@@ -74,7 +77,8 @@ function watchHover(control: Element, onChange: (isHovered: boolean) => void): (
     // A finger would cover the tooltip.
     if (event instanceof PointerEvent && event.pointerType !== 'touch') onChange(true)
   })
-  on('focus', () => control.matches(':focus-visible') && onChange(true))
+  // On a phone, focus that comes back from a text field would show it too, above other controls.
+  on('focus', () => !isTouch.matches() && control.matches(':focus-visible') && onChange(true))
   for (const end of ['pointerleave', 'pointerdown', 'blur']) on(end, () => onChange(false))
   return () => controller.abort()
 }

@@ -18,7 +18,7 @@ const formulaOrMark = new RegExp(String.raw`(${formula})|^\s*-+(?:\s+|$)|[*_\`>#
 export function walkHeading({ title, content }: Pick<Note, 'title' | 'content'>): string {
   if (title?.trim()) return title.trim()
   const text = withoutAddresses(visibleMarkdown(content.replace(frontMatter, '')), '')
-  const line = /^.*\S.*$/m.exec(text)?.[0] ?? ''
+  const line = /^(?!\$\$$).*\S.*$/m.exec(text)?.[0] ?? ''
   const heading = line.replace(formulaOrMark, (_, kept = '') => kept).trim()
   // By code points, or half an emoji could remain.
   return (

@@ -26,5 +26,5 @@ const plainLine = (line: string) =>
     .replace(blockMark, '')
     .replace(image, '$1')
     .replace(link, '$1')
-    .replace(/[*_~`]/g, '')
+    .replace(/[*_~`]|^\$\$$/g, '')
     .trim()

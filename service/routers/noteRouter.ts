@@ -36,8 +36,8 @@ export const noteRouter = router({
       ),
     ),
 
-  // Accepts a stale `baseVersion` from people's clients: some send 0, and the history keeps overwritten texts. Programs read
-  // a note, think for a while, and replace all of it.
+  // Accepts a stale `baseVersion` from people's clients unless they ask: some send 0, and the history keeps overwritten
+  // texts. Programs read a note, think for a while, and replace all of it.
   update: procedure
     .input(noteInputs.update)
     .mutation(({ ctx, input: { id, baseVersion, onlyIfCurrent, tagPaths, ...change } }) =>

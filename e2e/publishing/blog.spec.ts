@@ -114,16 +114,17 @@ test('what is written while the last comment or the settings are being saved out
   const introduction = visitor.field('short-introduction')
   await visitor.button('blog-settings').click()
   await introduction.fill('Tea')
-  const saving = await holdBack(page, /blog\.update/)
+  // The service saves them, but the page is closed before the answer.
+  const saved = Promise.withResolvers<void>()
+  const saving = await holdBack(page, /blog\.update/, (route) => route.fetch().then(() => saved.resolve()))
   await visitor.button('save-and-preview').click()
   await saving.asked
   await page.keyboard.press('Escape')
   await expect(introduction).toBeHidden()
   await visitor.button('blog-settings').click()
   await introduction.fill('Tea and water')
-  const saved = page.waitForResponse(/blog\.update/)
   saving.release()
-  await saved
+  await saved.promise
   page.once('dialog', (question) => question.accept())
   await page.reload()
   await visitor.button('blog-settings').click()

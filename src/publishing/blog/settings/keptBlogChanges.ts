@@ -21,8 +21,17 @@ export function withKeptChanges(record: BlogRecord): BlogSettings {
     : mergeFields(before, stored, { ...stored, ...changes })
 }
 
-/** Keeps on the device what differs from the stored settings. */
-export function keepBlogChanges(stored: BlogSettings, edited: BlogSettings) {
+/** What is being saved. The form may have been closed since, and opened again. */
+let sent: BlogSettings | undefined
+
+export function markSent(settings: BlogSettings | undefined) {
+  sent = settings
+}
+
+/** Keeps on the device what differs from the settings in `record`. */
+export function keepBlogChanges(record: BlogSettings, edited: BlogSettings) {
+  // What was typed since is newer than what is being saved, which may arrive after the page has closed.
+  const stored = sent ? mergeFields(edited, sent, record) : record
   const changes = mergeFields<Partial<BlogSettings>>(stored, edited, {})
   if (Object.keys(changes).length === 0) return forgetBlogChanges()
   const before = mergeFields<Partial<BlogSettings>>(edited, stored, {})

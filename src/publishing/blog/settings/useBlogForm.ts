@@ -12,7 +12,7 @@ import { useApi, useApiClient } from '../../../transport/api.tsx'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
 import { useQuestionAtEnd } from '../../useQuestionAtEnd.ts'
 import { findProblem, type Problem, problemAfter, settingsOf } from './blogForm.ts'
-import { forgetBlogChanges, keepBlogChanges, withKeptChanges } from './keptBlogChanges.ts'
+import { forgetBlogChanges, keepBlogChanges, markSent, withKeptChanges } from './keptBlogChanges.ts'
 
 export interface BlogFormEvents {
   /** Called with the unsaved settings on every change. */
@@ -96,8 +96,12 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     const filled = settingsOf(record)
     if (isSame(settings, filled)) return finishSaving(record)
     setSaving(true)
+    markSent(settings)
     try {
-      const saved = await update({ filled, edited: settings }).finally(() => setSaving(false))
+      const saved = await update({ filled, edited: settings }).finally(() => {
+        setSaving(false)
+        markSent(undefined)
+      })
       forgetBlogHomes()
       // Keeps what was typed meanwhile.
       setSettings((current = settings) => mergeFields(settings, current, settingsOf(saved)))

@@ -20,6 +20,7 @@ import { online } from '../stores/state/online.ts'
 import type { DraftAttachment } from '../stores/unsent/noteDrafts.ts'
 import { sentNotes } from '../stores/unsent/sentNotes.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
+import { LoadingIcon } from '../ui/controls/loading/LoadingIcon.tsx'
 import { keepTrailingSpace, transferCaret } from './capture/transferCaret.ts'
 import { createEditorAdapter } from './createEditorAdapter.ts'
 import { type ComposerMode, EditorStore } from './EditorStore.ts'
@@ -182,6 +183,7 @@ const ComposerText = observer(function ComposerText(props: ComposerTextProps) {
   const { mode, files } = store
   const attached = files.filter(({ isEmbedded }) => !isEmbedded)
   const embedded = files.filter(({ isEmbedded }) => isEmbedded)
+  const isUploading = embedded.some(({ uploadPromise }) => uploadPromise.loading.value)
   return (
     <>
       <MarkdownEditor
@@ -198,6 +200,12 @@ const ComposerText = observer(function ComposerText(props: ComposerTextProps) {
         onChange={(markdown, suggested) => store.handleChange(markdown, suggested)}
         onQuickSend={readOnly ? undefined : () => void store.handleSend()}
       />
+      {isUploading && (
+        <p role="status" className="files-on-their-way">
+          <LoadingIcon size={14} />
+          {t('unsent-files')}
+        </p>
+      )}
       {attached.length > 0 && (
         <ComposedNote value={store}>
           <AttachmentRender

@@ -86,13 +86,17 @@ const renderLink: ElementRenderer = (element, render) => {
 
 const pixels = (size: string | null) => Number(size) || undefined
 
+/** What attached and imported pictures have in the place of a caption. */
+const pictureName = /\.(?:avif|bmp|gif|heic|jpe?g|png|svg|tiff?|webp)$/i
+
 const renderImage: ElementRenderer = (element, _, { isInLink }) => {
   const src = safeMediaUrl(element.getAttribute('src'))
   if (!src) return null
   const alt = element.getAttribute('alt') ?? ''
   const width = pixels(element.getAttribute('width'))
   const image = { src, alt, width, height: pixels(element.getAttribute('height')) }
-  return isInLink ? <NoteImage {...image} /> : <MarkdownImage {...image} caption={alt} />
+  const caption = pictureName.test(alt) ? '' : alt
+  return isInLink ? <NoteImage {...image} /> : <MarkdownImage {...image} caption={caption} />
 }
 
 /** Shows the source until the typesetter has loaded. */

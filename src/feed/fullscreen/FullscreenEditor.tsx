@@ -25,8 +25,6 @@ interface FullscreenEditorProps {
   startInEdit?: boolean
   /** Begins at the comments below the text. */
   scrollToComments?: boolean
-  /** Opened from a blog, where readers have comments of their own. */
-  isPost?: boolean
 }
 
 /** One note in fullscreen, for reading and editing. */
@@ -44,7 +42,6 @@ function OpenEditor({
   onClose,
   startInEdit = false,
   scrollToComments = false,
-  isPost = false,
 }: Omit<FullscreenEditorProps, 'isOpen'>) {
   const isPhone = !useMediaQuery(wideScreen)
   const [isFullscreen, setFullscreen] = useState(true)
@@ -101,9 +98,7 @@ function OpenEditor({
         onClose={onClose}
         onDismiss={onClose}
         onSended={onClose}
-        afterContent={
-          <NoteComments note={note} isWanted={scrollToComments && !isLoading} isBelowPost={isPost} />
-        }
+        afterContent={<NoteComments note={note} isWanted={scrollToComments && !isLoading} />}
         topActions={!isPhone && <IconButton tooltip="close" icon="tabler:x" size={18} onClick={onClose} />}
       />
     </EditorOverlay>

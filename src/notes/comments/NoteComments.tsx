@@ -11,14 +11,13 @@ interface NoteCommentsProps {
   note: LegacyNote
   /** Scrolls to the comments. */
   isWanted?: boolean
-  /** Readers of the post have comments of their own, which are not these. */
-  isBelowPost?: boolean
 }
 
 /** The comments below a whole note. */
-export function NoteComments({ note, isWanted = false, isBelowPost = false }: NoteCommentsProps) {
+export function NoteComments({ note, isWanted = false }: NoteCommentsProps) {
   const { t } = useTranslation()
-  const title = t(isBelowPost ? 'own-comments' : 'comments')
+  // Readers of a post comment on the blog.
+  const title = t(note.showOnProfile ? 'own-comments' : 'comments')
   const count = useCommentCount(note.id) ?? note._count.comments
   const section = useRef<HTMLElement>(null)
   useEffect(() => {

@@ -40,7 +40,7 @@ export function PostEditor({ note, onClose }: PostEditorProps) {
   if (!isReady) return null
   return (
     <BrowserRouter>
-      <FullscreenEditor quenzoItem={toLegacyNote(note)} isOpen startInEdit isPost onClose={onClose} />
+      <FullscreenEditor quenzoItem={toLegacyNote(note)} isOpen startInEdit onClose={onClose} />
     </BrowserRouter>
   )
 }

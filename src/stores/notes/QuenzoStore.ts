@@ -51,7 +51,6 @@ export class QuenzoStore {
   updateTicker = 0
   /** The current navigation item while a tag is selected. */
   allTagRouter: RouterItem = { title: 'total', href: '/all', icon: '' }
-  noteListFilterConfig = defaultNoteListFilter()
   /** The type of new notes. */
   noteTypeDefault: NoteType = NoteType.QUENZO
 
@@ -67,23 +66,10 @@ export class QuenzoStore {
 
   readonly #offline = createOfflineNotes()
   readonly offlineNoteStorage = this.#offline.offlineNoteStorage
-  readonly saveOfflineNote = this.#offline.saveOfflineNote
-  readonly removeOfflineNote = this.#offline.removeOfflineNote
   readonly takeBackOfflineNote = this.#offline.takeBackOfflineNote
   readonly discardOfflineNote = this.#offline.discardOfflineNote
   readonly queueOfflineNote = this.#offline.queueOfflineNote
   readonly syncOfflineNotes = this.#offline.syncOfflineNotes
-
-  readonly #lists = createPagedNoteLists((query) => this.getFilteredNotes(query))
-  readonly quenzoList = this.#lists.quenzoList
-  readonly noteOnlyList = this.#lists.noteOnlyList
-  readonly todoList = this.#lists.todoList
-  readonly archivedList = this.#lists.archivedList
-  readonly trashList = this.#lists.trashList
-  readonly noteList = this.#lists.noteList
-  readonly referenceSearchList = new PromisePageState<LegacyNote, { searchText: string }>({
-    function: ({ searchText }) => LegacyApi.notes.list.mutate({ searchText }),
-  })
 
   /** `call` is skipped while another save is running: use `enqueue` for changes that must not be lost. */
   readonly upsertNote = new PromiseState({
@@ -102,12 +88,6 @@ export class QuenzoStore {
     // The caller answers some refusals with a question.
     autoAlert: false,
   })
-  readonly noteDetail = new PromiseState({ function: LegacyApi.notes.detail.mutate })
-  readonly dailyReviewNoteList = new PromiseState({ function: LegacyApi.notes.dailyReviewNoteList.query })
-  readonly randomReviewNoteList = new PromiseState({
-    function: ({ limit = 30 }: { limit?: number } = {}) => LegacyApi.notes.randomNoteList.query({ limit }),
-  })
-  readonly userList = new PromiseState({ function: () => LegacyApi.users.list.query() })
   readonly tagList = new PromiseState({ function: fetchTagList })
   /** The user's settings. */
   readonly config = userSettings
@@ -171,17 +151,6 @@ export class QuenzoStore {
     return this.task.value?.find(({ name }) => name === archiveTaskName)
   }
 
-  async getFilteredNotes(query: NotePageQuery): Promise<ListedNote[]> {
-    const { page, size, filterConfig, offlineFilter } = query
-    const offline = () => this.offlineNotes.filter((note) => matchesOfflineFilter(note, offlineFilter))
-    if (!this.isOnline) return offline().slice((page - 1) * size, page * size)
-    await this.syncOfflineNotes()
-    const { searchText } = this
-    const filter = { ...this.noteListFilterConfig, ...filterConfig, searchText, page, size }
-    const notes = await LegacyApi.notes.list.mutate(filter)
-    return [...offline(), ...notes.map((note) => ({ ...note, isExpand: false }))]
-  }
-
   onMultiSelectNote(id: string) {
     const selected = this.curMultiSelectIds
     this.curMultiSelectIds = selected.includes(id)
@@ -204,12 +173,6 @@ export class QuenzoStore {
     this.curMultiSelectIds = []
   }
 
-  async updateTagFilter(tagId: number | null) {
-    this.noteListFilterConfig.tagId = tagId
-    this.noteListFilterConfig.type = -1
-    await this.noteList.resetAndCall({})
-  }
-
   /** Sends what the user had not sent. The storage keys depend on the user. */
   #start() {
     this.offlineNoteStorage.load()
@@ -218,5 +181,44 @@ export class QuenzoStore {
       () => void this.syncOfflineNotes(),
       { fireImmediately: true },
     )
+  }
+
+  // Nothing in the client uses what follows. The names are promised to code outside of this repository.
+
+  noteListFilterConfig = defaultNoteListFilter()
+  readonly #lists = createPagedNoteLists((query) => this.getFilteredNotes(query))
+  readonly quenzoList = this.#lists.quenzoList
+  readonly noteOnlyList = this.#lists.noteOnlyList
+  readonly todoList = this.#lists.todoList
+  readonly archivedList = this.#lists.archivedList
+  readonly trashList = this.#lists.trashList
+  readonly noteList = this.#lists.noteList
+  readonly referenceSearchList = new PromisePageState<LegacyNote, { searchText: string }>({
+    function: ({ searchText }) => LegacyApi.notes.list.mutate({ searchText }),
+  })
+  readonly noteDetail = new PromiseState({ function: LegacyApi.notes.detail.mutate })
+  readonly dailyReviewNoteList = new PromiseState({ function: LegacyApi.notes.dailyReviewNoteList.query })
+  readonly randomReviewNoteList = new PromiseState({
+    function: ({ limit = 30 }: { limit?: number } = {}) => LegacyApi.notes.randomNoteList.query({ limit }),
+  })
+  readonly userList = new PromiseState({ function: () => LegacyApi.users.list.query() })
+  readonly saveOfflineNote = this.#offline.saveOfflineNote
+  readonly removeOfflineNote = this.#offline.removeOfflineNote
+
+  async getFilteredNotes(query: NotePageQuery): Promise<ListedNote[]> {
+    const { page, size, filterConfig, offlineFilter } = query
+    const offline = () => this.offlineNotes.filter((note) => matchesOfflineFilter(note, offlineFilter))
+    if (!this.isOnline) return offline().slice((page - 1) * size, page * size)
+    await this.syncOfflineNotes()
+    const { searchText } = this
+    const filter = { ...this.noteListFilterConfig, ...filterConfig, searchText, page, size }
+    const notes = await LegacyApi.notes.list.mutate(filter)
+    return [...offline(), ...notes.map((note) => ({ ...note, isExpand: false }))]
+  }
+
+  async updateTagFilter(tagId: number | null) {
+    this.noteListFilterConfig.tagId = tagId
+    this.noteListFilterConfig.type = -1
+    await this.noteList.resetAndCall({})
   }
 }

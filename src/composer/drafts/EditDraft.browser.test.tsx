@@ -33,11 +33,11 @@ test('an unchanged text leaves no draft, a changed one does', async () => {
   expect(storedDraft()).toBeUndefined()
 })
 
-test('an earlier draft is restored, an empty one is removed', async () => {
+test('an earlier draft is removed once it is changed back to the note, or if it is empty', async () => {
   notes.saveEditDraft(note.id, '* three')
   const draft = new EditDraft(note)
-  draft.save('- three')
-  await expect.poll(storedDraft).toBe('* three')
+  draft.save(serialized)
+  await expect.poll(storedDraft).toBeUndefined()
 
   notes.saveEditDraft(note.id, ' \u200B')
   const empty = new EditDraft(note)

@@ -23,7 +23,7 @@ export class EditDraft {
   readonly #previous: Pick<StoredDraft, 'content' | 'suggested' | 'base'> | undefined
   /** The id under which changes are stored. */
   #id: string
-  /** The initial content as the editor serializes it, which may differ in formatting. */
+  /** The text of the note as the editor serializes it, which may differ in formatting. */
   #unchanged: string | undefined
   #saved: string | undefined
   #hasChanges = false
@@ -140,19 +140,16 @@ export class EditDraft {
   }
 
   /**
-   * Restores the earlier state if the draft equals the initial content: it would hide later changes from other devices.
+   * Removes a draft that equals the note, also if it came from an earlier edit: it would hide later changes from other devices.
    * Runs when idle, since a long text takes time to serialize.
    */
   async #removeIfUnchanged() {
     await idleTime()
     // After saving, going back to the initial content is a change.
     if (this.#saved !== undefined) return
-    this.#unchanged ??= savedForm(this.initialContent)
+    this.#unchanged ??= savedForm(this.#note.content)
     const stored = noteDrafts.getEditDraft(this.#id)
-    // Accepted or rejected suggestions may leave the same Markdown.
-    if (stored?.suggested !== this.#previous?.suggested) return
-    if (!stored || withoutNewIds(stored.content) !== this.#unchanged) return
-    if (this.#previous === undefined) noteDrafts.removeEditDraft(this.#id)
-    else this.#store(this.#previous)
+    if (!stored || stored.suggested || withoutNewIds(stored.content) !== this.#unchanged) return
+    noteDrafts.removeEditDraft(this.#id)
   }
 }

@@ -7,40 +7,16 @@ import type { FileStore } from '../files/FileStore.ts'
 /** Their rows are deleted one by one: there can be thousands, with others that go by cascade. Notes bring tags. */
 const largeTables = ['note', 'tag', 'conversation', 'appInstallation'] as const
 
-const otherTables = [
-  'file',
-  'resourceFolder',
-  'config',
-  'contributionLayout',
-  'appComment',
-  'appExport',
-  'agentToken',
-  'blog',
-  'formerUsername',
-  'blogFollow',
-  'blogComment',
-  'importJob',
-  'bugReport',
-  'featureRequest',
-  'featureVote',
-  'featureComment',
-  'secretShare',
-  'siteFollow',
-  'aiConnection',
-  'aiBinding',
-  'aiTool',
-  'aiUsage',
-  'searchProvider',
-  'searchSetting',
-  'embeddingFailure',
-  'hiddenAiTool',
-  'desktopDevice',
-  'conversationGroup',
-  'companionAward',
-  'companionAdoption',
-  'companionPreference',
-  'onboarding',
-] as const
+/** Their rows go by cascade with those above, and can be as many. */
+const cascades = ['noteTag', 'importedNote', 'agentTurn']
+
+/** All other tables with an owner, so that none can be forgotten. */
+const readOtherTables = (database: Database) =>
+  sql<{ name: string }>`
+    SELECT tables.name FROM pragma_table_list AS tables, pragma_table_info(tables.name) AS columns
+    WHERE columns.name = 'ownerId'
+      AND tables.name NOT IN (${sql.join(['deletedAccount', ...largeTables, ...cascades])})
+  `.execute(database)
 
 /** The auth library's own tables, by the column that names the user. */
 const authTables = ['session', 'account', 'twoFactor'] as const
@@ -81,8 +57,8 @@ export async function deleteAccount({ database, files, userId }: Owner) {
       .select('storedAs')
       .where('ownerId', '=', userId)
       .execute()
-    for (const table of otherTables) {
-      await transaction.deleteFrom(table).where('ownerId', '=', userId).execute()
+    for (const { name } of (await readOtherTables(transaction)).rows) {
+      await sql`DELETE FROM ${sql.table(name)} WHERE ownerId = ${userId}`.execute(transaction)
     }
     await transaction.deleteFrom('outbox').where('recipient', '=', email).execute()
     for (const table of authTables) {

@@ -99,7 +99,7 @@ test('after a failed save, people know what is saved and what waits', async ({ p
   await expect(mark).toBeHidden()
 })
 
-test('unsent words are a press away, on their card and on the page of their note', async ({
+test('unsent words, or a picture alone, are a press away, on their card and on the page of their note', async ({
   page,
   visitor,
 }) => {
@@ -118,6 +118,20 @@ test('unsent words are a press away, on their card and on the page of their note
   await writer.send()
   await expect(page.getByRole('article')).toContainText('Page one and a half')
   await expect(visitor.button('unsent-words')).toBeHidden()
+  await expect(writer.text).toBeHidden()
+
+  await page.route('**/api/file/upload', (route) => route.abort())
+  await page.getByText('Page one').dblclick()
+  await writer.addFiles('upload-as-attachment', picture('beans.png'))
+  await expect(visitor.button('upload-again')).toBeVisible()
+  await closeEditor(page)
+  await page.unroute('**/api/file/upload')
+  for (const address of ['/', `/detail?id=${id}`]) {
+    await page.goto(address)
+    await visitor.button('unsent-words').click()
+    await expect(page.getByRole('dialog').getByRole('button', { name: /beans.png/ })).toBeVisible()
+    await closeEditor(page)
+  }
 })
 
 test('the button for new notes says that words or a picture wait', { tag: '@phone-only' }, async ({

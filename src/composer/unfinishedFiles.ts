@@ -1,4 +1,3 @@
-import { observable } from 'mobx'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { recordingDetails, type VoiceRecording } from '../attachments/recorder/voiceRecording.ts'
 import { isStored, uploadedFile } from '../attachments/uploads/uploadedFile.ts'
@@ -6,6 +5,7 @@ import { randomUuid } from '../platform/randomUuid.ts'
 import { waitingFiles } from '../stores/unsent/waitingFiles.ts'
 import { apiClient } from '../transport/apiClient.ts'
 import { isNotFound } from '../transport/isNotFound.ts'
+import { left, leftOnDevice } from './filesLeft.ts'
 
 interface Composer {
   /** Empty for a new note. */
@@ -17,11 +17,6 @@ interface Composer {
 }
 
 const composers: Composer[] = []
-/** Files without a composer, with the id of their note. */
-const left = observable.map<ComposerFile, string>(undefined, { deep: false })
-
-/** Whether a note waits for its next composer with files that are not uploaded. Observable. */
-export const hasFilesLeft = (noteId: string) => [...left.values()].includes(noteId)
 
 /** Hands files to the open composer of their note, or else to the next one. Their uploads go on. */
 export function handOver(noteId: string, files: ComposerFile[]) {
@@ -38,6 +33,7 @@ export const isComposed = ({ attachmentId }: ComposerFile) =>
 export function receiveFiles(composer: Composer): () => void {
   const { noteId } = composer
   composers.push(composer)
+  leftOnDevice.delete(noteId)
   const files = [...left].flatMap(([file, owner]) => (owner === noteId ? file : []))
   for (const file of files) left.delete(file)
   composer.adoptFiles(files.filter((file) => !isStored(file)))
@@ -56,6 +52,7 @@ export async function takeWaiting(noteId: string) {
   for (const id of await waitingFiles.notes()) {
     const isDeleted = await apiClient.note.get.query({ id }).then(() => false, isNotFound)
     if (isDeleted) handOver('', (await waitingFiles.take(id)).map(restoredFile))
+    else leftOnDevice.add(id)
   }
 }
 

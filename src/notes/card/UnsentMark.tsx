@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite'
+import { hasFilesLeft } from '../../composer/filesLeft.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { editNote } from './editNote.ts'
@@ -7,7 +8,7 @@ import { hasUnsentWords } from './unsentWords.ts'
 /** Says that this device has changes of a note that were not sent. A click opens them. */
 export const UnsentMark = observer(function UnsentMark({ note }: { note: LegacyNote }) {
   const { t } = useTranslation()
-  if (!hasUnsentWords(note)) return null
+  if (!hasUnsentWords(note) && !hasFilesLeft(note.id)) return null
   return (
     <button
       type="button"

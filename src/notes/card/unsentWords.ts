@@ -1,7 +1,13 @@
 import { observable, reaction } from 'mobx'
-import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { isOpenElsewhere } from '../../platform/windowLock.ts'
+import { isLeftIn } from '../../stores/unsent/isLeftIn.ts'
 import { noteDrafts } from '../../stores/unsent/noteDrafts.ts'
+
+interface EditedNote {
+  id: string
+  content: string
+  attachments: readonly { path: string }[]
+}
 
 /** The draft of each edited note. A map, so that a draft re-renders the card of its note alone. */
 const drafts = observable.map<string, string>()
@@ -15,6 +21,14 @@ reaction(
   { fireImmediately: true },
 )
 
-/** Whether this device has changes of a note that were not sent. Observable. */
-export const hasUnsentWords = ({ id, content }: Pick<LegacyNote, 'id' | 'content'>): boolean =>
-  (drafts.get(id) ?? content) !== content
+/** Whether this device has changes of a note that were not sent, be it only a picture. Observable. */
+export function hasUnsentWords({ id, content, attachments }: EditedNote): boolean {
+  const text = drafts.get(id) ?? content
+  const hasFile = ({ path }: { path: string }) => attachments.some((file) => file.path === path)
+  return (
+    text !== content ||
+    noteDrafts.editAttachmentsStorage.list.some(
+      (file) => file.id === id && isLeftIn(text, file) && !hasFile(file) && !isOpenElsewhere(file.window),
+    )
+  )
+}

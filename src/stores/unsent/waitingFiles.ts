@@ -2,7 +2,7 @@ import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
 import { finishBeforeReload } from '../../platform/beforeReload.ts'
 import { deviceDatabase } from '../../platform/deviceDatabase.ts'
 import { sleep } from '../../platform/sleep.ts'
-import { ifClosed, windowId } from '../../platform/windowLock.ts'
+import { ifClosed, isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 
 /** In place of a note's id, for speech that the assistant has not heard yet. */
@@ -154,9 +154,9 @@ export const waitingFiles = {
     return ids.length > 0 ? (await ownFiles()).filter(({ id }) => ids.includes(id)) : []
   },
 
-  /** The ids of the notes for which files wait. */
+  /** The ids of the notes for which files of closed windows wait. */
   async notes(): Promise<string[]> {
-    const files = (await ownFiles()).filter(({ id }) => !held.has(id))
+    const files = (await ownFiles()).filter(({ id, window }) => !held.has(id) && !isOpenElsewhere(window))
     const ids = new Set(files.map(({ noteId }) => noteId))
     return [...ids].filter((id) => !['', forAssistant, forQuestions, forResources].includes(id))
   },

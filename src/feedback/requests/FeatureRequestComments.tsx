@@ -3,8 +3,7 @@ import type { FeatureRequest } from '../../contracts/feedback/featureRequest.ts'
 import { fieldDraft } from '../../stores/unsent/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useUnsentText } from '../../transport/useUnsentText.ts'
-import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
-import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
+import { MessageField } from '../../ui/controls/fields/MessageField.tsx'
 import { useLatestComments } from '../../ui/controls/useLatestComments.tsx'
 import { AuthorPicture } from './FeatureRequestAuthor.tsx'
 import { useCreateFeatureRequestComment, useDeleteFeatureRequestComment } from './featureRequestMutations.ts'
@@ -23,9 +22,8 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
   const [latest, earlier] = useLatestComments(comments)
   const create = useCreateFeatureRequestComment()
   const remove = useDeleteFeatureRequestComment(id)
-  const { text, field, send, isSending } = useUnsentText(
-    fieldDraft(`comment on request ${id}`),
-    (body, attempt) => create.mutateAsync({ id: attempt.id, featureRequestId: id, body }),
+  const unsent = useUnsentText(fieldDraft(`comment on request ${id}`), (body, attempt) =>
+    create.mutateAsync({ id: attempt.id, featureRequestId: id, body }),
   )
 
   return (
@@ -33,26 +31,14 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
       <h3 className="font-semibold">
         {t('feature-request-comments')} {commentCount}
       </h3>
-      <div className="flex items-end gap-2">
-        <TextArea
-          className="flex-1"
-          aria-label={t('feature-request-comment-placeholder')}
-          placeholder={t('feature-request-comment-placeholder')}
-          rows={2}
-          maxRows={5}
-          maxLength={10_000}
-          {...field}
-        />
-        <IconButton
-          tooltip="feature-request-comment-submit"
-          icon="tabler:send"
-          size={20}
-          containerSize={40}
-          loading={isSending}
-          disabled={text.trim() === ''}
-          onClick={send}
-        />
-      </div>
+      <MessageField
+        unsent={unsent}
+        label={t('feature-request-comment-placeholder')}
+        sendLabel="feature-request-comment-submit"
+        rows={2}
+        maxRows={5}
+        maxLength={10_000}
+      />
       <ul className="flex flex-col gap-4">
         {earlier && <li className="self-center">{earlier}</li>}
         {latest.map(({ id: commentId, author, body, canDelete }) => (

@@ -4,8 +4,7 @@ import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useUnsentText } from '../../transport/useUnsentText.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
-import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
-import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
+import { MessageField } from '../../ui/controls/fields/MessageField.tsx'
 import { useCreateMarketplaceComment, useUpdateMarketplaceComment } from '../insertMarketplaceComment.ts'
 import { useMarketplaceComments } from '../marketplaceQueries.ts'
 
@@ -41,13 +40,11 @@ export function AppComments({ appId, count }: { appId: string; count: number }) 
   )
 }
 
-const longestComment = 4000
-
 const CommentForm = observer(function CommentForm({ appId }: { appId: string }) {
   const { t } = useTranslation()
   const create = useCreateMarketplaceComment()
   const update = useUpdateMarketplaceComment()
-  const { text, field, send, isSending } = useUnsentText(
+  const unsent = useUnsentText(
     fieldDraft(`comment on App ${appId}`),
     async (content, { content: firstWords }) => {
       const [body, firstBody] = [content.trim(), firstWords.trim()]
@@ -58,24 +55,13 @@ const CommentForm = observer(function CommentForm({ appId }: { appId: string }) 
   )
 
   return (
-    <div className="app-comment-form">
-      <TextArea
-        aria-label={t('marketplace-comment-placeholder')}
-        placeholder={t('marketplace-comment-placeholder')}
-        rows={1}
-        maxRows={4}
-        maxLength={longestComment}
-        {...field}
-      />
-      <IconButton
-        tooltip="marketplace-comment-send"
-        icon="send"
-        size={20}
-        containerSize={40}
-        loading={isSending}
-        disabled={text.trim() === ''}
-        onClick={send}
-      />
-    </div>
+    <MessageField
+      unsent={unsent}
+      label={t('marketplace-comment-placeholder')}
+      sendLabel="marketplace-comment-send"
+      rows={1}
+      maxRows={4}
+      maxLength={4000}
+    />
   )
 })

@@ -3,10 +3,10 @@ import type { BlogRecord } from '../../../contracts/publishing/blog.ts'
 import { joinSentences } from '../../../texts/joinSentences.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Switch } from '../../../ui/controls/fields/Switch.tsx'
+import { TextArea } from '../../../ui/controls/fields/TextArea.tsx'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'
 import { useFilteredText } from '../../../ui/controls/fields/useFilteredText.ts'
 import { FormSection } from './FormSection.tsx'
-import { TextArea } from './TextArea.tsx'
 import type { BlogFormSection } from './useBlogForm.ts'
 
 interface IdentitySectionProps extends BlogFormSection {
@@ -65,8 +65,10 @@ export function IdentitySection({ settings, change, problem, record }: IdentityS
       <TextArea
         label={t('short-introduction')}
         value={description}
+        rows={3}
+        maxRows={8}
         maxLength={300}
-        onChange={(description) => change({ description })}
+        onChange={({ target }) => change({ description: target.value })}
       />
       <Switch
         label={t('show-avatar')}

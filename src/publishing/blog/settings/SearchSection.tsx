@@ -1,7 +1,7 @@
 import { useTranslation } from '../../../texts/useTranslation.ts'
+import { TextArea } from '../../../ui/controls/fields/TextArea.tsx'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'
 import { FormSection } from './FormSection.tsx'
-import { TextArea } from './TextArea.tsx'
 import type { BlogFormSection } from './useBlogForm.ts'
 
 /** Empty fields are saved as null, and fall back to the blog's title and introduction. */
@@ -19,8 +19,10 @@ export function SearchSection({ settings, change }: BlogFormSection) {
       <TextArea
         label={t('seo-description')}
         value={settings.seoDescription ?? ''}
+        rows={3}
+        maxRows={8}
         maxLength={180}
-        onChange={(text) => change({ seoDescription: text || null })}
+        onChange={({ target }) => change({ seoDescription: target.value || null })}
       />
     </FormSection>
   )

@@ -7,6 +7,7 @@ import type { Database } from '../../database/openDatabase.ts'
 import type { FileStore } from '../../files/FileStore.ts'
 import { readLongBody } from '../../http/answers.ts'
 import { logError } from '../../http/logError.ts'
+import { parseJson } from '../../http/parseJson.ts'
 import { findChatModel, findModelFor, type ModelSettings, noChatModel } from '../models/findModels.ts'
 import type { ModelServer } from '../models/ModelServer.ts'
 import { refuse, sendEvents } from '../sendEvents.ts'
@@ -43,7 +44,7 @@ export async function answerChat(
 ) {
   const body = await readLongBody(request, longestRequest)
   if (body === undefined) return refuse(response, 413, 'too_large', 'This question is too large to send.')
-  const question = parseQuestion(body)
+  const question = parseJson(body, chatRequest)
   if (!question) return refuse(response, 400, 'invalid_request', 'This question cannot be read.')
 
   const browser = question.hasFewConnections ? request.headers.cookie : undefined
@@ -143,12 +144,4 @@ async function streamAnswer(
     void ended.finally(() => clearInterval(watch))
   })
   await ended
-}
-
-function parseQuestion(body: string): ChatQuestion | undefined {
-  try {
-    return chatRequest.parse(JSON.parse(body))
-  } catch {
-    return undefined
-  }
 }

@@ -1,11 +1,12 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { readLongBody } from '../../http/answers.ts'
+import { parseJson } from '../../http/parseJson.ts'
 import type { Chat } from '../chat/chatRoute.ts'
 import { requestTools } from '../chat/requestTools.ts'
 import { findChatModel, noChatModel } from '../models/findModels.ts'
 import { refuse, sendEvents } from '../sendEvents.ts'
 import { answerCommand } from './answerCommand.ts'
-import { type Command, commandRequest } from './commandRequest.ts'
+import { commandRequest } from './commandRequest.ts'
 
 /** The whole document comes along. */
 const longestRequest = 32 * 1024 ** 2
@@ -19,7 +20,7 @@ export async function commandRoute(
 ) {
   const body = await readLongBody(request, longestRequest)
   if (body === undefined) return refuse(response, 413, 'too_large', 'This note is too large to send.')
-  const command = parseCommand(body)
+  const command = parseJson(body, commandRequest)
   if (!command) return refuse(response, 400, 'invalid_request', 'This command cannot be read.')
   const { database, settings } = chat
   const model = await findChatModel(database, ownerId, settings, command.modelId)
@@ -27,12 +28,4 @@ export async function commandRoute(
   const controller = new AbortController()
   const tools = await requestTools({ ...chat, ownerId }, model, { searchesWeb: true })
   await sendEvents(answerCommand(model, command, tools, controller.signal), response, controller)
-}
-
-function parseCommand(body: string): Command | undefined {
-  try {
-    return commandRequest.parse(JSON.parse(body))
-  } catch {
-    return undefined
-  }
 }

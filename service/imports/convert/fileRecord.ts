@@ -3,7 +3,7 @@ import { attachmentInputs } from '../../../src/contracts/files/resourceInputs.ts
 import { longestText } from '../../../src/contracts/notes/noteInputs.ts'
 import { tagPath } from '../../../src/contracts/sharedInputs.ts'
 import { readMime } from '../../files/readMime.ts'
-import { parseRecord } from './parseRecord.ts'
+import { parseJson } from '../../http/parseJson.ts'
 
 /** What an upload stores, and what transcribing has cost money for. Everything else is read from the file again. */
 const metadata = z.object({
@@ -31,4 +31,4 @@ const record = z.object({
 export type FileRecord = z.output<typeof record>
 
 /** What the export says of a file. Undefined in older archives. */
-export const readFileRecord = (comment: string) => parseRecord(comment, record)
+export const readFileRecord = (comment: string) => parseJson(comment, record)

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { longestTitle, noteMetadata } from '../../../src/contracts/notes/noteInputs.ts'
 import { noteType } from '../../../src/contracts/sharedInputs.ts'
 import { startOfText } from '../../../src/contracts/startOfText.ts'
-import { parseRecord } from './parseRecord.ts'
+import { parseJson } from '../../http/parseJson.ts'
 
 /** Older versions had no limit. */
 const cutTitle = (title: string) => startOfText(title, longestTitle)
@@ -36,12 +36,12 @@ const record = z.object({
 export type NoteRecord = z.output<typeof record>
 
 /** Parses the metadata of an exported note. Undefined if the archive was repacked without it. */
-export const readNoteRecord = (comment: string) => parseRecord(comment, record)
+export const readNoteRecord = (comment: string) => parseJson(comment, record)
 
 const place = z.object({ quenzo: z.literal(1), details: z.string() })
 
 /** The path of the metadata file, if the metadata was too long for a zip comment. */
-export const detailsPath = (comment: string) => parseRecord(comment, place)?.details
+export const detailsPath = (comment: string) => parseJson(comment, place)?.details
 
 /** Whether a file holds what Markdown can't say of notes, files and tags. */
 export const isRecord = (path: string) => path.startsWith('details/')
@@ -53,4 +53,4 @@ const comments = z.record(z.string(), z.string())
 
 /** The comments in such a file, by the paths of their entries. None if it is damaged. */
 export const readComments = (list: string): [path: string, comment: string][] =>
-  Object.entries(parseRecord(list, comments) ?? {})
+  Object.entries(parseJson(list, comments) ?? {})

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { tagPath } from '../../../src/contracts/sharedInputs.ts'
 import { tagInputs } from '../../../src/contracts/tags/tagInputs.ts'
-import { parseRecord } from './parseRecord.ts'
+import { parseJson } from '../../http/parseJson.ts'
 
 /** Where an export keeps the looks of tags. */
 export const tagRecordsPath = 'details/tags.json'
@@ -13,4 +13,4 @@ const records = z.array(
 export type TagRecord = z.output<typeof records>[number]
 
 /** None if the file is damaged. */
-export const readTagRecords = (list: string): TagRecord[] => parseRecord(list, records) ?? []
+export const readTagRecords = (list: string): TagRecord[] => parseJson(list, records) ?? []

@@ -14,7 +14,12 @@ import type { OnChange } from '../editor/writing/saving/useDebouncedChange.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { online } from '../stores/state/online.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
-import { type DraftAttachment, mergeAttachments, noteDrafts } from '../stores/unsent/noteDrafts.ts'
+import {
+  type DraftAttachment,
+  type DraftText,
+  mergeAttachments,
+  noteDrafts,
+} from '../stores/unsent/noteDrafts.ts'
 import { translations } from '../texts/translations.ts'
 import { fetchChatModels, type GeneratedImage } from '../transport/aiRequests.ts'
 import { event } from '../transport/event.ts'
@@ -261,10 +266,10 @@ export class EditorStore {
   }
 
   /** Inserts a note that could not be sent before the text written since. */
-  restoreNote({ content, files, references }: WrittenNote) {
-    this.editorAdapter?.prependValue(content)
+  restoreNote({ content, suggested, files, references }: WrittenNote & DraftText) {
+    this.editorAdapter?.prependValue({ content, suggested })
     if (this.editorAdapter) this.#reportText()
-    else this.onChange?.(content)
+    else this.onChange?.(content, suggested)
     this.files = [...files, ...this.files]
     this.references = [...new Set([...references, ...this.references])]
     const { createAttachmentsStorage } = noteDrafts

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { toEditorFiles } from '../attachments/toEditorFiles.ts'
+import { decideSuggestions } from '../editor/marks/suggestions/recordSuggestions.ts'
 import { SuggestionPlugin } from '../editor/marks/suggestions/SuggestionPlugin.ts'
 import { openNote, storedNote } from '../editor/testNote.ts'
 import { createEditorAdapter } from './createEditorAdapter.ts'
@@ -56,4 +57,22 @@ test('a note that was sent while changes are only suggested leaves the composer'
   const adapter = createEditorAdapter(editor, 'One')
   adapter.setValue('')
   expect(adapter.getSuggested()).toBeUndefined()
+})
+
+test.each([
+  ['', 'One'],
+  ['Two', 'One\n\nTwo'],
+])('suggestions in a note that returns stay open, before the words %j', async (words, rejected) => {
+  const closed = openNote('One‸')
+  await null
+  closed.setOption(SuggestionPlugin, 'isSuggesting', true)
+  closed.tf.insertText(' more')
+  await null
+  const suggested = createEditorAdapter(closed, 'One').getSuggested()
+  const editor = openNote(words)
+  editor.setOption(SuggestionPlugin, 'isSuggesting', true)
+  createEditorAdapter(editor, words).prependValue({ content: 'One more', suggested })
+  await null
+  decideSuggestions(editor, () => 'reject')
+  expect(storedNote(editor)).toBe(rejected)
 })

@@ -16,8 +16,9 @@ import { closeInput } from '../editor/writing/combobox/inputElement.ts'
 import { takeFailedUploads } from '../editor/writing/media/mediaUploads.ts'
 import { textBeforeCaret } from '../editor/writing/rules/textBeforeCaret.ts'
 import { editorMarkdown } from '../editor/writing/saving/editorMarkdown.ts'
-import { suggestedDocument } from '../editor/writing/saving/suggestedDocument.ts'
+import { parseSuggested, suggestedDocument } from '../editor/writing/saving/suggestedDocument.ts'
 import { HASHTAG_PATTERN } from '../markdown/text/splitHashtags.ts'
+import type { DraftText } from '../stores/unsent/noteDrafts.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 
 /** The commands of a composer to its editor. */
@@ -32,8 +33,8 @@ export interface EditorAdapter {
   insertValue: (text: string, isTag?: boolean) => void
   /** Inserts an answer in Markdown at the caret, apart from the words there. All but a single paragraph gets lines of its own. */
   insertAnswer: (markdown: string) => void
-  /** Inserts Markdown before the text, and keeps the caret where it is. */
-  prependValue: (markdown: string) => void
+  /** Inserts another text before this one, and keeps the caret where it is. */
+  prependValue: (text: DraftText) => void
   /** Inserts lines of text behind the block with the caret, or the last one. The caret stays: somebody may be writing. */
   insertParagraphs: (text: string) => void
   /** Embeds uploaded files at the caret, images with a width in pixels. */
@@ -120,13 +121,19 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
       editor.tf.withNewBatch(() => editor.tf.insertNodes(blocks, { at: [isEmpty ? index : index + 1] }))
     },
 
-    prependValue(markdown) {
-      if (!hasVisibleText(markdown)) return
-      if (hasVisibleText(adapter.getValue())) {
-        closeInput(editor)
-        editor.tf.insertNodes(parse(markdown), { at: [0] })
-        renderNow(editor)
-      } else adapter.setValue(markdown)
+    prependValue({ content, suggested }) {
+      if (!hasVisibleText(content) && !suggested) return
+      const blocks = parseSuggested(suggested) ?? parse(content)
+      closeInput(editor)
+      withoutSuggestions(editor, () => {
+        if (hasVisibleText(adapter.getValue())) {
+          editor.tf.insertNodes(blocks, { at: [0] })
+          renderNow(editor)
+          return
+        }
+        last = content
+        replaceBlocks(editor, blocks)
+      })
       // Undo would remove text that is stored nowhere else.
       editor.history = { undos: [], redos: [] }
     },

@@ -32,5 +32,8 @@ export function checkEdited(current: Note, read: EditedParts, edited: EditedPart
   lastSent.set(current.id, keyOf(edited))
 }
 
+/** For a text that no editor shows. */
+export const forgetSent = (noteId: string) => lastSent.delete(noteId)
+
 const keyOf = ({ content, attachments }: EditedParts) =>
   JSON.stringify([content, attachments.map(({ id }) => id).sort()])

@@ -12,7 +12,7 @@ import {
 } from '../transport/notes/noteMutations.ts'
 import { withReason } from '../transport/withReason.ts'
 import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
-import { ChangedElsewhereError, checkEdited, InTrashError } from './checkEdited.ts'
+import { ChangedElsewhereError, checkEdited, forgetSent, InTrashError } from './checkEdited.ts'
 import type { EditDraft } from './drafts/EditDraft.ts'
 import { withLaterLines } from './drafts/withLaterLines.ts'
 import type { ComposerSendRequest } from './sendNote.ts'
@@ -103,8 +103,9 @@ export function useSaveNote(onChangedElsewhere: () => void) {
       )
       // What was written elsewhere has a place in these words.
       if (base !== before) {
-        edit.note.content = error.current.content
-        return save(edit, { ...request, content })
+        const note = { ...edit.note, content: error.current.content }
+        // The editor doesn't show it. If this fails, the next try must not delete it.
+        return save({ ...edit, note }, { ...request, content }).finally(() => forgetSent(note.id))
       }
       Object.assign(edit.note, toLegacyNote(error.current))
       toasts.error(t('note-changed-elsewhere'))

@@ -63,12 +63,23 @@ test.each([
   ['both add to the end', 'one\n\nthree\n\nfive', 'one\n\nthree\n\nfour', 'one\n\nthree\n\nfour\n\nfive'],
   ['one adds above what the other changes', 'one\n\nfour', 'one\n\ntwo\n\nthree', 'one\n\ntwo\n\nfour'],
   ['one adds amid what the other changes', 'zero\n\nfour', 'one\n\ntwo\n\nthree', 'zero\n\nfour'],
+  ['one gets no response', 'one\n\nthree\n\n- [ ] a', 'one\n\nthree\n\n- [x] a', 'one\n\nthree\n\n- [x] a'],
   [
-    'one of them gets no response',
-    'one\n\nthree\n\n- [ ] a',
-    'one\n\nthree\n\n- [x] a',
-    'one\n\nthree\n\n- [ ] a',
+    'one gets no response before the other adds',
+    'one\n\nthree\n\nfive',
+    'one\n\nthree\n\nfour\n\nfive',
+    'one\n\nthree\n\nfour\n\nfive',
   ],
+  ['one deletes the last line', 'one', 'one\n\nthree\n\nfour', 'one\n\nfour'],
 ])('when two people write one note, and %s, nothing is lost or doubled', (_, content, note, merged) => {
   expect(withLaterLines({ content, base: 'one\n\nthree' }, note).content).toBe(merged)
+})
+
+test.each([
+  ['a text below a list', '1. a\n2. b', '1. a\n\ntext', '1. a\n2. b\n\ntext'],
+  ['a number', '1. a\n2. b', '1. a\n2. c', '1. a\n2. c\n3. b'],
+  ['an item below a nested one', '1. a\n   - b', '1. a\n2. c', '1. a\n   - b\n2. c'],
+  ['an item of a deleted list', 'text', '1. a\n2. c', 'text'],
+])('what another person adds becomes no part of other lines: %s', (_, content, note, merged) => {
+  expect(withLaterLines({ content, base: '1. a' }, note).content).toBe(merged)
 })

@@ -1,59 +1,85 @@
+import type { EditorBlock, EditorDocument } from '../../editor/document/document.ts'
+import { parseNote } from '../../editor/markdown/parseNote.ts'
+import { serializeMarkdown } from '../../editor/markdown/serialize/serializeMarkdown.ts'
 import { commonPrefix, rebaseTicks } from '../../markdown/tasks/rebaseTicks.ts'
-import { checkbox } from '../../markdown/tasks/setTasks.ts'
 import { hasLines } from '../../platform/hasLines.ts'
 import { type DraftText, savedForm } from './draftState.ts'
 
 /**
- * The draft with what its note has got since, if that is only ticks, and lines in one place: two people write one shopping
+ * The draft with what its note has got since, if that is only ticks, and blocks in one place: two people write one shopping
  * list. It stays as it is if something of that has no place in it, if more has changed, or if it has open suggestions, whose
  * document lacks all this.
  */
 export function withLaterLines(draft: DraftText, note: string): DraftText {
   const { content, suggested, base } = draft
-  if (suggested || base === undefined || base === note || !findAdded(base, note)) return draft
-  const [before, now] = [savedForm(base), savedForm(note)]
-  const added = findAdded(before, now)
-  if (!added) return draft
-  const { start, end } = added
-  // After a lost response, the note has the lines of the draft itself.
-  if (end > start && hasLines(withoutTicks(now), withoutTicks(content))) return draft
+  if (suggested || base === undefined || base === note) return draft
+  // Blocks, since a line in another place can become part of a paragraph, a table or another item.
+  const [before, now] = [parseNote(savedForm(base)), parseNote(savedForm(note))]
+  const [start, below] = common(keysOf(before), keysOf(now))
+  const end = now.length - (before.length - start)
+  if (end < start || below < before.length - start) return draft
 
+  const ticked = addTicks(
+    serializeMarkdown(before),
+    serializeMarkdown(now.toSpliced(start, end - start)),
+    content,
+  )
+  if (ticked === undefined) return draft
+  if (start === end) return { content: ticked, base: note }
+  const blocks = addBlocks(now, { start, end }, parseNote(ticked), new Set(keysOf(before)))
+  return blocks ? { content: serializeMarkdown(blocks), base: note } : draft
+}
+
+function addTicks(before: string, now: string, draft: string): string | undefined {
+  const ticked = rebaseTicks(before, now, draft)
   const oldLines = before.split('\n')
-  const newLines = now.split('\n')
-  const addedLines = newLines.splice(start, end - start)
-  const ticked = rebaseTicks(before, newLines.join('\n'), content)
+  const newLines = now.split('\n').filter((line, index) => line !== oldLines[index])
   // A task that reads otherwise in the draft would lose its tick.
-  const hasTicks = newLines.every((line, index) => line === oldLines[index] || hasLines(ticked, line))
-  const place = findPlace(start, before, ticked)
-  if (!hasTicks || place === undefined) return draft
-  return {
-    content: ticked
-      .split('\n')
-      .toSpliced(place, 0, ...addedLines)
-      .join('\n'),
-    base: note,
-  }
+  return newLines.every((line) => hasLines(ticked, line)) ? ticked : undefined
 }
 
-const withoutTicks = (markdown: string) => markdown.replace(new RegExp(checkbox, 'gi'), '[ ]')
+/** Adds blocks of the note where the draft has the same text above them, or else below them. */
+function addBlocks(
+  note: EditorDocument,
+  { start, end }: { start: number; end: number },
+  draft: EditorDocument,
+  known: Set<string>,
+): EditorDocument | undefined {
+  const [keys, draftKeys] = [keysOf(note), keysOf(draft)]
+  const [above, below] = common(keys, draftKeys)
+  const rest = note.length - end
+  // They replace those that the draft has too: both have written the same, or the response to the draft was lost.
+  const places: [from: number, to: number][] = []
+  if (above >= start) places.push([start, Math.min(above, end)])
+  if (below >= rest) places.push([draft.length - Math.min(below, note.length - start), draft.length - rest])
 
-const linesOf = (text: string) => withoutTicks(text).split('\n')
-
-/** Which lines a text has got, if they stand together and nothing else has changed but ticks. */
-function findAdded(before: string, now: string) {
-  const [oldLines, newLines] = [linesOf(before), linesOf(now)]
-  const start = commonPrefix(oldLines, newLines)
-  const end = start + newLines.length - oldLines.length
-  const isRestSame = oldLines.slice(start).join('\n') === newLines.slice(end).join('\n')
-  return end >= start && isRestSame ? { start, end } : undefined
+  const added = note.slice(start, end)
+  const place = places.find(([from, to]) => {
+    const others = new Set(draftKeys.toSpliced(from, to - from))
+    const isTwice = keys.slice(start, end).some((key) => others.has(key) && !known.has(key))
+    // What is indented belongs to the block above it.
+    const hasParents =
+      indentation(draft[from - 1], added[0]) <= indentation(note[start - 1], added[0]) &&
+      indentation(added.at(-1), draft[to]) <= indentation(added.at(-1), note[end])
+    return hasParents && !isTwice
+  })
+  return place && draft.toSpliced(place[0], place[1] - place[0], ...added)
 }
 
-/** Where a line of an older text begins in a newer one, unless the text has changed both above and below it. */
-function findPlace(line: number, before: string, now: string): number | undefined {
-  const [oldLines, newLines] = [linesOf(before), linesOf(now)]
-  if (line <= commonPrefix(oldLines, newLines)) return line
-  const below = oldLines.length - line
-  return below <= commonPrefix(oldLines.toReversed(), newLines.toReversed())
-    ? newLines.length - below
-    : undefined
-}
+/** How much further a block is indented than the one above it. */
+const indentation = (above: EditorBlock | undefined, block: EditorBlock | undefined) =>
+  Math.max(0, indentOf(block) - indentOf(above))
+
+const indentOf = (block: EditorBlock | undefined) => (typeof block?.indent === 'number' ? block.indent : 0)
+
+/** What blocks say, without ids and ticks. */
+const keysOf = (blocks: EditorDocument) =>
+  blocks.map((block) =>
+    JSON.stringify(block, (name, value) => (name === 'id' || name === 'checked' ? undefined : value)),
+  )
+
+/** How many strings two lists have in common at the start, and at the end. */
+const common = (a: string[], b: string[]): [start: number, end: number] => [
+  commonPrefix(a, b),
+  commonPrefix(a.toReversed(), b.toReversed()),
+]

@@ -77,7 +77,8 @@ async function saveTicks(id: string, ticks: Tick[]) {
 async function sendTicks(id: string, ticks: Tick[]) {
   waiting.set(id, ticks)
   const edit = ({ content }: { content: string }) => {
-    waiting.delete(id)
+    // It reads again if another device was quicker. Newer ticks have their own request by then.
+    if (waiting.get(id) === ticks) waiting.delete(id)
     return ticks.reduce((now, [before, ticked]) => rebaseTicks(before, ticked, now), content)
   }
   const toasts = RootStore.Get(ToastPlugin)

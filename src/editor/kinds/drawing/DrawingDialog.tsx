@@ -227,6 +227,8 @@ async function toFile(canvas: ExcalidrawImperativeAPI): Promise<File> {
       exportEmbedScene: true,
       exportBackground: true,
       exportWithDarkMode: false,
+      // Otherwise twice as large on phones, with lines as thick as those of a felt pen.
+      exportScale: 1,
     },
     files: canvas.getFiles(),
   })

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { type RefObject, useEffect, useRef, useState } from 'react'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
+import { keepTrying } from '../../platform/keepTrying.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
@@ -16,12 +17,16 @@ const NoteAttachmentList = onDemand(
 
 const askBeforeUnload = createUnloadSwitch()
 
-/** Shows the tick at once: the code that saves it comes soon after the first notes. */
+let code: Promise<typeof import('./saveTicks.ts')> | undefined
+
+/** Shows the tick at once: the code that saves it comes soon after the first notes, or once there is a connection. */
 async function changeTicks(note: CardNote, ticked: string) {
   const before = currentText(note)
   unsavedTexts.set(note.id, ticked)
   askBeforeUnload(true)
-  const ticks = await import('./saveTicks.ts').finally(() => askBeforeUnload(false))
+  code ??= keepTrying(() => import('./saveTicks.ts'))
+  const ticks = await code
+  askBeforeUnload(false)
   return ticks.changeTicks(note, ticked, before)
 }
 

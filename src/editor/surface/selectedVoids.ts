@@ -1,22 +1,19 @@
 import { ElementApi, type SlateEditor, type TElement } from 'platejs'
 import { useSyncExternalStore } from 'react'
+import { createListeners } from '../../platform/createListeners.ts'
 
 interface SelectedVoids {
   elements: Set<TElement>
-  listeners: Set<() => void>
+  listeners: ReturnType<typeof createListeners>
 }
 
 const stateOf = new WeakMap<SlateEditor, SelectedVoids>()
 
 /** Whether a void element, such as a tag, a formula or an image, is selected. */
-export function useIsSelected(editor: SlateEditor, element: TElement): boolean {
-  const { listeners } = selectedVoids(editor)
-  const isSelected = () => selectedVoids(editor).elements.has(element)
-  return useSyncExternalStore((listener) => {
-    listeners.add(listener)
-    return () => listeners.delete(listener)
-  }, isSelected)
-}
+export const useIsSelected = (editor: SlateEditor, element: TElement): boolean =>
+  useSyncExternalStore(selectedVoids(editor).listeners.subscribe, () =>
+    selectedVoids(editor).elements.has(element),
+  )
 
 /**
  * Notifies the void elements when those in the selection have changed. Subscribing each of them to the editor's selection
@@ -28,13 +25,13 @@ export function updateSelectedVoids(editor: SlateEditor) {
   if (elements.size === state.elements.size && [...elements].every((element) => state.elements.has(element)))
     return
   state.elements = elements
-  for (const listener of state.listeners) listener()
+  state.listeners.notify()
 }
 
 function selectedVoids(editor: SlateEditor): SelectedVoids {
   const known = stateOf.get(editor)
   if (known) return known
-  const state = { elements: new Set<TElement>(), listeners: new Set<() => void>() }
+  const state = { elements: new Set<TElement>(), listeners: createListeners() }
   stateOf.set(editor, state)
   return state
 }

@@ -1,6 +1,7 @@
 import { type Descendant, ElementApi, type Path, type SlateEditor, type TElement } from 'platejs'
 import { useEditorRef } from 'platejs/react'
 import { useSyncExternalStore } from 'react'
+import { createListeners } from '../../platform/createListeners.ts'
 import { blockKindOf } from '../document/blockKinds.ts'
 import { isInTable } from '../document/isInTable.ts'
 import { isBlock } from '../document/nodeKinds.ts'
@@ -36,21 +37,14 @@ export function useSelectionState<Value>(select: (state: SelectionState) => Valu
 }
 
 /** Calls back after each change of the document or the selection. Returns a cleanup function. */
-export function watchEditor(editor: SlateEditor, listener: () => void): () => void {
-  const { listeners } = storeOf(editor)
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
-}
+export const watchEditor = (editor: SlateEditor, listener: () => void) =>
+  storeOf(editor).listeners.subscribe(listener)
 
 /** Called after each change of the document or the selection. */
-export function notifyToolbars(editor: SlateEditor) {
-  for (const listener of storeOf(editor).listeners) listener()
-}
+export const notifyToolbars = (editor: SlateEditor) => storeOf(editor).listeners.notify()
 
 interface Store {
-  listeners: Set<() => void>
+  listeners: ReturnType<typeof createListeners>
   /** What the state was computed from: each change replaces at least one of them. */
   source: Pick<SlateEditor, 'children' | 'selection' | 'marks'>
   state: SelectionState
@@ -61,7 +55,7 @@ const stores = new WeakMap<SlateEditor, Store>()
 function storeOf(editor: SlateEditor): Store {
   const known = stores.get(editor)
   if (known) return known
-  const store = { listeners: new Set<() => void>(), source: sourceOf(editor), state: readSelection(editor) }
+  const store = { listeners: createListeners(), source: sourceOf(editor), state: readSelection(editor) }
   stores.set(editor, store)
   return store
 }

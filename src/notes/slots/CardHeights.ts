@@ -1,3 +1,4 @@
+import { createListeners } from '../../platform/createListeners.ts'
 import type { CardSize } from './placeCards.ts'
 
 /** Pixels, for a card that has never been mounted. */
@@ -23,16 +24,10 @@ export class CardHeights {
   readonly #observed = new Map<Element, ObservedCard>()
   /** Mounted, but not yet measured. */
   readonly #mounted = new Set<HTMLElement>()
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = createListeners()
+  readonly subscribe = this.#listeners.subscribe
   #observer: ResizeObserver | undefined
   #version = 0
-
-  readonly subscribe = (listener: () => void) => {
-    this.#listeners.add(listener)
-    return () => {
-      this.#listeners.delete(listener)
-    }
-  }
 
   /** Increases whenever the size of a card changes. */
   readonly version = () => this.#version
@@ -97,7 +92,7 @@ export class CardHeights {
       onGrowth?.(size, growth)
       this.#version += 1
     }
-    if (this.#version !== before) for (const listener of this.#listeners) listener()
+    if (this.#version !== before) this.#listeners.notify()
   }
 }
 

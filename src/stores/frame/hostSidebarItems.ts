@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { createRegistry } from '../../platform/createRegistry.ts'
 
 /** An App under development. It takes the place of the installed App with the same key. */
 export interface HostSidebarItem {
@@ -12,30 +12,7 @@ export interface HostSidebarItem {
   open: () => void
 }
 
-const items = new Map<string, HostSidebarItem>()
-const listeners = new Set<() => void>()
-let sorted: readonly HostSidebarItem[] = []
+const registry = createRegistry<HostSidebarItem>(({ key }) => key)
 
-function publish() {
-  sorted = [...items.values()].toSorted((a, b) => a.key.localeCompare(b.key))
-  for (const listener of listeners) listener()
-}
-
-/** Returns a cleanup function. It removes nothing if a newer item has been registered under the same key. */
-export function registerHostSidebarItem(item: HostSidebarItem): () => void {
-  const own = { ...item }
-  items.set(own.key, own)
-  publish()
-  return () => {
-    if (items.get(own.key) !== own) return
-    items.delete(own.key)
-    publish()
-  }
-}
-
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  return () => listeners.delete(listener)
-}
-
-export const useHostSidebarItems = () => useSyncExternalStore(subscribe, () => sorted)
+export const registerHostSidebarItem = registry.register
+export const useHostSidebarItems = registry.useItems

@@ -1,6 +1,7 @@
 import type { SlateEditor, TElement } from 'platejs'
 import { useSyncExternalStore } from 'react'
 import { safeMediaUrl } from '../../../markdown/render/safeUrl.ts'
+import { createListeners } from '../../../platform/createListeners.ts'
 import { isMedia } from './isMedia.ts'
 
 interface Preview {
@@ -14,16 +15,11 @@ interface Preview {
 
 /** One for the page: a picture covers everything else. */
 let current: Preview | undefined
-const listeners = new Set<() => void>()
+const { subscribe, notify } = createListeners()
 
 function setPreview(preview: Preview | undefined) {
   current = preview
-  for (const listener of listeners) listener()
-}
-
-const subscribe = (listener: () => void) => {
-  listeners.add(listener)
-  return () => listeners.delete(listener)
+  notify()
 }
 
 /** Enlarges a picture of an editor. */

@@ -1,6 +1,7 @@
 import type { SlateEditor, TElement } from 'platejs'
 import { useSyncExternalStore } from 'react'
 import type { ComposerFile } from '../../../attachments/ComposerFile.ts'
+import { createListeners } from '../../../platform/createListeners.ts'
 
 export interface MediaUpload {
   file: File
@@ -11,12 +12,7 @@ export interface MediaUpload {
 const uploads = new Map<string, MediaUpload>()
 /** Places whose last upload has failed, until a send was stopped for them. */
 const failed = new Set<string>()
-const listeners = new Set<() => void>()
-
-const subscribe = (listener: () => void) => {
-  listeners.add(listener)
-  return () => listeners.delete(listener)
-}
+const { subscribe, notify } = createListeners()
 
 /** The upload into a placeholder. It goes on while the placeholder is not mounted. */
 export const useMediaUpload = (placeholderId: string): MediaUpload | undefined =>
@@ -27,7 +23,7 @@ export const isUploading = (placeholderId: string) => uploads.has(placeholderId)
 function setUpload(placeholderId: string, upload: MediaUpload | undefined) {
   if (upload) uploads.set(placeholderId, upload)
   else uploads.delete(placeholderId)
-  for (const listener of listeners) listener()
+  notify()
 }
 
 interface UploadEvents {

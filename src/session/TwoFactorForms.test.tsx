@@ -1,6 +1,5 @@
 import { configure, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { translations } from '../texts/translations.ts'
 import { fakeService, jsonAnswer } from '../transport/testService.ts'
 import type { AuthForm } from './screen/authForm.ts'
 import { showError } from './screen/showToast.ts'
@@ -22,7 +21,6 @@ const form: AuthForm = {
 }
 
 test('a sign-in that waited too long for its code begins anew, and a wrong code does not end it', async () => {
-  await translations.init({ lng: 'en', resources: {} })
   const change = vi.fn()
   const refuseWith = (code: string) =>
     fakeService({ '/api/auth/two-factor/verify-backup-code': async () => jsonAnswer({ code }, 401) })

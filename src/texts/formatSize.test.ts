@@ -1,11 +1,9 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, expect, test } from 'vitest'
 import { formatSize } from './formatSize.ts'
 import { translations } from './translations.ts'
 
 const languages = ['en', 'zh', 'de', 'fr', 'ru', 'kab']
-const resources = Object.fromEntries(languages.map((language) => [language, { translation: { a: 'a' } }]))
-
-beforeAll(() => translations.init({ lng: 'en', resources }))
+for (const language of languages) translations.add(language, {})
 afterAll(() => translations.changeLanguage('en'))
 
 test.each([

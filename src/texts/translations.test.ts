@@ -38,7 +38,7 @@ test.each(['zh', 'zh-TW'])(
   async (language) => {
     const { translations, reconnect } = await openPage(language, language)
     const onChange = vi.fn()
-    translations.on('languageChanged', onChange)
+    translations.subscribe(onChange)
     expect(translations.t('save')).toBe('Save')
     reconnect()
     await vi.advanceTimersByTimeAsync(10_000)

@@ -1,5 +1,4 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { translations } from '../texts/translations.ts'
 import { createApiClient } from './api.tsx'
 
 const page = () => new Response('<!doctype html>', { headers: { 'content-type': 'text/html' } })
@@ -16,7 +15,6 @@ test.each([
   ['nothing', () => Promise.reject(new TypeError('Failed to fetch'))],
 ])('%s in place of the answer is reported in words for people', async (_, answer) => {
   vi.stubGlobal('fetch', answer)
-  await translations.init({ lng: 'en', resources: {} })
   await expect(createApiClient().config.get.query()).rejects.toThrow('service-not-reached')
 })
 
@@ -28,7 +26,6 @@ test('a change of a note that is never answered fails, and lets the next one go'
     signal?.addEventListener('abort', () => reject(signal.reason))
     return promise
   })
-  await translations.init({ lng: 'en', resources: {} })
   await expect(createApiClient().note.archive.mutate({ id: 'a' })).rejects.toThrow('service-not-reached')
   expect(wait).toHaveBeenCalledWith(60_000)
 })
@@ -126,7 +123,6 @@ test.each<[change: string, times: number, change: (client: Client) => Promise<un
     if (bodies.length === 1) throw new TypeError('Failed to fetch')
     return Response.json([{ result: { data: { json: 'done' } } }])
   })
-  await translations.init({ lng: 'en', resources: {} })
   expect(await change(createApiClient()).catch(() => 'lost')).toBe(times === 2 ? 'done' : 'lost')
   expect(bodies).toEqual(Array(times).fill(bodies[0]))
 })
@@ -134,7 +130,6 @@ test.each<[change: string, times: number, change: (client: Client) => Promise<un
 test('without a connection, a change fails after its second attempt', async () => {
   const send = vi.fn(() => Promise.reject(new TypeError('Failed to fetch')))
   vi.stubGlobal('fetch', send)
-  await translations.init({ lng: 'en', resources: {} })
   await expect(createApiClient().note.archive.mutate({ id: 'a' })).rejects.toThrow('service-not-reached')
   expect(send).toHaveBeenCalledTimes(2)
 })
@@ -147,7 +142,6 @@ test('a change whose loss becomes known only hours later is not sent again', asy
     throw new TypeError('Failed to fetch')
   })
   vi.stubGlobal('fetch', send)
-  await translations.init({ lng: 'en', resources: {} })
   await expect(createApiClient().note.trash.mutate({ id: 'a' })).rejects.toThrow('service-not-reached')
   expect(send).toHaveBeenCalledTimes(1)
 })

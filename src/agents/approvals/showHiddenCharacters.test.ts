@@ -1,11 +1,8 @@
-import { beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { translations } from '../../texts/translations.ts'
 import { showHiddenCharacters } from './showHiddenCharacters.ts'
 
-beforeAll(async () => {
-  const translation = { 'hidden-line-breaks': '[{{count}} line breaks]' }
-  await translations.init({ lng: 'en', resources: { en: { translation } } })
-})
+translations.add('en', { 'hidden-line-breaks': '[{{count}} line breaks]' })
 
 test.each([
   ['a mark of direction', 'rm a.txt\u202e', 'rm a.txt[U+202E]'],

@@ -23,7 +23,9 @@ test.each([
   ['ka', ['ახლა', '5 წთ', '1 დღე']],
 ])('%s has words of its own', async (language, labels) => {
   await loadDates(language)
-  await translations.init({ lng: language, resources: { [language]: { translation: { a: 'a' } } } })
+  translations.add('en', {})
+  translations.add(language, {})
+  await translations.changeLanguage(language)
   const times = [0, 5 * minute, 25 * hour].map((elapsed) => formatCommentTime(new Date(now - elapsed), now))
   expect(times).toEqual(labels)
 })

@@ -20,14 +20,11 @@ export const pageAddress = () => window.location.pathname + window.location.sear
 
 export function describeTarget(element: Element): TranslationFeedbackTarget {
   const currentText = feedbackElementText(element)
-  const locale = translations.resolvedLanguage ?? translations.language ?? 'unknown'
+  const locale = translations.resolvedLanguage
   return {
     currentText,
     locale,
-    translationKeys: findTranslationKeys(
-      translations.getDataByLanguage(locale)?.translation ?? {},
-      currentText,
-    ),
+    translationKeys: findTranslationKeys(Object.fromEntries(translations.textsOf(locale)), currentText),
     elementDescription: describeFeedbackElement(element),
     domPath: describeDomPath(element),
     url: pageAddress(),

@@ -1,8 +1,5 @@
-import { beforeAll, expect, test } from 'vitest'
-import { translations } from '../../texts/translations.ts'
+import { expect, test } from 'vitest'
 import { formatRelativeDay } from './formatRelativeDay.ts'
-
-beforeAll(() => translations.init({ lng: 'en', resources: {} }))
 
 test.each([
   ['2026-03-28', 'yesterday'],

@@ -4,7 +4,6 @@ import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { CloseDialogContext } from '../../stores/useCloseDialog.ts'
-import { translations } from '../../texts/translations.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { NoteEditTimeDialog, sameDayNextMonth, toFieldTime } from './NoteEditTimeDialog.tsx'
 import { ShowEditTimeModel } from './ShowEditTimeModel.tsx'
@@ -13,7 +12,6 @@ const createdAt = new Date('2026-03-01T10:20:30.456Z')
 const note = { id: '1', createdAt, updatedAt: createdAt, metadata: { coverUrl: '/a.png' } }
 
 async function open(deadlineMode: boolean, answer: () => unknown) {
-  await translations.init({ lng: 'en', resources: {} })
   ShowEditTimeModel(deadlineMode, toLegacyNote(note))
   render(
     <CloseDialogContext value={DialogStore.close}>

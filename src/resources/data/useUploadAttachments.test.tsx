@@ -1,7 +1,6 @@
 import { renderHook, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
-import { translations } from '../../texts/translations.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
 import { newOptimisticId } from './optimisticIds.ts'
@@ -47,7 +46,6 @@ function startUploads(answers: Parameters<typeof fakeProcedures>[0] = {}) {
 const asksBeforeClosing = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
 
 test('three photos travel at a time, into their folder, and those that fail are named', async () => {
-  await translations.init({ lng: 'en', resources: {} })
   const toast = vi.spyOn(ToastPlugin.prototype, 'error').mockReturnValue()
   const { calls, client, result, arriving, receive } = startUploads()
   const stored = result.current.upload(photos('a', 'broken', 'c', 'd'), 'folder')

@@ -3,7 +3,7 @@ import { translations } from '../../texts/translations.ts'
 /** Options for all requests of the sign-in screen. */
 export const requestOptions = () => ({
   // The language of the service's mails.
-  headers: { 'x-quenzo-locale': translations.resolvedLanguage || translations.language || 'en' },
+  headers: { 'x-quenzo-locale': translations.resolvedLanguage },
   // Otherwise the session hook would update, and the application would flash before the page reloads.
   disableSignal: true,
 })

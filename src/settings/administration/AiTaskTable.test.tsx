@@ -1,14 +1,12 @@
 import { configure, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
-import { translations } from '../../texts/translations.ts'
 import { AiTaskTable } from './AiTaskTable.tsx'
 
 // Its default of a second is too short on busy machines.
 configure({ asyncUtilTimeout: 60_000 })
 
 test('tasks of the AI stop, run and go at the first press, and the table shows it', async () => {
-  await translations.init({ lng: 'en', resources: {} })
   let tasks = [
     { id: 'a', name: 'Review', prompt: 'Sum up', schedule: '0 9 * * 1', lastRun: null, isEnabled: true },
   ]

@@ -108,10 +108,8 @@ test('dragging resizes the sidebar within its limits, and stores the width once'
 })
 
 test('a new language applies to texts, document and dates', async () => {
-  await translations.init({
-    lng: 'en',
-    resources: { en: { translation: { a: 'A' } }, 'zh-TW': { translation: { a: '甲' } } },
-  })
+  translations.add('en', { a: 'A' })
+  translations.add('zh-TW', { a: '甲' })
   const store = new BaseStore()
   await store.changeLanugage(translations, 'zh-tw')
   const day = formatTime(new Date(2026, 2, 7), { timeFormat: 'dddd' })

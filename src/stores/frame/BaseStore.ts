@@ -1,7 +1,7 @@
-import type { i18n } from 'i18next'
 import { computed, makeObservable, observable, observableRef } from 'mobx'
 import { detectLanguage, normalizeLanguage, showLanguage } from '../../texts/language.ts'
 import { uiLanguages } from '../../texts/languageNames.ts'
+import type { translations } from '../../texts/translations.ts'
 import { online } from '../state/online.ts'
 import { StorageState } from '../state/StorageState.ts'
 import {
@@ -201,7 +201,7 @@ export class BaseStore {
     if (!this.isSidebarCollapsed) this.#resizing.start(event)
   }
 
-  async changeLanugage(runtime: i18n, language: string) {
+  async changeLanugage(runtime: Pick<typeof translations, 'changeLanguage'>, language: string) {
     const chosen = normalizeLanguage(language)
     this.locale.save(chosen)
     await runtime.changeLanguage(chosen)

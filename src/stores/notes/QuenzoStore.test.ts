@@ -35,8 +35,6 @@ async function openPage(userId: string) {
   vi.resetModules()
   globalThis.store = undefined
   cookie = userId
-  const { translations } = await import('../../texts/translations.ts')
-  await translations.init({ lng: 'en', resources: {} })
   const { adoptDevice } = await import('../../transport/session/deviceOwner.ts')
   const { event } = await import('../../transport/event.ts')
   const { RootStore } = await import('../RootStore.ts')

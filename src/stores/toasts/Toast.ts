@@ -1,6 +1,6 @@
 import type { ReactElement, ReactNode } from 'react'
 import { isPageServed } from '../../platform/isPageServed.ts'
-import { translations } from '../../texts/translations.ts'
+import { failedLoading, translations } from '../../texts/translations.ts'
 import { onFailedMutation } from '../../transport/queryClient.ts'
 import { onMissingCode } from '../../ui/onDemand.tsx'
 import { dismissToast, showToast, ToastHost } from './ToastHost.tsx'
@@ -53,7 +53,7 @@ export class ToastPlugin {
   constructor() {
     onMissingCode(() => this.notLoaded())
     onFailedMutation(({ message }, text) => this.error(text ? translations.t(text) : message))
-    translations.on('failedLoading', () => this.notLoaded())
+    failedLoading.subscribe(() => this.notLoaded())
   }
 
   /** Returns the id with which the toast is removed. With `undo`, it has a button that takes back what it tells of. */

@@ -1,12 +1,10 @@
-import { afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { translations } from '../translations.ts'
 import { formatTime } from './formatTime.ts'
 import { loadDates } from './georgian.ts'
 
 const languages = ['en', 'de', 'ka', 'zh', 'zh-TW']
-const resources = Object.fromEntries(languages.map((language) => [language, { translation: { a: 'a' } }]))
-
-beforeAll(() => translations.init({ lng: 'en', resources }))
+for (const language of languages) translations.add(language, {})
 afterEach(() => translations.changeLanguage('en'))
 
 test.each([

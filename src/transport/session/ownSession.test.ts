@@ -10,8 +10,6 @@ beforeEach(() => localStorage.clear())
 /** Each page load has its own modules; only the device's storage is shared. */
 async function openPage(userId: string) {
   vi.resetModules()
-  const { translations } = await import('../../texts/translations.ts')
-  await translations.init({ lng: 'en', resources: {} })
   const { adoptDevice } = await import('./deviceOwner.ts')
   const { userFetch } = await import('./ownSession.ts')
   const { authClient } = await import('./auth.ts')

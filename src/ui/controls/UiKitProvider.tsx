@@ -4,6 +4,6 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 
 /** Provides the text direction of the current language to the controls. */
 export function UiKitProvider({ children }: { children: ReactNode }) {
-  const { i18n } = useTranslation()
-  return <DirectionProvider direction={i18n.dir()}>{children}</DirectionProvider>
+  const { language } = useTranslation()
+  return <DirectionProvider direction={language === 'ar' ? 'rtl' : 'ltr'}>{children}</DirectionProvider>
 }

@@ -1,6 +1,5 @@
 import { act, cleanup, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { translations } from '../../../texts/translations.ts'
+import { afterEach, expect, test, vi } from 'vitest'
 import { toEditorFiles } from '../../toEditorFiles.ts'
 import { AttachmentTranscript } from './AttachmentTranscript.tsx'
 
@@ -10,7 +9,6 @@ const show = (attachmentId: string, transcription: object, markdown = '') => {
   return file && render(<AttachmentTranscript file={file} />)
 }
 
-beforeEach(() => translations.init({ lng: 'en', resources: {} }))
 afterEach(cleanup)
 
 test.each([

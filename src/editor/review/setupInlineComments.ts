@@ -3,13 +3,13 @@ import type { CommentMessage, CommentThread } from '../../contracts/notes/commen
 import type { Time } from '../../contracts/notes/note.ts'
 import { avatarUrl } from '../../people/avatars/avatarUrl.ts'
 import { sleep } from '../../platform/sleep.ts'
-import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { changeMessageDraft, keepWhileSending, messageDraft } from '../../stores/unsent/messageDrafts.ts'
 import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { translations } from '../../texts/translations.ts'
+import { apiClient } from '../../transport/apiClient.ts'
 import { nextAttempt } from '../../transport/attempts.ts'
 import { unlessGone } from '../../transport/isNotFound.ts'
 import { readBody } from '../marks/comments/commentBody.ts'
@@ -46,7 +46,7 @@ export function setupInlineComments(editor: PlateEditor, noteId?: string): () =>
 
 async function loadThreads(editor: PlateEditor, noteId: string, userId: string, signal: AbortSignal) {
   const query = { noteId, scope: 'INLINE', includeResolved: false } as const
-  const threads = await LegacyApi.commentThreads.list.query(query)
+  const threads = await apiClient.comment.list.query(query)
   // The words may be in a part of a long note that is not parsed yet.
   while (!signal.aborted && unparsedTexts.get(editor)?.length) await sleep(100)
   if (signal.aborted) return
@@ -111,7 +111,7 @@ const persistenceOf = (editor: PlateEditor, userId: string, noteId?: string): Di
   async createThread({ id, documentContent, anchor, ...message }) {
     if (noteId === undefined) throw new Error('Save the note before adding an inline comment')
     const create = (messageId: string) =>
-      LegacyApi.commentThreads.createThread.mutate({
+      apiClient.comment.createThread.mutate({
         ...message,
         id: messageId,
         noteId,
@@ -130,15 +130,15 @@ const persistenceOf = (editor: PlateEditor, userId: string, noteId?: string): Di
   async createMessage({ discussionId, ...message }) {
     if (noteId === undefined) throw new Error('Save the note before adding an inline comment')
     const create = (id: string) =>
-      LegacyApi.commentThreads.createMessage.mutate({ ...message, id, threadId: discussionId })
+      apiClient.comment.createMessage.mutate({ ...message, id, threadId: discussionId })
     const answer = await sendWords(replyForm(noteId, discussionId), message, create)
     return toComment(answer, discussionId, userId)
   },
   async updateMessage({ discussionId, ...message }) {
-    const answer = await LegacyApi.commentThreads.updateMessage.mutate(message)
+    const answer = await apiClient.comment.updateMessage.mutate(message)
     return { ...toComment(answer, discussionId, userId), isEdited: true }
   },
-  deleteMessage: ({ id }) => LegacyApi.commentThreads.deleteMessage.mutate({ id }).catch(unlessGone),
-  deleteThread: (id) => LegacyApi.commentThreads.deleteThread.mutate({ id }),
-  resolveThread: (id) => LegacyApi.commentThreads.resolveThread.mutate({ id, resolved: true }),
+  deleteMessage: ({ id }) => apiClient.comment.deleteMessage.mutate({ id }).catch(unlessGone),
+  deleteThread: (id) => apiClient.comment.deleteThread.mutate({ id }),
+  resolveThread: (id) => apiClient.comment.resolveThread.mutate({ id, resolved: true }),
 })

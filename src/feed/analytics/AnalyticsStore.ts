@@ -1,9 +1,9 @@
 import { computed, makeObservable, observable } from 'mobx'
 import { useEffect } from 'react'
 import type { MonthlyStats, WritingInsights } from '../../contracts/notes/analytics.ts'
-import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { PromiseState } from '../../stores/state/PromiseState.ts'
 import { formatDate } from '../../texts/dates/formatDate.ts'
+import { apiClient } from '../../transport/apiClient.ts'
 
 /** "YYYY-MM", in local time. */
 export const monthOf = (date: Date) => formatDate(date, 'YYYY-MM')
@@ -62,7 +62,7 @@ export class AnalyticsStore {
     for (;;) {
       const month = this.selectedMonth
       try {
-        const stats = await LegacyApi.analytics.monthly.query({
+        const stats = await apiClient.analytics.monthly.query({
           month,
           tzOffsetMinutes: this.tzOffsetMinutes,
           timeZone: zoneName(),
@@ -81,7 +81,7 @@ export class AnalyticsStore {
   async #loadInsights(): Promise<WritingInsights> {
     this.haveInsightsFailed = false
     try {
-      return await LegacyApi.analytics.insights.query({
+      return await apiClient.analytics.insights.query({
         tzOffsetMinutes: this.tzOffsetMinutes,
         timeZone: zoneName(),
       })

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { currentDraft } from '../../composer/drafts/draftsSetAside.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { sleep } from '../../platform/sleep.ts'
-import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
+import { legacyNotes } from '../../stores/legacyApi/legacyNotes.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { event } from '../../transport/event.ts'
@@ -64,7 +64,7 @@ export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
 }
 
 const loadNote = (id: string) =>
-  afterChanges(id, () => LegacyApi.notes.detail.mutate({ id })).catch(() => undefined)
+  afterChanges(id, () => legacyNotes.detail.mutate({ id })).catch(() => undefined)
 
 function hasChanges(id: string): boolean {
   event.emit('editor:flush')

@@ -3,12 +3,8 @@ import { hostedQuery } from '../hostedProcedures.ts'
 import { loadSettings, storeSetting } from '../user/loadSettings.ts'
 import { comments, commentThreads } from './legacyComments.ts'
 import { legacyNotes } from './legacyNotes.ts'
-import { toLegacyTagRows } from './legacyTags.ts'
-
-const emptyList = async (_input?: unknown): Promise<never[]> => []
-
-/** Stands for procedures that no longer exist: returns an empty list without a request. */
-const removed = { query: emptyList, mutate: emptyList, subscribe: () => ({ unsubscribe() {} }) }
+import { fetchTagRows } from './legacyTags.ts'
+import { removed } from './removed.ts'
 
 const emptyRouters = {
   users: {
@@ -34,13 +30,13 @@ const emptyRouters = {
 }
 
 /**
- * The service's procedures for the stores, with notes in the form that cards use (`LegacyNote`). Code that needs the
- * service's own form calls `apiClient`.
+ * The service's procedures under their former names. The client itself calls `apiClient`, or what gives it notes in the
+ * form of cards (`legacyNotes`): the first notes would otherwise wait for all of this.
  */
 export const LegacyApi = {
   ...emptyRouters,
   notes: legacyNotes,
-  tags: { list: { query: async () => toLegacyTagRows(await apiClient.tag.tree.query()) } },
+  tags: { list: { query: fetchTagRows } },
   config: { list: { query: loadSettings }, update: { mutate: storeSetting } },
   comments,
   commentThreads,

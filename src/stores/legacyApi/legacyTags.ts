@@ -1,4 +1,5 @@
 import type { TagRow } from '../../contracts/tags/tag.ts'
+import { apiClient } from '../../transport/apiClient.ts'
 
 /** A tag in the older flat list, where `parent` is a position in the list. */
 export interface LegacyTag {
@@ -37,3 +38,5 @@ export function toLegacyTagRows(rows: Omit<TagRow, 'name'>[]): LegacyTag[] {
     }
   })
 }
+
+export const fetchTagRows = async () => toLegacyTagRows(await apiClient.tag.tree.query())

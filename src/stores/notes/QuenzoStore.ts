@@ -5,8 +5,8 @@ import { translations } from '../../texts/translations.ts'
 import { event, onTagsRefresh } from '../../transport/event.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 import type { RouterItem } from '../frame/navigationItems.ts'
-import { LegacyApi } from '../legacyApi/LegacyApi.ts'
-import type { LegacyPublication, LegacyShare } from '../legacyApi/legacyNotes.ts'
+import { type LegacyPublication, type LegacyShare, legacyNotes } from '../legacyApi/legacyNotes.ts'
+import { removed } from '../legacyApi/removed.ts'
 import { RootStore } from '../RootStore.ts'
 import { online } from '../state/online.ts'
 import { PromisePageState } from '../state/PromisePageState.ts'
@@ -78,13 +78,13 @@ export class QuenzoStore {
   })
   readonly shareNote = new PromiseState({
     function: async (share: LegacyShare) => {
-      const shared = await LegacyApi.notes.shareNote.mutate(share)
+      const shared = await legacyNotes.shareNote.mutate(share)
       RootStore.Get(ToastPlugin).success(translations.t('operation-success'))
       return shared
     },
   })
   readonly setProfilePublication = new PromiseState({
-    function: (publication: LegacyPublication) => LegacyApi.notes.setProfilePublication.mutate(publication),
+    function: (publication: LegacyPublication) => legacyNotes.setProfilePublication.mutate(publication),
     // The caller answers some refusals with a question.
     autoAlert: false,
   })
@@ -194,14 +194,14 @@ export class QuenzoStore {
   readonly trashList = this.#lists.trashList
   readonly noteList = this.#lists.noteList
   readonly referenceSearchList = new PromisePageState<LegacyNote, { searchText: string }>({
-    function: ({ searchText }) => LegacyApi.notes.list.mutate({ searchText }),
+    function: ({ searchText }) => legacyNotes.list.mutate({ searchText }),
   })
-  readonly noteDetail = new PromiseState({ function: LegacyApi.notes.detail.mutate })
-  readonly dailyReviewNoteList = new PromiseState({ function: LegacyApi.notes.dailyReviewNoteList.query })
+  readonly noteDetail = new PromiseState({ function: legacyNotes.detail.mutate })
+  readonly dailyReviewNoteList = new PromiseState({ function: legacyNotes.dailyReviewNoteList.query })
   readonly randomReviewNoteList = new PromiseState({
-    function: ({ limit = 30 }: { limit?: number } = {}) => LegacyApi.notes.randomNoteList.query({ limit }),
+    function: ({ limit = 30 }: { limit?: number } = {}) => legacyNotes.randomNoteList.query({ limit }),
   })
-  readonly userList = new PromiseState({ function: () => LegacyApi.users.list.query() })
+  readonly userList = new PromiseState({ function: removed.query })
   readonly saveOfflineNote = this.#offline.saveOfflineNote
   readonly removeOfflineNote = this.#offline.removeOfflineNote
 
@@ -212,7 +212,7 @@ export class QuenzoStore {
     await this.syncOfflineNotes()
     const { searchText } = this
     const filter = { ...this.noteListFilterConfig, ...filterConfig, searchText, page, size }
-    const notes = await LegacyApi.notes.list.mutate(filter)
+    const notes = await legacyNotes.list.mutate(filter)
     return [...offline(), ...notes.map((note) => ({ ...note, isExpand: false }))]
   }
 

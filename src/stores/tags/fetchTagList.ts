@@ -1,5 +1,4 @@
-import { LegacyApi } from '../legacyApi/LegacyApi.ts'
-import type { LegacyTag } from '../legacyApi/legacyTags.ts'
+import { fetchTagRows, type LegacyTag } from '../legacyApi/legacyTags.ts'
 import { buildHashTagTreeFromDb, generateTagPaths, type TagTreeNode } from './tagTree.ts'
 
 export interface TagList {
@@ -10,7 +9,7 @@ export interface TagList {
 }
 
 export async function fetchTagList(): Promise<TagList> {
-  const falttenTags = await LegacyApi.tags.list.query()
+  const falttenTags = await fetchTagRows()
   const listTags = buildHashTagTreeFromDb(falttenTags)
   return { falttenTags, listTags, pathTags: listTags.flatMap((root) => generateTagPaths(root)) }
 }

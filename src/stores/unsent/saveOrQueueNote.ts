@@ -4,7 +4,7 @@ import { translations } from '../../texts/translations.ts'
 import { event } from '../../transport/event.ts'
 import { assertOwnSession } from '../../transport/session/ownSession.ts'
 import { notifyCompanionActivity } from '../frame/companionActivity.ts'
-import { LegacyApi } from '../legacyApi/LegacyApi.ts'
+import { legacyNotes } from '../legacyApi/legacyNotes.ts'
 import type { LegacyNoteChange } from '../legacyApi/upsertLegacyNote.ts'
 import { RootStore } from '../RootStore.ts'
 import { online } from '../state/online.ts'
@@ -40,7 +40,7 @@ export async function saveOrQueueNote<Queued>(
     return queued
   }
   const times = { createdAt: toDate(createdAt), updatedAt: toDate(updatedAt) }
-  const saved = await LegacyApi.notes.upsert.mutate({ ...note, ...times })
+  const saved = await legacyNotes.upsert.mutate({ ...note, ...times })
   notifyCompanionActivity()
   event.emit('editor:clear')
   showSuccess(t(id ? 'update-successfully' : 'create-successfully'))

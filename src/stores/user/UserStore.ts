@@ -5,7 +5,7 @@ import { event } from '../../transport/event.ts'
 import { navigate } from '../../transport/navigate.ts'
 import { forgetList } from '../../transport/notes/notePrefetch.ts'
 import { signInWithProvider } from '../../transport/session/signInWithProvider.ts'
-import { LegacyApi } from '../legacyApi/LegacyApi.ts'
+import { removed } from '../legacyApi/removed.ts'
 import { PromiseState } from '../state/PromiseState.ts'
 import { StorageState } from '../state/StorageState.ts'
 import { resetAppearance } from './appearance.ts'
@@ -18,8 +18,8 @@ export class UserStore {
   readonly tokenData = new StorageState<TokenData | null>({ key: 'quenzoToken', default: null })
   /** Whether this page has handled a sign-in. */
   isSetup = false
-  readonly userInfo = new PromiseState({ function: LegacyApi.users.detail.query })
-  readonly canRegister = new PromiseState({ function: LegacyApi.users.canRegister.query })
+  readonly userInfo = new PromiseState({ function: removed.query })
+  readonly canRegister = new PromiseState({ function: removed.query })
 
   get id(): string {
     return this.tokenData.value?.user.id ?? ''

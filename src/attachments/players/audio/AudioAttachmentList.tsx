@@ -1,8 +1,8 @@
 import { type MouseEvent, useEffect, useState } from 'react'
 import type { TrackMetadata } from '../../../contracts/music/trackMetadata.ts'
-import { LegacyApi } from '../../../stores/legacyApi/LegacyApi.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
+import { apiClient } from '../../../transport/apiClient.ts'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 import type { ComposerFile } from '../../ComposerFile.ts'
 import { attachmentFileUrl, isLocalFile } from '../../fileUrls.ts'
@@ -96,7 +96,7 @@ async function fetchMetadata(preview: string): Promise<TrackMetadata> {
   if (isLocalFile(preview)) return {}
   try {
     const filePath = preview.includes('s3file') ? new URL(preview, window.location.href).href : preview
-    const { coverUrl, ...song } = await LegacyApi.public.musicMetadata.query({ filePath })
+    const { coverUrl, ...song } = await apiClient.public.musicMetadata.query({ filePath })
     return { ...song, coverUrl: coverUrl && attachmentFileUrl(coverUrl) }
   } catch (error) {
     console.error('The metadata of a song could not be loaded:', error)

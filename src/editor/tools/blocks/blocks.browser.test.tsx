@@ -98,7 +98,7 @@ test('a closed toggle opens when the caret comes into it', async () => {
   await userEvent.click(button)
   await expect.element(page.getByText('because')).not.toBeVisible()
   await editor.type('{Enter}after')
-  expect(editor.editor.children.map(({ indent }) => indent)).toEqual([undefined, 1, undefined, undefined])
+  expect(editor.editor.children.map(({ indent }) => indent)).toEqual([undefined, 1, undefined])
   editor.editor.tf.select([1], { edge: 'end' })
   await expect.element(page.getByText('because')).toBeVisible()
 })

@@ -74,6 +74,19 @@ test('a draft of an older text waits beside the newer one, with its files', () =
   continued.clear('one, two, three')
 })
 
+test('a file that was added to the newer text is still there when the older draft is opened', () => {
+  const file = { name: 'a.png', path: '/a.png', type: 'image/png', size: 1 }
+  noteDrafts.saveEditDraft(note.id, 'one, two, three', { base: note.content })
+  const changed = { ...note, content: 'four' }
+  const newer = new EditDraft(changed)
+  newer.settle()
+  newer.saveFile(file)
+  const [offer] = draftsSetAside(note.id)
+  newer.setAside()
+  if (offer) takeUpDraft(offer, changed.content)
+  expect(new EditDraft(changed).files).toMatchObject([file])
+})
+
 test('the late answer to a save leaves the draft that was begun since', () => {
   const sent = new EditDraft(note)
   sent.save('one, two, three')

@@ -26,7 +26,8 @@ export const currentDraft = (noteId: string): StoredDraft | undefined =>
 /** Stores a draft under an id of its own, which it returns, so that the note can be opened without it. */
 export function setDraftAside(draftId: string, noteId: string): string {
   const id = randomUuid()
-  changeDraft(draftId, { id, noteId })
+  // Files without a text stay with the note: nothing would offer them again.
+  if (noteDrafts.getEditDraft(draftId)) changeDraft(draftId, { id, noteId })
   return id
 }
 

@@ -13,6 +13,7 @@ import {
 import { withReason } from '../transport/withReason.ts'
 import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
 import { ChangedElsewhereError, checkEdited, forgetSent, InTrashError } from './checkEdited.ts'
+import type { DraftText } from './drafts/draftState.ts'
 import type { EditDraft } from './drafts/EditDraft.ts'
 import { withLaterLines } from './drafts/withLaterLines.ts'
 import type { ComposerSendRequest } from './sendNote.ts'
@@ -21,6 +22,8 @@ interface Edit {
   /** As the editor has read it. Updated after saving, and if it has changed elsewhere. */
   note: LegacyNote
   draft: EditDraft
+  /** What is sent instead of the editor's text: that, with what was written elsewhere since. */
+  joined?: DraftText
 }
 
 class TypeNotChangedError extends Error {}
@@ -38,9 +41,10 @@ export function useSaveNote(onChangedElsewhere: () => void) {
   const toasts = RootStore.Get(ToastPlugin)
 
   /** Like the others below, returns the key of the message that confirms it. */
-  async function saveChanges({ note, draft }: Edit, request: ComposerSendRequest) {
-    const { content, references, noteType = note.type } = request
+  async function saveChanges({ note, draft, joined }: Edit, request: ComposerSendRequest) {
+    const { references, noteType = note.type } = request
     const { id, version } = note
+    const { content, base = note.content } = joined ?? { content: request.content }
     const attachmentIds = idsOf(request)
     const edited = { content, attachments: attachmentIds.map((id) => ({ id })) }
     const saved = await saveText.mutateAsync({
@@ -50,10 +54,10 @@ export function useSaveNote(onChangedElsewhere: () => void) {
       references,
       // Without a list, the service keeps the note's files.
       attachmentIds: attachmentIds.length + note.attachments.length > 0 ? attachmentIds : undefined,
-      check: (current) => checkEdited(current, note, edited),
+      check: (current) => checkEdited(current, { ...note, content: base }, edited),
     })
     Object.assign(note, toLegacyNote(saved), { type: note.type })
-    draft.clear(content)
+    draft.clear(request.content)
     const toType = kindOf(noteType)
     if (toType !== kindOf(note.type)) {
       await convert.mutateAsync({ id, toType }).catch((cause) => {
@@ -96,16 +100,11 @@ export function useSaveNote(onChangedElsewhere: () => void) {
   /** Rejects if the note is not saved. The words are then a draft. */
   async function recover(error: unknown, edit: Edit, request: ComposerSendRequest): Promise<string> {
     if (error instanceof ChangedElsewhereError) {
-      const before = edit.note.content
-      const { content, base } = withLaterLines(
-        { content: request.content, base: before },
-        error.current.content,
-      )
-      // What was written elsewhere has a place in these words.
-      if (base !== before) {
-        const note = { ...edit.note, content: error.current.content }
-        // The editor doesn't show it. If this fails, the next try must not delete it.
-        return save({ ...edit, note }, { ...request, content }).finally(() => forgetSent(note.id))
+      const before = edit.joined ?? { content: request.content, base: edit.note.content }
+      const joined = withLaterLines(before, error.current.content)
+      // The editor doesn't show them joined. If this fails, the next try must not delete what was written elsewhere.
+      if (joined !== before) {
+        return save({ ...edit, joined }, request).finally(() => forgetSent(edit.note.id))
       }
       Object.assign(edit.note, toLegacyNote(error.current))
       toasts.error(t('note-changed-elsewhere'))

@@ -70,6 +70,8 @@ test.each([
     'one\n\nthree\n\nfour\n\nfive',
     'one\n\nthree\n\nfour\n\nfive',
   ],
+  ['one changes nothing', 'one\n\nthree', 'four', 'four'],
+  ['one deletes all, which is no draft', '', 'one\n\nthree\n\nfour', ''],
   ['one deletes the last line', 'one', 'one\n\nthree\n\nfour', 'one\n\nfour'],
 ])('when two people write one note, and %s, nothing is lost or doubled', (_, content, note, merged) => {
   expect(withLaterLines({ content, base: 'one\n\nthree' }, note).content).toBe(merged)

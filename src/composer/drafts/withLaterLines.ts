@@ -3,7 +3,8 @@ import { parseNote } from '../../editor/markdown/parseNote.ts'
 import { serializeMarkdown } from '../../editor/markdown/serialize/serializeMarkdown.ts'
 import { commonPrefix, rebaseTicks } from '../../markdown/tasks/rebaseTicks.ts'
 import { hasLines } from '../../platform/hasLines.ts'
-import { type DraftText, savedForm } from './draftState.ts'
+import { hasVisibleText } from '../hasVisibleText.ts'
+import { type DraftText, savedForm, withoutNewIds } from './draftState.ts'
 
 /**
  * The draft with what its note has got since, if that is only ticks, and blocks in one place: two people write one shopping
@@ -12,9 +13,11 @@ import { type DraftText, savedForm } from './draftState.ts'
  */
 export function withLaterLines(draft: DraftText, note: string): DraftText {
   const { content, suggested, base } = draft
-  if (suggested || base === undefined || base === note) return draft
+  if (suggested || base === undefined || base === note || !hasVisibleText(content)) return draft
+  const unchanged = savedForm(base)
+  if (withoutNewIds(content) === unchanged) return { content: note, base: note }
   // Blocks, since a line in another place can become part of a paragraph, a table or another item.
-  const [before, now] = [parseNote(savedForm(base)), parseNote(savedForm(note))]
+  const [before, now] = [parseNote(unchanged), parseNote(savedForm(note))]
   const [start, below] = common(keysOf(before), keysOf(now))
   const end = now.length - (before.length - start)
   if (end < start || below < before.length - start) return draft

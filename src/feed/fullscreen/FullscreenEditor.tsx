@@ -8,6 +8,7 @@ import { keepInView } from '../../editor/surface/keepInView.ts'
 import { EditorOverlay } from '../../editor/surface/overlay/EditorOverlay.tsx'
 import { headingOutline } from '../../markdown/outline/headingOutline.ts'
 import { OutlinePanel } from '../../markdown/outline/OutlinePanel.tsx'
+import { hasUnsentFiles } from '../../notes/card/unsentWords.ts'
 import { NoteComments } from '../../notes/comments/NoteComments.tsx'
 import { EditorWithSpinner } from '../../notes/dialogs/EditorWithSpinner.tsx'
 import { useFreshNote } from '../../notes/dialogs/useFreshNote.ts'
@@ -45,9 +46,9 @@ function OpenEditor({
 }: Omit<FullscreenEditorProps, 'isOpen'>) {
   const isPhone = !useMediaQuery(wideScreen)
   const [isFullscreen, setFullscreen] = useState(true)
-  // Read-only, words that were never sent would look as if they were saved: they open with the button that sends them.
+  // Read-only, what was never sent would look as if it was saved: it opens with the button that sends it.
   const [isEditing, setEditing] = useState(
-    () => startInEdit || isPhone || currentDraft(quenzoItem.id) !== undefined,
+    () => startInEdit || isPhone || currentDraft(quenzoItem.id) !== undefined || hasUnsentFiles(quenzoItem),
   )
   // On a phone, the keyboard would cover what people open to read.
   const [takesFocus] = useState(isEditing && !isPhone)

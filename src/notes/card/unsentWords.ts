@@ -22,13 +22,16 @@ reaction(
 )
 
 /** Whether this device has changes of a note that were not sent, be it only a picture. Observable. */
-export function hasUnsentWords({ id, content, attachments }: EditedNote): boolean {
-  const text = drafts.get(id) ?? content
-  const hasFile = ({ path }: { path: string }) => attachments.some((file) => file.path === path)
-  return (
-    text !== content ||
-    noteDrafts.editAttachmentsStorage.list.some(
-      (file) => file.id === id && isLeftIn(text, file) && !hasFile(file) && !isOpenElsewhere(file.window),
-    )
+export const hasUnsentWords = (note: EditedNote): boolean =>
+  textOnDevice(note) !== note.content || hasUnsentFiles(note)
+
+const textOnDevice = ({ id, content }: EditedNote) => drafts.get(id) ?? content
+
+/** Whether files were added to a note that was not sent since. Observable. */
+export function hasUnsentFiles(note: EditedNote): boolean {
+  const text = textOnDevice(note)
+  const hasFile = ({ path }: { path: string }) => note.attachments.some((file) => file.path === path)
+  return noteDrafts.editAttachmentsStorage.list.some(
+    (file) => file.id === note.id && isLeftIn(text, file) && !hasFile(file) && !isOpenElsewhere(file.window),
   )
 }

@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
-import { currentDraft } from '../../composer/drafts/draftsSetAside.ts'
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { hasUnsentWords } from '../../notes/card/unsentWords.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useApi } from '../../transport/api.tsx'
@@ -58,7 +58,7 @@ const NoteLinkForm = observer(function NoteLinkForm({ note, onShared }: ShareDia
     <LinkForm
       initial={linkOf(note)}
       isPublic={note.showOnProfile}
-      hasUnsentChanges={currentDraft(note.id) !== undefined}
+      hasUnsentChanges={hasUnsentWords(note)}
       read={async () => linkOf(toLegacyNote(await client.fetchQuery(latest)))}
       onShare={share}
       onWithdraw={withdraw}

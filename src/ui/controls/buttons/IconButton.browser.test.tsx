@@ -23,6 +23,14 @@ test('is labelled by its tooltip, and while loading it shows a spinner and ignor
   expect(press).not.toHaveBeenCalled()
 })
 
+test('a press on its tooltip is none on the button', async () => {
+  const press = vi.fn()
+  await render(<IconButton icon="tabler:x" size={20} tooltip="close" onClick={press} />)
+  await button.hover()
+  await page.getByText('Close').click()
+  expect(press).not.toHaveBeenCalled()
+})
+
 test('inserts a string as markup only when it starts with "<svg"', async () => {
   const { rerender } = await render(<IconButton icon="<svg><circle /></svg>" tooltip="close" />)
   expect(button.element().querySelector('circle')).not.toBeNull()

@@ -44,6 +44,8 @@ export function TooltipContent({
         <Base.Popup
           data-slot="tooltip-content"
           className={classes('tooltip overlay-floating', className)}
+          // React hands it on to the control that the tooltip explains, which would act.
+          onClick={(event) => event.stopPropagation()}
           {...rest}
         />
       </Base.Positioner>

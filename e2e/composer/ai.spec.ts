@@ -212,6 +212,18 @@ test('whoever begins a line with a space and writes on loses no words to the AI'
   await expect(visitor.button('accept')).toBeHidden()
 })
 
+test('a paragraph that began with a space returns to the note when the AI is closed', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write('Dear Anna,', '')
+  await page.keyboard.type(' The summer was long.')
+  await expect(prompt(visitor)).toHaveValue('The summer was long.')
+  await page.keyboard.press('Escape')
+  await expect(writer.text).toHaveText(/^Dear Anna,\s*The summer was long\.$/)
+})
+
 test('the menu of blocks opens the AI each time', async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await writer.write('Before')

@@ -13,6 +13,7 @@ import { answerText, isBusy } from '../chat/AiChat.ts'
 import { AiChatPlugin, isShownInMenu } from '../chat/AiChatPlugin.ts'
 import { hideAi } from '../chat/openAi.ts'
 import { reloadAi } from '../chat/reloadAi.ts'
+import { wishOf } from '../chat/wish.ts'
 import { AIMenuItems } from './AIMenuItems.tsx'
 import {
   AiIllustrationError,
@@ -51,6 +52,14 @@ export function AIMenu() {
   useLayoutEffect(() => (isOpen ? begin() : end()), [isOpen])
 
   const close = () => hideAi(editor)
+  /** What was written here instead of in an empty line becomes its text: people also begin paragraphs with a space. */
+  const leave = () => {
+    const words = view === 'commands' ? wishOf(editor) : ''
+    close()
+    if (words && editor.selection && editor.api.isEmpty(editor.selection, { block: true })) {
+      editor.tf.insertText(words)
+    }
+  }
   const hadResult = useRef(false)
   const followDecisions = useEffectEvent(() => {
     const isComment = toolName === 'comment'
@@ -93,7 +102,7 @@ export function AIMenu() {
       open={isShown && (view === 'commands' || view === 'thinking')}
       onOpenChange={(next, details) => {
         // A press elsewhere, such as on the send button, would lose an answer on its way. The back button has no details.
-        if (!next && !(view === 'thinking' && details)) close()
+        if (!next && !(view === 'thinking' && details)) leave()
       }}
     >
       <PopoverContent

@@ -6,7 +6,7 @@ import { RunLocationPicker } from '../../agents/location/RunLocationPicker.tsx'
 import { getHarness } from '../../contracts/agents/harnesses.ts'
 import { agentBridge } from '../../platform/desktopShell.ts'
 import { pickFiles } from '../../platform/pickFiles.ts'
-import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { touchScreen, useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -76,6 +76,7 @@ export const AiComposer = observer(function AiComposer({
 }: AiComposerProps) {
   const store = RootStore.Get(AiStore)
   const isDesktop = useMediaQuery(wideScreen)
+  const isTouch = useMediaQuery(touchScreen)
   const navigate = usePageNavigate()
   const field = useRef<HTMLTextAreaElement>(null)
   const [isSheetOpen, setSheetOpen] = useState(false)
@@ -98,7 +99,7 @@ export const AiComposer = observer(function AiComposer({
       if (!store.hasContent) return
       if (onSubmit) onSubmit(store.input)
       else void store.onInputSubmit()
-      if (!isDesktop) setTimeout(() => field.current?.blur(), keyboardDelay)
+      if (!isDesktop && isTouch) setTimeout(() => field.current?.blur(), keyboardDelay)
     },
     openHistory:
       onOpenHistory ??

@@ -1,5 +1,5 @@
 // Shows what people have reported last to the local service: `npm run reports`, or `npm run reports 20`.
-import { nowhere } from '../service/accounts/userAccounts.ts'
+import { nowhere } from '../service/accounts/outbox.ts'
 import { newestReports } from '../service/feedback/bugReports.ts'
 import { readProgramSettings } from '../service/readProgramSettings.ts'
 

@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto'
 import type { HookEndpointContext } from 'better-auth'
 import { createAuthMiddleware } from 'better-auth/api'
 import { twoFactor } from 'better-auth/plugins'
+import { nowhere } from './outbox.ts'
 
 /** A redirect from a provider, or a link from a mail. */
 const isOpenedByBrowser = ({ path }: HookEndpointContext) =>
@@ -17,6 +18,16 @@ const backupCode = () =>
   Array.from({ length: 10 }, () => clearLetters[randomInt(clearLetters.length)])
     .join('')
     .replace(/^.{5}/, '$&-')
+
+/** Authenticator apps show the account's address. That of an account without one would frighten its owner. */
+const nameInAuthenticator = {
+  matcher: ({ path }: HookEndpointContext) => path === '/two-factor/enable',
+  handler: createAuthMiddleware(async (context) => {
+    const { returned } = context.context
+    if (typeof returned !== 'object' || returned === null || !('totpURI' in returned)) return
+    return { ...returned, totpURI: String(returned.totpURI).replace(encodeURIComponent(nowhere), '') }
+  }),
+}
 
 /**
  * Two-factor sign-in. By default, the library asks for a code after a password only; this asks after every sign-in.
@@ -43,5 +54,5 @@ export function secondFactor(page: string) {
       throw context.redirect(`${page}?${new URLSearchParams({ requiresTwoFactor: 'true', redirect })}`)
     }),
   }
-  return { ...plugin, hooks: { after: [...askForCode, showPage] } }
+  return { ...plugin, hooks: { after: [...askForCode, showPage, nameInAuthenticator] } }
 }

@@ -6,6 +6,7 @@ import type { AdminUserRow } from '../../src/contracts/administration/adminUser.
 import type { Database } from '../database/openDatabase.ts'
 import { deleteAllTokens } from '../tokens/agentTokens.ts'
 import type { Auth } from './createAuth.ts'
+import { nowhere } from './outbox.ts'
 import { checkPassword, setPassword } from './passwords.ts'
 import { changeUsername, isUsernameFree } from './usernames.ts'
 
@@ -112,9 +113,6 @@ async function createUser(database: Database, auth: Auth, { name, username, pass
       .execute()
   })
 }
-
-/** The accounts library requires an address. This domain never receives mail. */
-export const nowhere = '@users.invalid'
 
 async function freeAddress(database: Database, username: string): Promise<string> {
   const address = `${username}${nowhere}`

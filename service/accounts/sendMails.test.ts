@@ -28,12 +28,12 @@ mailServer.on('error', () => {})
 await once(mailServer.listen(0), 'listening')
 afterAll(() => new Promise<void>((resolve) => mailServer.close(resolve)))
 
-const at = (port: number) => ({
-  server: `smtps://notes%40example.com:pa%2Fss@localhost:${port}`,
+const at = (port: number, password = 'pa%2Fss') => ({
+  server: `smtps://notes%40example.com:${password}@localhost:${port}`,
   from: 'Notes <notes@example.com>',
 })
 
-test('a mailed link arrives once, also if the mail server was away, and what it refuses is logged', async () => {
+test('a mailed link arrives once, also if the mail server was away or refused the password, and what it refuses is logged', async () => {
   const log = vi.spyOn(console, 'error').mockReturnValue()
   const service = await startService({ mail: at(1) })
   const ask = async (email: string) => {
@@ -53,7 +53,11 @@ test('a mailed link arrives once, also if the mail server was away, and what it 
   const waiting = { timeout: 30_000 }
   await vi.waitFor(() => expect(log.mock.calls.join()).toMatch(/gone.* was not sent yet/), waiting)
 
-  await service.restart({ mail: at((mailServer.server.address() as AddressInfo).port) })
+  const { port } = mailServer.server.address() as AddressInfo
+  await service.restart({ mail: at(port, 'wrong') })
+  await vi.waitFor(() => expect(log.mock.calls.join()).toMatch(/gone.* was not sent yet\. .*login/), waiting)
+
+  await service.restart({ mail: at(port) })
   await vi.waitFor(
     () => expect(log.mock.calls.join()).toMatch(/gone.* was not sent\. .*No such mailbox/),
     waiting,

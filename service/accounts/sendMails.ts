@@ -4,8 +4,7 @@ import { withDiskReserve } from '../database/diskReserve.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { isThisMachine } from '../http/isThisMachine.ts'
 import type { MailSettings } from '../settings.ts'
-import { linkLife, type Mail } from './outbox.ts'
-import { nowhere } from './userAccounts.ts'
+import { linkLife, type Mail, nowhere } from './outbox.ts'
 
 /** Milliseconds until the outbox is read again, usually and after a failure. */
 const [pause, pauseAfterFailure] = [2_000, 60_000]
@@ -40,7 +39,9 @@ export function sendMails(database: Database, settings: MailSettings): () => Pro
       return true
     } catch (error) {
       if (signal.aborted) return false
-      const isFinal = error instanceof Error && 'permanent' in error && error.permanent === true
+      const { permanent, code } = error as { permanent?: boolean; code?: string }
+      // A wrong password is corrected in the settings, and then the mail can go.
+      const isFinal = permanent === true && code !== 'EAUTH'
       // Mail servers may quote the mail, whose link would sign its reader in.
       const reason = String(error).replaceAll(/https?:\S+/g, '…')
       console.error(`A mail to ${recipient} was not sent${isFinal ? '' : ' yet'}. ${reason}`)

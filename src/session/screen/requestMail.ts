@@ -2,6 +2,7 @@ import { translations } from '../../texts/translations.ts'
 import { authClient } from '../../transport/session/auth.ts'
 import type { AuthForm, ChangeForm } from './authForm.ts'
 import { mailText, runAction } from './authForm.ts'
+import { loadSignInScreen } from './loadSignInScreen.ts'
 import { requestOptions, verificationCallbackUrl } from './requestOptions.ts'
 import { showError, showSuccess } from './showToast.ts'
 
@@ -18,8 +19,13 @@ export async function requestResetLink(form: AuthForm, change: ChangeForm) {
       { email, redirectTo: `${window.location.origin}/reset-password` },
       requestOptions(),
     )
-    if (error) showError(error.message || translations.t('request-failed'))
-    else change({ notice: mailText(form, 'reset-email-sent', 'ask-for-reset-link') })
+    if (error) {
+      showError(error.message || translations.t('request-failed'))
+      return
+    }
+    // The service may have got a mail server since the page was opened.
+    const screen = await loadSignInScreen()
+    change({ notice: mailText({ ...form, screen }, 'reset-email-sent', 'ask-for-reset-link') })
   })
 }
 

@@ -10,7 +10,7 @@ declare global {
   }
 }
 
-/** Kilobytes of compressed code requested before the element of an XPath appears. */
+/** Kilobytes of compressed code before the element of an XPath appears, with the page itself, which has some scripts in it. */
 async function codeBefore(page: Page, path: string, element: string): Promise<number> {
   await page.addInitScript((element) => {
     new MutationObserver((_, watcher) => {
@@ -23,9 +23,10 @@ async function codeBefore(page: Page, path: string, element: string): Promise<nu
   await page.waitForFunction(() => window.shownAt)
   return page.evaluate(() =>
     performance
-      .getEntriesByType('resource')
+      .getEntries()
       .filter((entry) => entry instanceof PerformanceResourceTiming)
-      .filter((entry) => entry.name.endsWith('.js') && entry.startTime < (window.shownAt ?? 0))
+      .filter(({ entryType, name }) => entryType === 'navigation' || name.endsWith('.js'))
+      .filter(({ startTime }) => startTime < (window.shownAt ?? 0))
       .reduce((sum, entry) => sum + entry.encodedBodySize / 1024, 0),
   )
 }

@@ -16,14 +16,18 @@ export class LostAnswer extends Error {
 /** What a proxy answers while the service restarts, with a page or with nothing. */
 const unreached = [502, 503, 504]
 
+/** Sends a request to the service. */
+export const serviceFetch = (address: string | URL | Request, init?: RequestInit) =>
+  wholeAnswer(() => fetch(address, init), init)
+
 /**
- * Sends a request to the service. Without its whole answer, rejects with a message that people understand: the
- * connection was lost, or a hotel's network or a proxy answered by itself.
+ * Without the whole answer to a request, rejects with a message that people understand: the connection was lost, or a
+ * hotel's network or a proxy answered by itself.
  */
-export async function serviceFetch(address: string | URL | Request, init?: RequestInit): Promise<Response> {
+export async function wholeAnswer(send: () => Promise<Response>, init?: RequestInit): Promise<Response> {
   const sentAt = Date.now()
   try {
-    const response = await fetch(address, init)
+    const response = await send()
     // Others may come from the browser's cache, with their old time.
     if (init?.method === 'POST') compareClocks(response)
     const type = response.headers.get('content-type') ?? ''

@@ -1,7 +1,7 @@
 import { isAndroid } from '../../platform/phoneShell.ts'
 import { probeNativeSession } from '../../transport/session/nativeSession.ts'
-import { isSignOutPending } from '../../transport/session/pendingSignOut.ts'
-import { requestSession } from '../../transport/session/sessionPreload.ts'
+import { requestSession } from '../../transport/session/requestSession.ts'
+import { isSignOutPending } from '../../transport/session/signOutMark.ts'
 
 const retryDelay = 20_000
 const interactive = 'button, input, main, nav, [role="alert"]'
@@ -11,7 +11,7 @@ function startSession() {
   window.__quenzoNativeSessionPresence = probeNativeSession()
   // The cookie of a user who signed out offline is still valid.
   if (isSignOutPending()) return
-  window.__quenzoStartupSession = requestSession()
+  window.__quenzoStartupSession = requestSession(fetch)
   // The consumer handles the rejection; this avoids an "unhandled rejection" if there is none.
   window.__quenzoStartupSession.catch(() => {})
 }

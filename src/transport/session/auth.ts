@@ -4,9 +4,10 @@ import { callPlugin, phonePlatform } from '../../platform/phoneShell.ts'
 import { apiUrl, getApiOrigin } from '../apiOrigin.ts'
 import { event } from '../event.ts'
 import { assertOwnSession } from './ownSession.ts'
-import { flushPendingSignOut, markSignOutPending, sendSignOut } from './pendingSignOut.ts'
+import { flushPendingSignOut, sendSignOut } from './pendingSignOut.ts'
 import { sessionPreloadFetch } from './sessionPreload.ts'
 import { sendSignIn } from './signInMark.ts'
+import { markSignOutPending } from './signOutMark.ts'
 
 const signOutUrl = apiUrl('/api/auth/sign-out')
 const changesAccount =

@@ -3,7 +3,7 @@ import { translations } from '../../texts/translations.ts'
 import { event } from '../event.ts'
 import { serviceFetch } from '../serviceFetch.ts'
 import { flushPendingSignOut } from './pendingSignOut.ts'
-import { requestSession } from './sessionPreload.ts'
+import { requestSession } from './requestSession.ts'
 import { isSigningIn } from './signInMark.ts'
 
 interface PageOwner {
@@ -48,7 +48,7 @@ async function makeRoom() {
 
 async function fetchSessionUser(): Promise<string | undefined> {
   await flushPendingSignOut()
-  const response = await requestSession()
+  const response = await requestSession(serviceFetch)
   if (!response.ok && response.status !== 401) throw new Error(translations.t('operation-failed'))
   const session: { user?: { id: string } } | null = await response.json()
   return session?.user?.id

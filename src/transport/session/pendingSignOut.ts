@@ -1,13 +1,6 @@
-import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { apiUrl } from '../apiOrigin.ts'
 import { serviceFetch } from '../serviceFetch.ts'
-
-const storageKey = 'quenzoSignOutDue'
-
-/** Set until the service has confirmed the sign-out. */
-export const markSignOutPending = () => deviceStorage.set(storageKey, 'true')
-
-export const isSignOutPending = () => deviceStorage.get(storageKey) !== null
+import { forgetSignOut, isSignOutPending } from './signOutMark.ts'
 
 let inFlight: Promise<Response> | undefined
 
@@ -15,7 +8,7 @@ let inFlight: Promise<Response> | undefined
 export function sendSignOut(target: string | URL | Request, init?: RequestInit): Promise<Response> {
   const request = serviceFetch(target, init)
     .then((response) => {
-      if (response.status < 500) deviceStorage.remove(storageKey)
+      if (response.status < 500) forgetSignOut()
       return response
     })
     .finally(() => {

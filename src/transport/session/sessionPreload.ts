@@ -1,7 +1,6 @@
-import { apiUrl } from '../apiOrigin.ts'
-import { serviceFetch } from '../serviceFetch.ts'
-import { probeNativeSession } from './nativeSession.ts'
+import { serviceFetch, wholeAnswer } from '../serviceFetch.ts'
 import { flushPendingSignOut } from './pendingSignOut.ts'
+import { getSessionUrl, requestSession } from './requestSession.ts'
 
 declare global {
   interface Window {
@@ -15,7 +14,7 @@ let preloaded: Promise<Response> | undefined
 /** Requests the session while the application's code still loads. */
 export function startSessionPreload() {
   if (preloaded || typeof window === 'undefined') return
-  preloaded = takeStartupSession() ?? flushPendingSignOut().then(requestSession)
+  preloaded = takeStartupSession() ?? flushPendingSignOut().then(() => requestSession(serviceFetch))
   // The consumer handles the rejection; this avoids an "unhandled rejection" if there is none.
   preloaded.catch(() => {})
 }
@@ -36,18 +35,8 @@ export async function sessionPreloadFetch(
   return serviceFetch(target, init)
 }
 
-/** Requests the session, unless the phone application knows that there is none. */
-export async function requestSession(): Promise<Response> {
-  if ((await probeNativeSession()) === false) {
-    return new Response('null', { status: 200, headers: { 'Content-Type': 'application/json' } })
-  }
-  return serviceFetch(getSessionUrl(), { credentials: 'include' })
-}
-
-const getSessionUrl = () => apiUrl('/api/auth/get-session')
-
 function takeStartupSession(): Promise<Response> | undefined {
   const request = window.__quenzoStartupSession
   delete window.__quenzoStartupSession
-  return request
+  return request && wholeAnswer(() => request)
 }

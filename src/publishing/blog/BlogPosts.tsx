@@ -30,7 +30,9 @@ export function BlogPosts({ slug, home, input, onManage, onPostRemoved }: BlogPo
   }
   return (
     <div className="blog-posts public-blog-posts">
-      {posts.length === 0 && <p className="blog-nothing">{t('no-profile-posts')}</p>}
+      {posts.length === 0 && (
+        <p className="blog-nothing">{t(input.query ? 'no-results' : 'no-profile-posts')}</p>
+      )}
       {posts.map((post) => (
         <BlogPost
           key={post.token}

@@ -67,7 +67,8 @@ export class ToastPlugin {
     const key = matchDesktopDeviceError(text, translations.t)
     const id = key ? 'desktop-device-configuration' : nextIdFor(text)
     // Some errors have no message, and an empty toast would puzzle users.
-    const message = key ? translations.t(key) : text || translations.t('operation-failed')
+    const known = key ?? (text ? serviceTexts.get(text) : 'operation-failed')
+    const message = known ? translations.t(known) : text
     showToast(id, (show) => show.error(id, message))
   }
 
@@ -162,6 +163,18 @@ export class ToastPlugin {
     }
   }
 }
+
+/** The service speaks English. These are the keys of what people often read of it. */
+const serviceTexts = new Map([
+  ["name cannot contain '/'", 'name-without-slash'],
+  ['Invalid URL', 'no-web-address'],
+  ['The provider cannot be reached.', 'provider-not-reached'],
+  ['The provider does not answer.', 'provider-not-reached'],
+  ['The model did not answer. Please try again.', 'model-without-answer'],
+  ['The service failed. Please try again.', 'service-failed'],
+  ['The disk of the service is full. Delete something and try again.', 'service-disk-full'],
+  ['Too many attempts. Try again in a minute.', 'too-many-passwords'],
+])
 
 const notConfigured = 'desktop-device-not-configured'
 

@@ -48,10 +48,9 @@ export const SettingsDialog = observer(function SettingsDialog({
           ))}
         </nav>
       </div>
-      <div className="settings-content">
-        <div key={selected?.key + navigation.visit} className="settings-column">
-          {selected?.component}
-        </div>
+      {/* The key includes the scrolled box: each tab begins at its top. */}
+      <div key={selected?.key + navigation.visit} className="settings-content">
+        <div className="settings-column">{selected?.component}</div>
       </div>
     </PageModal>
   )

@@ -101,6 +101,7 @@ export const AiComposer = observer(function AiComposer({
       else void store.onInputSubmit()
       if (!isDesktop && isTouch) setTimeout(() => field.current?.blur(), keyboardDelay)
     },
+    focusText: () => field.current?.focus(),
     openHistory:
       onOpenHistory ??
       (() =>

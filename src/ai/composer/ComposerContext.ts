@@ -9,6 +9,8 @@ export interface Composer {
   /** Opens the browser's file picker. */
   pickFiles: () => void
   submit: () => void
+  /** Puts the caret into the text, to write on. */
+  focusText: () => void
   openHistory: () => void
   openSettings: () => void
 }

@@ -70,12 +70,18 @@ export const ComposerToolbar = observer(function ComposerToolbar() {
   )
 })
 
-export const NewConversationButton = () => (
-  <IconButton
-    tooltip="new-conversation"
-    icon="hugeicons:bubble-chat-add"
-    size={20}
-    containerSize={30}
-    onClick={() => RootStore.Get(AiStore).newChat()}
-  />
-)
+export function NewConversationButton() {
+  const { focusText } = useComposer()
+  return (
+    <IconButton
+      tooltip="new-conversation"
+      icon="hugeicons:bubble-chat-add"
+      size={20}
+      containerSize={30}
+      onClick={() => {
+        RootStore.Get(AiStore).newChat()
+        focusText()
+      }}
+    />
+  )
+}

@@ -15,6 +15,7 @@ import {
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { useComposer } from '../composer/ComposerContext.ts'
 import { AppTools } from './AppTools.tsx'
 import { CreateAiToolDialog } from './CreateAiToolDialog.tsx'
 import { type ToolRow, ToolRows, useToolName } from './ToolRows.tsx'
@@ -75,11 +76,18 @@ function AiToolMenuItem({ tool, isSelected, children }: ToolRow) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
   const name = useToolName(tool)
+  const { focusText } = useComposer()
   const remove = () =>
     tool.source === 'builtin' ? store.dismissBuiltinAiTool(tool.id) : store.deleteCustomAiTool(tool.id)
   return (
     <div className="ai-tool-row">
-      <DropdownMenuItem className="flex-1" onClick={() => store.selectAiTool(tool)}>
+      <DropdownMenuItem
+        className="flex-1"
+        onClick={() => {
+          store.selectAiTool(tool)
+          focusText()
+        }}
+      >
         {children}
         {isSelected && <span className="ai-dot" />}
       </DropdownMenuItem>

@@ -1,4 +1,4 @@
-import { findTourTarget, type Spotlight } from '../spotlight/findTourTarget.ts'
+import { findTourElement, type Spotlight, spotlightOf } from '../spotlight/findTourTarget.ts'
 
 /** Selectors by location: the toolbar's button, and the newest App in the sidebar. */
 export const discoveryTargets: Record<string, string> = {
@@ -10,5 +10,6 @@ export function findDiscoveryTarget(location: string): Spotlight | undefined {
   const selector = discoveryTargets[location] ?? ':not(*)'
   // The newest App comes last and may need scrolling in a low window.
   document.querySelector(selector)?.scrollIntoView({ block: 'nearest', behavior: 'instant' })
-  return findTourTarget(selector)
+  const element = findTourElement(selector)
+  return element && spotlightOf(element)
 }

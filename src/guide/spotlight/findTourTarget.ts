@@ -11,21 +11,22 @@ const margin = 7
 const edge = 8
 
 /**
- * Returns the box of the first visible match. Entries of a closed drawer are left of the window, and hidden elements have
- * no size.
+ * Returns the first visible match. Entries of a closed drawer are left of the window, and hidden elements have no size.
  */
-export function findTourTarget(selector: string, page: Document = document): Spotlight | undefined {
-  for (const element of page.querySelectorAll(selector)) {
-    const { left, top, right, bottom, width, height } = element.getBoundingClientRect()
-    if (width === 0 || height === 0 || right <= 0 || bottom <= 0 || element.closest('[inert]')) continue
-    return {
-      left: Math.max(edge, left - margin),
-      top: Math.max(edge, top - margin),
-      width: width + 2 * margin,
-      height: height + 2 * margin,
-    }
+export const findTourElement = (selector: string, page: Document = document): Element | undefined =>
+  [...page.querySelectorAll(selector)].find((element) => {
+    const { right, bottom, width, height } = element.getBoundingClientRect()
+    return width > 0 && height > 0 && right > 0 && bottom > 0 && !element.closest('[inert]')
+  })
+
+export function spotlightOf(element: Element): Spotlight {
+  const { left, top, width, height } = element.getBoundingClientRect()
+  return {
+    left: Math.max(edge, left - margin),
+    top: Math.max(edge, top - margin),
+    width: width + 2 * margin,
+    height: height + 2 * margin,
   }
-  return undefined
 }
 
 export const isSameSpotlight = (one?: Spotlight, other?: Spotlight) =>

@@ -30,7 +30,7 @@ export const tourCaptions: Record<'en' | 'zh' | 'zh-TW', CaptionSet> = {
     intro: 'Hello! I live here. In one minute you will know your way around.',
     exit: 'Leave the tour? The settings will show it again whenever you like.',
     publishEmpty:
-      'Publish a note on your blog, and everyone can read it. Switch the blog on first, in the settings.',
+      'Publish a note on your blog, and everyone can read it. First switch it on under your picture, in “My blog”.',
     steps: {
       homepage: 'Behind your picture is everything that is yours, and the way to your blog.',
       'homepage-content': 'On your blog others read what you publish, and nothing else.',
@@ -52,14 +52,14 @@ export const tourCaptions: Record<'en' | 'zh' | 'zh-TW', CaptionSet> = {
     finish: 'Click anywhere to finish',
     byKey: 'Enter to go on',
     exitByKey: 'Esc to exit',
-    publish: 'Publish to homepage',
-    unpublish: 'Unpublish',
+    publish: 'Publish on the blog',
+    unpublish: 'Remove from blog',
   },
   zh: {
     title: '花一分钟四处看看',
     intro: '你好！我就住在这里。跟我走一圈，很快就熟悉了。',
     exit: '要离开演示吗？以后可以在设置里重新播放。',
-    publishEmpty: '把笔记发布到你的博客，所有人都能读到。请先在设置中开启博客。',
+    publishEmpty: '把笔记发布到你的博客，所有人都能读到。请先点开头像，在“我的博客”中开启。',
     steps: {
       homepage: '点开头像，属于你的都在这里，也能从这里去你的博客。',
       'homepage-content': '在你的博客里，别人只能看到你发布的内容。',
@@ -80,14 +80,14 @@ export const tourCaptions: Record<'en' | 'zh' | 'zh-TW', CaptionSet> = {
     finish: '点击任意位置完成',
     byKey: 'Enter 继续',
     exitByKey: 'Esc 退出',
-    publish: '发布到主页',
-    unpublish: '从主页撤下',
+    publish: '发布到博客',
+    unpublish: '从博客撤下',
   },
   'zh-TW': {
     title: '花一分鐘四處看看',
     intro: '你好！我就住在這裡。跟我走一圈，很快就熟悉了。',
     exit: '要離開導覽嗎？以後可以在設定裡重新播放。',
-    publishEmpty: '把筆記發布到你的部落格，所有人都能讀到。請先在設定中開啟部落格。',
+    publishEmpty: '把筆記發布到你的部落格，所有人都能讀到。請先點開頭像，在「我的部落格」中開啟。',
     steps: {
       homepage: '點開頭像，屬於你的都在這裡，也能從這裡前往你的部落格。',
       'homepage-content': '在你的部落格裡，別人只能看到你發布的內容。',

@@ -5,6 +5,7 @@ test.each([
   ['```js\nx\n```', '[代码片段]'],
   ['a ![cat](/c.png) b', 'a [图片] b'],
   ['<img src="/api/file/a.png" width="3" /> a', '[图片] a'],
+  ['| x | y |\n| --- | --- |\n| 1 \\| 2 | |\n\n|a| = 1', 'x y 1 | 2 |a| = 1'],
   ['see [the **plan**](/p)', 'see the plan'],
   ['well-known #tag', 'well known tag'],
   ['Buy:\n- [x] milk\n  - [ ] figs [x] ', 'Buy: milk figs [x]'],
@@ -30,7 +31,7 @@ test.each([
   expect(countWords(content)).toBe(words)
 })
 
-test.each(['`', '<!--', '[', '[a](', '``` ', '<a ', '$', '$a ', '---\na: b\n-a: b\n-a: b\n'])(
+test.each(['`', '| ', '<!--', '[', '[a](', '``` ', '<a ', '$', '$a ', '---\na: b\n-a: b\n-a: b\n'])(
   'two megabytes of %j are read in a moment',
   (beginning) => {
     const text = beginning.repeat(2_000_000 / beginning.length)

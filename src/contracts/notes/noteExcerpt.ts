@@ -63,6 +63,9 @@ const formulaOrMark = new RegExp(`(${formula})|[#>*_\`~-]`, 'g')
 
 const checkbox = /(?<=^[^\S\n]{0,40}[-*+] )\[[ xX]\] /gm
 
+const tableRow = /^[^\S\n]{0,3}\|.*\|[^\S\n]*$/gm
+const cellBorder = /(?<!\\)\|/g
+
 const standIn = (label: string) => ` [${label}] `
 
 /** The text of a note in one line, without markup. */
@@ -72,7 +75,8 @@ export const plainExcerpt = (content: string, { code, picture }: ExcerptLabels =
       content
         .replace(frontMatter, '')
         .replace(/```[\s\S]*?```/g, standIn(code))
-        .replace(checkbox, ''),
+        .replace(checkbox, '')
+        .replace(tableRow, (row) => row.replace(cellBorder, ' ')),
     ),
     standIn(picture),
   )

@@ -170,8 +170,8 @@ const serviceTexts = new Map([
   ['Invalid URL', 'no-web-address'],
   ['The provider cannot be reached.', 'provider-not-reached'],
   ['The provider does not answer.', 'provider-not-reached'],
-  ['The model did not answer. Please try again.', 'model-without-answer'],
-  ['The service failed. Please try again.', 'service-failed'],
+  ['The model did not answer. Please try again.', 'ai-writing-service-connection-failed'],
+  ['The service failed. Please try again.', 'request-failed'],
   ['The disk of the service is full. Delete something and try again.', 'service-disk-full'],
   ['Too many attempts. Try again in a minute.', 'too-many-passwords'],
 ])

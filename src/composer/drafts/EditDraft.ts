@@ -25,6 +25,7 @@ export class EditDraft {
   #id: string
   /** The text of the note as the editor serializes it, which may differ in formatting. */
   #unchanged: string | undefined
+  readonly #hadFiles: boolean
   #saved: string | undefined
   #hasChanges = false
 
@@ -39,15 +40,16 @@ export class EditDraft {
     this.#storedState = draft && draftState(draft, note.content)
     this.#previous = this.#storedState === 'current' ? draft : undefined
     this.initialContent = this.#previous?.content ?? note.content
+    this.#hadFiles = this.files.some(({ wasInText }) => !wasInText)
   }
 
   get id(): string {
     return this.#id
   }
 
-  /** Whether the text began with unsent changes. Undo knows nothing of them. */
+  /** Whether the editor began with unsent changes. Undo knows nothing of them. */
   get isContinued(): boolean {
-    return this.#previous !== undefined && this.#saved === undefined
+    return (this.#previous !== undefined || this.#hadFiles) && this.#saved === undefined
   }
 
   /** The document of the draft, if it has open suggestions. */

@@ -40,7 +40,10 @@ export const DraftNotice = observer(function DraftNotice(props: DraftNoticeProps
       </ComposerNotice>
     )
   }
-  if (!edited.isContinued || !noteDrafts.getEditDraft(edited.id)) return null
+  const hasFiles = noteDrafts.editAttachmentsStorage.list.some(
+    ({ id, wasInText }) => id === edited.id && !wasInText,
+  )
+  if (!edited.isContinued || !(hasFiles || noteDrafts.getEditDraft(edited.id))) return null
   return (
     <ComposerNotice text={t('changes-not-sent-yet')}>
       <DiscardDraftButton id={edited.id} onDiscarded={onOpenNote} />

@@ -1,6 +1,5 @@
 import { observable, reaction } from 'mobx'
 import { isOpenElsewhere } from '../../platform/windowLock.ts'
-import { isLeftIn } from '../../stores/unsent/isLeftIn.ts'
 import { noteDrafts } from '../../stores/unsent/noteDrafts.ts'
 
 interface EditedNote {
@@ -23,15 +22,14 @@ reaction(
 
 /** Whether this device has changes of a note that were not sent, be it only a picture. Observable. */
 export const hasUnsentWords = (note: EditedNote): boolean =>
-  textOnDevice(note) !== note.content || hasUnsentFiles(note)
+  (drafts.get(note.id) ?? note.content) !== note.content || hasUnsentFiles(note)
 
-const textOnDevice = ({ id, content }: EditedNote) => drafts.get(id) ?? content
-
-/** Whether files were added to a note that was not sent since. Observable. */
-export function hasUnsentFiles(note: EditedNote): boolean {
-  const text = textOnDevice(note)
-  const hasFile = ({ path }: { path: string }) => note.attachments.some((file) => file.path === path)
-  return noteDrafts.editAttachmentsStorage.list.some(
-    (file) => file.id === note.id && isLeftIn(text, file) && !hasFile(file) && !isOpenElsewhere(file.window),
+/** Whether files were added below a note that was not sent since. Those in the text are changes of the text. Observable. */
+export const hasUnsentFiles = ({ id, attachments }: EditedNote): boolean =>
+  noteDrafts.editAttachmentsStorage.list.some(
+    (file) =>
+      file.id === id &&
+      !file.wasInText &&
+      !attachments.some(({ path }) => path === file.path) &&
+      !isOpenElsewhere(file.window),
   )
-}

@@ -210,6 +210,13 @@ test('whoever begins a line with a space and writes on loses no words to the AI'
   await page.keyboard.type('\n  - coarse ones\n\n then salt\nand butter', { delay: 30 })
   await expect(writer.text).toHaveText(/oats\s+- coarse ones\s*then salt\s*and butter/)
   await expect(visitor.button('accept')).toBeHidden()
+
+  await page.keyboard.press('ControlOrMeta+j')
+  await expect(prompt(visitor)).toBeFocused()
+  await page.keyboard.type('/long 1\n', { delay: 30 })
+  await expect(page.getByRole('status').filter({ hasText: visitor.text('writing') })).toBeFocused()
+  await page.keyboard.type('x')
+  await expect(visitor.button('accept'), 'a question to the AI is no part of the note').toBeVisible()
 })
 
 test('a paragraph that began with a space returns to the note when the AI is closed', async ({

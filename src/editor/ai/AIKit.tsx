@@ -82,7 +82,9 @@ export const AIKit = [
           apply(operation)
         },
         insertText: (text, options) => {
-          if (text === ' ' && !options?.at && isInEmptyLine(editor) && askAi(editor)) return
+          if (text === ' ' && !options?.at && isInEmptyLine(editor) && askAi(editor)) {
+            return editor.setOption(AiChatPlugin, 'isOpenedBySpace', true)
+          }
           if (!options?.at) takeOver()
           insertText(text, options)
         },

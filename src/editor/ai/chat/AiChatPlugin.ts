@@ -9,6 +9,8 @@ interface AiChatOptions {
   chat: AiChat
   /** Whether the menu is open. */
   open: boolean
+  /** Whether a space at the start of a line has opened it. */
+  isOpenedBySpace: boolean
   /** "insert" writes the answer into the note. "chat" shows it in the menu, or suggests it for the selection. */
   mode: 'insert' | 'chat'
   /** What is done with the answer. The service chooses for a free prompt. */
@@ -43,6 +45,7 @@ const options: AiChatOptions = {
   chatOptions: { api: '/api/ai/command', body: {} },
   chat: noChat,
   open: false,
+  isOpenedBySpace: false,
   mode: 'insert',
   toolName: null,
   isFreeRequest: false,

@@ -25,7 +25,7 @@ function reset(editor: SlateEditor) {
 export function showAi(editor: SlateEditor) {
   reset(editor)
   selectWrittenBlock(editor)
-  editor.setOption(AiChatPlugin, 'open', true)
+  editor.setOptions(AiChatPlugin, { open: true, isOpenedBySpace: false })
 }
 
 /** Closes the menu. The focus returns to the selected blocks or to the text, unless `focus` is off. */

@@ -23,9 +23,9 @@ export function AILoadingBar() {
   const hasResult = useHasResult()
   const isAnswering = isBusy(chat)
   useStopKey(isAnswering, chat.stop)
-  /** Whoever types on has begun a line with a space, and meant it for the note. */
+  /** Whoever has begun a line with a space and types on has meant it for the note. */
   const takeBack = (event: KeyPress) => {
-    const words = mode === 'insert' && wishOf(editor)
+    const words = editor.getOption(AiChatPlugin, 'isOpenedBySpace') && wishOf(editor)
     const isTyped = event.key.length === 1 && !event.ctrlKey && !event.metaKey
     if (!words || !isTyped || isForInputMethod(event.nativeEvent)) return
     event.preventDefault()

@@ -24,7 +24,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
-import { overlayBackManager } from '../../ui/controls/back/OverlayBackManager.ts'
+import { overlayBackManager, whenOverlaysIdle } from '../../ui/controls/back/OverlayBackManager.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { transitionStyle } from '../../ui/overlays/motion/motionTransition.ts'
 import { hapticTap } from '../swipe/hapticTap.ts'
@@ -73,9 +73,11 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
   useEffect(() => {
     if (!isNewNoteInDialog) return
     return () => {
-      // The dialog can't give the focus back: what had it last was the field that stands in for the editor.
-      const isLost = document.activeElement === document.body
-      if (isLost && overlayBackManager.isKeyPressed) button.current?.focus({ preventScroll: true })
+      if (!overlayBackManager.isKeyPressed) return
+      // The dialog gives the focus to something older: what had it last was the field that stands in for the editor.
+      void whenOverlaysIdle().then(
+        () => overlayBackManager.isIdle && button.current?.focus({ preventScroll: true }),
+      )
     }
   }, [isNewNoteInDialog])
   const keyboard = useRef<KeyboardOpener>(null)

@@ -33,5 +33,5 @@ export function focusTools(event: KeyboardEvent, editor: SlateEditor) {
     )
   if (!button) return
   event.preventDefault()
-  button.focus()
+  button.focus({ focusVisible: true })
 }

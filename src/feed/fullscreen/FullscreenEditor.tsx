@@ -175,7 +175,9 @@ function focusPlace({ block, words, top }: ReadingPlace) {
   const find = () =>
     block?.isConnected ? block : blocksOf(findText() ?? text).find(({ textContent }) => textContent === words)
   keepInView(find, { region, top })
-  focusText(text, find() ?? findVisibleBlock())
+  // Selected words stay selected.
+  if (findSelectedBlock()) text.focus({ preventScroll: true })
+  else focusText(text, find() ?? findVisibleBlock())
 }
 
 /** Room for the panel beside a text of 720 px. */

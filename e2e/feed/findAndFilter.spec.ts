@@ -70,6 +70,9 @@ test('a filter narrows the lists until it is reset', { tag: '@phone' }, async ({
 })
 
 test('a new note shows although a filter would hide it', async ({ page, visitor }) => {
+  await Promise.all(Array.from({ length: 12 }, (_, day) => writeElsewhere(page, `Day ${day}`)))
+  await page.reload({ waitUntil: 'networkidle' })
+  await page.getByText('Paint the fence').scrollIntoViewIfNeeded()
   await visitor.button('filter').click()
   await page.getByLabel(visitor.text('has-todo')).check()
   await visitor.button('apply-filter').click()
@@ -78,4 +81,5 @@ test('a new note shows although a filter would hide it', async ({ page, visitor 
   await writer.write('Water the herbs')
   await writer.send()
   await expect(page.getByRole('article').first()).toHaveText(/Water the herbs/)
+  await expect(page.getByText('Water the herbs')).toBeInViewport()
 })

@@ -20,7 +20,8 @@ export function ScrollRestoration() {
     const top = takeScrollOffset(address, isReturn)
     if (top !== undefined) area?.scrollTo({ top, behavior: 'instant' })
     return () => {
-      if (area) saveScrollOffset(area.scrollTop, address)
+      // Whoever changes the filter, or sends a note that it would hide, begins at the top.
+      if (area && filter === listFilter.get()) saveScrollOffset(area.scrollTop, address)
     }
   }, [key, pathname, search])
   return <span ref={marker} hidden />

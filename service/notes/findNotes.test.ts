@@ -14,7 +14,8 @@ test('a search finds notes by all words, in any script and case, last changed fi
 
   const found = async (query: string) => (await api.search.notes({ query })).items.map((note) => note.content)
   expect(await found('garten')).toEqual(['text', texts[0]])
-  for (const query of ['ARTE äpf', '"ARTE äpf"', '„arte“ äpf']) expect(await found(query)).toEqual([texts[0]])
+  for (const query of ['ARTE äpf', '"ARTE äpf"', '„arte“ äpf', "'arte äpf'"])
+    expect(await found(query)).toEqual([texts[0]])
   expect(await found('会议')).toEqual([texts[1]])
   expect(await found('οδοσ')).toEqual([texts[2]])
   for (const query of ['%', '*a_', '"100%"', '0%']) expect(await found(query)).toEqual([texts[2]])

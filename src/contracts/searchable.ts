@@ -28,7 +28,7 @@ export const searchWords = (search: string): string[] => [
   ...new Set(
     searchable(search)
       .split(/\s+/)
-      .map((word) => word.replace(/^["“”„«»「」]+|["“”„«»「」]+$/g, ''))
+      .map((word) => word.replace(/^["'“”„‘’«»「」『』]+|["'“”„‘’«»「」『』]+$/g, ''))
       .filter(Boolean),
   ),
 ]

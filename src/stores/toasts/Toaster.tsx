@@ -90,22 +90,24 @@ function preventHover(event: TouchEvent) {
 
 export function Toaster() {
   const { t } = useTranslation()
-  // An open dialog hides its surroundings from screen readers, but not what is added to the body later.
-  return createPortal(
+  return (
     <div onTouchEnd={preventHover}>
-      <Host
-        className="overlay-toast"
-        position="top-center"
-        // Otherwise toasts stack, and the progress of several uploads would be hidden.
-        expand
-        visibleToasts={6}
-        style={{ width, translate, zIndex: 'var(--z-overlay-toast)' }}
-        icons={icons}
-        toastOptions={{ unstyled: true, classNames }}
-        containerAriaLabel={t('messages')}
-      />
-    </div>,
-    document.body,
+      {createPortal(
+        // Directly in the body: within another element there, it would be inert while a dialog is open.
+        <Host
+          className="overlay-toast"
+          position="top-center"
+          // Otherwise toasts stack, and the progress of several uploads would be hidden.
+          expand
+          visibleToasts={6}
+          style={{ width, translate, zIndex: 'var(--z-overlay-toast)' }}
+          icons={icons}
+          toastOptions={{ unstyled: true, classNames }}
+          containerAriaLabel={t('messages')}
+        />,
+        document.body,
+      )}
+    </div>
   )
 }
 

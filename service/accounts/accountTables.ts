@@ -20,6 +20,7 @@ interface UserTable {
 /** Nobody can sign in any more, while notes may still be there. */
 interface DeletedAccountTable {
   ownerId: string
+  deletedAt: number
 }
 
 /** The address of a blog before it was renamed. Nobody else gets it. */

@@ -71,7 +71,7 @@ test('a deleted account leaves nothing behind, and takes nothing of others along
     'EMAIL_CONFIRMATION_MISMATCH',
   )
   await call(user, 'account.delete', { confirmationEmail: email })
-  await expect.poll(() => tablesWith([profile.id, email])).toEqual([])
+  await expect.poll(() => tablesWith([profile.id, email])).toEqual(['deletedAccount'])
   const files = () => readdirSync(join(service.dataFolder, 'files')).filter((name) => name.endsWith('.txt'))
   await expect.poll(files).toHaveLength(1)
   expect(tablesWith(['staying@example.com'])).not.toEqual([])
@@ -93,10 +93,41 @@ test('when the service ends in the middle, it deletes the rest of the account at
   await call(user, 'account.delete', { confirmationEmail: email })
   await service.restart()
   expect(await countNotes()).toBeGreaterThan(0)
-  const unfinished = database.selectFrom('deletedAccount').selectAll()
-  await expect.poll(() => unfinished.execute()).toEqual([])
-  expect(tablesWith([profile.id, email])).toEqual([])
+  await expect.poll(() => tablesWith([profile.id, email])).toEqual(['deletedAccount'])
   await database.destroy()
+})
+
+/** Begins to upload a file. Returns a function that sends the rest. */
+async function beginUpload(visitor: Visitor) {
+  const { readable, writable } = new TransformStream<Uint8Array, Uint8Array>()
+  const writer = writable.getWriter()
+  const write = (text: string) => writer.write(new TextEncoder().encode(text))
+  const init = { method: 'POST', body: readable, duplex: 'half' }
+  const headers = { 'content-type': 'multipart/form-data; boundary=part' }
+  const response = visitor.fetch('/api/file/upload', { ...init, headers })
+  await write('--part\r\ncontent-disposition: form-data; name="file"; filename="a.txt"\r\n\r\nBeans')
+  const arriving = join(service.dataFolder, 'files', 'arriving')
+  await expect.poll(() => readdirSync(arriving)).toHaveLength(1)
+  return async () => {
+    await write('\r\n--part--\r\n')
+    await writer.close()
+    return response
+  }
+}
+
+test('a file that was on its way when its account was deleted goes too', async () => {
+  const user = await service.visitor().signUp('hasty@example.com')
+  const { user: profile } = await (await user.fetch('/api/auth/profile')).json()
+  const endUpload = await beginUpload(user)
+  await call(user, 'account.delete', { confirmationEmail: 'hasty@example.com' })
+  expect((await endUpload()).status).toBe(200)
+  expect(tablesWith([profile.id])).toEqual(['file', 'deletedAccount'])
+
+  const database = openDatabase(service.dataFolder)
+  await database.updateTable('deletedAccount').set({ deletedAt: 0 }).execute()
+  await database.destroy()
+  await service.restart()
+  await expect.poll(() => tablesWith([profile.id])).toEqual([])
 })
 
 test('a user ID belongs to one person, who may keep it', async () => {

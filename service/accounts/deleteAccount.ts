@@ -10,13 +10,20 @@ const largeTables = ['note', 'tag', 'conversation', 'appInstallation'] as const
 /** Their rows go by cascade with those above, and can be as many. */
 const cascades = ['noteTag', 'importedNote', 'agentTurn']
 
-/** All other tables with an owner, so that none can be forgotten. */
-const readOtherTables = (database: Database) =>
-  sql<{ name: string }>`
+/** Deletes from all other tables with an owner, so that none can be forgotten. */
+async function emptyOtherTables(database: Database, ownerId: string) {
+  const { rows } = await sql<{ name: string }>`
     SELECT tables.name FROM pragma_table_list AS tables, pragma_table_info(tables.name) AS columns
     WHERE columns.name = 'ownerId'
       AND tables.name NOT IN (${sql.join(['deletedAccount', ...largeTables, ...cascades])})
   `.execute(database)
+  for (const { name } of rows) {
+    await sql`DELETE FROM ${sql.table(name)} WHERE ownerId = ${ownerId}`.execute(database)
+  }
+}
+
+/** Milliseconds. An upload that began before its account was deleted may take as long, and would be kept for ever. */
+const longestRequest = 86_400_000
 
 /** The auth library's own tables, by the column that names the user. */
 const authTables = ['session', 'account', 'twoFactor'] as const
@@ -51,15 +58,14 @@ export async function deleteOwnAccount(owner: Owner, confirmationEmail: string) 
 export async function deleteAccount({ database, files, userId }: Owner) {
   const email = await accountEmail(database, userId)
   const stored = await database.transaction().execute(async (transaction) => {
-    await transaction.insertInto('deletedAccount').orIgnore().values({ ownerId: userId }).execute()
+    const mark = { ownerId: userId, deletedAt: Date.now() }
+    await transaction.insertInto('deletedAccount').orIgnore().values(mark).execute()
     const own = await transaction
       .selectFrom('file')
       .select('storedAs')
       .where('ownerId', '=', userId)
       .execute()
-    for (const { name } of (await readOtherTables(transaction)).rows) {
-      await sql`DELETE FROM ${sql.table(name)} WHERE ownerId = ${userId}`.execute(transaction)
-    }
+    await emptyOtherTables(transaction, userId)
     await transaction.deleteFrom('outbox').where('recipient', '=', email).execute()
     for (const table of authTables) {
       await sql`DELETE FROM ${sql.table(table)} WHERE userId = ${userId}`.execute(transaction)
@@ -83,10 +89,10 @@ async function removeAll(files: FileStore, stored: { storedAs: string }[]) {
   }
 }
 
-/** Deletes what is left of deleted accounts. If the service ends meanwhile, call it again at the next start. */
+/** Deletes what is left of deleted accounts, and what has arrived since. Call it at each start, and then every hour. */
 export async function finishDeletions(database: Database) {
-  const accounts = await database.selectFrom('deletedAccount').select('ownerId').execute()
-  for (const { ownerId } of accounts) {
+  const accounts = await database.selectFrom('deletedAccount').selectAll().execute()
+  for (const { ownerId, deletedAt } of accounts) {
     for (const table of largeTables) {
       await inPieces(database, async (transaction) => {
         const first = transaction.selectFrom(table).select('id').where('ownerId', '=', ownerId).limit(1)
@@ -97,6 +103,9 @@ export async function finishDeletions(database: Database) {
         return numDeletedRows > 0n
       })
     }
-    await database.deleteFrom('deletedAccount').where('ownerId', '=', ownerId).execute()
+    await emptyOtherTables(database, ownerId)
+    if (Date.now() - deletedAt > longestRequest) {
+      await database.deleteFrom('deletedAccount').where('ownerId', '=', ownerId).execute()
+    }
   }
 }

@@ -108,6 +108,7 @@ test('no step changes that has run on the files of people', () => {
     'ecce2e21c243',
     '29c2b2cfa6b5',
     '30df8d99afeb',
+    '6ff1a68fc369',
   ])
 })
 

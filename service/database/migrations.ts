@@ -540,6 +540,7 @@ export const migrations = [
   'ALTER TABLE importedNote ADD COLUMN exportedId TEXT',
   // Until then, no mail was sent.
   'ALTER TABLE outbox ADD COLUMN isDone INTEGER NOT NULL DEFAULT 0',
+  'ALTER TABLE deletedAccount ADD COLUMN deletedAt INTEGER NOT NULL DEFAULT 0',
 ]
 
 /** Throws if the database has more steps than this version knows. */

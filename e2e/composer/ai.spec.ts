@@ -229,6 +229,15 @@ test('a paragraph that began with a space returns to the note when the AI is clo
   await expect(prompt(visitor)).toHaveValue('The summer was long.')
   await page.keyboard.press('Escape')
   await expect(writer.text).toHaveText(/^Dear Anna,\s*The summer was long\.$/)
+
+  // Unlike what was meant for the AI.
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('ControlOrMeta+j')
+  await page.keyboard.type('Make it funny')
+  await expect(prompt(visitor)).toHaveValue('Make it funny')
+  await page.keyboard.press('Escape')
+  await expect(prompt(visitor)).toBeHidden()
+  await expect(writer.text).toHaveText(/^Dear Anna,\s*The summer was long\.\s*$/)
 })
 
 test('the menu of blocks opens the AI each time', async ({ page, visitor }) => {

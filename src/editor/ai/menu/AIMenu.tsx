@@ -52,13 +52,12 @@ export function AIMenu() {
   useLayoutEffect(() => (isOpen ? begin() : end()), [isOpen])
 
   const close = () => hideAi(editor)
-  /** What was written here instead of in an empty line becomes its text: people also begin paragraphs with a space. */
+  /** Words behind a space that opened the menu become text: people also begin paragraphs with a space. */
   const leave = () => {
-    const words = view === 'commands' ? wishOf(editor) : ''
+    const isText = view === 'commands' && editor.getOption(AiChatPlugin, 'isOpenedBySpace')
+    const words = isText && wishOf(editor)
     close()
-    if (words && editor.selection && editor.api.isEmpty(editor.selection, { block: true })) {
-      editor.tf.insertText(words)
-    }
+    if (words) editor.tf.insertText(words)
   }
   const hadResult = useRef(false)
   const followDecisions = useEffectEvent(() => {

@@ -164,7 +164,7 @@ test.each([
   expect([answer.status, answer.headers.get('set-cookie')]).toEqual([status, cookie])
 })
 
-test('a provider answers with a form of its own site, whoever is signed in', async () => {
+test('a provider answers with a form of its own site, also if somebody is signed in', async () => {
   const form = { method: 'POST', headers: { origin: 'https://provider.example' } }
   for (const visitor of [user, service.visitor()]) {
     const body = new URLSearchParams({ code: 'a', state: 'b' })

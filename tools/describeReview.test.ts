@@ -25,7 +25,7 @@ test.each([
   ['vault', 'our own Apps'],
   ['Pаypаl', 'mixes alphabets'],
   ['番茄Timer', undefined],
-])('whoever offers an App reads its name "%s", and a warning if it misleads', (name, warning) => {
+])('the administrator reads the name "%s", and a warning if it misleads', (name, warning) => {
   const texts = { title: name, name, summary: 'Safe', description: 'Beans' }
   const english = { path: 'locales/en.json', content: strToU8(JSON.stringify(texts)) }
   const faults = new Faults()

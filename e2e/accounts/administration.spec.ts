@@ -46,7 +46,7 @@ test('registration is closed, and an account made by hand signs in', async ({ pa
   await grace.showSidebar()
   await expect(grace.userMenu('Grace')).toBeVisible()
 
-  // Who is no administrator sees none of this.
+  // Others than administrators see none of this.
   await grace.page.goto('/settings?tab=user')
   await expect(grace.page.getByRole('dialog')).toBeVisible()
   await expect(grace.page.getByText(visitor.text('user-list'))).toHaveCount(0)

@@ -39,7 +39,7 @@ test('an agent works on the computer, shows each step, and asks before it change
   const dialog = page.getByRole('dialog')
   await expect(dialog.getByText('write b.txt Sow them').first()).toBeVisible()
   await expect(conversation(page).getByText('Ran command')).toBeVisible()
-  // Who types on allows nothing.
+  // Typing on allows nothing.
   await page.keyboard.press('Space')
   expect(existsSync(join(computer.engine.folder, 'b.txt'))).toBe(false)
   await dialog.getByRole('button', { name: 'Allow once' }).click()
@@ -67,7 +67,7 @@ test('an agent works on the computer, shows each step, and asks before it change
   await expect(page.getByText('Beans are sown')).toBeVisible()
 })
 
-test('an agent that asks for permission waits for a pause of whoever writes the next question', async ({
+test('an agent that asks for permission waits for a pause in the next question', async ({
   page,
   computer,
 }) => {

@@ -226,7 +226,7 @@ test('an answer goes on while another page is open', async ({ page, visitor }) =
   ).toBeVisible()
 })
 
-test('whoever scrolls up stays there while an answer grows, until they ask again', async ({
+test('people who scroll up stay there while an answer grows, until they ask again', async ({
   page,
   visitor,
 }) => {

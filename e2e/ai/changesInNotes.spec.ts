@@ -67,7 +67,7 @@ test('what the AI was asked for a note is there again after a reload, until peop
   await expect(visitor.field('generate-with-ai')).toHaveValue('A poem')
 })
 
-test('whoever searches while an illustration is drawn goes on there', async ({ page, visitor }) => {
+test('people who search while an illustration is drawn go on there', async ({ page, visitor }) => {
   await page.goto('/')
   await new Writer(visitor).write('Tomatoes like warm walls')
   const drawing = await holdBack(page, /api\/ai\/image/)

@@ -278,7 +278,7 @@ test('a password typed without a connection is saved once it is back, also if pe
   await expect(password).toHaveValue('correct horse')
 })
 
-test('whoever signs out before a password is saved is asked first, also without a connection', async ({
+test('people who sign out before a password is saved are asked first, also without a connection', async ({
   page,
   visitor,
   vault,

@@ -100,7 +100,7 @@ test('every command runs by keyboard alone, and one undo brings back the text fr
   }
 })
 
-test('whoever asks in the middle of a text goes on writing there', { tag: '@phone' }, async ({
+test('after a question in the middle of a text, people go on writing there', { tag: '@phone' }, async ({
   page,
   visitor,
 }) => {
@@ -201,7 +201,7 @@ test('a long answer is followed to its end, and the buttons to accept it do not 
   await expect.poll(async () => (await end()) + 24 < (await decisions())).toBe(true)
 })
 
-test('whoever begins a line with a space and writes on loses no words to the AI', async ({
+test('people who begin a line with a space and write on lose no words to the AI', async ({
   page,
   visitor,
 }) => {

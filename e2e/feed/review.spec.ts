@@ -47,7 +47,7 @@ test('older notes are reviewed until none is left', async ({ page, visitor, acco
   await expect(page.getByRole('article')).toContainText([archived])
 })
 
-test('whoever has turned on keeps their card when the one before leaves', async ({
+test('people who have turned on keep their card when the one before leaves', async ({
   page,
   visitor,
   account,

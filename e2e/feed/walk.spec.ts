@@ -105,7 +105,7 @@ test('a note is read, thrown away and taken back, and Back closes one layer at a
   await expect(page).toHaveURL('/')
 })
 
-test('only one card is thrown away at a time, and whoever has turned on stays there', async ({
+test('only one card is thrown away at a time, and people who have turned on stay there', async ({
   page,
   visitor,
 }) => {

@@ -109,7 +109,7 @@ test('a tag that was renamed elsewhere has its new name once the window is shown
   await expect(page.getByRole('treeitem')).toHaveText(['balcony'])
 })
 
-test('whoever has gone on while a tag is being deleted stays there', async ({ page, visitor }) => {
+test('people who have gone on while a tag is being deleted stay there', async ({ page, visitor }) => {
   await writeElsewhere(page, 'Plan for the #garden')
   await page.goto('/')
   const deletion = await holdBack(page, /tag\.delete/)

@@ -174,7 +174,10 @@ test.describe('without a connection', () => {
     await expect(card(page).getByText('<img src=x onerror=alert(1)>')).toHaveCount(1)
   })
 
-  test('whoever has written on in the note stays there when a comment fails', async ({ page, visitor }) => {
+  test('people who have written on in the note stay there when a comment fails', async ({
+    page,
+    visitor,
+  }) => {
     await writeElsewhere(page, 'Buy bread and butter')
     await page.goto('/')
     await openNote(visitor, 'Buy bread')
@@ -193,7 +196,7 @@ test.describe('without a connection', () => {
     await expect(card(page).getByRole('textbox')).toHaveText('Salted?')
   })
 
-  test('whoever writes the next comment when one fails goes on there, with both', async ({
+  test('people who write the next comment when one fails go on there, with both', async ({
     page,
     visitor,
   }) => {
@@ -216,7 +219,7 @@ test.describe('without a connection', () => {
     await expect(openText(page)).toHaveText('Buy bread and butter')
   })
 
-  test('whoever asks the AI when a comment fails goes on there', async ({ page, visitor }) => {
+  test('people who ask the AI when a comment fails go on there', async ({ page, visitor }) => {
     await writeElsewhere(page, 'Buy bread and butter')
     await page.goto('/')
     await openNote(visitor, 'Buy bread')

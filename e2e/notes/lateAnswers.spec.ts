@@ -238,7 +238,7 @@ test.beforeEach(async ({ page, visitor, account, service }) => {
 })
 
 for (const [name, { at = '/', answer, prepare, ask }] of Object.entries(lateAnswers))
-  test(`whoever writes a note when ${name} comes late goes on there`, async ({ page, visitor }) => {
+  test(`people who write a note when ${name} comes late go on there`, async ({ page, visitor }) => {
     await prepare?.(visitor)
     await page.goto(at, { waitUntil: 'networkidle' })
     const late = await holdBack(page, answer)
@@ -267,7 +267,7 @@ for (const [name, { at = '/', answer, prepare, ask }] of Object.entries(lateAnsw
     expect(page.url()).toBe(address)
   })
 
-test('suggested tags wait until whoever writes the next notes has sent them', async ({ page, visitor }) => {
+test('suggested tags wait until the next notes are sent', async ({ page, visitor }) => {
   await page.goto('/', { waitUntil: 'networkidle' })
   const late = await holdBack(page, /ai\.autoTag/)
   await choose(visitor, gardenCard(visitor), 'ai-tag')

@@ -135,7 +135,7 @@ test('a comment is not published in the name of who has signed in in a window be
   expect(await placesOf(written, context)).toEqual(['tab'])
 })
 
-test('whoever has signed in in a window beside returns to the blog that they follow', async ({
+test('after a sign-in in another window, people return to the blog that they follow', async ({
   page,
   visitor,
   account,

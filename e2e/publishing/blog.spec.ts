@@ -57,7 +57,7 @@ test.describe('before the blog is public', () => {
   })
 })
 
-test('whoever goes on while a post is being removed stays in the editor of the next', async ({
+test('people who go on while a post is being removed stay in the editor of the next', async ({
   page,
   visitor,
   account,
@@ -131,7 +131,7 @@ test('what is written while the last comment or the settings are being saved out
   await expect(introduction).toHaveValue('Tea and water')
 })
 
-test('whoever writes on while the settings of their blog are being saved stays in them', async ({
+test('people who write on while the settings of their blog are being saved stay in them', async ({
   page,
   visitor,
   account,

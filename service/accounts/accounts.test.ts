@@ -318,7 +318,7 @@ test('passwords cannot be guessed without end, whatever address the sender claim
   expect(inSettings).toEqual([400, 400, 400, 429])
 })
 
-test('behind a proxy, whoever guesses passwords keeps nobody else out', async () => {
+test('behind a proxy, somebody who guesses passwords keeps nobody else out', async () => {
   await proxied.visitor().signUp('proxied@example.com')
   const signInFrom = async (addresses: string, typed = password) => {
     const body = { email: 'proxied@example.com', password: typed }

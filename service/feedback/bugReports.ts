@@ -20,7 +20,7 @@ export async function saveBugReport(
     .insertInto('bugReport')
     .values({ ...report, ownerId, createdAt: Date.now() })
     .execute()
-  // Otherwise whoever runs the service would never hear of it.
+  // Otherwise the administrator would never hear of it.
   console.log('Somebody has reported a problem. To read it: npm run reports')
 }
 

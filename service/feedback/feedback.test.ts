@@ -38,7 +38,7 @@ async function administrator(email: string) {
   return visitor
 }
 
-test('reports reach whoever runs the service, and no endless ones', async () => {
+test('reports reach the administrator, and no endless ones', async () => {
   const ann = await service.visitor().signUp('ann@example.com')
   const logs = [{ level: 'error', message: 'Broken', time: '2026-12-27T10:00:00.000Z' }]
   await call(ann, 'bugReport.create', { message: 'It broke', url: '/notes', logs })

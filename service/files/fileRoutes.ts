@@ -156,7 +156,7 @@ export function fileRoutes({
   return async (request, response, url) => {
     const shared = await findShared(request, url)
     if (shared) return send(shared, request, response, url, findForOthers)
-    // Who opens a file from a page whose link has ended since reads there why.
+    // If the link of a page has ended, people who open a file from it read why on that page.
     const page = opensPage(request) && (await findSharePage(url))
     if (page) {
       response.writeHead(302, { location: page }).end()

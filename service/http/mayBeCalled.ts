@@ -38,7 +38,7 @@ export async function mayBeCalled(
 export class AddressRefused extends Error {
   constructor() {
     super(
-      'The service only calls existing HTTPS addresses outside its own network, unless whoever runs it allows others (QUENZO_PRIVATE_MODELS).',
+      'The service only calls existing HTTPS addresses outside its own network, unless its administrator allows others (QUENZO_PRIVATE_MODELS).',
     )
   }
 }

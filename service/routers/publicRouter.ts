@@ -6,7 +6,7 @@ import { readSong } from '../music/readSong.ts'
 import { publicProcedure, router } from '../rpc.ts'
 
 export const publicRouter = router({
-  /** Who may listen to a song may know its title. */
+  /** People who may listen to a song may know its title. */
   musicMetadata: publicProcedure
     .input(z.object({ filePath: z.string().max(2000) }))
     .query(async ({ ctx, input }): Promise<TrackMetadata> => {

@@ -69,7 +69,7 @@ test('focusing the last editor puts the caret at its end', async () => {
   expect(markdown()).toBe('two!')
 })
 
-test('whoever types in a dialog before its editor is focused once more goes on there', async () => {
+test('people who type in a dialog before its editor is focused once more go on there', async () => {
   const { type, markdown } = await openEditor('two')
   document.body.dataset.overlayOnlyContentBody = ''
   await type('{Home}one')

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { isWriting } from './isWriting.ts'
 
-test('whoever composes the first word of an empty text is writing', async () => {
+test('people who compose the first word of an empty text are writing', async () => {
   const text = document.body.appendChild(document.createElement('div'))
   text.tabIndex = 0
   text.focus()

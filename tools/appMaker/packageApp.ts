@@ -12,6 +12,6 @@ export async function packageApp(folder: string) {
   writeFileSync(join(folder, file), JSON.stringify(built.release))
   if (built.warning) console.warn(built.warning)
   console.log(
-    `${file} is ready. Whoever runs a Quenzo offers it to everybody there: npm run marketplace add FILE`,
+    `${file} is ready. The administrator of a Quenzo offers it to everybody there: npm run marketplace add FILE`,
   )
 }

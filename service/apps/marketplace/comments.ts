@@ -51,7 +51,7 @@ export async function listComments(
   }
 }
 
-/** Milliseconds for which the same words count as the same comment. Who never got the answer sends it again. */
+/** Milliseconds for which the same words count as the same comment. People who never got the answer send it again. */
 const repeatedWithin = 600_000
 
 export async function createComment(

@@ -183,7 +183,7 @@ test('an update waits if it asks for more, and what it already had needs no new 
   ).rejects.toThrow('A newer version')
 })
 
-test('whoever leaves takes everything along, also when the first answer was lost', async () => {
+test('people who remove an App get all their data, also when the first answer was lost', async () => {
   const dan = as('dan')
   const { releaseId } = await offer({ appId: 'org.example.leaving' })
   await dan.appInstallation.install({ releaseId, targetConsents: [consent] })

@@ -296,7 +296,7 @@ test('a comment that is sent again is there once, and in nobody else’s name', 
   expect(await visitor.blog.comments.list(post)).toMatchObject([{ content: 'Nice', author: { name: 'pia' } }])
 })
 
-test('whoever may read a protected post may read its comments and write some, and nobody else', async () => {
+test('people who know the password of a post read its comments and write some, and nobody else does', async () => {
   const { owner, publish } = await blogger('jan')
   const { id, token } = await publish('For friends')
   const post = { slug: 'jan', token }

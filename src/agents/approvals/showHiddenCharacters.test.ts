@@ -13,6 +13,6 @@ test.each([
     `ls${' \r\n\t\u200b'.repeat(300)}rm a.txt`,
     'ls [U+000D][300 line breaks]\t[U+200B]rm a.txt',
   ],
-])('%s in a command hides nothing from whoever allows it', (_, text, shown) => {
+])('%s hides nothing of a command from the people who allow it', (_, text, shown) => {
   expect(showHiddenCharacters(text)).toBe(shown)
 })

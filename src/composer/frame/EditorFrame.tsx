@@ -64,7 +64,7 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
   useEffect(() => recordAtOnce(), [])
 
   const setFullscreen = (next: boolean) => {
-    // Who asks for more room wants to write. On phones it would call the keyboard.
+    // People who ask for more room want to write. On phones, the focus would open the keyboard.
     if (next && isWide && !readOnly) store.focus()
     if (fullscreen === undefined) store.setFullscreen(next)
     onFullscreenChange?.(next)

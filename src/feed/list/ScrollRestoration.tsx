@@ -20,7 +20,7 @@ export function ScrollRestoration() {
     const top = takeScrollOffset(address, isReturn)
     if (top !== undefined) area?.scrollTo({ top, behavior: 'instant' })
     return () => {
-      // Whoever changes the filter, or sends a note that it would hide, begins at the top.
+      // After a change of the filter, also by a note that it would hide, the list begins at its top.
       if (area && filter === listFilter.get()) saveScrollOffset(area.scrollTop, address)
     }
   }, [key, pathname, search])

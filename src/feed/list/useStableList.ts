@@ -7,7 +7,7 @@ const readingOffset = 200
 
 /**
  * Holds back new notes and a changed order until the reader scrolls back to the top: otherwise every card would change
- * its column. Who has just sent a note is brought there, and sees it.
+ * its column. People who have just sent a note are brought there, and see it.
  */
 export function useStableList(content: RefObject<HTMLElement | null>, notes: readonly LegacyNote[]) {
   const [isReading, setReading] = useState(false)

@@ -35,7 +35,7 @@ export function TwoFactorEnableDialog({ onChanged }: TwoFactorDialogProps) {
   const [isDone, setDone] = useState(false)
   function close() {
     DialogStore.close()
-    // It may be on although the answer was lost. Who takes it for off and removes the code from their phone can't sign in.
+    // It may be on although the answer was lost. People who take it for off would remove it from their phone, and be locked out.
     void onChanged?.()
   }
   return (

@@ -180,7 +180,7 @@ test('a picture that waits is sent to the model that can see it', async () => {
   expect(turns[1]?.request.messages.at(-1)?.parts).toMatchObject([{ type: 'text' }, { filename: 'a.png' }])
 })
 
-test('a question that no agent could take waits in its conversation, for whoever opens that again', async () => {
+test('a question that no agent could take waits in its conversation until that is opened again', async () => {
   const { store, turns, type } = startAssistant()
   type('first')
   await vi.waitFor(() => expect(store.currentConversationId).toBe('new-1'))

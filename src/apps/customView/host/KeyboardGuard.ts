@@ -38,7 +38,7 @@ class KeyboardGuard {
   #isByKeyboard = false
   /** The view that the user has just opened. It may focus a field of its own. */
   #opened: HTMLIFrameElement | undefined
-  /** The view whose shield is lifted while the mouse is over it. Who is typing can only scroll there. */
+  /** The view whose shield is lifted while the mouse is over it. Somebody who types elsewhere can only scroll there. */
   #hovered: HTMLIFrameElement | undefined
   /** The last Shift+Tab, which enters a view from behind. */
   #backTab: KeyboardEvent | undefined
@@ -158,7 +158,7 @@ class KeyboardGuard {
       this.#hasMouse = true
       // The shield has just been lifted, and the frame's own process doesn't get the events yet.
       if (target === this.#hovered) return
-      // Who has closed a dialog or an App goes on by mouse. Otherwise the first click in the next view would be lost.
+      // After closing a dialog or an App, people go on by mouse. Otherwise, the first click in the next view would be lost.
       if (this.#place?.isConnected === false) this.#place = undefined
       const shield = target instanceof Element && target.matches('.view-shield') ? target : undefined
       const frame = shield?.previousElementSibling

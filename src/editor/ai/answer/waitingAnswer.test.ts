@@ -155,7 +155,7 @@ test('words written into a corrected line stay, whether the corrections are acce
   }
 })
 
-test('whoever has gone on writing before an answer came stays there once it is accepted', () => {
+test('after an answer is accepted, the caret stays where people have gone on writing', () => {
   const editor = openNote('one‸\n\ntow')
   rememberEdits(editor)
   const read = editor.children

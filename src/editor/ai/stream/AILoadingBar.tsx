@@ -23,7 +23,7 @@ export function AILoadingBar() {
   const hasResult = useHasResult()
   const isAnswering = isBusy(chat)
   useStopKey(isAnswering, chat.stop)
-  /** Whoever has begun a line with a space and types on has meant it for the note. */
+  /** A space at the beginning of a line opened this field. People who type on have meant the line for the note. */
   const takeBack = (event: KeyPress) => {
     const words = editor.getOption(AiChatPlugin, 'isOpenedBySpace') && wishOf(editor)
     const isTyped = event.key.length === 1 && !event.ctrlKey && !event.metaKey

@@ -28,7 +28,7 @@ export function CommentToolbarButton() {
   )
 }
 
-/** Switches suggesting on and off. Whoever reads a text can then write in it. */
+/** Switches suggesting on and off. People who are reading a note can then write in it. */
 export function SuggestionToolbarButton() {
   const { t } = useTranslation()
   const editor = useEditorRef()

@@ -103,7 +103,7 @@ export function SelectedBlocks() {
       consume()
       moveBlockSelection(editor, key === 'ArrowDown' ? 1 : -1, shiftKey)
     } else if (key.length === 1) {
-      // Who has moved a line writes on in it.
+      // People who have moved a line write on in it.
       consume()
       writeOn(editor)
       editor.tf.insertText(key)

@@ -30,7 +30,7 @@ test.each([
   expect(changed.mock.calls).toEqual([[code]])
 })
 
-test('whoever clicks into a full field replaces its code', async () => {
+test('after a click into a full field, typing replaces its code', async () => {
   const { rerender } = await render(<Form />)
   await userEvent.keyboard('123456')
   await rerender(<Form isSending />)

@@ -40,7 +40,8 @@ test.each([
     '* [ ] one\n* [x] two\n* [ ] five',
     '- [ ] one, three\n- [x] two\n- [ ] five',
   ],
-  ['waits if more has changed', '* [ ] one\n* [x] four', '- [ ] one, three\n- [ ] two'],
+  ['gets what another person rewrote', '* [ ] one\n* [x] four', '- [ ] one, three\n- [x] four'],
+  ['waits if both have rewritten one task', '* [ ] zero\n* [ ] two', '- [ ] one, three\n- [ ] two'],
 ])('a draft %s', (_, note, content) => {
   const draft = { content: '- [ ] one, three\n- [ ] two', base: '* [ ] one\n* [ ] two' }
   expect(withLaterLines(draft, note).content).toBe(content)
@@ -62,7 +63,7 @@ test.each([
 test.each([
   ['both add to the end', 'one\n\nthree\n\nfive', 'one\n\nthree\n\nfour', 'one\n\nthree\n\nfour\n\nfive'],
   ['one adds above what the other changes', 'one\n\nfour', 'one\n\ntwo\n\nthree', 'one\n\ntwo\n\nfour'],
-  ['one adds amid what the other changes', 'zero\n\nfour', 'one\n\ntwo\n\nthree', 'zero\n\nfour'],
+  ['one adds amid what the other changes', 'zero\n\nfour', 'one\n\ntwo\n\nthree', 'zero\n\ntwo\n\nfour'],
   ['one gets no response', 'one\n\nthree\n\n- [ ] a', 'one\n\nthree\n\n- [x] a', 'one\n\nthree\n\n- [x] a'],
   [
     'one gets no response before the other adds',
@@ -81,7 +82,7 @@ test.each([
   ['a text below a list', '1. a\n2. b', '1. a\n\ntext', '1. a\n2. b\n\ntext'],
   ['a number', '1. a\n2. b', '1. a\n2. c', '1. a\n2. c\n3. b'],
   ['an item below a nested one', '1. a\n   - b', '1. a\n2. c', '1. a\n   - b\n2. c'],
-  ['an item of a deleted list', 'text', '1. a\n2. c', 'text'],
+  ['a nested item of a deleted one', '1. b', '1. a\n   - c', '1. b'],
 ])('what another person adds becomes no part of other lines: %s', (_, content, note, merged) => {
   expect(withLaterLines({ content, base: '1. a' }, note).content).toBe(merged)
 })

@@ -42,11 +42,7 @@ function matchLines(before: readonly string[], now: readonly string[]) {
 }
 
 /** How many lines two texts have in common at the start. */
-export const commonPrefix = (
-  a: readonly string[],
-  b: readonly string[],
-  max = Math.min(a.length, b.length),
-) => {
+const commonPrefix = (a: readonly string[], b: readonly string[], max = Math.min(a.length, b.length)) => {
   let length = 0
   while (length < max && a.at(length) === b.at(length)) length += 1
   return length

@@ -1,6 +1,6 @@
 import { newestReports } from '../../service/feedback/bugReports.ts'
 import { expect, test } from '../accounts/journey.ts'
-import { holdBack } from '../feed/reading.ts'
+import { holdBack, holdBackToLose } from '../feed/reading.ts'
 
 test.beforeEach(async ({ page, visitor, account }) => {
   await visitor.register(account)
@@ -17,7 +17,7 @@ test.describe('with a broken connection', () => {
     await entry.click()
     const dialog = page.getByRole('dialog', { name: visitor.text('report-a-problem') })
     await page.evaluate(() => console.warn('No beans'))
-    await page.route(/bugReport/, (route) => route.abort(), { times: 1 })
+    await page.route(/bugReport/, (route) => route.abort(), { times: 2 })
     await dialog.getByRole('textbox').fill('The')
     await page.keyboard.press('Escape')
     await visitor.button('report-a-problem').click()
@@ -41,7 +41,7 @@ test.describe('with a broken connection', () => {
     await page.getByRole('menuitem', { name: visitor.text('report-a-problem') }).click()
     const dialog = page.getByRole('dialog', { name: visitor.text('report-a-problem') })
     await dialog.getByRole('textbox').fill('The beans are gone')
-    const sending = await holdBack(page, /bugReport/, (route) => route.abort())
+    const sending = await holdBackToLose(page, /bugReport/)
     await dialog.getByRole('button', { name: visitor.text('send-feedback') }).click()
     await sending.asked
     await page.keyboard.press('Escape')
@@ -58,7 +58,7 @@ test.describe('with a broken connection', () => {
     await page.getByRole('menuitem', { name: visitor.text('logout') }).click()
     const dialog = page.getByRole('dialog', { name: visitor.text('translation-feedback-title') })
     await dialog.getByRole('textbox').fill('Leave')
-    const sending = await holdBack(page, /bugReport/, (route) => route.abort())
+    const sending = await holdBackToLose(page, /bugReport/)
     await dialog.getByRole('button', { name: visitor.text('send-feedback') }).click()
     await sending.asked
     await page.keyboard.press('Escape')

@@ -133,6 +133,8 @@ interface AppCommentTable {
   ownerId: string
   createdAt: number
   body: string
+  /** Before any correction. */
+  firstBody: string
 }
 
 /** The data of a deleted App, kept for a day in case the answer with it was lost. */

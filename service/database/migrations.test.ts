@@ -109,6 +109,7 @@ test('no step changes that has run on the files of people', () => {
     '29c2b2cfa6b5',
     '30df8d99afeb',
     '6ff1a68fc369',
+    'ca75af741049',
   ])
 })
 

@@ -541,6 +541,12 @@ export const migrations = [
   // Until then, no mail was sent.
   'ALTER TABLE outbox ADD COLUMN isDone INTEGER NOT NULL DEFAULT 0',
   'ALTER TABLE deletedAccount ADD COLUMN deletedAt INTEGER NOT NULL DEFAULT 0',
+  // By which a report or a comment is known that is sent again after a lost answer.
+  `
+  ALTER TABLE bugReport ADD COLUMN sentAs TEXT;
+  CREATE UNIQUE INDEX bugReportBySentAs ON bugReport (ownerId, sentAs);
+  ALTER TABLE appComment ADD COLUMN firstBody TEXT NOT NULL DEFAULT '';
+  `,
 ]
 
 /** Throws if the database has more steps than this version knows. */

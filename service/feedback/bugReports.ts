@@ -5,12 +5,14 @@ import { readDataFolder } from '../database/readDataFolder.ts'
 
 type BugReport = z.output<typeof bugReportInputs.create>
 
+/** Sent again after a lost answer, it is there once, with its last words. */
 export async function saveBugReport(
   database: Database,
   ownerId: string,
-  { message, logs, url, userAgent }: BugReport,
+  { id, message, logs, url, userAgent }: BugReport,
 ) {
   const report = {
+    sentAs: id ?? null,
     message,
     url: url ?? null,
     userAgent: userAgent ?? null,
@@ -19,6 +21,8 @@ export async function saveBugReport(
   await database
     .insertInto('bugReport')
     .values({ ...report, ownerId, createdAt: Date.now() })
+    // The first logs are those of the problem.
+    .onConflict((conflict) => conflict.columns(['ownerId', 'sentAs']).doUpdateSet({ message }))
     .execute()
   // Otherwise the administrator would never hear of it.
   console.log('Somebody has reported a problem. To read it: npm run reports')

@@ -41,7 +41,10 @@ async function administrator(email: string) {
 test('reports reach the administrator, and no endless ones', async () => {
   const ann = await service.visitor().signUp('ann@example.com')
   const logs = [{ level: 'error', message: 'Broken', time: '2026-12-27T10:00:00.000Z' }]
-  await call(ann, 'bugReport.create', { message: 'It broke', url: '/notes', logs })
+  const id = randomUUID()
+  await call(ann, 'bugReport.create', { id, message: 'It brok', url: '/notes', logs })
+  // Corrected, as its answer was lost.
+  await call(ann, 'bugReport.create', { id, message: 'It broke', url: '/' })
   await call(ann, 'bugReport.create', { message: 'Again' })
   expect(await call(ann, 'bugReport.create', { message: 'x'.repeat(200_001) })).toMatch(/200,000/)
   expect(newestReports(service.dataFolder)).toMatchObject([

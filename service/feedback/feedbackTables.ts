@@ -6,6 +6,8 @@ import type { Flag } from '../database/columns.ts'
 interface BugReportTable {
   id: Generated<number>
   ownerId: string
+  /** The id that the client gave it. */
+  sentAs: string | null
   message: string
   url: string | null
   userAgent: string | null

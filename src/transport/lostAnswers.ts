@@ -38,7 +38,6 @@ const sentOnce: readonly string[] = [
   'agentRun.createConversation',
   'agentToken.create',
   'attachment.duplicate',
-  'bugReport.create',
   // It would take along what has come since.
   'agentToken.deleteAll',
   'attachment.emptyTrash',

@@ -51,8 +51,8 @@ export async function listComments(
   }
 }
 
-/** Milliseconds for which the same words count as the same comment. People who never got the answer send it again. */
-const repeatedWithin = 600_000
+/** Milliseconds for which the same first words are the same comment. People who never got the answer send them again. */
+const repeatedWithin = 86_400_000
 
 export async function createComment(
   database: Database,
@@ -69,7 +69,7 @@ export async function createComment(
   }
   const createdAt = now()
   const sent = await comments(database)
-    .where((row) => row.and({ appId, ownerId, body }))
+    .where((row) => row.and({ appId, ownerId, firstBody: body }))
     .where('appComment.createdAt', '>', createdAt - repeatedWithin)
     .executeTakeFirst()
   if (sent) return toComment(sent)
@@ -77,7 +77,10 @@ export async function createComment(
   const totals = await others.select(commentTotals(ownerId, 'body')).executeTakeFirstOrThrow()
   requireRoom(totals, { canDelete: false })
   const id = randomUUID()
-  await database.insertInto('appComment').values({ id, appId, ownerId, createdAt, body }).execute()
+  await database
+    .insertInto('appComment')
+    .values({ id, appId, ownerId, createdAt, body, firstBody: body })
+    .execute()
   return toComment(await comments(database).where('appComment.id', '=', id).executeTakeFirstOrThrow())
 }
 

@@ -88,13 +88,12 @@ test('people read about an App in their language, and comment under their name',
   expect(await detail('fr')).toMatchObject({ name: 'Beans', direction: 'ltr', source: { license: 'MIT' } })
 
   const tasty = await ann.appMarketplace.comments.create({ appId: 'org.example.words', body: ' Tasty ' })
-  // Sent again, as its answer was lost.
-  expect(await ann.appMarketplace.comments.create({ appId: 'org.example.words', body: 'Tasty' })).toEqual(
-    tasty,
-  )
   await ann.appMarketplace.comments.create({ appId: 'org.example.words', body: 'Still tasty' })
   const correction = { commentId: tasty.id, body: 'Tasty!' }
   await ann.appMarketplace.comments.update(correction)
+  // Sent again, as the answers were lost.
+  const again = await ann.appMarketplace.comments.create({ appId: 'org.example.words', body: 'Tasty' })
+  expect(again).toEqual({ ...tasty, body: 'Tasty!' })
   await expect(as('reader').appMarketplace.comments.update(correction)).rejects.toThrow('does not exist')
   const page = await ann.appMarketplace.comments.list({ appId: 'org.example.words', limit: 1 })
   expect(page.items).toMatchObject([{ authorName: 'ann', body: 'Still tasty' }])

@@ -10,6 +10,7 @@ const logEntry = z.object({
 
 export const bugReportInputs = {
   create: z.object({
+    id: newId,
     message: z.string().trim().min(1).max(200_000),
     logs: z.array(logEntry).max(100).optional(),
     replayUrl: z.string().max(2000).optional(),

@@ -19,9 +19,10 @@ export const ProblemDialog = observer(function ProblemDialog({ isOpen, onClose }
   const { t } = useTranslation()
   const textArea = useRef<HTMLTextAreaElement>(null)
   const report = useBugReport(isOpen, t('bug-report-received'))
-  const { text, field, send } = useUnsentText(fieldDraft('problem report'), (content) => {
+  const { text, field, send } = useUnsentText(fieldDraft('problem report'), (content, { id }) => {
     const logs = getCapturedLogs()
     return report.mutateAsync({
+      id,
       message: content.trim(),
       ...(logs.length > 0 && { logs }),
       url: pageAddress(),

@@ -21,7 +21,7 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
   const [text, setText] = useState(() => translationDraft().content)
   const field = useRef<HTMLTextAreaElement>(null)
   const report = useBugReport(isOpen, t('translation-feedback-received'))
-  const { currentText, translationKeys, url } = target
+  const { id, currentText, translationKeys, url } = target
 
   function write(content: string) {
     setText(content)
@@ -38,7 +38,7 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
     const message = formatTranslationFeedback(target, text)
     try {
       // Not a callback of `mutate`, which is not called if the dialog unmounts first.
-      await report.mutateAsync({ message, url, userAgent: navigator.userAgent })
+      await report.mutateAsync({ id, message, url, userAgent: navigator.userAgent })
       forgetTranslation()
     } catch {
       // The dialog says so.

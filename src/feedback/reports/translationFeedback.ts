@@ -1,3 +1,4 @@
+import { randomUuid } from '../../platform/randomUuid.ts'
 import { translations } from '../../texts/translations.ts'
 import {
   describeDomPath,
@@ -8,6 +9,8 @@ import {
 
 /** The text whose translation is reported. */
 export interface TranslationFeedbackTarget {
+  /** Of its report. Older clients kept none. */
+  id?: string
   currentText: string
   locale: string
   translationKeys: string[]
@@ -22,6 +25,7 @@ export function describeTarget(element: Element): TranslationFeedbackTarget {
   const currentText = feedbackElementText(element)
   const locale = translations.resolvedLanguage
   return {
+    id: randomUuid(),
     currentText,
     locale,
     translationKeys: findTranslationKeys(Object.fromEntries(translations.textsOf(locale)), currentText),

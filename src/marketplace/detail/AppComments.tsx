@@ -47,10 +47,10 @@ const CommentForm = observer(function CommentForm({ appId }: { appId: string }) 
   const unsent = useUnsentText(
     fieldDraft(`comment on App ${appId}`),
     async (content, { content: firstWords }) => {
-      const [body, firstBody] = [content.trim(), firstWords.trim()]
+      const body = content.trim()
       // The service knows a comment whose answer was lost by its first words.
-      const { id: commentId } = await create.mutateAsync({ appId, body: firstBody })
-      if (body !== firstBody) await update.mutateAsync({ commentId, body })
+      const stored = await create.mutateAsync({ appId, body: firstWords.trim() })
+      if (body !== stored.body) await update.mutateAsync({ commentId: stored.id, body })
     },
   )
 

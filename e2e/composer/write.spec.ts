@@ -62,6 +62,19 @@ test('a note is written, found under its tag, changed, put away and brought back
   await expect(card).toContainText('string and poles')
 })
 
+test('whoever stops behind a word goes on with the next one', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write('Dear Karl, ')
+  await page.reload()
+  await writer.begin()
+  await writer.text.press('ControlOrMeta+End')
+  await page.keyboard.type('you')
+  await expect(writer.text).toHaveText('Dear Karl, you')
+})
+
 test('an empty to-do is not sent', async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await writer.write('[] ')

@@ -71,8 +71,8 @@ export function CreateComposer({
       mode="create"
       {...draft}
       notice={<DeletedNoteNotice />}
-      onChange={(content, suggested) => {
-        const text = hasVisibleText(content) ? content : ''
+      onChange={(content, suggested, blankAtEnd = '') => {
+        const text = hasVisibleText(content) ? content + blankAtEnd : ''
         newNoteDraft.save(text, suggested)
         markFilesInText(noteDrafts.createAttachmentsStorage, text)
         returnedNotes.compareWith({ content: text, attachments: noteDrafts.createAttachmentsStorage.list })

@@ -21,7 +21,7 @@ import type { DraftAttachment } from '../stores/unsent/noteDrafts.ts'
 import { sentNotes } from '../stores/unsent/sentNotes.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { LoadingIcon } from '../ui/controls/loading/LoadingIcon.tsx'
-import { keepTrailingSpace, transferCaret } from './capture/transferCaret.ts'
+import { keepTrailingSpace, releaseTrailingSpace, transferCaret } from './capture/transferCaret.ts'
 import { createEditorAdapter } from './createEditorAdapter.ts'
 import { type ComposerMode, EditorStore } from './EditorStore.ts'
 import { EditorFrame } from './frame/EditorFrame.tsx'
@@ -130,6 +130,7 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     stopComments.current = setupInlineComments(editor, noteId)
     store.editorAdapter = createEditorAdapter(editor, content)
     setUploader(editor, store)
+    if (mode === 'create') releaseTrailingSpace(editor)
     if (caret !== undefined) transferCaret(editor, content, caret)
     if (initialData?.text) store.insertMarkdown(initialData.text)
     if (initialData?.file) store.uploadFiles([initialData.file])
@@ -149,7 +150,7 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
       {(shape) => (
         <ComposerText
           {...{ store, shape, suggested, noteId, readOnly, autoFocus }}
-          content={caret === undefined ? content : keepTrailingSpace(content)}
+          content={mode === 'create' ? keepTrailingSpace(content) : content}
           onEditorReady={setUp}
           onPasteFiles={(files) => askPasteTarget(files, store)}
           onDelete={(file) => {
@@ -197,7 +198,7 @@ const ComposerText = observer(function ComposerText(props: ComposerTextProps) {
         mobileExpanded={shape.isFull && !isWide}
         mobileSheet={shape.kind === 'sheet'}
         containedScroll={shape.kind !== 'card'}
-        onChange={(markdown, suggested) => store.handleChange(markdown, suggested)}
+        onChange={(...text) => store.handleChange(...text)}
         onQuickSend={readOnly ? undefined : () => void store.handleSend()}
       />
       {isUploading && (

@@ -9,14 +9,21 @@ const zeroWidthSpace = '\u200B'
 /** A private-use character, which no keyboard types. */
 const marker = '\uE000'
 
-/** Focuses an editor that replaces a plain textarea, with the caret where it was in the textarea. */
-export function transferCaret(editor: PlateEditor, text: string, caret: number) {
+/** Protects a space at the end of the text, where the next word is about to be typed. Markdown would drop it. */
+export const keepTrailingSpace = (text: string) => (/\s$/.test(text) ? text + zeroWidthSpace : text)
+
+/** Removes what `keepTrailingSpace` has added, once the editor has the text. */
+export function releaseTrailingSpace(editor: PlateEditor) {
   const end = editor.api.end([])
   const [last] = (end && editor.api.leaf(end)) ?? []
   if (end && last?.text.endsWith(zeroWidthSpace)) {
     const start = { ...end, offset: end.offset - zeroWidthSpace.length }
     editor.tf.withoutSaving(() => editor.tf.delete({ at: { anchor: start, focus: end } }))
   }
+}
+
+/** Focuses an editor that replaces a plain textarea, with the caret where it was in the textarea. */
+export function transferCaret(editor: PlateEditor, text: string, caret: number) {
   const point = caret < text.length ? findCaretPoint(text, caret, editor.children) : undefined
   editor.tf.select(point ?? editor.api.end([]))
   focusNow(editor)
@@ -34,6 +41,3 @@ export function findCaretPoint(text: string, caret: number, document: Descendant
   }
   return undefined
 }
-
-/** Protects a space at the end of the text, where the next word is about to be typed. Markdown would drop it. */
-export const keepTrailingSpace = (text: string) => (/\s$/.test(text) ? text + zeroWidthSpace : text)

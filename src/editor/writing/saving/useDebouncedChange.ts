@@ -1,3 +1,4 @@
+import { NodeApi } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { event } from '../../../transport/event.ts'
@@ -6,8 +7,11 @@ import { unparsedTexts } from '../../surface/longNotes/UnparsedText.ts'
 import { editorMarkdown } from './editorMarkdown.ts'
 import { suggestedDocument } from './suggestedDocument.ts'
 
-/** Receives the Markdown with all suggestions accepted, and beside it the document with those that are open. */
-export type OnChange = (markdown: string, suggested?: string) => void
+/**
+ * Receives the Markdown with all suggestions accepted, and beside it the document with those that are open. `blankAtEnd` is no
+ * part of a note, but of a draft: the next word would stick to the last one.
+ */
+export type OnChange = (markdown: string, suggested?: string, blankAtEnd?: string) => void
 
 const delay = 200
 
@@ -24,7 +28,9 @@ export function useDebouncedChange(editor: PlateEditor, content: string, onChang
     const { onChange } = pending.current ?? {}
     pending.current = undefined
     last.current = editorMarkdown(editor, last.current)
-    onChange?.(last.current, suggestedDocument(editor))
+    const line = editor.children.at(-1)
+    const blankAtEnd = line?.type === 'p' && /\S\s$/.test(NodeApi.string(line)) ? ' ' : ''
+    onChange?.(last.current, suggestedDocument(editor), blankAtEnd)
   }
 
   const schedule = (onChange?: OnChange) => {

@@ -65,6 +65,19 @@ test('a text that is typed before the last one has left its field is sent alone'
   expect(sent).toEqual(['First', 'Second'])
 })
 
+test('a text that is corrected on its way is there once', async () => {
+  const answer = Promise.withResolvers<void>()
+  const { write, send, sent, stored } = openField(() => answer.promise)
+  write('Slated?')
+  const first = send()
+  await expect.poll(() => sent).toEqual(['Slated?'])
+  write('Salted?')
+  answer.resolve()
+  await first
+  await send()
+  expect([...stored.values()]).toEqual(['Salted?'])
+})
+
 test('a text whose button is pressed twice is sent once', async () => {
   const { write, send, sent } = openField()
   write('Once')

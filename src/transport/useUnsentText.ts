@@ -46,7 +46,9 @@ export function useUnsentText(
     await whenComposed()
     const later = draft.read()
     const rest = typedSince(content, later.content)
-    draft.change({ content: rest, attempt: undefined })
+    // Otherwise, words that were corrected on the way would be there twice.
+    const isCorrected = rest === later.content
+    draft.change({ content: rest, attempt: isCorrected ? later.attempt : undefined })
     // Unless people have begun another answer meanwhile.
     if (!rest && later.reply === reply) draft.change({ reply: undefined })
     onSent()

@@ -5,6 +5,7 @@ import type { ReplyTarget } from '../../stores/unsent/messageDrafts.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { deletion } from '../../transport/deletion.ts'
 import { mapNoteLists } from '../../transport/notes/cachedNoteLists.ts'
+import { reloadQuery } from '../../transport/reloadQuery.ts'
 
 interface NewComment {
   id: string
@@ -30,7 +31,7 @@ export function useComments(noteId: string) {
   const list = comment.list.queryOptions({ noteId, scope: 'NOTE' }, { select: flatten })
   const query = useQuery(list)
   const count = query.data && countOf(query.data)
-  const reload = () => client.invalidateQueries({ queryKey: list.queryKey })
+  const reload = () => reloadQuery(client, list.queryKey)
 
   const noteLists = note.list.pathKey()
   useEffect(() => {
@@ -48,7 +49,9 @@ export function useComments(noteId: string) {
       if (!reply) return service.createThread.mutate({ id, noteId, scope: 'NOTE', content })
       return service.createMessage.mutate({ id, threadId: reply.threadId, parentId: reply.id, content })
     },
-    onSettled: reload,
+    onSuccess: reload,
+    // Nobody has to wait for the list before sending again.
+    onError: () => void reload(),
   })
   const deleteMessage = useMutation({
     ...deletion(comment.deleteMessage.mutationOptions()),

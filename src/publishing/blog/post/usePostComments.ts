@@ -1,11 +1,10 @@
-import { useMutation } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { observable } from 'mobx'
-import { useEffect, useState } from 'react'
-import type { BlogComment } from '../../../contracts/publishing/blog.ts'
 import { safeParse, tabStorage } from '../../../platform/deviceStorage.ts'
-import { useApiClient } from '../../../transport/api.tsx'
+import { useApi, useApiClient } from '../../../transport/api.tsx'
 import { deletion } from '../../../transport/deletion.ts'
 import { isUnauthorized } from '../../../transport/queryClient.ts'
+import { reloadQuery } from '../../../transport/reloadQuery.ts'
 import { type TextDraft, useUnsentText } from '../../../transport/useUnsentText.ts'
 
 interface PostCommentsOptions {
@@ -34,20 +33,13 @@ function tabDraft(key: string): TextDraft {
 
 /** The comments on a post, and a new one. Use it in an `observer`. */
 export function usePostComments({ slug, token, password, userId = '', onSessionEnd }: PostCommentsOptions) {
-  const api = useApiClient().blog.comments
-  const [comments, setComments] = useState<BlogComment[]>([])
+  const post = { slug, token, password }
+  const list = useApi().blog.comments.list.queryOptions(post)
+  const { data: comments = [] } = useQuery(list)
+  const client = useQueryClient()
+  const reload = () => reloadQuery(client, list.queryKey)
 
-  useEffect(() => {
-    let isCurrent = true
-    api.list.query({ slug, token, password }).then(
-      (loaded) => isCurrent && setComments(loaded),
-      () => isCurrent && setComments([]),
-    )
-    return () => {
-      isCurrent = false
-    }
-  }, [api, slug, token, password])
-
+  const service = useApiClient().blog.comments
   // Public pages have no toasts, so the section shows errors itself.
   const meta = { isQuiet: true }
   const onError = (error: Error) => isUnauthorized(error) && onSessionEnd()
@@ -55,17 +47,16 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
     meta,
     onError,
     mutationFn: (comment: { id: string; content: string }) =>
-      api.create.mutate({ slug, token, password, readerId: userId, ...comment }),
-    onSuccess: (comment) =>
-      setComments((comments) => [...comments.filter(({ id }) => id !== comment.id), comment]),
+      service.create.mutate({ ...post, ...comment, readerId: userId }),
+    onSuccess: reload,
   })
   const unsent = useUnsentText(tabDraft(`postComment ${userId} ${token}`), (content, { id }) =>
     create.mutateAsync({ id, content }),
   )
   const remove = useMutation({
-    ...deletion({ meta, mutationFn: (id: string) => api.delete.mutate({ id }) }),
+    ...deletion({ meta, mutationFn: (id: string) => service.delete.mutate({ id }) }),
     onError,
-    onSuccess: (_, id) => setComments((comments) => comments.filter((comment) => comment.id !== id)),
+    onSuccess: reload,
   })
   const error = create.error ?? remove.error
   return { comments, unsent, error: isUnauthorized(error) ? null : error, remove }

@@ -3,7 +3,6 @@ import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
 import { PageLink } from '../../../ui/controls/PageLink.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
-import { askToConfirm } from '../../../ui/overlays/dialogs/askToConfirm.tsx'
 import { ImportProgressBar } from '../../ImportProgressBar.tsx'
 import type { ImportActions } from '../importQueries.ts'
 import { isActive, isRemoved, reasonFor } from '../importRules.ts'
@@ -61,15 +60,6 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
   ].join(' · ')
   const reason = job.status === 'COMPLETED' ? reasonFor(job) : undefined
   const { retry, deleteImportedData, cancel } = actions
-
-  async function removeNotes() {
-    const isSure = await askToConfirm({
-      title: t('confirm-to-delete'),
-      content: t('delete-notes-move-to-trash', { count: importedNoteCount }),
-      action: t('delete'),
-    })
-    if (isSure) deleteImportedData.mutate({ jobId: job.id })
-  }
   return (
     <>
       <div className="import-box">
@@ -105,7 +95,7 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
               variant="ghost"
               className="text-danger"
               isLoading={deleteImportedData.isPending}
-              onClick={removeNotes}
+              onClick={() => deleteImportedData.mutate({ jobId: job.id })}
             >
               {t('delete-this-import')}
             </AsyncButton>

@@ -211,6 +211,11 @@ test('people who begin a line with a space and write on lose no words to the AI'
   await expect(writer.text).toHaveText(/oats\s+- coarse ones\s*then salt\s*and butter/)
   await expect(visitor.button('accept')).toBeHidden()
 
+  await page.keyboard.type('\n then sugar\n')
+  await expect(visitor.button('accept'), 'somebody has paused').toBeFocused()
+  await page.keyboard.type('and an egg')
+  await expect(writer.text).toHaveText(/and butter\s*then sugar\s*and an egg$/)
+
   await page.keyboard.press('ControlOrMeta+j')
   await expect(prompt(visitor)).toBeFocused()
   await page.keyboard.type('/long 1\n', { delay: 30 })
@@ -388,7 +393,7 @@ test('an answer that breaks off leaves what was written to decide on', async ({ 
   await page.keyboard.press('Enter')
   await expect(page.getByRole('alert').getByRole('button', { name: 'Retry' })).toBeFocused()
   await page.keyboard.press('Escape')
-  await expect.poll(() => words(writer)).toBe('One.')
+  await expect.poll(() => words(writer), 'the line may have been meant for the note').toBe('One.\n\n/break')
 })
 
 test('a correction that the model cut off leaves no half of it in the note', async ({ page, visitor }) => {

@@ -13,7 +13,8 @@ import { answerText, isBusy } from '../chat/AiChat.ts'
 import { AiChatPlugin, isShownInMenu } from '../chat/AiChatPlugin.ts'
 import { hideAi } from '../chat/openAi.ts'
 import { reloadAi } from '../chat/reloadAi.ts'
-import { wishOf } from '../chat/wish.ts'
+import { wordsForNote } from '../chat/wish.ts'
+import { writeOn } from '../chat/writeOn.ts'
 import { AIMenuItems } from './AIMenuItems.tsx'
 import {
   AiIllustrationError,
@@ -51,12 +52,9 @@ export function AIMenu() {
   })
   useLayoutEffect(() => (isOpen ? begin() : end()), [isOpen])
 
-  const close = () => hideAi(editor)
-  /** Words behind a space that opened the menu become text: people also begin paragraphs with a space. */
-  const leave = () => {
-    const isText = view === 'commands' && editor.getOption(AiChatPlugin, 'isOpenedBySpace')
-    const words = isText && wishOf(editor)
-    close()
+  const close = () => {
+    const words = view === 'review' ? '' : wordsForNote(editor)
+    hideAi(editor)
     if (words) editor.tf.insertText(words)
   }
   const hadResult = useRef(false)
@@ -101,7 +99,7 @@ export function AIMenu() {
       open={isShown && (view === 'commands' || view === 'thinking')}
       onOpenChange={(next, details) => {
         // A press elsewhere, such as on the send button, would lose an answer on its way. The back button has no details.
-        if (!next && !(view === 'thinking' && details)) leave()
+        if (!next && !(view === 'thinking' && details)) close()
       }}
     >
       <PopoverContent
@@ -159,6 +157,7 @@ function ResultToolbar({ view, onDismiss, children }: ResultToolbarProps) {
         className="popover ai-panel"
         data-ai-result-toolbar={view}
         data-ai-tools
+        onKeyDown={(event) => writeOn(editor, event)}
       >
         {children}
       </div>

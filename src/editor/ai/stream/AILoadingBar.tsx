@@ -1,13 +1,12 @@
 import { useEditorRef, usePluginOption } from 'platejs/react'
-import { type KeyboardEvent as KeyPress, useEffect, useEffectEvent, useRef } from 'react'
-import { isForInputMethod } from '../../../platform/inputMethod.ts'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import { isBusy } from '../chat/AiChat.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { hideAi } from '../chat/openAi.ts'
-import { wishOf } from '../chat/wish.ts'
+import { writeOn } from '../chat/writeOn.ts'
 import { acceptAiComments, rejectAiComments } from '../comments/aiComments.ts'
 import { AnswerLimits } from '../menu/AnswerLimits.tsx'
 import { takeFocus } from '../menu/takeFocus.ts'
@@ -23,21 +22,10 @@ export function AILoadingBar() {
   const hasResult = useHasResult()
   const isAnswering = isBusy(chat)
   useStopKey(isAnswering, chat.stop)
-  /** A space at the beginning of a line opened this field. People who type on have meant the line for the note. */
-  const takeBack = (event: KeyPress) => {
-    const words = editor.getOption(AiChatPlugin, 'isOpenedBySpace') && wishOf(editor)
-    const isTyped = event.key.length === 1 && !event.ctrlKey && !event.metaKey
-    if (!words || !isTyped || isForInputMethod(event.nativeEvent)) return
-    event.preventDefault()
-    hideAi(editor)
-    editor.tf.insertText(words)
-    editor.tf.insertBreak()
-    editor.tf.insertText(event.key)
-  }
   if (isAnswering && (mode === 'insert' || toolName === 'edit' || toolName === 'comment')) {
     return (
       <Bar key="busy">
-        <span role="status" tabIndex={-1} className="ai-progress" onKeyDown={takeBack}>
+        <span role="status" tabIndex={-1} className="ai-progress">
           <LoadingIcon size={16} />
           {t(chat.status === 'submitted' ? 'thinking' : 'writing')}
         </span>
@@ -68,11 +56,13 @@ export function AILoadingBar() {
 
 /** At the lower edge of what is visible of the editor. */
 function Bar({ children }: { children: React.ReactNode }) {
+  const editor = useEditorRef()
   const bar = useRef<HTMLDivElement>(null)
   useEffect(() => takeFocus(bar.current), [])
   return (
     <div className="ai-bar-place" contentEditable={false}>
-      <div ref={bar} className="ai-bar" data-ai-tools>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the key events bubble up from what has the focus */}
+      <div ref={bar} className="ai-bar" data-ai-tools onKeyDown={(event) => writeOn(editor, event)}>
         {children}
       </div>
     </div>

@@ -6,13 +6,15 @@ export interface Attempt {
   id: string
   /** Its first words under this id. */
   content: string
+  /** Its words after the last change. */
+  latest?: string
   /** The comment that it answers, or the words that it is about. */
   target?: string
 }
 
-/** Returns undefined once most of its words are gone from the field: what stands there is another text. */
-export const attemptOf = (text: string, attempt: Attempt | undefined) =>
-  attempt && isRevision(attempt.content, text) ? attempt : undefined
+/** The attempt after a change of its text. Returns undefined if most words have gone at once: what follows is another text. */
+export const attemptOf = (text: string, attempt: Attempt | undefined): Attempt | undefined =>
+  attempt && isRevision(attempt.latest ?? attempt.content, text) ? { ...attempt, latest: text } : undefined
 
 /** The same as the last one, if that was the same text, possibly in other words: the service then has it once. */
 export function nextAttempt(content: string, last: Attempt | undefined, target?: string): Attempt {

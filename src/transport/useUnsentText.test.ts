@@ -22,20 +22,20 @@ function openField(deliver?: () => Promise<void>) {
 }
 
 test.each([
-  ['is there once', 'Salted?', undefined, ['Salted?']],
-  ['is there once with its corrections', 'Salted, please?', undefined, ['Salted, please?']],
-  ['stays beside another one', 'How much?', undefined, ['Salted?', 'How much?']],
-  ['stays beside one that answers another', 'Salted??', { id: 'jam' }, ['Salted?', 'Salted??']],
-])('a comment whose answer was lost %s', async (_, text, reply, texts) => {
+  ['is there once', ['salted?'], undefined, ['salted?']],
+  ['is there once with its corrections', ['Is it salted?', 'Is it salted'], undefined, ['Is it salted']],
+  ['stays beside another one', ['How much?'], undefined, ['salted?', 'How much?']],
+  ['stays beside one that answers another', ['salted??'], { id: 'jam' }, ['salted?', 'salted??']],
+])('a comment whose answer was lost %s', async (_, changes, reply, texts) => {
   let isLost = true
   const { draft, write, send, stored } = openField(async () => {
     if (isLost) throw new Error('service-not-reached')
   })
-  write('Salted?')
+  write('salted?')
   await send()
-  expect(draft.get().content).toBe('Salted?')
+  expect(draft.get().content).toBe('salted?')
   isLost = false
-  write(text)
+  for (const text of changes) write(text)
   draft.set({ ...draft.get(), reply })
   await send()
   expect([...stored.values()]).toEqual(texts)

@@ -67,7 +67,6 @@ export class EditorStore {
   readonly #onTheirWay = new Set<ComposerFile>()
   /** Files whose upload into the text got no answer, by their place there. */
   readonly #unanswered = new Map<string, ComposerFile>()
-  readonly #addedToText = new WeakSet<ComposerFile>()
 
   constructor(mode: ComposerMode, noteId = '') {
     this.mode = mode
@@ -132,7 +131,6 @@ export class EditorStore {
   /** Uploads a file for a place in the text. Sending waits for it, and stops if it fails meanwhile. */
   uploadIntoText: UploadIntoText = async (source, { place, onProgress, onStored, onFailed, replaces }) => {
     const file = newFile(this.noteId, source, { isEmbedded: true, onProgress, replaces })
-    this.#addedToText.add(file)
     this.#onTheirWay.add(file)
     const former = this.#unanswered.get(place)
     if (former) forgetFile(former)
@@ -154,11 +152,9 @@ export class EditorStore {
       this.#onTheirWay.delete(file)
       releasePreview(file)
       file.preview = file.uploadPromise.value ?? ''
+      file.isEmbedded = true
       this.files = [...this.files, file]
       onStored(file)
-      for (const other of this.files) {
-        if (replaces && other.uploadPromise.value === replaces) this.#addedToText.add(other)
-      }
       if (!file.isSubmitted) this.onUpload?.(toDraftAttachment(file))
       forgetFile(file)
     }
@@ -183,12 +179,8 @@ export class EditorStore {
     const { editorAdapter } = this
     const insertFiles = editorAdapter?.keepPlace()
     const files = this.uploadFiles(sources, { embedded: true })
-    for (const file of files) this.#addedToText.add(file)
     const task = Promise.all(files.map(({ uploadTask }) => uploadTask)).then(() => {
-      for (const file of files.filter((file) => !isStored(file))) {
-        file.isEmbedded = false
-        this.#addedToText.delete(file)
-      }
+      for (const file of files) file.isEmbedded = isStored(file)
       this.files = [...this.files]
       const stored = files.filter(isStored)
       if (this.editorAdapter === editorAdapter) insertFiles?.(stored)
@@ -203,10 +195,7 @@ export class EditorStore {
     if (!this.editorAdapter) return false
     const picture = { ...image, name: fileName, path: filePath, type: mediaType }
     const files = toEditorFiles([picture], filePath)
-    for (const file of files) {
-      this.#addedToText.add(file)
-      this.onUpload?.(toDraftAttachment(file))
-    }
+    for (const file of files) this.onUpload?.(toDraftAttachment(file))
     this.files = [...this.files, ...files]
     this.editorAdapter.insertFiles(files, generatedWidth)
     return true
@@ -372,8 +361,7 @@ export class EditorStore {
     const content = editorAdapter.getValue()
     // A picture that was deleted from the text does not belong to the note.
     const files = this.files.filter(
-      (file) =>
-        !(file.isEmbedded || this.#addedToText.has(file)) || content.includes(file.uploadPromise.value ?? ''),
+      ({ isEmbedded, uploadPromise }) => !isEmbedded || content.includes(uploadPromise.value ?? ''),
     )
     const note: WrittenNote = { content, files, references }
     for (const file of files) file.isSubmitted = true

@@ -1,6 +1,7 @@
 import { observable } from 'mobx'
 import { currentDraft } from '../../composer/drafts/draftsSetAside.ts'
 import { noteDrafts } from '../../stores/unsent/noteDrafts.ts'
+import { event } from '../../transport/event.ts'
 import { changeNote, editText } from '../../transport/notes/noteChanges.ts'
 import { restoreVersion } from '../../transport/notes/noteMutations.ts'
 
@@ -9,9 +10,17 @@ export const restoredNotes = observable.map<string, number>()
 
 /** Unsent words become a version of their own first: the next send would otherwise undo the restored one. */
 export async function restoreNoteVersion(id: string, version: number) {
-  const draft = currentDraft(id)
-  if (draft) await changeNote(editText, { id, edit: () => draft.content }, { quiet: true })
+  const draft = findDraft(id)?.content
+  if (draft !== undefined) await changeNote(editText, { id, edit: () => draft }, { quiet: true })
   await changeNote(restoreVersion, { id, version }, { quiet: true })
-  if (draft) noteDrafts.removeEditDraft(draft.id)
+  const { id: draftId = '', content } = findDraft(id) ?? {}
+  // People who have closed the history meanwhile and written on keep their text. Sending it compares it with the restored one.
+  if (content !== draft) return
+  noteDrafts.removeEditDraft(draftId)
   restoredNotes.set(id, (restoredNotes.get(id) ?? 0) + 1)
+}
+
+function findDraft(noteId: string) {
+  event.emit('editor:flush')
+  return currentDraft(noteId)
 }

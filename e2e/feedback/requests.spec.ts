@@ -4,7 +4,7 @@ import { openDatabase } from '../../service/database/openDatabase.ts'
 import { expect, newAccount, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
-import { holdBack } from '../feed/reading.ts'
+import { holdBack, holdBackToLose } from '../feed/reading.ts'
 import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
 
 async function openBoard(page: Page, visitor: Visitor) {
@@ -51,6 +51,7 @@ test('a request is voted and commented on by others, planned and hidden', async 
   await page.locator('.request-board input[type="file"]').setInputFiles(picture('beans.png'))
   const description = visitor.field('feature-request-description-label')
   await description.fill('I scroll too much, every day')
+  await expect(visitor.button('feature-request-publish')).toBeDisabled()
   written.resolve()
   await expect(page.getByAltText('beans.png')).toBeVisible()
   await expect(description).toHaveValue('I scroll too much, every day')
@@ -182,6 +183,27 @@ test.describe(() => {
     await openBoard(page, visitor)
     await expect(page.getByRole('button', { name: next })).toBeVisible()
     await expect(page.getByRole('button', { name: lost })).toBeVisible()
+  })
+
+  test('a request that fails after its form was left says so, and is still there', async ({
+    page,
+    visitor,
+    account,
+  }) => {
+    await visitor.register(account)
+    await openBoard(page, visitor)
+    await visitor.button('feature-request-submit').click()
+    const title = visitor.field('feature-request-title-label')
+    await title.fill('Tide tables')
+    await visitor.field('feature-request-description-label').fill('Beside each day')
+    const publishing = await holdBackToLose(page, /featureRequest\.create/)
+    await visitor.button('feature-request-publish').click()
+    await publishing.asked
+    await visitor.button('cancel').click()
+    publishing.release()
+    await expect(visitor.message('feature-request-publish-error')).toBeVisible()
+    await visitor.button('feature-request-submit').click()
+    await expect(title).toHaveValue('Tide tables')
   })
 })
 

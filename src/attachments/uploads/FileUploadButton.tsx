@@ -13,6 +13,8 @@ interface FileUploadButtonProps {
   onUpload: (result: Partial<UploadResult>) => unknown
   /** Called with what to tell the user. */
   onError: (message: string) => void
+  /** Called when an upload begins and when it ends. */
+  onBusy?: (isBusy: boolean) => void
   /** Names the button, if its content doesn't. */
   label?: string
   /** What people click on, if not a plain button. */
@@ -37,6 +39,7 @@ const isPicture = (file: File) =>
 export function FileUploadButton({
   onUpload,
   onError,
+  onBusy,
   label,
   children,
   acceptImage = false,
@@ -58,6 +61,7 @@ export function FileUploadButton({
       return onError(t('file-size-limit', { size: Math.round(maxSizeBytes / 1024 / 1024) }))
     }
     setBusy(true)
+    onBusy?.(true)
     try {
       if (acceptImage && !(await isPicture(file))) return onError(t('not-a-picture'))
       const stored = await postFile(file)
@@ -68,6 +72,7 @@ export function FileUploadButton({
       onError(error instanceof UploadRefused ? error.message : t('upload-failed-retry'))
     } finally {
       setBusy(false)
+      onBusy?.(false)
     }
   }
 

@@ -3,6 +3,9 @@ import { useId, useState } from 'react'
 import { FileUploadButton } from '../../attachments/uploads/FileUploadButton.tsx'
 import { maxFeatureImages } from '../../contracts/feedback/featureRequest.ts'
 import type { UploadResult } from '../../contracts/files/upload.ts'
+import { useIsMounted } from '../../platform/useIsMounted.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { nextAttempt } from '../../transport/attempts.ts'
@@ -32,28 +35,32 @@ export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitFo
 }: FeatureRequestSubmitFormProps) {
   const { t } = useTranslation()
   const [problem, setProblem] = useState('')
+  const [isUploading, setUploading] = useState(false)
+  const isMounted = useIsMounted()
   const create = useCreateFeatureRequest()
   const { attempt: lastAttempt, title, description, category, images } = requestDraft()
   // Also after a phone was turned, which opens the form anew.
   const [hadTitle] = useState(title !== '')
   const isComplete = title.trim().length >= 3 && description.trim().length >= 10
 
-  function publish() {
+  async function publish() {
     setProblem('')
     const attempt = nextAttempt(`${title}\n${description}`, lastAttempt)
     changeRequestDraft({ attempt })
     const attachmentIds = images.map(({ id }) => id)
-    create.mutate(
-      { id: attempt.id, title, description, category, attachmentIds },
-      {
-        onSuccess: ({ id }) => onCreated(id),
-        onError: () => setProblem(t('feature-request-publish-error')),
-      },
-    )
+    try {
+      const { id } = await create.mutateAsync({ id: attempt.id, title, description, category, attachmentIds })
+      if (isMounted.current) onCreated(id)
+    } catch {
+      const failure = t('feature-request-publish-error')
+      if (isMounted.current) setProblem(failure)
+      else RootStore.Get(ToastPlugin).error(failure)
+    }
   }
 
   function cancel() {
-    clearRequestDraft()
+    // What is on its way may fail, and is then published from here again.
+    if (!create.isPending) clearRequestDraft()
     onBack()
   }
 
@@ -93,7 +100,7 @@ export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitFo
           value={description}
           onChange={({ target }) => changeRequestDraft({ description: target.value })}
         />
-        <RequestPictures images={images} onProblem={setProblem} />
+        <RequestPictures images={images} onProblem={setProblem} onUploading={setUploading} />
         {problem && (
           <p role="alert" className="text-danger text-sm">
             {problem}
@@ -102,7 +109,12 @@ export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitFo
       </PanelBody>
       <PanelFooter>
         <Button onClick={cancel}>{t('cancel')}</Button>
-        <AsyncButton variant="primary" isLoading={create.isPending} disabled={!isComplete} onClick={publish}>
+        <AsyncButton
+          variant="primary"
+          isLoading={create.isPending}
+          disabled={!isComplete || isUploading}
+          onClick={publish}
+        >
           {t('feature-request-publish')}
         </AsyncButton>
       </PanelFooter>
@@ -113,9 +125,10 @@ export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitFo
 interface RequestPicturesProps {
   images: RequestDraft['images']
   onProblem: (message: string) => void
+  onUploading: (isUploading: boolean) => void
 }
 
-function RequestPictures({ images, onProblem }: RequestPicturesProps) {
+function RequestPictures({ images, onProblem, onUploading }: RequestPicturesProps) {
   const { t } = useTranslation()
   const helpId = useId()
 
@@ -143,6 +156,7 @@ function RequestPictures({ images, onProblem }: RequestPicturesProps) {
             label={t('feature-request-upload-image')}
             onUpload={add}
             onError={onProblem}
+            onBusy={onUploading}
           >
             <span className="button" data-variant="secondary" data-size="sm">
               <Icon icon="tabler:upload" width={16} />

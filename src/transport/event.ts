@@ -16,7 +16,7 @@ interface Events {
   'user:twoFactorResult': [result: { success: boolean; error?: string }]
   /** The last note saved, after every attempt to save one. */
   upsertNote: [note: unknown]
-  /** The note is saved: open editors discard their drafts. */
+  /** A note was saved through `upsertNote` of `QuenzoStore`. Nothing in the client listens. */
   'editor:clear': []
   /** A new note was sent from this window to the list that it shows. */
   'note:sent': []

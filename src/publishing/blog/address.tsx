@@ -1,18 +1,11 @@
 import { type ComponentProps, useSyncExternalStore } from 'react'
+import { createListeners } from '../../platform/createListeners.ts'
 import { opensNewTab } from '../../platform/opensNewTab.ts'
 
 // Replaces the application's router, which would be a tenth of the code that visitors load.
 
-const listeners = new Set<() => void>()
-
-function subscribe(onChange: () => void) {
-  listeners.add(onChange)
-  window.addEventListener('popstate', onChange)
-  return () => {
-    listeners.delete(onChange)
-    window.removeEventListener('popstate', onChange)
-  }
-}
+const { subscribe, notify } = createListeners()
+window.addEventListener('popstate', notify)
 
 /** The current URL. */
 export const useAddress = () =>
@@ -22,7 +15,7 @@ export const useAddress = () =>
 export function openAddress(path: string, { replace = false } = {}) {
   if (replace) window.history.replaceState(null, '', path)
   else window.history.pushState(null, '', path)
-  for (const listener of listeners) listener()
+  notify()
   window.scrollTo({ top: 0, behavior: 'instant' })
 }
 

@@ -50,7 +50,7 @@ export async function createComment(
     .where('requestId', '=', featureRequestId)
     .where('id', '!=', id)
   const totals = await others.select(commentTotals(userId, 'body')).executeTakeFirstOrThrow()
-  requireRoom(totals, { isAuthor })
+  requireRoom(totals, isAuthor)
   await database
     .insertInto('featureComment')
     .values({ id, requestId: featureRequestId, ownerId: userId, body, createdAt: now() })

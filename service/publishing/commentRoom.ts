@@ -18,13 +18,9 @@ export const commentTotals = (userId: string, text: 'content' | 'body') => {
 }
 
 /** Refuses another comment where there are too many. Authors may have to answer any number of readers. */
-export function requireRoom(
-  { together, own, ownComments }: typeof most,
-  { isAuthor = false, canDelete = true },
-) {
+export function requireRoom({ together, own, ownComments }: typeof most, isAuthor: boolean) {
   if (!isAuthor && (own >= most.own || ownComments >= most.ownComments)) {
-    const advice = canDelete ? ' Delete some of your comments first.' : ''
-    throw refusal(`You have written too much here.${advice}`)
+    throw refusal('You have written too much here. Delete some of your comments first.')
   }
   if (together >= most.together) throw refusal('There are too many comments here for another one.')
 }

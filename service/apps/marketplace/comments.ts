@@ -9,7 +9,7 @@ import type {
 import type { appMarketplaceInputs } from '../../../src/contracts/apps/marketplace/marketplaceInputs.ts'
 import { now } from '../../database/clock.ts'
 import type { Database } from '../../database/openDatabase.ts'
-import { commentTotals, requireRoom } from '../../publishing/commentRoom.ts'
+import { refusal } from '../../http/refusal.ts'
 import { readCursor, writeCursor } from '../pageCursor.ts'
 
 const comments = (database: Database) =>
@@ -54,6 +54,9 @@ export async function listComments(
 /** Milliseconds for which the same first words are the same comment. People who never got the answer send them again. */
 const repeatedWithin = 86_400_000
 
+/** Comments of one person on an App. */
+const most = 200
+
 export async function createComment(
   database: Database,
   ownerId: string,
@@ -73,9 +76,12 @@ export async function createComment(
     .where('appComment.createdAt', '>', createdAt - repeatedWithin)
     .executeTakeFirst()
   if (sent) return toComment(sent)
-  const others = database.selectFrom('appComment').where('appId', '=', appId)
-  const totals = await others.select(commentTotals(ownerId, 'body')).executeTakeFirstOrThrow()
-  requireRoom(totals, { canDelete: false })
+  const { written } = await database
+    .selectFrom('appComment')
+    .where((row) => row.and({ appId, ownerId }))
+    .select(({ fn }) => fn.countAll<number>().as('written'))
+    .executeTakeFirstOrThrow()
+  if (written >= most) throw refusal('You have written too much here.')
   const id = randomUUID()
   await database
     .insertInto('appComment')

@@ -107,13 +107,17 @@ test('people read about an App in their language, and comment under their name',
   expect(items.map(({ authorName }) => authorName)).toEqual(['annie', 'annie'])
 })
 
-test('one person can write 200 comments on an App, and can delete none', async () => {
+test('one person can write 200 comments on an App, and all together any number', async () => {
   const appId = 'org.example.discussed'
   await offer({ appId })
   const [bea, cid] = [await signUp('bea'), await signUp('cid')]
   const { comments } = bea.appMarketplace
   for (let count = 0; count < 200; count++) await comments.create({ appId, body: `Tasty ${count}` })
   await expect(comments.create({ appId, body: 'Tasty' })).rejects.toThrow(/too much here\.$/)
+  await database
+    .updateTable('appComment')
+    .set({ body: 'x'.repeat(30_000) })
+    .execute()
   await cid.appMarketplace.comments.create({ appId, body: 'Tasty' })
 })
 

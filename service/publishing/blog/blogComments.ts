@@ -108,7 +108,7 @@ export async function createComment(
   const { noteId } = post
   const others = visit.database.selectFrom('blogComment').where('noteId', '=', noteId).where('id', '!=', id)
   const totals = await others.select(commentTotals(visit.userId, 'content')).executeTakeFirstOrThrow()
-  requireRoom(totals, { isAuthor: post.blog.ownerId === visit.userId })
+  requireRoom(totals, post.blog.ownerId === visit.userId)
   await visit.database
     .insertInto('blogComment')
     .values({ id, noteId, ownerId: visit.userId, content, createdAt: now() })

@@ -128,20 +128,22 @@ function FeedEnd({ count, isFiltered, hasMore, hasFailed, onRetry }: FeedEndProp
       </Button>
     )
   }
-  if (isFiltered && !hasMore) {
-    // "All notes" would look as if the others were gone.
+  if (hasMore) {
     return (
-      <p className="feed-end gap-3">
-        {t('label-and-value', { label: t('filter'), value: count })}
-        <Button size="sm" onClick={() => listFilter.set(null)}>
-          {t('reset')}
-        </Button>
+      <p className="feed-end">
+        <LoadingIcon />
       </p>
     )
   }
   return (
-    <p className="feed-end">
-      {hasMore ? <LoadingIcon /> : t('all-notes-have-been-loaded', { items: count })}
+    <p className="feed-end gap-3">
+      {t('all-notes-have-been-loaded', { items: count })}
+      {/* Otherwise it looks as if the others were gone. */}
+      {isFiltered && (
+        <Button size="sm" onClick={() => listFilter.set(null)}>
+          {t('label-and-value', { label: t('filter'), value: t('reset') })}
+        </Button>
+      )}
     </p>
   )
 }

@@ -101,7 +101,7 @@ export const AiComposer = observer(function AiComposer({
       else void store.onInputSubmit()
       if (!isDesktop && isTouch) setTimeout(() => field.current?.blur(), keyboardDelay)
     },
-    focusText: () => field.current?.focus(),
+    text: field,
     openHistory:
       onOpenHistory ??
       (() =>

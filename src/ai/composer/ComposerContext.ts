@@ -1,4 +1,4 @@
-import { createContext, use } from 'react'
+import { createContext, type RefObject, use } from 'react'
 
 /** State and actions shared by the composer's menus and buttons. */
 export interface Composer {
@@ -9,8 +9,8 @@ export interface Composer {
   /** Opens the browser's file picker. */
   pickFiles: () => void
   submit: () => void
-  /** Puts the caret into the text, to write on. */
-  focusText: () => void
+  /** The field for the question. */
+  text: RefObject<HTMLTextAreaElement | null>
   openHistory: () => void
   openSettings: () => void
 }

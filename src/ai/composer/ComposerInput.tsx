@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import type { ClipboardEvent, CSSProperties, KeyboardEvent, RefObject } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
-import { touchScreen, useMediaQuery } from '../../platform/useMediaQuery.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -25,8 +24,6 @@ export const ComposerInput = observer(function ComposerInput({ ref, layout, onFi
   const store = RootStore.Get(AiStore)
   const { submit, attachable } = useComposer()
   const caret = useKeptCaret(ref, store)
-  // The assistant's own page. A finger would call the keyboard, which covers half of the conversation.
-  const isReady = !useMediaQuery(touchScreen) && (layout === 'card' || layout === 'inline')
   const isSingleLine = layout === 'phone' || layout === 'floating'
   const label = t(isSingleLine ? 'message' : 'search-quenzo-content-or-help-create')
   const rows: CSSProperties & Record<`--${string}`, number> = { '--max-rows': mostRows[layout] }
@@ -48,8 +45,6 @@ export const ComposerInput = observer(function ComposerInput({ ref, layout, onFi
       <textarea
         ref={ref}
         rows={1}
-        // biome-ignore lint/a11y/noAutofocus: people open this page to ask
-        autoFocus={isReady}
         aria-label={label}
         placeholder={label}
         value={store.input}

@@ -17,12 +17,14 @@ import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { NoteReferencePicker } from '../references/NoteReferencePicker.tsx'
 import { ToolRows } from '../tools/ToolRows.tsx'
+import { useComposer } from './ComposerContext.ts'
 import { addReference, referencedIds, useMoreActions } from './composerActions.ts'
 
 /** The composer's further actions on wide screens. */
 export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
+  const { text } = useComposer()
   const actions = useMoreActions()
   const [isOpen, setOpen] = useState(false)
   const label = (icon: string, text: string) => (
@@ -45,6 +47,8 @@ export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
         sideOffset={8}
         portalContainer={document.body}
         className="ai-composer-menu"
+        // A chosen tool waits for its text.
+        finalFocus={() => (store.selectedAiTool ? text.current : null)}
       >
         {actions.map(({ icon, text, isOn, opens, startsGroup, act }) => (
           <Fragment key={text}>

@@ -71,7 +71,7 @@ export const ComposerToolbar = observer(function ComposerToolbar() {
 })
 
 export function NewConversationButton() {
-  const { focusText } = useComposer()
+  const { text } = useComposer()
   return (
     <IconButton
       tooltip="new-conversation"
@@ -80,7 +80,7 @@ export function NewConversationButton() {
       containerSize={30}
       onClick={() => {
         RootStore.Get(AiStore).newChat()
-        focusText()
+        text.current?.focus()
       }}
     />
   )

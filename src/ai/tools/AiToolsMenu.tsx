@@ -24,6 +24,7 @@ import { type ToolRow, ToolRows, useToolName } from './ToolRows.tsx'
 export const AiToolsMenu = observer(function AiToolsMenu({ compact = false }: { compact?: boolean }) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
+  const { text } = useComposer()
   const [isOpen, setOpen] = useState(false)
   const [isCreating, setCreating] = useState(false)
   const canDraw = store.aiMediaFeatures.imageGeneration && store.selectedChatModelOption.supportsTools
@@ -48,7 +49,14 @@ export const AiToolsMenu = observer(function AiToolsMenu({ compact = false }: { 
             />
           }
         />
-        <DropdownMenuContent side="top" align="start" sideOffset={8} className="ai-tools-menu">
+        <DropdownMenuContent
+          side="top"
+          align="start"
+          sideOffset={8}
+          className="ai-tools-menu"
+          // A chosen tool waits for its text.
+          finalFocus={() => (store.selectedAiTool ? text.current : null)}
+        >
           {store.aiToolCatalogError && (
             <DropdownMenuItem closeOnClick={false} onClick={() => void store.loadAiTools()}>
               {t('ai-tools-retry')}
@@ -76,18 +84,11 @@ function AiToolMenuItem({ tool, isSelected, children }: ToolRow) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
   const name = useToolName(tool)
-  const { focusText } = useComposer()
   const remove = () =>
     tool.source === 'builtin' ? store.dismissBuiltinAiTool(tool.id) : store.deleteCustomAiTool(tool.id)
   return (
     <div className="ai-tool-row">
-      <DropdownMenuItem
-        className="flex-1"
-        onClick={() => {
-          store.selectAiTool(tool)
-          focusText()
-        }}
-      >
+      <DropdownMenuItem className="flex-1" onClick={() => store.selectAiTool(tool)}>
         {children}
         {isSelected && <span className="ai-dot" />}
       </DropdownMenuItem>

@@ -1,5 +1,4 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { MessageDraft } from './messageDrafts.ts'
 
 /** The locks of all windows. */
 const held = new Set<string>()
@@ -29,7 +28,7 @@ async function openWindow() {
   vi.resetModules()
   const { windowId } = await import('../../platform/windowLock.ts')
   const { adoptDevice } = await import('../../transport/session/deviceOwner.ts')
-  const { fieldDraft, keepWhileSending, messageDrafts } = await import('./messageDrafts.ts')
+  const { fieldDraft, keepWhileSending } = await import('./messageDrafts.ts')
   const { loadDrafts } = await import('./loadDrafts.ts')
   const { noteDrafts } = await import('./noteDrafts.ts')
   const { sentNotes } = await import('./sentNotes.ts')
@@ -37,10 +36,6 @@ async function openWindow() {
   await loadDrafts()
   const close = () => void held.delete(`quenzo-window-${windowId}`)
   const draft = fieldDraft('comment')
-  const change = (changes: Partial<MessageDraft>) => {
-    draft.change(changes)
-    messageDrafts.flush()
-  }
   const { createContentStorage: text, createAttachmentsStorage: files } = noteDrafts
   return {
     id: windowId,
@@ -53,9 +48,9 @@ async function openWindow() {
     sendNote: (content: string) =>
       sentNotes.saveSentNote({ id: content, content, attachments: [], references: [], sentAt: 0 }),
     readNote: () => [text.value.content, ...files.list.map(({ name }) => name)],
-    write: (content: string) => change({ content, attempt: undefined }),
+    write: (content: string) => draft.change({ content, attempt: undefined }),
     /** The message is sent, and no answer comes. */
-    lose: (content: string) => change({ content, attempt: { id: content, content } }),
+    lose: (content: string) => draft.change({ content, attempt: { id: content, content } }),
     next: () => draft.next().content,
     read: () => draft.read().content,
     send: () => keepWhileSending({ field: 'comment', content: draft.read().content }),

@@ -71,11 +71,10 @@ export interface MessageDraft extends Attached {
 export const pictureIds = (drafts: readonly MessageDraft[]) =>
   drafts.flatMap((draft) => [draft, ...(draft.questions ?? [])]).flatMap(({ pictures = [] }) => pictures)
 
-/** What a window has stored. */
+/** What a window has stored. Each letter is written at once: a crash would take all that was typed without a pause. */
 export const messagesOf = (window?: string) =>
   new StorageListState<MessageDraft>({
     ...ownedByWindow('messageDrafts', window),
-    debounceMs: 400,
     example: { id: '', field: '', content: '' },
   })
 
@@ -131,7 +130,6 @@ export function keepWhileSending(message: Omit<MessageDraft, 'id'>) {
   const id = randomUuid()
   onTheirWay.add(id)
   messageDrafts.push({ ...message, id })
-  messageDrafts.flush()
   return () => messageDrafts.removeByFind((draft) => draft.id === id)
 }
 

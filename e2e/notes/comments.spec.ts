@@ -67,6 +67,26 @@ test('a Chinese word that is being typed when the comment before it arrives is w
   await expect(form).toHaveValue('你好')
 })
 
+test('a picture that arrives late leaves what was written into its comment meanwhile', async ({
+  page,
+  visitor,
+}) => {
+  await writeElsewhere(page, 'Sow the beans')
+  await page.goto('/', { waitUntil: 'networkidle' })
+  const card = page.getByRole('article')
+  await choose(visitor, card, 'comment')
+  const form = card.getByRole('textbox', { name: visitor.text('comment') })
+  const uploading = await holdBack(page, /file\/upload/)
+  await card.locator('input[type=file]').setInputFiles(picture('beans.png'))
+  await uploading.asked
+  await choose(visitor, card, 'comment')
+  await expect(form).toBeHidden()
+  await choose(visitor, card, 'comment')
+  await form.fill('These?')
+  uploading.release()
+  await expect(form).toHaveValue(/^These\?\n\n!\[/)
+})
+
 test('an answer that is begun while another comment is on its way stays an answer', async ({
   page,
   visitor,

@@ -18,7 +18,8 @@ function openField(deliver?: () => Promise<void>) {
       await deliver?.()
     }),
   )
-  return { ...result.current, draft, sent, stored }
+  const write = (text: string) => result.current.write(() => text)
+  return { ...result.current, write, draft, sent, stored }
 }
 
 test.each([

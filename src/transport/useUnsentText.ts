@@ -25,8 +25,12 @@ export function useUnsentText(
 ) {
   const [sending] = useState(() => observable.box(false))
   const { content: text } = draft.read()
-  const write = (content: string) =>
-    draft.change({ content, attempt: attemptOf(content, draft.read().attempt) })
+  /** Gets what stands in the field by then, such as after an upload. */
+  const write = (change: (text: string) => string) => {
+    const { content, attempt } = draft.read()
+    const changed = change(content)
+    draft.change({ content: changed, attempt: attemptOf(changed, attempt) })
+  }
 
   async function send() {
     // The last one may have arrived during a word, and still stand before this one.
@@ -62,7 +66,7 @@ export function useUnsentText(
     /** For the text area. */
     field: {
       value: text,
-      onChange: ({ target }: ChangeEvent<HTMLTextAreaElement>) => write(target.value),
+      onChange: ({ target }: ChangeEvent<HTMLTextAreaElement>) => write(() => target.value),
       onKeyDown(event: KeyboardEvent) {
         const { key, ctrlKey, metaKey, nativeEvent } = event
         if (key !== 'Enter' || !(ctrlKey || metaKey) || isForInputMethod(nativeEvent)) return

@@ -3,6 +3,7 @@ import { postFile } from '../../attachments/uploads/postFile.ts'
 import { uploadErrorMessage } from '../../attachments/uploads/uploadErrorMessage.ts'
 import { EditorIcon } from '../../editor/surface/EditorIcon.tsx'
 import { EmojiPopover } from '../../editor/tools/emoji/EmojiPopover.tsx'
+import { whenComposed } from '../../platform/whenComposed.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -33,8 +34,6 @@ export function CommentComposer({ ref: field, unsent }: CommentComposerProps) {
   const { t } = useTranslation()
   const files = useRef<HTMLInputElement>(null)
   const [isUploading, setUploading] = useState(false)
-  const latest = useRef(text)
-  latest.current = text
   const canSend = !isSending && !isUploading && text.trim() !== ''
 
   useEffect(() => {
@@ -61,9 +60,10 @@ export function CommentComposer({ ref: field, unsent }: CommentComposerProps) {
       const text = isUnauthorized(error) ? t('upload-failed-retry') : uploadErrorMessage(error)
       RootStore.Get(ToastPlugin).error(text)
     }
+    await whenComposed()
     setUploading(false)
     if (pictures.length > 0) {
-      write([latest.current.trimEnd(), ...pictures].filter(Boolean).join('\n\n'))
+      write((text) => [text.trimEnd(), ...pictures].filter(Boolean).join('\n\n'))
     }
   }
 
@@ -93,7 +93,7 @@ export function CommentComposer({ ref: field, unsent }: CommentComposerProps) {
               <EditorIcon name="emoji" />
             </Button>
           }
-          onSelect={({ native }) => write(latest.current + native)}
+          onSelect={({ native }) => write((text) => text + native)}
           onClose={() => field.current?.focus()}
         />
         <AsyncButton

@@ -22,7 +22,12 @@ const drafts = observable.map<string, ReturnType<TextDraft['read']>>()
 
 /** Stored in the tab: people leave the page on the way, to sign in again or to read another post. */
 function tabDraft(key: string): TextDraft {
-  const read = () => drafts.get(key) ?? { content: '', ...safeParse(tabStorage.get(key) ?? '') }
+  function read() {
+    const stored = tabStorage.get(key) ?? ''
+    const draft = drafts.get(key) ?? safeParse(stored)
+    // Earlier clients stored the words alone.
+    return draft?.content === undefined ? { content: stored } : draft
+  }
   const change: TextDraft['change'] = (changes) => {
     const draft = { ...read(), ...changes }
     drafts.set(key, draft)

@@ -25,7 +25,7 @@ test('is labelled by its tooltip, and while loading it shows a spinner and ignor
 
 test('a press on its tooltip is none on the button', async () => {
   const press = vi.fn()
-  await render(<IconButton icon="tabler:x" size={20} tooltip="close" onClick={press} />)
+  await render(<IconButton icon="tabler:x" size={20} tooltip="close" onClick={press} onMouseDown={press} />)
   await button.hover()
   await page.getByText('Close').click()
   expect(press).not.toHaveBeenCalled()

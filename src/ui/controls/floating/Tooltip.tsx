@@ -1,5 +1,5 @@
 import { Tooltip as Base } from '@base-ui/react/tooltip'
-import { type ComponentProps, createContext, type ReactNode, use } from 'react'
+import { type ComponentProps, createContext, type ReactNode, type SyntheticEvent, use } from 'react'
 import { classes, type Styled } from '../classes.ts'
 
 const Delay = createContext(0)
@@ -44,14 +44,18 @@ export function TooltipContent({
         <Base.Popup
           data-slot="tooltip-content"
           className={classes('tooltip overlay-floating', className)}
-          // React hands it on to the control that the tooltip explains, which would act.
-          onClick={(event) => event.stopPropagation()}
+          // React hands them on to the control that the tooltip explains, which would act. Menus open on "mousedown".
+          onPointerDown={stopPropagation}
+          onMouseDown={stopPropagation}
+          onClick={stopPropagation}
           {...rest}
         />
       </Base.Positioner>
     </Base.Portal>
   )
 }
+
+const stopPropagation = (event: SyntheticEvent) => event.stopPropagation()
 
 export interface TooltipLook {
   side?: 'top' | 'right' | 'bottom' | 'left' | 'inline-end'

@@ -9,6 +9,8 @@ import { type Attempt, attemptOf, nextAttempt } from './attempts.ts'
 export interface TextDraft {
   read: () => { content: string; attempt?: Attempt; reply?: { id: string } }
   change: (changes: { content?: string; attempt?: Attempt; reply?: undefined }) => void
+  /** Called once a text has arrived: shows what else waits for the field. */
+  next?: () => void
 }
 
 /**
@@ -55,6 +57,7 @@ export function useUnsentText(
     draft.change({ content: rest, attempt: isCorrected ? later.attempt : undefined })
     // Unless people have begun another answer meanwhile.
     if (!rest && later.reply === reply) draft.change({ reply: undefined })
+    draft.next?.()
     onSent()
   }
 

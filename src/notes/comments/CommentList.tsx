@@ -36,7 +36,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
     draft,
     (content, { id }) => create({ id, content, reply: draft.read().reply }),
     () => {
-      const next = draft.next()
+      const next = draft.read()
       setComposer(next.content !== '' || next.reply !== undefined)
     },
   )

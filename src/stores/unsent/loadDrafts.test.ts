@@ -51,7 +51,7 @@ async function openWindow() {
     write: (content: string) => draft.change({ content, attempt: undefined }),
     /** The message is sent, and no answer comes. */
     lose: (content: string) => draft.change({ content, attempt: { id: content, content } }),
-    next: () => draft.next().content,
+    next: draft.next,
     read: () => draft.read().content,
     send: () => keepWhileSending({ field: 'comment', content: draft.read().content }),
     close,
@@ -213,7 +213,8 @@ test('comments that may both have arrived stay apart, and the second follows whe
   const reloaded = await second.reload()
   expect(reloaded.read()).toBe('mine')
   reloaded.write('')
-  expect(reloaded.next()).toBe('left')
+  reloaded.next()
+  expect(reloaded.read()).toBe('left')
 })
 
 test('words that are being sent show in no field, and in the next window if this one is closed', async () => {

@@ -114,10 +114,9 @@ export function fieldDraft(field: string) {
   return {
     read: () => messageDraft(field),
     change: (change: Partial<MessageDraft>) => changeMessageDraft(field, change),
-    /** Returns what else waits for the field, once its message has arrived. */
+    /** Shows what else waits for the field, once its message has arrived. */
     next() {
       if (!messageDrafts.list.includes(messageDraft(field))) editedDrafts.delete(field)
-      return messageDraft(field)
     },
   }
 }

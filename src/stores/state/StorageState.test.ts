@@ -37,13 +37,13 @@ test('a value is validated before it is saved', () => {
   expect([width.value, stored('width')]).toEqual([400, 400])
 })
 
-test('debounced changes are written once, after the debounce or when the page is hidden', () => {
+test('changes are written together, soon after the first or when the page is hidden', () => {
   vi.useFakeTimers()
   const draft = new StorageState({ key: 'draft', default: '', debounceMs: 400 })
   draft.save('o')
   vi.advanceTimersByTime(300)
   draft.save('on')
-  vi.advanceTimersByTime(399)
+  vi.advanceTimersByTime(99)
   expect(stored('draft')).toBeNull()
   vi.advanceTimersByTime(1)
   expect(stored('draft')).toBe('on')

@@ -15,7 +15,7 @@ export const kindOf = (value: unknown) =>
 /** Base class of values in the device storage: decides under which key and when they are written. */
 export abstract class StoredState {
   key: string
-  /** Debounce of writes, in milliseconds. */
+  /** Milliseconds from a change to the write, which takes along what comes meanwhile. */
   debounceMs: number
   /** Whether the value has changes that are not stored yet. */
   dirty = false
@@ -45,22 +45,23 @@ export abstract class StoredState {
 
   protected scheduleWrite() {
     this.dirty = true
-    clearTimeout(this.saveTimer)
-    if (this.debounceMs > 0) this.saveTimer = setTimeout(() => this.flush(), this.debounceMs)
-    else this.flush()
+    if (this.debounceMs === 0) return this.flush()
+    // Later changes don't put it off: a crash would take all that was typed without a pause.
+    this.saveTimer ??= setTimeout(() => {
+      this.saveTimer = undefined
+      this.flush()
+    }, this.debounceMs)
   }
 
   /** Writes pending changes at once. */
   flush() {
     if (!this.dirty) return
-    clearTimeout(this.saveTimer)
     this.dirty = !this.write()
     this.#isRefused.set(this.dirty)
     if (this.dirty) console.error(`The device did not store "${this.key}"`)
   }
 
   protected removeFromDevice() {
-    clearTimeout(this.saveTimer)
     this.dirty = false
     this.#isRefused.set(false)
     deviceStorage.remove(this.storageKey)

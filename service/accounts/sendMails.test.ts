@@ -13,6 +13,9 @@ const mailServer = new SMTPServer({
     if (username === 'notes@example.com' && password === 'pa/ss') done(null, { user: username })
     else done(new Error('Wrong password'))
   },
+  onMailFrom({ address }, _, done) {
+    done(address === 'notes@example.com' ? null : new Error('Not your address'))
+  },
   onRcptTo({ address }, _, done) {
     done(address.startsWith('gone') ? new Error('No such mailbox, says https://example.com/token') : null)
   },
@@ -33,7 +36,7 @@ const at = (port: number, password = 'pa%2Fss') => ({
   from: 'Notes <notes@example.com>',
 })
 
-test('a mailed link arrives once, also if the mail server was away or refused the password, and what it refuses is logged', async () => {
+test('a mailed link arrives once, also if the mail server was away or refused the settings, and what it refuses is logged', async () => {
   const log = vi.spyOn(console, 'error').mockReturnValue()
   const service = await startService({ mail: at(1) })
   const ask = async (email: string) => {
@@ -54,8 +57,16 @@ test('a mailed link arrives once, also if the mail server was away or refused th
   await vi.waitFor(() => expect(log.mock.calls.join()).toMatch(/gone.* was not sent yet/), waiting)
 
   const { port } = mailServer.server.address() as AddressInfo
-  await service.restart({ mail: at(port, 'wrong') })
-  await vi.waitFor(() => expect(log.mock.calls.join()).toMatch(/gone.* was not sent yet\. .*login/), waiting)
+  for (const [mail, reason] of [
+    [at(port, 'wrong'), 'Wrong password'],
+    [{ ...at(port), from: 'ada@example.com' }, 'Not your address'],
+  ] as const) {
+    await service.restart({ mail })
+    await vi.waitFor(
+      () => expect(log.mock.calls.join()).toMatch(new RegExp(`gone.* was not sent yet\\. .*${reason}`)),
+      waiting,
+    )
+  }
 
   await service.restart({ mail: at(port) })
   await vi.waitFor(

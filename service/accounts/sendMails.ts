@@ -39,9 +39,9 @@ export function sendMails(database: Database, settings: MailSettings): () => Pro
       return true
     } catch (error) {
       if (signal.aborted) return false
-      const { permanent, code } = error as { permanent?: boolean; code?: string }
-      // A wrong password is corrected in the settings, and then the mail can go.
-      const isFinal = permanent === true && code !== 'EAUTH'
+      const { permanent, command = '' } = error as { permanent?: boolean; command?: string }
+      // A wrong password or sender is corrected in the settings, and then the mail can go.
+      const isFinal = permanent === true && !/^(AUTH|MAIL)/.test(command)
       // Mail servers may quote the mail, whose link would sign its reader in.
       const reason = String(error).replaceAll(/https?:\S+/g, '…')
       console.error(`A mail to ${recipient} was not sent${isFinal ? '' : ' yet'}. ${reason}`)

@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { authClient } from '../../transport/session/auth.ts'
+import { markSignOutPending } from '../../transport/session/signOutMark.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Modal } from '../../ui/controls/panels/Modal.tsx'
 import { PanelHeader } from '../../ui/controls/panels/Panel.tsx'
@@ -46,9 +47,12 @@ export function SignupDialog({ signup, form, change }: FormProps & { signup: Sig
     return waitForVerification(email, password, () => void finishSignIn())
   }, [email, requiresVerification])
 
-  async function goBack() {
-    // The new account is signed in. On a shared computer, a reload would open it for the next person.
-    if (!requiresVerification) await authClient.signOut().catch(() => {})
+  function goBack() {
+    if (!requiresVerification) {
+      // The new account is signed in. On a shared computer, a reload would open it for the next person.
+      markSignOutPending()
+      authClient.signOut().catch(() => {})
+    }
     switchMode('signin', change)
     change({ signup: undefined, password: '', confirmation: '' })
   }

@@ -11,15 +11,16 @@ function openField(deliver?: () => Promise<void>) {
   const stored = new Map<string, string>()
   const sent: string[] = []
   const change: TextDraft['change'] = (changes) => draft.set({ ...draft.get(), ...changes })
-  const { result } = renderHook(() =>
-    useUnsentText({ read: () => draft.get(), change }, async (content: string, { id }: Attempt) => {
-      sent.push(content.trim())
-      stored.set(id, content)
-      await deliver?.()
-    }),
-  )
-  const write = (text: string) => result.current.write(() => text)
-  return { ...result.current, write, draft, sent, stored }
+  const field = { field: 'comment', read: () => draft.get(), change }
+  async function create(content: string, { id }: Attempt) {
+    sent.push(content.trim())
+    stored.set(id, content)
+    await deliver?.()
+  }
+  const open = () => renderHook(() => useUnsentText(field, create)).result.current
+  const opened = open()
+  const write = (text: string) => opened.write(() => text)
+  return { ...opened, write, open, draft, sent, stored }
 }
 
 test.each([
@@ -79,10 +80,10 @@ test('a text that is corrected on its way is there once', async () => {
   expect([...stored.values()]).toEqual(['Salted?'])
 })
 
-test('a text whose button is pressed twice is sent once', async () => {
-  const { write, send, sent } = openField()
+test('a text whose button is pressed twice is sent once, also if its field was opened again meanwhile', async () => {
+  const { write, send, open, sent } = openField()
   write('Once')
   startWord()()
-  await Promise.all([send(), send()])
+  await Promise.all([send(), send(), open().send()])
   expect(sent).toEqual(['Once'])
 })

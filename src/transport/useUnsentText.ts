@@ -1,5 +1,5 @@
 import { observable } from 'mobx'
-import { type ChangeEvent, type KeyboardEvent, useState } from 'react'
+import type { ChangeEvent, KeyboardEvent } from 'react'
 import { isForInputMethod } from '../platform/inputMethod.ts'
 import { typedSince } from '../platform/typedSince.ts'
 import { whenComposed } from '../platform/whenComposed.ts'
@@ -7,11 +7,16 @@ import { type Attempt, attemptOf, nextAttempt } from './attempts.ts'
 
 /** Where a text is stored until it is sent. Observable. */
 export interface TextDraft {
+  /** The name of its field. */
+  field: string
   read: () => { content: string; attempt?: Attempt; reply?: { id: string } }
   change: (changes: { content?: string; attempt?: Attempt; reply?: undefined }) => void
   /** Called once a text has arrived: shows what else waits for the field. */
   next?: () => void
 }
+
+/** The fields whose text is on its way. People may close one and open it again before the answer. */
+const sending = observable.set<string>()
 
 /**
  * A text that stays in its field, and in `draft`, until the service has it. Use it in an `observer`.
@@ -25,7 +30,6 @@ export function useUnsentText(
   /** Called once the text has left its field. */
   onSent = () => {},
 ) {
-  const [sending] = useState(() => observable.box(false))
   const { content: text } = draft.read()
   /** Gets what stands in the field by then, such as after an upload. */
   const write = (change: (text: string) => string) => {
@@ -38,16 +42,16 @@ export function useUnsentText(
     // The last one may have arrived during a word, and still stand before this one.
     await whenComposed()
     const { content, attempt: last, reply } = draft.read()
-    if (sending.get() || !content.trim()) return
+    if (sending.has(draft.field) || !content.trim()) return
     const attempt = nextAttempt(content, last, reply?.id)
     draft.change({ attempt })
-    sending.set(true)
+    sending.add(draft.field)
     try {
       await deliver(content, attempt)
     } catch {
       return
     } finally {
-      sending.set(false)
+      sending.delete(draft.field)
     }
     await whenComposed()
     const later = draft.read()
@@ -65,7 +69,7 @@ export function useUnsentText(
     text,
     write,
     send,
-    isSending: sending.get(),
+    isSending: sending.has(draft.field),
     /** For the text area. */
     field: {
       value: text,

@@ -112,6 +112,7 @@ const shownFields = new Set<string>()
 export function fieldDraft(field: string) {
   shownFields.add(field)
   return {
+    field,
     read: () => messageDraft(field),
     change: (change: Partial<MessageDraft>) => changeMessageDraft(field, change),
     /** Shows what else waits for the field, once its message has arrived. */

@@ -21,19 +21,19 @@ interface PostCommentsOptions {
 const drafts = observable.map<string, ReturnType<TextDraft['read']>>()
 
 /** Stored in the tab: people leave the page on the way, to sign in again or to read another post. */
-function tabDraft(key: string): TextDraft {
+function tabDraft(field: string): TextDraft {
   function read() {
-    const stored = tabStorage.get(key) ?? ''
-    const draft = drafts.get(key) ?? safeParse(stored)
+    const stored = tabStorage.get(field) ?? ''
+    const draft = drafts.get(field) ?? safeParse(stored)
     // Earlier clients stored the words alone.
     return draft?.content === undefined ? { content: stored } : draft
   }
   const change: TextDraft['change'] = (changes) => {
     const draft = { ...read(), ...changes }
-    drafts.set(key, draft)
-    tabStorage.set(key, JSON.stringify(draft))
+    drafts.set(field, draft)
+    tabStorage.set(field, JSON.stringify(draft))
   }
-  return { read, change }
+  return { field, read, change }
 }
 
 /** The comments on a post, and a new one. Use it in an `observer`. */

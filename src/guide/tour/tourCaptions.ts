@@ -52,8 +52,8 @@ export const tourCaptions: Record<'en' | 'zh' | 'zh-TW', CaptionSet> = {
     finish: 'Click anywhere to finish',
     byKey: 'Enter to go on',
     exitByKey: 'Esc to exit',
-    publish: 'Publish on the blog',
-    unpublish: 'Remove from blog',
+    publish: 'Publish to homepage',
+    unpublish: 'Unpublish',
   },
   zh: {
     title: '花一分钟四处看看',
@@ -80,8 +80,8 @@ export const tourCaptions: Record<'en' | 'zh' | 'zh-TW', CaptionSet> = {
     finish: '点击任意位置完成',
     byKey: 'Enter 继续',
     exitByKey: 'Esc 退出',
-    publish: '发布到博客',
-    unpublish: '从博客撤下',
+    publish: '发布到主页',
+    unpublish: '从主页撤下',
   },
   'zh-TW': {
     title: '花一分鐘四處看看',

@@ -15,9 +15,10 @@ async function signInBeside(page: Page, next: Account) {
 }
 
 test.use({
-  // The menu with "Log out" asks for the blog's settings, and the sign-out may reach the service first. A comment is refused.
+  // The menu with "Log out" asks for the blog's settings and for what Apps add to it, and the sign-out may reach the service
+  // first. A comment is refused.
   expectedErrors: [
-    /ERR_INTERNET_DISCONNECTED|Background sign-out failed|rose\.png|401 .*blog\.(?:settings|comments|follow)/,
+    /ERR_INTERNET_DISCONNECTED|Background sign-out failed|rose\.png|401 .*(?:appContribution|blog)\./,
   ],
 })
 

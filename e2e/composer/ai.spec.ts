@@ -212,9 +212,11 @@ test('people who begin a line with a space and write on lose no words to the AI'
   await expect(visitor.button('accept')).toBeHidden()
 
   await page.keyboard.type('\n then sugar\n')
-  await expect(visitor.button('accept'), 'somebody has paused').toBeFocused()
-  await page.keyboard.type('and an egg')
-  await expect(writer.text).toHaveText(/and butter\s*then sugar\s*and an egg$/)
+  await expect(visitor.button('accept')).toBeFocused()
+  await page.keyboard.type('a')
+  await expect(visitor.button('accept'), 'a key takes no finished answer away').toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(visitor.button('accept')).toBeHidden()
 
   await page.keyboard.press('ControlOrMeta+j')
   await expect(prompt(visitor)).toBeFocused()

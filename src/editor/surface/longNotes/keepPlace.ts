@@ -12,6 +12,8 @@ export function keepPlace(editor: SlateEditor, index: number, insert: () => void
   const seen = region && element && (findSeen(region, element) ?? element)
   const top = seen?.getBoundingClientRect().top ?? 0
   insert()
+  // Who reads the beginning stays there while a table of contents grows.
+  if (region?.scrollTop === 0) return
   // Measuring may already make the browser scroll: a `scrollTop` from before that would undo it.
   if (seen?.isConnected) region?.scrollBy(0, seen.getBoundingClientRect().top - top)
 }

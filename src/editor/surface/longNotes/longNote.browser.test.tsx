@@ -76,6 +76,19 @@ test('text in view stays where it is while the rest is parsed', async () => {
   expect(Math.max(...shifts)).toBeLessThan(10)
 })
 
+test('a table of contents grows while the rest is parsed, and the note stays at its beginning', async () => {
+  const parse = holdParsing()
+  const fewHeadings = note.replace(/^## (?=.*[1-9]$)/gm, '')
+  const { editor, container } = await openEditor(`<toc />\n\n${fewHeadings}`, {}, (child) => (
+    <div data-editor-scroll-region style={{ height: 500, overflowY: 'auto' }}>
+      {child}
+    </div>
+  ))
+  parse()
+  await expect.poll(() => unparsedTexts.get(editor)?.length).toBe(0)
+  expect(container.querySelector('[data-editor-scroll-region]')?.scrollTop).toBe(0)
+})
+
 test('selecting across the unparsed middle parses it first', async () => {
   const editor = await openEditor(note)
   await editor.type('{Control>}a{/Control}')

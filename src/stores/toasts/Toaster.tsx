@@ -60,8 +60,8 @@ function ActionToast({ message, label, onPress }: ActionToastProps) {
 
 const width = 'min(31rem, calc(100vw - 2rem))'
 
-/** Below notices and the music player, which stand at the same edge and stay. */
-const translate = '0 calc(var(--notices-room, 0px) + var(--player-room, 0px))'
+/** Below notices, the music player and the toolbar of an editor, which stand at the same edge and stay. */
+const translate = '0 calc(var(--notices-room, 0px) + var(--player-room, 0px) + var(--toolbar-room, 0px))'
 
 const icons = {
   success: <IconlyFlatIcon name="status-dot" width={20} height={20} className="text-primary-text" />,

@@ -34,6 +34,7 @@ import {
   HashtagKit,
   SlashKit,
   TrailingBlockKit,
+  UndoStepKit,
 } from './kits/typingKits.ts'
 import { MarkdownKit } from './markdown/MarkdownKit.ts'
 import { SuggestionKit } from './marks/suggestions/SuggestionKit.ts'
@@ -72,6 +73,7 @@ export const EditorKit = [
   ...SuggestionKit,
   ...TrailingBlockKit,
   ...AutoformatKit,
+  ...UndoStepKit,
   ...CompositionKit,
   ...EmojiKit,
   ...ExitBreakKit,

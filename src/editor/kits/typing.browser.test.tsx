@@ -20,6 +20,7 @@ test.each([
   ['[[docs](https://example.com) end', '[docs](https://example.com) end'],
   ['see https://example.com now', 'see https://example.com now'],
   ['x[[^my note] y', 'x[^my-note] y\n\n[^my-note]:'],
+  ['/footnote{Enter}small print{Enter}{Enter}goes on', '[^1]\n\n[^1]: small print\n\ngoes on'],
   ['{Control>}b{/Control}bold{Control>}b{/Control} plain', '**bold** plain'],
   ['Title{Control>}{Alt>}2{/Alt}{/Control}', '## Title'],
   ['Title{Control>}{Alt>}2{/Alt}{Shift>}0{/Shift}{/Control}', 'Title'],
@@ -35,4 +36,14 @@ test('a callout holds headings', async () => {
   const editor = await openEditor()
   await editor.type('/callout{Enter}## Title')
   expect(editor.markdown()).toMatch(/^<callout .*>\n\n## Title\n\n<\/callout>$/)
+})
+
+test('undo takes back the last words of a long line, and redo brings them back', async () => {
+  const editor = await openEditor()
+  const start = 'The ferry leaves at seven, the gulls know it, and whoever comes at five past sits'
+  await editor.type(`${start} down and waits.`)
+  await editor.type('{Control>}z{/Control}')
+  expect(editor.markdown()).toBe(start)
+  await editor.type('{Control>}y{/Control}')
+  expect(editor.markdown()).toBe(`${start} down and waits.`)
 })

@@ -138,6 +138,23 @@ function enabled(context: InsertTextInputRuleContext) {
 /** Before the last digit of what would be a fraction, as in "21/3/2026" or "1/1/2026". */
 const isInDate = /[\d/]\d\/1?$/
 
+/** Undo takes back about a line at a time. The framework alone would take all words since the last line break. */
+export const UndoStepKit = [
+  createPlatePlugin({ key: 'undoSteps', editOnly: true }).overrideEditor(
+    ({ editor, tf: { insertText } }) => ({
+      transforms: {
+        insertText: (text, options) => {
+          const { operations = [] } = editor.history.undos.at(-1) ?? {}
+          const last = operations.at(-1)
+          const isWordEnd = last?.type === 'insert_text' && /[\s\p{P}]$/u.test(last.text)
+          if (isWordEnd && operations.length > 80) editor.tf.setSplittingOnce(true)
+          insertText(text, options)
+        },
+      },
+    }),
+  ),
+]
+
 /** Joins composed letters to one step of the undo history. On Android, each replaces the whole word so far. */
 export const CompositionKit = [
   createPlatePlugin({ key: 'composition', editOnly: true, enabled: hasAndroidKeyboard }).overrideEditor(

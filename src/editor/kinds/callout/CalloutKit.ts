@@ -13,12 +13,17 @@ export const CalloutKit = [
   })),
 ]
 
-/** Moves the caret's line out of a callout or its like, if it is the last one and empty. An empty one becomes a paragraph. */
+/**
+ * Moves the caret's line out of a callout, a footnote or their like, if it is the last one and empty. A callout without
+ * other lines becomes a paragraph.
+ */
 function leaveFrame(editor: SlateEditor): boolean {
   const [line, path] = editor.api.block() ?? []
   const [frame] = (path && editor.api.parent(path)) ?? []
-  if (!path || !frame || !frameTypes.includes(String(frame.type))) return false
+  if (!path || !frame || ![...frameTypes, 'footnoteDefinition'].includes(String(frame.type))) return false
   if (line?.type !== 'p' || line.listStyleType) return false
+  // The number in the text needs its footnote.
+  if (frame.type === 'footnoteDefinition' && frame.children.length === 1) return false
   const isLast = path.at(-1) === frame.children.length - 1
   if (!isLast || !editor.api.isCollapsed() || !editor.api.isEmpty(path)) return false
   editor.tf.liftNodes({ at: path })

@@ -66,6 +66,7 @@ test('a tag gets a suggested emoji', { tag: '@phone' }, async ({ page, visitor }
 test('a note leads to those that say something similar', { tag: '@phone' }, async ({ page, visitor }) => {
   await writeElsewhere(page, 'Tomatoes like warm walls')
   await writeElsewhere(page, 'Warm walls are good for tomatoes\n\n- [ ] Buy seeds')
+  await writeElsewhere(page, `# The wall\n\n${'Tomatoes like warm walls. '.repeat(50)}`)
   await page.goto('/')
   const writer = new Writer(visitor)
   const ask = () => writer.choose(writer.card('Tomatoes like'), visitor.text('related-notes'))
@@ -84,6 +85,9 @@ test('a note leads to those that say something similar', { tag: '@phone' }, asyn
   // The card now shows what was saved.
   await page.waitForTimeout(300)
   await expect(dialog.getByRole('checkbox')).toBeChecked()
+  await dialog.getByRole('link', { name: 'The wall' }).click()
+  await expect(page.getByRole('dialog', { name: 'The wall' })).toBeVisible()
+  await expect(dialog).toBeHidden()
 })
 
 async function record(visitor: Visitor) {

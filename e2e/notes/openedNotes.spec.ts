@@ -126,6 +126,22 @@ test('an article is read and edited on the whole screen', { tag: '@phone' }, asy
   await expect(text.getByRole('heading', { name: 'Soil and worms' })).toBeVisible()
 })
 
+test('a link in an article opens its note without loading the page anew', async ({ page }) => {
+  const id = await writeElsewhere(page, 'Compost')
+  await writeElsewhere(page, `${article}\n\n[Read on](/detail?id=${id})`)
+  await page.goto('/')
+  let loads = 0
+  page.on('load', () => {
+    loads += 1
+  })
+  await page.getByRole('link', { name: 'The garden' }).click()
+  await openText(page).getByRole('link', { name: 'Read on' }).click()
+  await expect(page).toHaveURL(/detail/)
+  await expect(page.getByText('Compost')).toBeVisible()
+  await expect(openText(page)).toBeHidden()
+  expect(loads).toBe(0)
+})
+
 test('the words that somebody reads stay where they are when editing begins', async ({ page, visitor }) => {
   await writeElsewhere(
     page,

@@ -1,11 +1,12 @@
 import './fullscreen.css'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { type MouseEvent, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { currentDraft } from '../../composer/drafts/draftsSetAside.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { editorHandles, focusText } from '../../editor/surface/caret/focusLastEditor.ts'
 import { keepInView } from '../../editor/surface/keepInView.ts'
 import { EditorOverlay } from '../../editor/surface/overlay/EditorOverlay.tsx'
+import { notePath } from '../../markdown/elements/notePath.ts'
 import { headingOutline } from '../../markdown/outline/headingOutline.ts'
 import { OutlinePanel } from '../../markdown/outline/OutlinePanel.tsx'
 import { hasUnsentFiles } from '../../notes/card/unsentWords.ts'
@@ -15,7 +16,9 @@ import { useFreshNote } from '../../notes/dialogs/useFreshNote.ts'
 import { restoredNotes } from '../../notes/history/restoreNoteVersion.ts'
 import { useDocumentMenuActions } from '../../notes/menu/useDocumentMenuActions.tsx'
 import { noteTitle } from '../../notes/noteText/noteTitle.ts'
+import { opensNewTab } from '../../platform/opensNewTab.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { navigate } from '../../transport/navigate.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { editedText, findScrollRegion, startsBelow } from './headingElements.ts'
 
@@ -69,6 +72,17 @@ function OpenEditor({
     if (isLoading || isRemounted) focusPlace(place.current)
   }, [isEditing, isLoading])
 
+  /** The page of another note would open behind this one. */
+  const openLinkedNote = (click: MouseEvent) => {
+    const link = click.target instanceof Element && click.target.closest<HTMLAnchorElement>('a[href]')
+    const path = link && !link.isContentEditable && notePath(link.href)
+    if (!path || opensNewTab(click)) return
+    click.preventDefault()
+    click.stopPropagation()
+    onClose()
+    navigate(path)
+  }
+
   return (
     <EditorOverlay
       active
@@ -76,6 +90,7 @@ function OpenEditor({
       presentation={isPhone || isFullscreen ? 'fullscreen' : 'dialog'}
       label={noteTitle(title, content)}
       onDismiss={onClose}
+      onClickCapture={openLinkedNote}
       onKeyDown={(event) => {
         if (isEditing || !isEditKey(event)) return
         event.preventDefault()

@@ -3,6 +3,7 @@ import { opensNewTab } from '../../platform/opensNewTab.ts'
 import { navigate } from '../../transport/navigate.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { NoteActions } from '../NoteActions.ts'
+import { notePath } from './notePath.ts'
 
 interface LinkCardProps {
   href: string
@@ -10,16 +11,6 @@ interface LinkCardProps {
   /** A card instead of an inline link. */
   isBlock: boolean
   icon?: string
-}
-
-/** The path of another note, if the link leads to one of this site. */
-function notePath(href: string): string | undefined {
-  const { origin } = window.location
-  if (!URL.canParse(href, origin)) return undefined
-  const address = new URL(href, origin)
-  return address.origin === origin && address.pathname === '/detail'
-    ? address.pathname + address.search
-    : undefined
 }
 
 /** A link to another note opens on this page, so that people can follow many of them and go back. */

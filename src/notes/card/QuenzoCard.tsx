@@ -20,6 +20,7 @@ import { editNote, isForControl } from './editNote.ts'
 import { NoteCardBody } from './NoteCardBody.tsx'
 import { NoteCardFooter } from './NoteCardFooter.tsx'
 import { type CardAccount, NoteCardHeader } from './NoteCardHeader.tsx'
+import { openInFullscreen } from './openInFullscreen.ts'
 import { UnsentMark } from './UnsentMark.tsx'
 
 const SelectionOverlay = onDemand(
@@ -136,8 +137,7 @@ function ArticleLink({ note, children }: { note: CardNote; children: ReactNode }
   const open = (event: MouseEvent) => {
     if (opensNewTab(event)) return
     event.preventDefault()
-    selectNote(note)
-    RootStore.Get(QuenzoStore).fullscreenEditorNoteId = note.id
+    openInFullscreen(note)
   }
   return (
     <PageLink

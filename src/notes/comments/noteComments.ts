@@ -1,8 +1,6 @@
 import { observable } from 'mobx'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
-import { selectNote } from '../menu/noteMenu.ts'
+import { openInFullscreen } from '../card/openInFullscreen.ts'
 
 /** By note: the panels that people have opened or closed below its card. */
 const panels = observable.map<string, boolean>()
@@ -19,7 +17,6 @@ export const fullscreenComments = observable.box(false)
 /** Opens or closes the comments below a card. An article shows them below its whole text. */
 export function openComments(note: LegacyNote, isArticle: boolean, isOpen: boolean) {
   if (!isArticle) return void panels.set(note.id, !isOpen)
-  selectNote(note)
   fullscreenComments.set(true)
-  RootStore.Get(QuenzoStore).fullscreenEditorNoteId = note.id
+  openInFullscreen(note)
 }

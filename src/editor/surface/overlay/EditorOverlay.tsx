@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from 'react'
+import { type MouseEventHandler, type ReactNode, useRef } from 'react'
 import { createPortal } from 'react-dom'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useModal, useOverlayKeys } from '../../../ui/controls/back/useModal.ts'
@@ -18,12 +18,13 @@ interface EditorOverlayProps {
   onDismiss?: () => void
   /** Keys other than Escape that nothing inside or above the overlay has handled. */
   onKeyDown?: (event: KeyboardEvent) => void
+  onClickCapture?: MouseEventHandler
 }
 
 /** Shows an editor over the page. While inactive, it does not affect the layout of its children. */
 export function EditorOverlay(props: EditorOverlayProps) {
   const { active, children, className, portal = false, presentation = 'fullscreen' } = props
-  const { label, onDismiss, onKeyDown } = props
+  const { label, onDismiss, onKeyDown, onClickCapture } = props
   const { t } = useTranslation()
   const overlayRef = useRef<HTMLDivElement>(null)
   const isTopmost = useOverlayBack(active && onDismiss !== undefined, () => onDismiss?.())
@@ -39,6 +40,7 @@ export function EditorOverlay(props: EditorOverlayProps) {
       className={classes('editor-overlay', className)}
       data-fullscreen-editor={active || undefined}
       data-editor-presentation={active ? presentation : 'inline'}
+      onClickCapture={onClickCapture}
       {...(active && { role: 'dialog', 'aria-modal': true, 'aria-label': label ?? t('note'), tabIndex: -1 })}
     >
       {active && onDismiss && (

@@ -8,7 +8,7 @@ import { translations } from '../../../texts/translations.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../controls/buttons/Button.tsx'
 import { useAsyncAction } from '../../controls/buttons/useAsyncAction.ts'
-import { BackAwareSelect } from '../../controls/fields/Select.tsx'
+import { SearchableSelect } from '../../controls/fields/SearchableSelect.tsx'
 import { TextField } from '../../controls/fields/TextField.tsx'
 
 interface TagRenameFormProps {
@@ -52,12 +52,13 @@ export const TagRenameForm = observer(function TagRenameForm(props: TagRenameFor
           onChange={(event) => setTagName(event.target.value)}
         />
       ) : (
-        <BackAwareSelect
-          aria-label={t('select-a-tag')}
-          placeholder={t('select-a-tag')}
+        <SearchableSelect
+          label={t('select-a-tag')}
+          emptyText={t('no-tag-found')}
+          items={paths}
           value={tagName || null}
-          onValueChange={setTagName}
-          options={paths.map((path) => ({ value: path, label: path }))}
+          onValueChange={(path) => setTagName(path ?? '')}
+          textOf={(path) => path}
         />
       )}
       <Button type="submit" variant="primary" className="self-end" disabled={!tagName} isLoading={isSaving}>

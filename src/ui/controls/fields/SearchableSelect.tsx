@@ -1,0 +1,65 @@
+import { Combobox } from '@base-ui/react/combobox'
+import type { ReactNode } from 'react'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { Icon } from '../../icons/Icon.tsx'
+import { classes } from '../classes.ts'
+import { portalContainerRef, usePortalContainer } from '../floating/portalContainer.ts'
+
+interface SearchableSelectProps<Item> {
+  label: string
+  items: readonly Item[]
+  value: Item | null
+  onValueChange: (item: Item | null) => void
+  /** Tells items apart, too. */
+  textOf: (item: Item) => string
+  iconOf?: (item: Item | null) => ReactNode
+  /** Shown when nothing matches. */
+  emptyText: string
+  className?: string
+}
+
+/** For long lists: what people type narrows them. In a `Select`, it would choose whatever begins with the last letters. */
+export function SearchableSelect<Item>(props: SearchableSelectProps<Item>) {
+  const { label, items, value, onValueChange, textOf, iconOf, emptyText, className } = props
+  const { t } = useTranslation()
+  const container = usePortalContainer()
+  return (
+    <Combobox.Root
+      items={items}
+      value={value}
+      onValueChange={onValueChange}
+      itemToStringLabel={textOf}
+      isItemEqualToValue={(a, b) => textOf(a) === textOf(b)}
+      autoHighlight
+    >
+      <div className={classes('field', className)}>
+        {/* biome-ignore lint/a11y/noLabelWithoutControl: the input inside is the control */}
+        <label className="contents">
+          <span className="field-label">{label}</span>
+          <span className="field-frame ps-3">
+            {iconOf?.(value)}
+            <Combobox.Input placeholder={label} />
+            <Combobox.Clear className="grid size-10 place-items-center text-muted" aria-label={t('clear')}>
+              <Icon icon="ph:x-bold" width={14} />
+            </Combobox.Clear>
+          </span>
+        </label>
+      </div>
+      <Combobox.Portal container={portalContainerRef(container)}>
+        <Combobox.Positioner className="overlay-floating" sideOffset={4}>
+          <Combobox.Popup className="overlay-floating app-menu-surface select-popup">
+            <Combobox.Empty className="px-3 py-2 text-muted empty:hidden">{emptyText}</Combobox.Empty>
+            <Combobox.List>
+              {(item: Item) => (
+                <Combobox.Item key={textOf(item)} value={item} className="menu-item">
+                  {iconOf?.(item)}
+                  <bdi>{textOf(item)}</bdi>
+                </Combobox.Item>
+              )}
+            </Combobox.List>
+          </Combobox.Popup>
+        </Combobox.Positioner>
+      </Combobox.Portal>
+    </Combobox.Root>
+  )
+}

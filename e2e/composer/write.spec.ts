@@ -75,6 +75,21 @@ test('whoever stops behind a word goes on with the next one', { tag: '@phone' },
   await expect(writer.text).toHaveText('Dear Karl, you')
 })
 
+test('what was begun under "Notes" stays a note on other pages, and is in sight when it is sent', {
+  tag: '@phone',
+}, async ({ page, visitor }) => {
+  await page.goto('/notes')
+  const writer = new Writer(visitor)
+  await writer.write('Autumn on the river')
+  await page.goto('/')
+  await writer.begin()
+  await writer.text.press('ControlOrMeta+End')
+  await page.keyboard.type(', part one')
+  await writer.send()
+  await expect(page).toHaveURL(/\/notes$/)
+  await expect(writer.card('Autumn on the river, part one')).toBeVisible()
+})
+
 test('an empty to-do is not sent', async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await writer.write('[] ')

@@ -23,6 +23,7 @@ import { useTranslation } from '../texts/useTranslation.ts'
 import { LoadingIcon } from '../ui/controls/loading/LoadingIcon.tsx'
 import { keepTrailingSpace, releaseTrailingSpace, transferCaret } from './capture/transferCaret.ts'
 import { createEditorAdapter } from './createEditorAdapter.ts'
+import { newNoteDraft } from './drafts/newNoteDraft.ts'
 import { type ComposerMode, EditorStore } from './EditorStore.ts'
 import { EditorFrame } from './frame/EditorFrame.tsx'
 import type { FrameShape } from './frame/frameShape.ts'
@@ -108,9 +109,10 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
   // Before anything else runs: the composer has read its draft already, and would overwrite what is added to it.
   useLayoutEffect(() => {
     if (mode === 'edit') return
-    return sentNotes.registerComposer(({ attachments, ...note }) =>
-      store.restoreNote({ ...note, files: toEditorFiles(attachments, note.content) }),
-    )
+    return sentNotes.registerComposer(({ attachments, type, ...note }) => {
+      if (type !== undefined) newNoteDraft.setType(type)
+      store.restoreNote({ ...note, files: toEditorFiles(attachments, note.content) })
+    })
   }, [store, mode])
 
   useEffect(

@@ -56,7 +56,15 @@ export async function sendNew(store: Composer, written: WrittenNote) {
   const attempts = returnedNotes.take()
   const same = attempts.find((attempt) => isSameNote(attempt, { content, ...storedFiles() }))
   const id = same?.id ?? randomUuid()
-  const note: SentNote = { id, attempts, sentAt: Date.now(), content, references, ...storedFiles() }
+  const note: SentNote = {
+    id,
+    attempts,
+    sentAt: Date.now(),
+    content,
+    references,
+    type: store.noteType,
+    ...storedFiles(),
+  }
   const isSaved = sentNotes.saveSentNote(note)
   // Each at once: the device forgets a file that is uploaded, and the page may be closed before the next one is.
   for (const file of files.filter((file) => !isStored(file))) {
@@ -83,7 +91,7 @@ export async function sendNew(store: Composer, written: WrittenNote) {
     restore: () => {
       if (store.editorAdapter) store.restoreNote(written)
       else {
-        sentNotes.returnToComposer({ content, references, ...storedFiles() })
+        sentNotes.returnToComposer({ ...note, ...storedFiles() })
         handOver(
           '',
           files.filter((file) => !isStored(file)),

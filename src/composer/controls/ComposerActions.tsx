@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { NoteType } from '../../contracts/notes/legacyNote.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { newNoteDraft } from '../drafts/newNoteDraft.ts'
 import type { EditorStore } from '../EditorStore.ts'
 import { HashtagPicker } from './HashtagPicker.tsx'
 import { UploadMenu } from './UploadMenu.tsx'
@@ -15,6 +16,7 @@ export const ComposerActions = observer(function ComposerActions({ store }: { st
         noteType={store.noteType}
         setNoteType={(type) => {
           store.noteType = type
+          if (store.mode === 'create') newNoteDraft.setType(type)
         }}
       />
       <HashtagPicker store={store} />

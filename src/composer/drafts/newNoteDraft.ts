@@ -1,3 +1,4 @@
+import type { NoteType } from '../../contracts/notes/legacyNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { isLeftIn } from '../../stores/unsent/isLeftIn.ts'
@@ -22,6 +23,16 @@ export const newNoteDraft = {
   save(content: string, suggested?: string) {
     const notes = RootStore.Get(QuenzoStore)
     notes.noteContent = content
-    notes.createContentStorage.save({ content, suggested })
+    notes.createContentStorage.save({ content, suggested, type: notes.noteTypeDefault })
+  },
+
+  /** It stays a note or a quenz, also if people go on writing on another list. */
+  readType: () =>
+    newNoteDraft.isBegun() ? RootStore.Get(QuenzoStore).createContentStorage.value.type : undefined,
+
+  setType(type: NoteType) {
+    const notes = RootStore.Get(QuenzoStore)
+    notes.noteTypeDefault = type
+    notes.createContentStorage.save({ ...notes.createContentStorage.value, type })
   },
 }

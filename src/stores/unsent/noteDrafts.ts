@@ -1,3 +1,4 @@
+import type { NoteType } from '../../contracts/notes/legacyNote.ts'
 import { owned, ownedByWindow, removeOwned, windowsWith } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import { StorageState } from '../state/StorageState.ts'
@@ -26,6 +27,11 @@ export interface DraftText {
   suggested?: string
 }
 
+export interface NewDraft extends DraftText {
+  /** Older clients stored none. */
+  type?: NoteType
+}
+
 export interface EditDraft extends DraftText {
   /** That of the note, or its own if the draft was set aside for a newer text of the note. */
   id: string
@@ -43,7 +49,7 @@ type NoteId = string | number | null | undefined
 
 /** The text and the files of the next note, as a window has stored them. */
 export const composerDraft = (window?: string) => ({
-  text: new StorageState<DraftText>({
+  text: new StorageState<NewDraft>({
     ...ownedByWindow('createModeNote', window),
     default: { content: '' },
     debounceMs: 400,

@@ -3,11 +3,11 @@ import { ownedByWindow, windowsWith } from '../../transport/session/deviceOwner.
 import { RootStore } from '../RootStore.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
-import { type DraftAttachment, type DraftText, mergeAttachments, noteDrafts } from './noteDrafts.ts'
+import { type DraftAttachment, mergeAttachments, type NewDraft, noteDrafts } from './noteDrafts.ts'
 import { type Attempt, hasArrived, returnedNotes } from './returnedNotes.ts'
 
 /** A note that could not be sent, and goes back to a composer. */
-interface UnsentNote extends DraftText {
+interface UnsentNote extends NewDraft {
   attachments: DraftAttachment[]
   references: string[]
 }
@@ -44,7 +44,7 @@ function createSentNotes() {
       const { content } = text.value
       // The document of one text would lack the words of the other.
       const suggested = content ? undefined : note.suggested
-      text.save({ content: prependText(note.content, content), suggested })
+      text.save({ content: prependText(note.content, content), suggested, type: note.type })
       files.save(mergeAttachments(note.attachments, files.list))
     }
     noteDrafts.flushContentDrafts()

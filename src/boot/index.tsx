@@ -10,6 +10,7 @@ import { deferUntilFirstScreen } from '../platform/idleTime.ts'
 import { keepTranslatable } from '../platform/keepTranslatable.ts'
 import { keepUndoSteps } from '../platform/keepUndoSteps.ts'
 import { isAndroid, phonePlatform } from '../platform/phoneShell.ts'
+import { playOneSoundAtATime } from '../platform/sounds.ts'
 import { pageAt, preloadAppRoute } from '../screens/pages.tsx'
 import { isNoteListPath } from '../stores/frame/noteListPaths.ts'
 import { isChinese } from '../texts/language.ts'
@@ -59,6 +60,7 @@ function registerEmojiWorker() {
 
 keepTranslatable()
 keepUndoSteps()
+playOneSoundAtATime()
 markPlatform()
 installAssetLoadRecovery({
   addEventListener: (type, listener) => window.addEventListener(type, listener),

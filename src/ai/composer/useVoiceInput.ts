@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { randomUuid } from '../../platform/randomUuid.ts'
+import { pauseSounds } from '../../platform/sounds.ts'
 import { useIsMounted } from '../../platform/useIsMounted.ts'
 import { whenComposed } from '../../platform/whenComposed.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
@@ -50,6 +51,8 @@ export function useVoiceInput() {
     try {
       const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
       if (!isMounted.current) return stopTracks(stream)
+      // The microphone would hear them.
+      pauseSounds()
       const id = randomUuid()
       recorder.current = record(stream, (recording) => {
         recorder.current = undefined

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { playOneSoundAtATime } from '../../platform/sounds.ts'
 import { NoteAttachmentList } from '../NoteAttachmentList.tsx'
 import type { StoredAttachment } from '../toEditorFiles.ts'
 import '../../ui/styles.css'
@@ -10,6 +11,7 @@ import { MusicManagerStore, playModes } from './audio/MusicManagerStore.ts'
 import { playMedia } from './playMedia.ts'
 
 beforeAll(async () => {
+  playOneSoundAtATime()
   await initTranslations()
 })
 
@@ -80,6 +82,17 @@ test('one song plays at a time', async () => {
   await expect.element(page.getByText('0:01 / 0:30')).toBeVisible()
   await button('Pause · two.wav').click()
   await expect.element(button('Play · two.wav')).toBeVisible()
+})
+
+test('a recording and a song end each other', async () => {
+  await render(<NoteAttachmentList preview files={[sound('song.wav'), sound('my_recording_1.wav')]} />)
+  await button('Play · song.wav').click()
+  await expect.element(button('Pause · song.wav')).toBeVisible()
+  await button('Play').click()
+  await expect.element(button('Pause')).toBeVisible()
+  await button('Play · song.wav').click()
+  await expect.element(button('Play')).toBeVisible()
+  await button('Pause · song.wav').click()
 })
 
 test('only three of many songs are shown until the list is expanded', async () => {

@@ -1,6 +1,7 @@
 import './recorder.css'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { clamp } from '../../platform/clamp.ts'
+import { pauseSounds } from '../../platform/sounds.ts'
 import { useAskBeforeUnload } from '../../platform/useAskBeforeUnload.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -9,7 +10,6 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import { TipsPopover } from '../../ui/overlays/dialogs/TipsPopover.tsx'
-import { MusicManagerStore } from '../players/audio/MusicManagerStore.ts'
 import { toDuration } from '../uploads/getAudioDuration.ts'
 import { keepRecording } from './keepRecording.ts'
 import { levelCount, measureLevel } from './levelMeter.ts'
@@ -47,6 +47,7 @@ export function AudioRecorderDialog({ noteId, onComplete, onCancel }: AudioRecor
   const start = async () => {
     setStarting(true)
     setProblem(undefined)
+    // The microphone would hear them, and the dialog covers the buttons that stop them.
     pauseSounds()
     try {
       const opened = await startRecording()
@@ -90,14 +91,6 @@ export function AudioRecorderDialog({ noteId, onComplete, onCancel }: AudioRecor
       onSave={recordingBlob && (() => save(recordingBlob))}
     />
   )
-}
-
-/** The microphone would hear them, and the dialog covers the buttons that stop them. */
-function pauseSounds() {
-  RootStore.Get(MusicManagerStore).audioElement.pause()
-  for (const media of document.querySelectorAll<HTMLMediaElement>('audio, video')) {
-    if (!media.muted) media.pause()
-  }
 }
 
 /** While there is a recording, only the buttons close the dialog: Escape, Back or a press beside it would lose it. */

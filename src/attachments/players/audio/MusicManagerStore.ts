@@ -61,6 +61,8 @@ export class MusicManagerStore {
       clearPlaylist: action,
     })
     const { audioElement } = this
+    // Only there do other players hear that it starts.
+    document.body.append(audioElement)
     const listen = (name: keyof HTMLMediaElementEventMap, update: (event: Event) => void) =>
       audioElement.addEventListener(name, action(update))
     for (const name of ['play', 'pause'] as const) {

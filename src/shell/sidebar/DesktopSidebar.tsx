@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { type RefObject, useCallback, useEffect, useRef, useState } from 'react'
 import { inlineKey, inlinePosition } from '../../platform/inlinePosition.ts'
-import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { touchScreen, useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -31,10 +31,17 @@ export const DesktopSidebar = observer(function DesktopSidebar({
   const { t } = useTranslation()
   const base = RootStore.Get(BaseStore)
   const isWide = useMediaQuery(wideScreen)
+  const isTouch = useMediaQuery(touchScreen)
   const sidebar = useRef<HTMLElement>(null)
-  const { isHovering, reveal, leave } = useSidebarHoverIntent(sidebar)
+  const { isHovering, reveal, leave, hide } = useSidebarHoverIntent(sidebar)
   const areNotesShown = useFeedReady()
   const isFloating = isWide && desktopHoverCollapse && base.isSidebarCollapsed
+  /** A finger never leaves it, and it would stay on top of the page that was asked for. */
+  const onUsed = () => isTouch && hide()
+  const onChosen = () => {
+    onItemClick?.()
+    onUsed()
+  }
 
   return (
     <aside
@@ -49,13 +56,17 @@ export const DesktopSidebar = observer(function DesktopSidebar({
     >
       <div className="sidebar-body" inert={isFloating && !isHovering}>
         <div className="sidebar-head">
-          <UserMenu onItemClick={onItemClick} showOverlay={isWide && isHovering} />
+          <UserMenu onItemClick={onChosen} showOverlay={isWide && isHovering} />
           {/* Focus reveals the sidebar: one that hid when collapsed by keyboard would hide the focus too. */}
-          {isWide ? <SidebarToggle onFocus={reveal} /> : <SettingsButton onClick={onItemClick} />}
+          {isWide ? (
+            <SidebarToggle onFocus={reveal} onToggled={onUsed} />
+          ) : (
+            <SettingsButton onClick={onItemClick} />
+          )}
         </div>
         <nav className="sidebar-content" aria-label={t('sidebar-customization')}>
-          <SidebarList onItemClick={onItemClick} />
-          {areNotesShown && <TagTree onItemClick={onItemClick} />}
+          <SidebarList onItemClick={onChosen} />
+          {areNotesShown && <TagTree onItemClick={onChosen} />}
         </nav>
         {areNotesShown && <SidebarFooter />}
       </div>
@@ -81,7 +92,12 @@ function SettingsButton({ onClick }: { onClick?: () => void }) {
   )
 }
 
-const SidebarToggle = observer(function SidebarToggle({ onFocus }: { onFocus: () => void }) {
+interface SidebarToggleProps {
+  onFocus: () => void
+  onToggled: () => void
+}
+
+const SidebarToggle = observer(function SidebarToggle({ onFocus, onToggled }: SidebarToggleProps) {
   const base = RootStore.Get(BaseStore)
   return (
     <IconButton
@@ -92,7 +108,10 @@ const SidebarToggle = observer(function SidebarToggle({ onFocus }: { onFocus: ()
       classNames={{ base: 'text-muted' }}
       data-sidebar-toggle
       onFocus={onFocus}
-      onClick={() => base.toggleSidebar()}
+      onClick={() => {
+        base.toggleSidebar()
+        onToggled()
+      }}
     />
   )
 })
@@ -171,6 +190,7 @@ export function useSidebarHoverIntent(sidebar: RefObject<HTMLElement | null>, de
   return {
     isHovering,
     reveal,
+    hide: () => setHovering(false),
     leave(exit: Exit) {
       if (!sidebar.current || !leavesForPage(exit, sidebar.current)) return
       hideTimer.current = setTimeout(() => setHovering(false), delay)

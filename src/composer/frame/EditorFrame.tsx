@@ -152,6 +152,8 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
           <div className="composer-bar" {...data.bar}>
             {actions}
             {contained && !isWide && <div ref={setMobileToolbarPortal} />}
+            {/* The window became narrow while it was open, and there is no other way out. */}
+            {kind === 'page' && <FullscreenToggleButton isFullscreen onClick={() => setFullscreen(false)} />}
             <SendButton store={store} />
           </div>
         )}

@@ -23,7 +23,8 @@ const longNote = 600
 /** A note as it is printed. */
 export function ShareCard({ ref, note, heading, excerpt, style }: ShareCardProps) {
   const isLong = note.content.length > longNote
-  const [cover] = imageAttachments(note)
+  // The whole text brings its own pictures along.
+  const cover = imageAttachments(note).find(({ path }) => !isLong || !note.content.includes(path))
   const [isCoverLost, setCoverLost] = useState(false)
   return (
     <ThemeScope theme={style.theme} palette={`share-${style.id}`}>

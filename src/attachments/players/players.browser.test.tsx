@@ -123,6 +123,24 @@ test('a song keeps playing while its card moves, and stops when no card is left'
   await expect.poll(() => music().audioElement.paused).toBe(true)
 })
 
+test('a lecture goes on where people stopped listening, and begins anew after its end', async () => {
+  const files = [sound('lecture.wav', { path: silence(900) }), sound('song.wav')]
+  await render(<NoteAttachmentList preview files={files} />)
+  await button('Play · lecture.wav').click()
+  await expect.poll(() => music().duration).toBe(900)
+  music().seek(500)
+  await expect.poll(() => music().currentTime).toBeGreaterThanOrEqual(500)
+  await button('Play · song.wav').click()
+  await expect.element(page.getByText('0:01 / 0:30')).toBeVisible()
+  await button('Play · lecture.wav').click()
+  await expect.element(page.getByText('8:21 / 15:00')).toBeVisible()
+  music().playMode = playModes.repeatOne
+  music().seek(899.5)
+  await expect.element(page.getByText('0:01 / 15:00')).toBeVisible()
+  music().playMode = playModes.sequential
+  music().clearPlaylist()
+})
+
 test('song follows song, voice recordings aside, and the list begins again', async () => {
   const short = (name: string) => sound(name, { path: silence(1) })
   await render(

@@ -23,6 +23,9 @@ const trackKey = ({ preview, name }: SongFile) => preview || name
 /** In milliseconds. A card that is only moved in the list mounts again within this time. */
 const remountTime = 500
 
+/** In seconds. A song begins anew, but in a lecture or a talk nobody finds the place again where they stopped listening. */
+const longRecording = 10 * 60
+
 /** Plays the songs of all notes, one at a time and in one playlist, while people move between pages. */
 export class MusicManagerStore {
   readonly sid = 'MusicManagerStore'
@@ -39,6 +42,8 @@ export class MusicManagerStore {
   showMiniPlayer = false
   /** In seconds, for each song that has been played, by its URL. */
   readonly durations = observable.map<string, number>()
+  /** Where people have stopped listening to long recordings, in seconds. */
+  readonly #places = new Map<string, number>()
   /** The song URLs of each mounted list. */
   readonly #mounted = new Set<readonly string[]>()
   #hasPlayer = false
@@ -72,6 +77,11 @@ export class MusicManagerStore {
     }
     listen('timeupdate', () => {
       this.currentTime = audioElement.currentTime
+      if (this.duration >= longRecording) this.#places.set(this._currentTrackName, this.currentTime)
+    })
+    listen('loadedmetadata', () => {
+      const place = this.#places.get(this._currentTrackName)
+      if (place) audioElement.currentTime = place
     })
     listen('durationchange', () => {
       // Live streams have no end.
@@ -85,7 +95,10 @@ export class MusicManagerStore {
       console.error('play error:', event)
       this.isPlaying = false
     })
-    listen('ended', () => this.playNext())
+    listen('ended', () => {
+      this.#places.delete(this._currentTrackName)
+      this.playNext()
+    })
     // The sign-in screen has no control to stop the music.
     event.on('user:signout', () => this.clearPlaylist())
   }

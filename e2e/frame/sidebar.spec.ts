@@ -172,3 +172,21 @@ test('a collapsed sidebar comes back by its button, also for who points first', 
   await page.keyboard.press('Enter')
   await expect(collapse).toBeFocused()
 })
+
+test.describe('by finger', () => {
+  test.use({ hasTouch: true })
+
+  test('a collapsed sidebar leaves the page free at once, and after each choice', async ({
+    page,
+    visitor,
+  }) => {
+    await page.goto('/')
+    const notes = page.getByRole('link', { name: visitor.text('notes'), exact: true })
+    await visitor.button('collapse-sidebar').tap()
+    await expect(notes).not.toBeInViewport({ ratio: 1 })
+    await page.touchscreen.tap(5, 400)
+    await notes.tap()
+    await expect(page).toHaveURL('/notes')
+    await expect(notes).not.toBeInViewport({ ratio: 1 })
+  })
+})

@@ -119,7 +119,7 @@ test('no procedure changes what belongs to somebody else', async () => {
 })
 
 /** Clients send changes once more whose answer was lost, but not these, which `src/transport/lostAnswers.ts` names. */
-const creatingAnother = ['agentRun.createConversation', 'agentToken.create', 'bugReport.create']
+const creatingAnother = ['agentRun.createConversation', 'agentToken.create']
 
 test('what is created twice under one id is there once', async () => {
   const visitor = await service.visitor().signUp('twice@a.example')

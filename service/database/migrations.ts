@@ -547,6 +547,7 @@ export const migrations = [
   CREATE UNIQUE INDEX bugReportBySentAs ON bugReport (ownerId, sentAs);
   ALTER TABLE appComment ADD COLUMN firstBody TEXT NOT NULL DEFAULT '';
   `,
+  'ALTER TABLE importJob ADD COLUMN timeZone TEXT',
 ]
 
 /** Throws if the database has more steps than this version knows. */

@@ -164,6 +164,7 @@ export class ImportRunner {
       folder: this.folder.unpackedOf(job.id),
       maxExpandedBytes: this.maxExpandedBytes,
       languages: job.languages,
+      timeZone: job.timeZone,
       folders: { folderMode: job.folderMode, rootTagPath: job.rootTagPath },
     }
     const worker = new Worker(new URL('./archiveWorker.ts', import.meta.url), { workerData: task })

@@ -21,6 +21,8 @@ export interface ImportJobTable {
   duplicatePolicy: 'SKIP' | 'MANUAL'
   /** The language that the user has chosen, and those of the browser. They tell old encodings apart. */
   languages: string
+  /** Of the user, such as "Europe/Paris". Most programs write dates without their zone. */
+  timeZone: string | null
   createdAt: number
   changedAt: number
 }

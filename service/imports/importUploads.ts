@@ -25,7 +25,7 @@ const partPath = (jobId: string, partNumber: number) => `/api/import-upload/${jo
 
 export async function createUpload(
   { database, imports, userId: ownerId, language }: ImportContext & { language?: string },
-  { clientRequestId, source, archiveSize }: z.output<typeof importInputs.createUpload>,
+  { clientRequestId, source, archiveSize, timeZone }: z.output<typeof importInputs.createUpload>,
 ): Promise<ImportUploadSession> {
   if (!archiveRulesOf(source)) throw refusal('Archives of this program cannot be imported here.')
   const isTooLarge = BigInt(archiveSize) > BigInt(imports.maxArchiveBytes)
@@ -56,6 +56,7 @@ export async function createUpload(
       folderMode: 'NESTED_TAGS',
       rootTagPath: null,
       duplicatePolicy: 'SKIP',
+      timeZone: timeZone ?? null,
       languages: [chosen?.valueJson, language].join().slice(0, 200),
       createdAt: now,
       changedAt: now,

@@ -2,6 +2,7 @@ import { crc32 } from 'node:zlib'
 import { strToU8, type Zippable, zipSync } from 'fflate'
 import { expect, test } from 'vitest'
 import type { Note } from '../../src/contracts/notes/note.ts'
+import { localTime } from '../notes/localTime.ts'
 import { startService, type Visitor } from '../testService.ts'
 import { readProperties } from './convert/frontMatter.ts'
 import { allNotes, call, importArchive, upload } from './testImports.ts'
@@ -38,7 +39,7 @@ test('a vault comes with its links, files, tags and dates', async () => {
         '> [!warning] Careful\n> Hot',
     ),
     'Vault/Beans.md': text(
-      '---\nrating: 1\n---\n# Beans\n\nBack to [plan](Work/Big%20plans/Plan.md) or [by name](Plan.md#top), [[gone]]',
+      '---\nupdated: 2024-03-05 23:40\nrating: 1\n---\n# Beans\n\nBack to [plan](Work/Big%20plans/Plan.md) or [by name](Plan.md#top), [[gone]]',
     ),
     'Vault/img/beans.PNG': picture,
     'Vault/img/beans.png': picture,
@@ -70,6 +71,8 @@ test('a vault comes with its links, files, tags and dates', async () => {
     `# Beans\n\n\`\`\`yaml\nrating: 1\n\`\`\`\n\nBack to [plan](/detail?id=${plan?.id}) or [by name](/detail?id=${plan?.id}), [[gone]]`,
   )
   expect(beans?.createdAt).toEqual(new Date(2020, 1, 3, 4, 5, 6))
+  // In Paris.
+  expect(beans?.updatedAt).toEqual(new Date('2024-03-05T22:40Z'))
 })
 
 test('a heading that the name of the file has with its day stands once', async () => {
@@ -449,4 +452,16 @@ test('a day that is there twice is read once, with its time', () => {
 
 test.each(['2024-03-05', '5.3.2024', '05.03.2024 10:00 UTC'])('"%s" is a day in March', (date) => {
   expect(readProperties(`---\ndate: ${date}\n---\n`).createdAt).toEqual(new Date('2024-03-05T10:00:00Z'))
+})
+
+test.each([
+  ['2024-03-05T23:40', '2024-03-05T22:40Z'],
+  ['2024-07-05 23:40:10', '2024-07-05T21:40:10Z'],
+  ['March 5, 2024 11:40 PM', '2024-03-05T22:40Z'],
+  ['2024-03-05T23:40:00+09:00', '2024-03-05T14:40Z'],
+  ['2024-03-05T23:40:00.000Z', '2024-03-05T23:40Z'],
+  ['Tue Mar 05 2024 23:40:00 GMT+0900 (Japan Standard Time)', '2024-03-05T14:40Z'],
+])('reads %s as somebody in Paris has written it', (date, time) => {
+  const { fromLocal } = localTime({ tzOffsetMinutes: 0, timeZone: 'Europe/Paris' })
+  expect(readProperties(`---\ncreated: ${date}\n---\n`, fromLocal).createdAt).toEqual(new Date(time))
 })

@@ -15,6 +15,7 @@ export interface ArchiveTask {
   maxExpandedBytes: number
   /** Those of the user, the preferred one first. */
   languages: string
+  timeZone: string | null
   folders: FolderRule
 }
 

@@ -34,6 +34,7 @@ export async function upload(visitor: Visitor, source: string, archive: Uint8Arr
     fileName: 'notes.zip',
     archiveSize: String(archive.length),
     contentType: 'application/zip',
+    timeZone: 'Europe/Paris',
   })
   const [part] = await call<{ url: string }[]>(visitor, 'import.signParts', {
     jobId: job.id,

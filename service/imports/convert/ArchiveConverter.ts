@@ -1,3 +1,4 @@
+import { localTime } from '../../notes/localTime.ts'
 import { type ArchiveFile, endingOf, nameOf } from '../archive/ArchiveFile.ts'
 import type { ArchiveRules } from '../archive/archiveRules.ts'
 import { idFrom, incompleteOriginOf, originOf } from '../archive/idFrom.ts'
@@ -7,6 +8,7 @@ import { ArchiveLinks, type Target } from './ArchiveLinks.ts'
 import type { Place } from './convertMarkup.ts'
 import { type FileRecord, readFileRecord } from './fileRecord.ts'
 import { type FolderRule, foreignNote } from './foreignNote.ts'
+import type { FromLocal } from './frontMatter.ts'
 import { mimeOf } from './mimeOf.ts'
 import { type NoteRecord, readNoteRecord } from './noteRecord.ts'
 import { ownNote, writtenPlaces } from './ownNote.ts'
@@ -16,6 +18,7 @@ interface ConverterOptions {
   ownerId: string
   rules: ArchiveRules
   folders: FolderRule
+  timeZone: string | null
   archive: SortedArchive
 }
 
@@ -60,10 +63,12 @@ export class ArchiveConverter {
   readonly #newIds = new Map<string, string>()
   readonly #owned = new Map<ArchiveFile, ArchiveFile>()
   readonly #unreadable = new Set<ArchiveFile>()
+  readonly #fromLocal?: FromLocal
   known = emptyContent()
 
   constructor(options: ConverterOptions) {
-    const { jobId, ownerId, archive } = options
+    const { jobId, ownerId, archive, timeZone } = options
+    if (timeZone) this.#fromLocal = localTime({ tzOffsetMinutes: 0, timeZone }).fromLocal
     this.#options = options
     this.#links = new ArchiveLinks(archive.notes, archive.files)
     this.#byPath = new Map(archive.files.map((file) => [file.path, file]))
@@ -203,7 +208,12 @@ export class ArchiveConverter {
           createdAt: record?.createdAt ?? file.modifiedAt,
           updatedAt: record?.updatedAt ?? file.modifiedAt,
         }
-      : foreignNote(file, source, { links: this.#links.of(file, place), rules, folders })
+      : foreignNote(file, source, {
+          links: this.#links.of(file, place),
+          rules,
+          folders,
+          fromLocal: this.#fromLocal,
+        })
     const metadata = this.#metadataNow(record?.metadata, placeOfFile)
 
     const attached = record

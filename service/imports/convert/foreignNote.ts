@@ -4,7 +4,7 @@ import type { ArchiveRules } from '../archive/archiveRules.ts'
 import { convertMarkup, type Links } from './convertMarkup.ts'
 import { csvTable } from './csvTable.ts'
 import { escapeText } from './escapeText.ts'
-import { readProperties } from './frontMatter.ts'
+import { type FromLocal, readProperties } from './frontMatter.ts'
 import { folderTags, givenTag, withTags } from './tags.ts'
 
 export interface FolderRule {
@@ -43,11 +43,18 @@ function withProperties(text: string, properties: string): string {
   return [heading, asCode(properties), text.slice(heading.length).trim()].filter(Boolean).join('\n\n')
 }
 
+interface ForeignNoteOptions {
+  links: Links
+  rules: ArchiveRules
+  folders: FolderRule
+  fromLocal?: FromLocal
+}
+
 /** Converts a note from another program. */
 export function foreignNote(
   file: ArchiveFile,
   source: string,
-  { links, rules, folders }: { links: Links; rules: ArchiveRules; folders: FolderRule },
+  { links, rules, folders, fromLocal }: ForeignNoteOptions,
 ) {
   const { plainName = (name) => name, convertPage = (text) => text, hasParts = false } = rules
   const isTable = endingOf(file.path) === 'csv'
@@ -59,7 +66,7 @@ export function foreignNote(
     text,
     createdAt,
     updatedAt,
-  } = readProperties(isTable ? '' : convertPage(source))
+  } = readProperties(isTable ? '' : convertPage(source), fromLocal)
   const title = givenTitle ?? plainName(withoutEnding(nameOf(file.path)))
   const body = isTable ? csvTable(source) : convertMarkup(text, links, keepsLines)
   // Exports truncate long file names, but the text starts with the full title.

@@ -33,11 +33,20 @@ const dateText = (value: string) => unquote(value).replace(/^(\d\d?)\.(\d\d?)\.(
 
 const dayOf = (value: string) => dateText(value).slice(0, 10)
 
-function readDate(value: string): Date | undefined {
+/** Converts the user's local time, as which UTC getters would read it. */
+export type FromLocal = (local: number) => number
+
+const time = /\d:\d/
+const timeWithoutZone = /[T\s]\d\d?:[\d:.]+(?:\s*[ap]m)?$/i
+
+/** Reads a time without a zone as the user's: in the service's zone, a late evening could be another day. */
+function readDate(value: string, fromLocal?: FromLocal): Date | undefined {
   const text = dateText(value)
+  const isLocal = fromLocal && timeWithoutZone.test(text)
   // A day alone is the same day from Hawaii to Auckland then.
-  const dates = [new Date(/\d:\d/.test(text) ? text : `${text} 10:00 UTC`), new Date(text)]
-  return dates.find((date) => !Number.isNaN(date.getTime()))
+  const zones = isLocal ? ['Z', ' UTC'] : time.test(text) ? [''] : [' 10:00 UTC', '']
+  const date = zones.map((zone) => new Date(text + zone)).find((date) => !Number.isNaN(date.getTime()))
+  return date && isLocal ? new Date(fromLocal(date.getTime())) : date
 }
 
 const createdKeys = new Set([
@@ -55,7 +64,7 @@ const updatedKeys = new Set([
 ])
 
 /** Parses the front matter of a text. */
-export function readProperties(source: string): Properties {
+export function readProperties(source: string, fromLocal?: FromLocal): Properties {
   const properties = head.exec(source)?.[0]
   if (!properties) return { tags: [], rest: '', text: source }
   const text = source.slice(properties.length).replace(/^\n+/, '')
@@ -72,8 +81,8 @@ export function readProperties(source: string): Properties {
       // Many notes have the day twice, and only the longer one says the time.
       if (value.length > created.length) created = value
     } else if (updatedKeys.has(key) && !read.updatedAt && readDate(value)) {
-      read.updatedAt = readDate(value)
+      read.updatedAt = readDate(value, fromLocal)
     } else if (name === '' || value.trim() !== '') rest.push(entry)
   }
-  return { ...read, createdAt: readDate(created), rest: rest.join('\n').trim() }
+  return { ...read, createdAt: readDate(created, fromLocal), rest: rest.join('\n').trim() }
 }

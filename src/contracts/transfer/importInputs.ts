@@ -29,6 +29,8 @@ export const importInputs = {
     fileName: z.string().trim().min(1).max(255),
     archiveSize: byteCount,
     contentType: z.enum(['application/zip', 'application/xml', 'application/json']),
+    /** Older clients don't name it. */
+    timeZone: z.string().max(64).optional(),
   }),
 
   detail: byJob,

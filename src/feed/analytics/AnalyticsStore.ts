@@ -1,15 +1,13 @@
 import { computed, makeObservable, observable } from 'mobx'
 import { useEffect } from 'react'
 import type { MonthlyStats, WritingInsights } from '../../contracts/notes/analytics.ts'
+import { timeZone } from '../../platform/timeZone.ts'
 import { PromiseState } from '../../stores/state/PromiseState.ts'
 import { formatDate } from '../../texts/dates/formatDate.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 
 /** "YYYY-MM", in local time. */
 export const monthOf = (date: Date) => formatDate(date, 'YYYY-MM')
-
-/** The offset alone says nothing about days before a change to daylight saving time. */
-const zoneName = () => Intl.DateTimeFormat().resolvedOptions().timeZone
 
 /** The user's writing statistics, computed by the service. */
 export class AnalyticsStore {
@@ -65,7 +63,7 @@ export class AnalyticsStore {
         const stats = await apiClient.analytics.monthly.query({
           month,
           tzOffsetMinutes: this.tzOffsetMinutes,
-          timeZone: zoneName(),
+          timeZone: timeZone(),
         })
         if (month === this.selectedMonth) return stats
       } catch (error) {
@@ -83,7 +81,7 @@ export class AnalyticsStore {
     try {
       return await apiClient.analytics.insights.query({
         tzOffsetMinutes: this.tzOffsetMinutes,
-        timeZone: zoneName(),
+        timeZone: timeZone(),
       })
     } catch (error) {
       this.haveInsightsFailed = true

@@ -1,6 +1,7 @@
 import { type ImportJob, importPartSize } from '../../../contracts/transfer/importJob.ts'
 import type { ImportSource } from '../../../contracts/transfer/importSources.ts'
 import { randomUuid } from '../../../platform/randomUuid.ts'
+import { timeZone } from '../../../platform/timeZone.ts'
 import { trackEvent } from '../../../transport/analytics.ts'
 import { createApiClient } from '../../../transport/api.tsx'
 import { apiUrl } from '../../../transport/apiOrigin.ts'
@@ -55,6 +56,7 @@ async function sendArchive(
         fileName: file.name,
         archiveSize: String(file.size),
         contentType: format.contentType,
+        timeZone: timeZone(),
       })
   const jobId = job.id
   rememberArchive(jobId, file)

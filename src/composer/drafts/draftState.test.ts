@@ -63,7 +63,7 @@ test.each([
 test.each([
   ['both add to the end', 'one\n\nthree\n\nfive', 'one\n\nthree\n\nfour', 'one\n\nthree\n\nfour\n\nfive'],
   ['one adds above what the other changes', 'one\n\nfour', 'one\n\ntwo\n\nthree', 'one\n\ntwo\n\nfour'],
-  ['one adds amid what the other changes', 'zero\n\nfour', 'one\n\ntwo\n\nthree', 'zero\n\ntwo\n\nfour'],
+  ['one adds amid what the other changes', 'One\n\nThree', 'one\n\ntwo\n\nthree', 'One\n\ntwo\n\nThree'],
   ['one gets no response', 'one\n\nthree\n\n- [ ] a', 'one\n\nthree\n\n- [x] a', 'one\n\nthree\n\n- [x] a'],
   [
     'one gets no response before the other adds',
@@ -74,6 +74,9 @@ test.each([
   ['one changes nothing', 'one\n\nthree', 'four', 'four'],
   ['one deletes all, which is no draft', '', 'one\n\nthree\n\nfour', ''],
   ['one deletes the last line', 'one', 'one\n\nthree\n\nfour', 'one\n\nfour'],
+  ['both put another line in the place of the last one', 'one\n\nfive', 'one\n\nfour', 'one\n\nfour\n\nfive'],
+  ['one empties the note', 'one\n\nthree\n\nfive', '', 'five'],
+  ['both move one line', 'three\n\none', 'zero\n\nthree\n\none', 'zero\n\nthree\n\none'],
 ])('when two people write one note, and %s, nothing is lost or doubled', (_, content, note, merged) => {
   expect(withLaterLines({ content, base: 'one\n\nthree' }, note).content).toBe(merged)
 })
@@ -82,7 +85,27 @@ test.each([
   ['a text below a list', '1. a\n2. b', '1. a\n\ntext', '1. a\n2. b\n\ntext'],
   ['a number', '1. a\n2. b', '1. a\n2. c', '1. a\n2. c\n3. b'],
   ['an item below a nested one', '1. a\n   - b', '1. a\n2. c', '1. a\n   - b\n2. c'],
+  [
+    'an item of a nested list in which both write',
+    '1. a\n   - b\n2. c',
+    '1. a\n   - d\n2. e',
+    '1. a\n   - d\n   - b\n2. e\n3. c',
+  ],
+  ['a nested item of a rewritten one', '1. a, b', '1. a\n   - c', '1. a, b\n   - c'],
   ['a nested item of a deleted one', '1. b', '1. a\n   - c', '1. b'],
+  [
+    'a footnote with the same number',
+    '1. a[^1]\n\n[^1]: b',
+    '1. a\n2. c[^1]\n\n[^1]: d',
+    '1. a[^1]\n\n[^1]: b',
+  ],
 ])('what another person adds becomes no part of other lines: %s', (_, content, note, merged) => {
   expect(withLaterLines({ content, base: '1. a' }, note).content).toBe(merged)
+})
+
+test('a task that is ticked in a quotation stays ticked when another person goes on writing', () => {
+  const quotation = '> - [ ] one\n> - [ ] two'
+  const ticked = quotation.replace('[ ] one', '[x] one')
+  const { content } = withLaterLines({ content: ticked, base: quotation }, `${quotation}\n\nthree`)
+  expect(content).toBe(`${ticked}\n\nthree`)
 })

@@ -11,6 +11,9 @@ import { joinBlocks } from './joinBlocks.ts'
 export function withLaterLines(draft: DraftText, note: string): DraftText {
   const { content, suggested, base } = draft
   if (suggested || base === undefined || base === note || !hasVisibleText(content)) return draft
-  const joined = joinBlocks(parseNote(savedForm(base)), parseNote(content), parseNote(savedForm(note)))
-  return joined ? { content: serializeMarkdown(joined), base: note } : draft
+  const joined = joinBlocks(blocksOf(savedForm(base)), blocksOf(content), blocksOf(savedForm(note)))
+  return joined?.length ? { content: serializeMarkdown(joined), base: note } : draft
 }
+
+/** Without the blank line that an editor shows for an empty note. */
+const blocksOf = (markdown: string) => (hasVisibleText(markdown) ? parseNote(markdown) : [])

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { cdp } from 'vitest/browser'
 import { openEditor } from '../testEditor.tsx'
 
 test.each([
@@ -46,4 +47,12 @@ test('undo takes back the last words of a long line, and redo brings them back',
   expect(editor.markdown()).toBe(start)
   await editor.type('{Control>}y{/Control}')
   expect(editor.markdown()).toBe(`${start} down and waits.`)
+})
+
+test('undo takes back the last of many phrases that an input method or dictation has inserted', async () => {
+  const editor = await openEditor()
+  const phrase = '今天下午在图书馆读完了最后一章，写下三条笔记。'
+  for (let count = 0; count < 5; count++) await cdp().send('Input.insertText', { text: phrase })
+  await editor.type('{Control>}z{/Control}')
+  expect(editor.markdown()).toBe(phrase.repeat(4))
 })

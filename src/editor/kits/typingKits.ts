@@ -8,6 +8,7 @@ import {
   defineInputRule,
   ExitBreakPlugin,
   type InsertTextInputRuleContext,
+  OperationApi,
   PointApi,
   RangeApi,
   type SlateEditor,
@@ -145,9 +146,12 @@ export const UndoStepKit = [
       transforms: {
         insertText: (text, options) => {
           const { operations = [] } = editor.history.undos.at(-1) ?? {}
-          const last = operations.at(-1)
-          const isWordEnd = last?.type === 'insert_text' && /[\s\p{P}]$/u.test(last.text)
-          if (isWordEnd && operations.length > 80) editor.tf.setSplittingOnce(true)
+          const [first, last] = [operations[0], operations.at(-1)]
+          if (last?.type === 'insert_text' && OperationApi.isTextOperation(first)) {
+            const isBetweenWords = /[\s，。！？]/.test(last.text.slice(-1) + text.slice(0, 1))
+            const length = last.offset + last.text.length - first.offset
+            if (isBetweenWords && length > 80) editor.tf.setSplittingOnce(true)
+          }
           insertText(text, options)
         },
       },

@@ -123,6 +123,35 @@ test('only one card is thrown away at a time, and people who have turned on stay
   await expect(cardOnTop(page)).toContainText('mend')
 })
 
+/** The second time as soon as another card is on top. */
+const pressTwice = (button: HTMLElement) =>
+  new Promise<void>((resolve) => {
+    const isGone = () => !document.querySelector('[data-walk-card="current"]')?.textContent?.includes('pond')
+    const observer = new MutationObserver(() => {
+      if (!isGone()) return
+      observer.disconnect()
+      button.click()
+      resolve()
+    })
+    observer.observe(document.body, { subtree: true, childList: true, attributes: true })
+    button.click()
+  })
+
+test('a double click takes one card, which can be put back', async ({ page, visitor }) => {
+  await openWalk(visitor)
+  for (const command of ['delete', 'archive']) {
+    await turnTo(page, 'pond')
+    await visitor.button(command).evaluate(pressTwice)
+    await expect(visitor.button(command)).toBeEnabled()
+    await expect(visitor.button('undo')).toHaveCount(1)
+    await visitor.button('undo').click()
+    await expect(cardOnTop(page)).toContainText('pond')
+    await expect(visitor.button('undo')).toHaveCount(0)
+  }
+  await page.goto('/')
+  await expect(page.getByRole('article')).toHaveCount(3)
+})
+
 test('what is done to the cards shows in the lists', async ({ page, visitor }) => {
   await openWalk(visitor)
   await turnTo(page, 'pond')

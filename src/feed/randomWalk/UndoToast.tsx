@@ -4,14 +4,20 @@ import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { stopPropagation } from '../../ui/controls/stopPropagation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
-/** Says that a note is in the trash, and brings it back. */
-export function UndoToast({ onUndo }: { onUndo: () => Promise<void> }) {
+export interface TakenMessage {
+  icon: string
+  /** A translation key. */
+  text: string
+}
+
+/** Says what became of a card, and brings it back. */
+export function UndoToast({ icon, text, onUndo }: TakenMessage & { onUndo: () => Promise<void> }) {
   const { t } = useTranslation()
   const [isPending, setPending] = useState(false)
   return (
     <div className="walk-undo" onPointerDown={stopPropagation}>
-      <Icon icon="tabler:trash" width={18} className="text-muted" />
-      <p className="min-w-0">{t('delete-success')}</p>
+      <Icon icon={icon} width={18} className="text-muted" />
+      <p className="min-w-0">{t(text)}</p>
       <AsyncButton
         size="sm"
         isLoading={isPending}

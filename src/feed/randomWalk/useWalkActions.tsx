@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { startTransition, useEffect, useState } from 'react'
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { editNote } from '../../notes/card/editNote.ts'
@@ -6,66 +6,75 @@ import { type ChangeNotes, changeEach } from '../../notes/commands/changeNotes.t
 import { archiveNotes, convertNotes, trashNotes } from '../../notes/commands/noteEdits.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
-import { translations } from '../../texts/translations.ts'
 import { changeNote } from '../../transport/notes/noteChanges.ts'
-import { useRestoreNote } from '../../transport/notes/noteMutations.ts'
+import { useArchiveNote, useRestoreNote } from '../../transport/notes/noteMutations.ts'
 import { type Deck, withoutCard, withRestored } from './deck.ts'
-import { UndoToast } from './UndoToast.tsx'
+import { type TakenMessage, UndoToast } from './UndoToast.tsx'
 
 type SetDeck = (change: (deck: Deck) => Deck) => void
+type EditNotes = (notes: LegacyNote[], change: ChangeNotes) => Promise<LegacyNote[]>
 
 /** The deck shows the outcome. */
 const changeQuietly: ChangeNotes = (notes, edit) =>
   changeEach(notes, edit, (change, input) => changeNote(change, input, { quiet: true }))
 
+/** Milliseconds in which the second press of a double click would hit the next card, which nobody has seen. */
+const doubleClickTime = 500
+
 /** What people do with the card on top. A call that fails leaves the deck as it is. */
 export function useWalkActions(deck: Deck | undefined, setDeck: SetDeck) {
   const { mutateAsync: restore } = useRestoreNote({ quiet: true })
-  const [isPending, setPending] = useState(false)
+  const { mutateAsync: archive } = useArchiveNote({ quiet: true })
+  const [state, setState] = useState<'idle' | 'pending' | 'arriving'>('idle')
+  useEffect(() => {
+    if (state !== 'arriving') return
+    const timer = setTimeout(() => setState('idle'), doubleClickTime)
+    return () => clearTimeout(timer)
+  }, [state])
 
-  /** Resolves to whether the note has changed. Nothing is said about a failure: the card only stays, or comes back. */
-  async function change(
-    note: Note,
-    edit: (notes: LegacyNote[], change: ChangeNotes) => Promise<LegacyNote[]>,
-  ) {
-    setPending(true)
+  /** Nothing is said about a failure: the card only stays, or comes back. */
+  async function change(note: Note, edit: EditNotes, onChanged?: () => void) {
+    if (state !== 'idle') return
+    setState('pending')
     const changed = await edit([toLegacyNote(note)], changeQuietly)
-    setPending(false)
-    return changed.length > 0
+    // At once with the deck, which may take a while.
+    startTransition(() => {
+      if (changed.length > 0) onChanged?.()
+      setState('arriving')
+    })
   }
 
-  function offerUndo(note: Note, place: number) {
-    const toasts = RootStore.Get(ToastPlugin)
-    const undo = async () => {
-      const restored = await restore({ id: note.id }).catch(() => undefined)
-      if (!restored) return
-      setDeck((now) => withRestored(now, restored, place))
-      toasts.dismiss(toast)
-    }
-    const toast = toasts.custom(() => <UndoToast onUndo={undo} />, { duration: 5000 })
+  /** Takes a card out of the deck, and offers to put it back. */
+  function take(note: Note, edit: EditNotes, message: TakenMessage, putBack: () => Promise<Note>) {
+    const place = deck?.notes.findIndex(({ id }) => id === note.id) ?? 0
+    return change(note, edit, () => {
+      setDeck((now) => withoutCard(now, note.id))
+      const toasts = RootStore.Get(ToastPlugin)
+      const undo = async () => {
+        const restored = await putBack().catch(() => undefined)
+        if (!restored) return
+        setDeck((now) => withRestored(now, restored, place))
+        toasts.dismiss(toast)
+      }
+      const toast = toasts.custom(() => <UndoToast {...message} onUndo={undo} />, { duration: 5000 })
+    })
   }
 
   return {
-    isPending,
+    isPending: state !== 'idle',
 
-    async trash(note: Note) {
-      if (isPending || !deck) return
-      const place = deck.notes.findIndex(({ id }) => id === note.id)
-      if (!(await change(note, trashNotes))) return
-      setDeck((now) => withoutCard(now, note.id))
-      offerUndo(note, place)
-    },
+    trash: (note: Note) =>
+      take(note, trashNotes, { icon: 'tabler:trash', text: 'delete-success' }, () =>
+        restore({ id: note.id }),
+      ),
 
-    async archive(note: Note) {
-      if (isPending || !(await change(note, archiveNotes))) return
-      setDeck((now) => withoutCard(now, note.id))
-      RootStore.Get(ToastPlugin).success(translations.t('note-archived'))
-    },
+    archive: (note: Note) =>
+      take(note, archiveNotes, { icon: 'eva:archive-outline', text: 'note-archived' }, () =>
+        archive({ id: note.id, archived: false }),
+      ),
 
     /** The deck shows the new type with the list of its notes. */
-    async convert(note: Note) {
-      if (!isPending) await change(note, convertNotes)
-    },
+    convert: (note: Note) => change(note, convertNotes),
 
     edit: (note: Note) => editNote(toLegacyNote(note), '3xl'),
   }

@@ -97,19 +97,28 @@ const target = /\((?:[^()]|\([^()]*\))*\)/.source
 const image = new RegExp(`!\\[[^[\\]]*\\]${target}`, 'g')
 const link = new RegExp(`\\[([^[\\]]*)\\]${target}`, 'g')
 
+const footnote = /\[\^[^[\]]+\]:?/g
+const checkbox = /^[ \t]*[-*+] \[[ x]\]/gim
+const marks = /[*_~`>#|-]/g
+
 /** The plain text of an article without the leading title, which is shown above it. */
 export function articlePreviewText(markdown: string, title: string): string {
   const text = withoutMarkup(markdown.replace(/```[\s\S]*?```/g, ' '), (prose) =>
     prose
       .replace(image, ' ')
       .replace(link, '$1')
+      .replace(footnote, '')
+      .replace(checkbox, '')
       .replace(/<[^<>]*>/g, ' ')
       .replace(/^#{1,6}\s+/gm, '')
       // Tables leave their words.
       .replace(/^\s*\|[\s|:-]*$/gm, ' ')
-      .replace(/[*_~`>#|-]/g, ' '),
+      .replace(marks, ' '),
   )
     .replace(/\s+/g, ' ')
     .trim()
-  return title && text.startsWith(title) ? text.slice(title.length).trim() : text
+  // The text has lost the marks of the title, too, such as the hyphens of a date.
+  const plainTitle = title.replace(marks, ' ').replace(/\s+/g, ' ').trim()
+  const repeated = [title, plainTitle].find((start) => text.startsWith(start)) ?? ''
+  return text.slice(repeated.length).trim()
 }

@@ -6,6 +6,8 @@ test.each([
   ['# On *trees*\n\nThey ~~grow~~ [slowly](a_(b)).', 'On trees', 'They grow slowly.'],
   ['![a](b.png)\n```js\ncode\n```\n- one-two\n> `three`', '', 'one two three'],
   ['On trees', 'On trees', ''],
+  ['# Day 2026-12-25 - snow\n\nIt fell.', 'Day 2026-12-25 - snow', 'It fell.'],
+  ['- [ ] Ask Lee[^1]\n- [x] Dig\n\n[^1]: By phone', '', 'Ask Lee Dig By phone'],
   ['| plant | sown |\n|:--|--:|\n| bean | June |', '', 'plant sown bean June'],
   [
     '# Plan \\[draft]\n\n<span style="color: red;">It</span> costs \\$5.\n![a \\[b\\]](c.png)',

@@ -106,7 +106,8 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
     tab,
     aiSearch.isOn,
   )
-  const isNothingFound = isActive && !isLoading && !hasFailed && results.length === 0
+  // Not yet if more has been typed: the letters before a Chinese word is chosen find nothing, but the word may.
+  const isNothingFound = isActive && !isLoading && !hasFailed && results.length === 0 && query === searched
   // Until a Chinese word is complete, the field has its sound in Latin letters. Android phones compose all words.
   const isEmpty = useDelayedFlag(isNothingFound, isComposing ? 1500 : 0)
   const place = Math.max(

@@ -6,6 +6,7 @@ import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { onTagsRefresh } from '../../../transport/event.ts'
+import { othersInterval } from '../../../transport/notes/useNoteLists.ts'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { reloadTagList } from './reloadTagList.ts'
 import { TagRows } from './TagRows.tsx'
@@ -22,6 +23,11 @@ export const TagTree = observer(function TagTree({ onItemClick }: { onItemClick?
   }, [])
   // A tag that was renamed in another window would lead to an empty list.
   useEffect(() => focusManager.subscribe((isShown) => void (isShown && reloadTagList())), [])
+  // Notes from another device show up in the list without a change of windows, and their tags must do so too.
+  useEffect(() => {
+    const timer = setInterval(() => void (focusManager.isFocused() && reloadTagList()), othersInterval)
+    return () => clearInterval(timer)
+  }, [])
 
   const tags = tagList.value?.listTags ?? []
   if (tags.length === 0) return null

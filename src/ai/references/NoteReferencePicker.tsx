@@ -2,6 +2,7 @@ import './references.css'
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { type ReactElement, useState } from 'react'
 import type { Note } from '../../contracts/notes/note.ts'
+import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { formatNoteTime } from '../../stores/notes/formatNoteTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
@@ -81,6 +82,8 @@ function NoteSearch({
   const { data, isFetching, hasNextPage, fetchNextPage } = useNotes(query)
   const notes = data?.pages.flatMap(({ items }) => items) ?? []
   const canLoad = hasNextPage && !isFetching
+  const isTaken = ({ id }: Note) => blackList.includes(String(id))
+  const first = notes.find((note) => !isTaken(note))
   return (
     <div className="reference-search">
       <label className="reference-field">
@@ -93,6 +96,10 @@ function NoteSearch({
           placeholder={t('search-notes')}
           value={text}
           onChange={({ target }) => setText(target.value)}
+          onKeyDown={({ key, nativeEvent }) => {
+            const isFound = query !== '' && query === text.trim()
+            if (key === 'Enter' && isFound && first && !isForInputMethod(nativeEvent)) onSelect(first)
+          }}
         />
       </label>
       <ScrollArea className="reference-list" onBottom={canLoad ? () => void fetchNextPage() : undefined}>
@@ -101,7 +108,7 @@ function NoteSearch({
             key={note.id}
             type="button"
             className="reference-note"
-            disabled={blackList.includes(String(note.id))}
+            disabled={isTaken(note)}
             onClick={() => onSelect(note)}
           >
             <small>{formatNoteTime(note.createdAt, note.updatedAt)}</small>

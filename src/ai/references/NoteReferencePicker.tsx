@@ -61,6 +61,8 @@ export function NoteReferencePicker({
       <NoteSearch
         blackList={blackList}
         onSelect={(note) => {
+          // A second Enter meets the popover while it fades out, and would add the next note.
+          if (!isOpen) return
           if (autoClose) setOpen(false)
           onSelect(note)
         }}

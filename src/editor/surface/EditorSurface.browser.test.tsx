@@ -83,3 +83,18 @@ test('words that are selected by dragging stay selected when a change from befor
   await new Promise((resolve) => setTimeout(resolve, 200))
   expect(getSelection()?.toString()).toBe('some words')
 })
+
+test.each(['x', '{Enter}'])('after scrolling away, %s shows the caret below the toolbar', async (key) => {
+  const note = Array.from({ length: 120 }, (_, line) => `line ${line}`).join('\n\n')
+  const { type, surface, container } = await openEditor(note, {}, (editor) => (
+    <div data-editor-scroll-region style={{ height: 400, overflowY: 'auto', scrollPaddingTop: 72 }}>
+      {editor}
+    </div>
+  ))
+  await surface.getByText('line 20', { exact: true }).click()
+  const region = container.querySelector('[data-editor-scroll-region]')
+  region?.scrollTo({ top: region.scrollHeight, behavior: 'instant' })
+  await type(key)
+  const top = () => getSelection()?.getRangeAt(0).getBoundingClientRect().top ?? 0
+  await expect.poll(() => top() - (region?.getBoundingClientRect().top ?? 0)).toBeCloseTo(72, -1)
+})

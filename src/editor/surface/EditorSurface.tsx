@@ -14,6 +14,7 @@ import { hasSplitTexts } from '../marks/comments/hasSplitTexts.ts'
 import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
 import { adoptForeignText } from './adoptForeignText.ts'
 import { deleteBeforeComposing, hasAndroidKeyboard, hasPendingInput, leaveFocus } from './androidInput.ts'
+import { scrollToCaret } from './caret/scrollToCaret.ts'
 import { showSelection, syncSelection } from './caret/syncSelection.ts'
 import { followDirections } from './followDirections.ts'
 import { insertLines } from './insertLines.ts'
@@ -64,6 +65,7 @@ export function EditorSurface(props: ComponentProps<typeof PlateContent>) {
       onClick={(event) => selectParagraph(editor, event)}
       ref={setUpElement}
       renderEditable={(editable) => cloneElement(editable, editableProps)}
+      scrollSelectionIntoView={scrollToCaret}
     />
   )
 }

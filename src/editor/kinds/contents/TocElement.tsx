@@ -19,7 +19,8 @@ export function TocElement({ editor, attributes, children }: ElementProps) {
             aria-current={id === activeContentId ? 'location' : undefined}
             onMouseDown={(event) => event.preventDefault()}
             onClick={(event) => {
-              event.preventDefault()
+              // The editor would put the caret into the table.
+              event.stopPropagation()
               onContentScroll({ id, path, behavior: 'smooth' })
             }}
           >

@@ -1,6 +1,7 @@
 import type { Path, SlateEditor } from 'platejs'
 import { useEffect, useState } from 'react'
 import { unfold } from '../../document/toggles.ts'
+import { showSelection } from '../../surface/caret/syncSelection.ts'
 import { keepInView } from '../../surface/keepInView.ts'
 import { scrollerOf } from '../../tools/blocks/blockElements.ts'
 import { type Heading, useHeadings } from './headings.ts'
@@ -32,6 +33,11 @@ export function useContentScroll(editor: SlateEditor, headings: Heading[]) {
     setClickedId(id)
     unfold(editor, path)
     element.style.scrollMarginTop = `${topOffset}px`
+    // The next words belong here. Who only reads keeps the selected ones, and on a phone the room for the keyboard.
+    if (editor.api.isFocused()) {
+      editor.tf.select(editor.api.end(path))
+      showSelection(editor)
+    }
     // Safari doesn't tell when it has scrolled before version 26.2.
     if (behavior === 'smooth' && 'onscrollend' in window) {
       element.scrollIntoView({ behavior, block: 'start' })

@@ -69,6 +69,15 @@ test('a filter narrows the lists until it is reset', { tag: '@phone' }, async ({
   await expect(page.getByRole('article')).toHaveCount(3)
 })
 
+test('a tag narrows the list until it is taken off', { tag: '@phone' }, async ({ page }) => {
+  await writeElsewhere(page, 'Water the beans #garden/beds')
+  await page.goto('/all')
+  await page.getByRole('article').getByText('#garden/beds').click()
+  await expect(page.getByRole('article')).toHaveCount(1)
+  await page.getByRole('banner').getByRole('link', { name: 'beds' }).click()
+  await expect(page.getByRole('article')).toHaveCount(4)
+})
+
 test('a new note shows although a filter would hide it', async ({ page, visitor }) => {
   await Promise.all(Array.from({ length: 12 }, (_, day) => writeElsewhere(page, `Day ${day}`)))
   await page.reload({ waitUntil: 'networkidle' })

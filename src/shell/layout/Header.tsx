@@ -12,6 +12,8 @@ import { listedTag } from '../../stores/tags/listedTag.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { PageLink } from '../../ui/controls/PageLink.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
 import { useCode } from '../../ui/onDemand.tsx'
 import { HeaderSearchBar } from '../search/HeaderSearchBar.tsx'
 import { useFrameParts } from './useFrameParts.ts'
@@ -64,8 +66,13 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
       <h1 aria-live="polite" className="app-header-title">
         <HeaderTitle {...page} />
       </h1>
-      {/* On phones nothing else says that the list has only the notes with this tag. */}
-      {tag && <bdi className="app-header-tag">#{isPhone ? tag.split('/').at(-1) : tag}</bdi>}
+      {/* On phones nothing else says that the list has only the notes with this tag, and no menu leads to all notes. */}
+      {tag && (
+        <PageLink to={pathname} title={t('show-all')} className="app-header-tag">
+          <bdi>#{isPhone ? tag.split('/').at(-1) : tag}</bdi>
+          <Icon icon="ph:x-bold" width={12} />
+        </PageLink>
+      )}
       <HeaderButtons place="beside-title" {...page} />
       <OfflineBadge />
       <div className="app-header-tools">

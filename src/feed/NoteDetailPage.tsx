@@ -81,7 +81,10 @@ const WholeNote = observer(function WholeNote({ note }: { note: LegacyNote }) {
   // A title that repeats the first line is not shown twice.
   const hasOwnTitle = Boolean(note.title?.trim()) && shown.title !== noteTitle('', note.content)
   return (
-    <article className="whole-note" onDoubleClick={(event) => isForControl(event) || editNote(note)}>
+    <article
+      className="whole-note whole-pictures"
+      onDoubleClick={(event) => isForControl(event) || editNote(note)}
+    >
       <BackButton />
       {note.isRecycle && (
         <p role="status" className="whole-note-state">

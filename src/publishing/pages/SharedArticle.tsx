@@ -46,7 +46,7 @@ export function SharedArticle({ note, reply, token, head, children, signature }:
   const isInText = ({ path }: PublicAttachment) => content.includes(path.replace(/\?.*/, ''))
 
   return (
-    <article>
+    <article className="whole-pictures">
       <PublicSeoHead
         title={profile && profile.title !== title ? `${title} · ${profile.title}` : title}
         description={articleDescription(content)}

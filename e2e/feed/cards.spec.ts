@@ -244,6 +244,13 @@ test('a long note unfolds, folds, and can be unfolded again', { tag: '@phone' },
     await expect(card.getByText('Line number 1', { exact: true })).toBeInViewport()
     await expect(card.getByRole('button', { name: visitor.text('show-more') })).toBeFocused()
   }
+  await card.getByRole('button', { name: visitor.text('show-more') }).click()
+  await page.keyboard.press('Control+k')
+  await page.getByRole('combobox', { name: visitor.text('global-search') }).fill('number 7')
+  await page.getByRole('option').click()
+  await expect(page).toHaveURL(/\/detail\?id=/)
+  await page.goBack()
+  await expect(card.getByRole('button', { name: visitor.text('collapse') })).toBeVisible()
 })
 
 test('a folded list shows the whole circles of its tasks', async ({ page }) => {

@@ -29,6 +29,11 @@ test('a long press lifts a card and opens its menu, and no note', { tag: '@phone
   visitor,
 }) => {
   const cards = page.getByRole('article')
+  await touch(cards.filter({ hasText: 'Ben' }), { restFor: 900 })
+  await page.getByRole('menuitem', { name: visitor.text('comment'), exact: true }).click()
+  await expect(page.getByRole('textbox', { name: visitor.text('comment') })).toBeFocused()
+  await expect(page.locator('.lifted-card')).toBeHidden()
+
   await touch(cards.filter({ hasText: 'beans' }), { restFor: 900 })
   await page.getByRole('menuitem', { name: visitor.text('archive'), exact: true }).click()
   await expect(cards).toHaveText([/Ben/])

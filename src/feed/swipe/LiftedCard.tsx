@@ -27,9 +27,10 @@ export const LiftedCard = observer(function LiftedCard({ card, onClose }: Lifted
   useEffect(() => {
     copy.current?.replaceChildren(card.cloneNode(true))
     copy.current?.querySelector('.swipe-actions')?.remove()
-    card.style.visibility = 'hidden'
+    // Not by `visibility`: the comment field that the menu opens in the card could not take the focus.
+    card.style.opacity = '0'
     return () => {
-      card.style.visibility = ''
+      card.style.opacity = ''
     }
   }, [card])
 

@@ -119,6 +119,7 @@ function useFold(text: RefObject<HTMLElement | null>, noteId: string, isFoldable
 
   if (!isFoldable && isOpen) setOpen(false)
   if (isOpen) expandedIds.add(noteId)
-  else expandedIds.delete(noteId)
+  // The note's own page shows all of it, and must not collapse its card.
+  else if (isFoldable) expandedIds.delete(noteId)
   return { isFolded: isFoldable && !isOpen, hasMore: isFoldable && hasMore, toggle }
 }

@@ -35,7 +35,7 @@ interface Start {
 const slop = 5
 
 /** These do something of their own when they are pressed and pulled. */
-const ownGestures = 'input, select, textarea, audio, video, canvas, [role="slider"], [data-walk-files]'
+const ownGestures = 'input, select, textarea, audio, video, canvas, [role="slider"]'
 
 /**
  * Lets a finger or the mouse pull a card sideways or up and down, wherever in the area they start. A finger on text that

@@ -90,6 +90,19 @@ test('what was begun under "Notes" stays a note on other pages, and is in sight 
   await expect(writer.card('Autumn on the river, part one')).toBeVisible()
 })
 
+test('people write on after they have pressed a button below the text', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('Sow')
+  await visitor.button('quenzo').click()
+  await page.keyboard.type(' the')
+  await visitor.button('upload-file').click()
+  await expect(page.getByRole('menu')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('menu')).toBeHidden()
+  await page.keyboard.type(' beans')
+  await expect(writer.text).toHaveText('Sow the beans')
+})
+
 test('an empty to-do is not sent', async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await writer.write('[] ')

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useEffectEvent } from 'react'
+import { type MouseEvent, useEffect, useEffectEvent } from 'react'
 import { NoteType } from '../../contracts/notes/legacyNote.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
@@ -11,7 +11,8 @@ import { UploadMenu } from './UploadMenu.tsx'
 /** The note's type, tags and files. */
 export const ComposerActions = observer(function ComposerActions({ store }: { store: EditorStore }) {
   return (
-    <div className="composer-actions" data-editor-app-actions>
+    // biome-ignore lint/a11y/noStaticElementInteractions: the buttons in it are what people press
+    <div className="composer-actions" data-editor-app-actions onMouseDown={stayInText}>
       <NoteTypeToggle
         noteType={store.noteType}
         setNoteType={(type) => {
@@ -24,6 +25,11 @@ export const ComposerActions = observer(function ComposerActions({ store }: { st
     </div>
   )
 })
+
+/** A press leaves the focus in the text, where people go on writing. Presses in open menus bubble here too, and the search for tags needs its focus. */
+function stayInText(event: MouseEvent<HTMLElement>) {
+  if (event.target instanceof Node && event.currentTarget.contains(event.target)) event.preventDefault()
+}
 
 interface NoteTypeToggleProps {
   noteType?: NoteType

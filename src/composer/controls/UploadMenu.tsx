@@ -26,6 +26,8 @@ export const UploadMenu = observer(function UploadMenu({ store }: { store: Edito
         trigger={<IconButton icon="lucide:paperclip" containerSize={32} tooltip="upload-file" />}
         align="start"
         sideOffset={6}
+        // Back to where the focus was: after a click, that is the text.
+        finalFocus={() => null}
       >
         <DropdownMenuItem onClick={pickFor('attachment')}>
           <MenuItemLabel

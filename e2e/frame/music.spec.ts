@@ -2,7 +2,7 @@ import { taggedSong } from '../../service/music/taggedSong.ts'
 import { expect, test } from '../accounts/journey.ts'
 import { callElsewhere } from '../notes/writing.ts'
 
-test('a song plays on while people move about, until they sign out @phone', async ({
+test('a song plays on while people move about and read, until they sign out @phone', async ({
   page,
   visitor,
   account,
@@ -16,6 +16,10 @@ test('a song plays on while people move about, until they sign out @phone', asyn
   })
   const { id } = await uploaded.json()
   await callElsewhere(page, 'note.create', { content: 'Listen', type: 'QUENZ', attachmentIds: [id] })
+  await callElsewhere(page, 'note.create', {
+    content: `# An article${'\n\nA line of an article that fills more than a page'.repeat(60)}`,
+    type: 'NOTE',
+  })
   await page.goto('/')
   await page.getByRole('button', { name: `Play · ${title}` }).click()
 
@@ -24,6 +28,10 @@ test('a song plays on while people move about, until they sign out @phone', asyn
   await expect(pause).toBeVisible()
   await visitor.showSidebar()
   await page.getByRole('navigation').getByRole('link', { name: 'Notes' }).first().click()
+  const article = page.getByRole('article').getByRole('heading', { name: 'An article' })
+  if (isMobile) await article.tap()
+  else await article.dblclick()
+  await expect(page.getByRole('dialog', { name: 'An article' })).toBeVisible()
   await expect(player).toHaveAttribute('data-compact', { timeout: 10_000 })
   // Opens the player, and presses nothing in it.
   if (isMobile) await player.tap()
@@ -40,6 +48,7 @@ test('a song plays on while people move about, until they sign out @phone', asyn
     await page.mouse.move(0, 400)
     await expect(player).toHaveAttribute('data-compact')
   }
+  await page.keyboard.press('Escape')
   await visitor.signOut()
   await expect(player).toBeHidden()
 })

@@ -1,6 +1,7 @@
 import './music.css'
 import { observer } from 'mobx-react-lite'
 import { type FocusEvent, type PointerEvent, useEffect, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
 import { MusicManagerStore, type PlaylistTrack } from '../attachments/players/audio/MusicManagerStore.ts'
 import { MusicProgress } from '../attachments/players/audio/MusicProgress.tsx'
 import { PlayButton } from '../attachments/players/PlayButton.tsx'
@@ -23,7 +24,14 @@ export const QuenzoMusicPlayer = observer(function QuenzoMusicPlayer() {
     const timer = window.setTimeout(() => setShown(undefined), slideTime)
     return () => window.clearTimeout(timer)
   }, [track])
-  return shown && <MiniPlayer track={shown} isLeaving={!track} />
+  if (!shown) return null
+  return createPortal(
+    // `aria-live` keeps it usable beside a note in full screen, and `data-above-layers` keeps the note open.
+    <div aria-live="off" data-above-layers>
+      <MiniPlayer track={shown} isLeaving={!track} />
+    </div>,
+    document.body,
+  )
 })
 
 /** In milliseconds. */

@@ -130,6 +130,21 @@ test('queued notes are sent completely once online, and failed ones again later'
   await vi.waitFor(() => expect(queued(reloaded)).toEqual([]))
 })
 
+test('queued notes are sent although the network answers only some time after the device has joined it', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { store } = await openPage('ann')
+  setOnline(false)
+  await store.upsertNote.call({ content: 'late' })
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  setOnline(true)
+  await vi.advanceTimersByTimeAsync(20_000)
+  fakeService({ 'note.create': created, 'note.update': updated })
+  await vi.advanceTimersByTimeAsync(20_000)
+  await vi.waitFor(() => expect(queued(store)).toEqual([]))
+  vi.useRealTimers()
+})
+
 test.each([
   ['its update failed', { 'note.create': created, 'note.update': refuse }],
   ['the page was closed before the response', { 'note.create': () => new Promise(() => {}) }],

@@ -85,7 +85,10 @@ export function createOfflineNotes() {
     clearTimeout(retryTimer)
     discarded.refresh()
     if (!online.value || !hasWork()) return
-    await withLock('quenzo-offline-notes', uploadAll).catch(logError)
+    await withLock('quenzo-offline-notes', uploadAll).catch((error) => {
+      logError(error)
+      retryLater()
+    })
   }
 
   function saveOfflineNote(note: OfflineNote) {

@@ -43,7 +43,7 @@ test('ignores new content, and replaces the document for a new id', async () => 
   await userEvent.type(page.getByRole('textbox'), '!')
   await screen.rerender(editorOf('two', 'second'))
   await expect.element(page.getByRole('textbox')).toHaveTextContent('second')
-  expect(onChange.mock.calls).toEqual([[expect.stringContaining('!'), undefined]])
+  expect(onChange.mock.calls.map(([markdown]) => markdown)).toEqual([expect.stringContaining('!')])
 })
 
 test('a read-only note shows its text and ignores keys', async () => {

@@ -13,7 +13,11 @@ import { suggestedDocument } from './suggestedDocument.ts'
  */
 export type OnChange = (markdown: string, suggested?: string, blankAtEnd?: string) => void
 
+/** Milliseconds after the last key. */
 const delay = 200
+
+/** Milliseconds after the first key since the last report. A crash takes all that is typed without a pause meanwhile. */
+const longestDelay = 1000
 
 /**
  * Calls `onChange` with the note's Markdown: debounced, and at the latest when the editor unmounts, the page is hidden or
@@ -22,7 +26,7 @@ const delay = 200
  */
 export function useDebouncedChange(editor: PlateEditor, content: string, onChange?: OnChange): () => void {
   const last = useRef(content)
-  const pending = useRef<{ timer: number; onChange?: OnChange }>(undefined)
+  const pending = useRef<{ timer: number; latest: number; onChange?: OnChange }>(undefined)
 
   const report = () => {
     const { onChange } = pending.current ?? {}
@@ -34,13 +38,16 @@ export function useDebouncedChange(editor: PlateEditor, content: string, onChang
   }
 
   const schedule = (onChange?: OnChange) => {
-    window.clearTimeout(pending.current?.timer)
+    const { timer: former, latest = Date.now() + longestDelay } = pending.current ?? {}
+    window.clearTimeout(former)
     const reportWhole = () => {
+      if (!unparsedTexts.get(editor)?.length) return report()
       // The rest is parsed within a second. Parsing it all now would block the next keys.
-      if (unparsedTexts.get(editor)?.length) schedule(onChange)
-      else report()
+      pending.current = undefined
+      schedule(onChange)
     }
-    pending.current = { timer: window.setTimeout(reportWhole, delay), onChange }
+    const timer = window.setTimeout(reportWhole, Math.min(delay, latest - Date.now()))
+    pending.current = { timer, latest, onChange }
   }
 
   const flush = useEffectEvent(() => {

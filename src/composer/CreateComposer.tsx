@@ -3,7 +3,6 @@ import { NoteType } from '../contracts/notes/legacyNote.ts'
 import { notifyCompanionActivity } from '../stores/frame/companionActivity.ts'
 import { currentNoteListKey, NOTE_LIST_KEYS } from '../stores/frame/noteListPaths.ts'
 import { listFilter } from '../stores/notes/listFilter.ts'
-import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { online } from '../stores/state/online.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
@@ -29,7 +28,6 @@ export function CreateComposer({
   ...frameProps
 }: Omit<QuenzoEditorProps, 'mode'>) {
   const { t } = useTranslation()
-  const notes = RootStore.Get(QuenzoStore)
   const toasts = RootStore.Get(ToastPlugin)
   /** Shown before the service has responded. */
   const successToast = useRef('')
@@ -50,8 +48,7 @@ export function CreateComposer({
   }
 
   /** Before the answer, by which people may read on here, select notes or write a comment. */
-  const showInList = useWhileMounted(() => {
-    const type = notes.noteTypeDefault
+  const showInList = useWhileMounted((type?: NoteType) => {
     const isOpen = isListOpen(type)
     // Offline, the other list may not have loaded.
     if (!isOpen && (stayOnPage || !online.value)) return
@@ -79,10 +76,10 @@ export function CreateComposer({
       }}
       onUpload={(file) => noteDrafts.createAttachmentsStorage.push(file)}
       onSend={send}
-      onOptimisticCommit={() => {
+      onOptimisticCommit={(type) => {
         successToast.current = online.value ? toasts.success(t('create-successfully')) : ''
         notifyHost()
-        showInList()
+        showInList(type)
       }}
       onNotSent={(error) => {
         dismissSuccess()
@@ -93,12 +90,12 @@ export function CreateComposer({
 }
 
 /** Whether the page shows the list for new notes of a type. */
-const isListOpen = (type: NoteType) =>
+const isListOpen = (type?: NoteType) =>
   type === NoteType.NOTE
     ? currentNoteListKey() === 'notes'
     : window.location.pathname === NOTE_LIST_KEYS.quenzo
 
-function openListOf(type: NoteType) {
+function openListOf(type?: NoteType) {
   navigate(type === NoteType.NOTE ? NOTE_LIST_KEYS.notes : NOTE_LIST_KEYS.quenzo)
   event.emit('notes:reload')
 }

@@ -16,8 +16,8 @@ import { online } from '../stores/state/online.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
 import {
   type DraftAttachment,
-  type DraftText,
   mergeAttachments,
+  type NewDraft,
   noteDrafts,
 } from '../stores/unsent/noteDrafts.ts'
 import { translations } from '../texts/translations.ts'
@@ -57,7 +57,7 @@ export class EditorStore {
   editorAdapter: EditorAdapter | null = null
   onChange: OnChange | null = null
   onSend: (request: ComposerSendRequest) => Promise<unknown> = async () => {}
-  onOptimisticCommit: (() => void) | null = null
+  onOptimisticCommit: ((type?: NoteType) => void) | null = null
   onNotSent: ((error: unknown) => void) | null = null
   /** Called for each uploaded file. */
   onUpload: ((file: DraftAttachment) => void) | null = null
@@ -255,13 +255,14 @@ export class EditorStore {
   }
 
   /** Inserts a note that could not be sent before the text written since. */
-  restoreNote({ content, suggested, files, references }: WrittenNote & DraftText) {
+  restoreNote({ content, suggested, type, files, references }: WrittenNote & NewDraft) {
     this.editorAdapter?.prependValue({ content, suggested })
     if (this.editorAdapter) this.#reportText()
     else this.onChange?.(content, suggested)
     this.files = [...files, ...this.files]
     this.references = [...new Set([...references, ...this.references])]
-    const { createAttachmentsStorage } = noteDrafts
+    const { createContentStorage, createAttachmentsStorage } = noteDrafts
+    createContentStorage.save({ ...createContentStorage.value, type })
     const drafts = files.filter(isStored).map(toDraftAttachment)
     createAttachmentsStorage.save(mergeAttachments(drafts, createAttachmentsStorage.list))
   }

@@ -42,7 +42,7 @@ interface NoteEditorProps extends ComposerFrameProps {
   attachments?: readonly StoredAttachment[]
   references?: string[]
   noteId?: string
-  /** Of an edited note. A new one gets the default type. */
+  /** Of an edited note. */
   noteType?: NoteType
   initialData?: InitialData
   caret?: number
@@ -53,7 +53,7 @@ interface NoteEditorProps extends ComposerFrameProps {
   /** Called when a file was deleted from the stored note. */
   onDeleted?: (file: ComposerFile) => void
   onSend: (request: ComposerSendRequest) => Promise<unknown>
-  onOptimisticCommit?: () => void
+  onOptimisticCommit?: (type?: NoteType) => void
   /** Called when a new note returns to its composer, as it or one of its files did not arrive. */
   onNotSent?: (error: unknown) => void
 }
@@ -85,10 +85,13 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
   const { readOnly = false, autoFocus } = frameProps
   useLayoutEffect(() => (readOnly ? undefined : receiveFiles(store)), [store, readOnly])
 
-  const { noteTypeDefault } = notes
   useLayoutEffect(() => {
-    if (mode === 'create') store.noteType = noteTypeDefault
-  }, [store, mode, noteTypeDefault])
+    if (mode === 'edit') return
+    const showType = (type: NoteType) => {
+      store.noteType = type
+    }
+    return reaction(() => newNoteDraft.type, showType, { fireImmediately: true })
+  }, [store, mode])
 
   useEffect(() => {
     notes.isCreateMode = mode === 'create'
@@ -109,10 +112,9 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
   // Before anything else runs: the composer has read its draft already, and would overwrite what is added to it.
   useLayoutEffect(() => {
     if (mode === 'edit') return
-    return sentNotes.registerComposer(({ attachments, type, ...note }) => {
-      if (type !== undefined) newNoteDraft.setType(type)
-      store.restoreNote({ ...note, files: toEditorFiles(attachments, note.content) })
-    })
+    return sentNotes.registerComposer(({ attachments, ...note }) =>
+      store.restoreNote({ ...note, files: toEditorFiles(attachments, note.content) }),
+    )
   }, [store, mode])
 
   useEffect(

@@ -33,11 +33,11 @@ interface Composer {
   /** Null after the editor has unmounted. */
   readonly editorAdapter: object | null
   readonly onSend: (request: ComposerSendRequest) => Promise<unknown>
-  readonly onOptimisticCommit: (() => void) | null
+  readonly onOptimisticCommit: ((type?: NoteType) => void) | null
   readonly onNotSent: ((error: unknown) => void) | null
   isLocked: boolean
   clearEditor: () => void
-  restoreNote: (note: WrittenNote) => void
+  restoreNote: (note: WrittenNote & { type?: NoteType }) => void
   setFullscreen: (isFullscreen: boolean) => void
 }
 
@@ -87,9 +87,9 @@ export async function sendNew(store: Composer, written: WrittenNote) {
       noteDrafts.createAttachmentsStorage.clear()
       noteDrafts.flushContentDrafts()
     },
-    onOptimisticCommit: () => store.onOptimisticCommit?.(),
+    onOptimisticCommit: () => store.onOptimisticCommit?.(note.type),
     restore: () => {
-      if (store.editorAdapter) store.restoreNote(written)
+      if (store.editorAdapter) store.restoreNote({ ...written, type: note.type })
       else {
         sentNotes.returnToComposer({ ...note, ...storedFiles() })
         handOver(
@@ -109,7 +109,7 @@ export async function sendNew(store: Composer, written: WrittenNote) {
     store.onNotSent?.(error)
     throw error
   })
-  if (!isSaved) store.onOptimisticCommit?.()
+  if (!isSaved) store.onOptimisticCommit?.(note.type)
 }
 
 type Submitted = WrittenNote & Pick<ComposerSendRequest, 'id' | 'attempts'>

@@ -4,9 +4,9 @@ import { useIsMounted } from '../platform/useIsMounted.ts'
  * Wraps a callback so that it does nothing after the component has unmounted: a late response must not close what the
  * user has opened since.
  */
-export function useWhileMounted(callback?: () => void): () => void {
+export function useWhileMounted<Args extends unknown[]>(callback?: (...args: Args) => void) {
   const isMounted = useIsMounted()
-  return () => {
-    if (isMounted.current) callback?.()
+  return (...args: Args) => {
+    if (isMounted.current) callback?.(...args)
   }
 }

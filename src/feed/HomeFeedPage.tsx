@@ -139,7 +139,7 @@ const FeedNotes = observer(function FeedNotes() {
   )
 
   useEffect(() => {
-    store.noteTypeDefault = newNoteDraft.readType() ?? (list === 'notes' ? NoteType.NOTE : NoteType.QUENZO)
+    store.noteTypeDefault = list === 'notes' ? NoteType.NOTE : NoteType.QUENZO
   }, [store, list])
 
   const isSettled = !feed.isLoading

@@ -16,8 +16,8 @@ export const ComposerActions = observer(function ComposerActions({ store }: { st
       <NoteTypeToggle
         noteType={store.noteType}
         setNoteType={(type) => {
-          store.noteType = type
-          if (store.mode === 'create') newNoteDraft.setType(type)
+          if (store.mode === 'create') newNoteDraft.chooseType(type)
+          else store.noteType = type
         }}
       />
       <HashtagPicker store={store} />

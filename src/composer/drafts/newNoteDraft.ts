@@ -22,17 +22,21 @@ export const newNoteDraft = {
 
   save(content: string, suggested?: string) {
     const notes = RootStore.Get(QuenzoStore)
+    const type = content.trim() ? newNoteDraft.type : undefined
     notes.noteContent = content
-    notes.createContentStorage.save({ content, suggested, type: notes.noteTypeDefault })
+    notes.createContentStorage.save({ content, suggested, type })
   },
 
-  /** It stays a note or a quenz, also if people go on writing on another list. */
-  readType: () =>
-    newNoteDraft.isBegun() ? RootStore.Get(QuenzoStore).createContentStorage.value.type : undefined,
+  /** Words stay a note or a quenz, also if people go on writing on another list. What is begun anew belongs to the open one. */
+  get type(): NoteType {
+    const { createContentStorage, noteTypeDefault } = RootStore.Get(QuenzoStore)
+    return createContentStorage.value.type ?? noteTypeDefault
+  },
 
-  setType(type: NoteType) {
+  chooseType(type: NoteType) {
     const notes = RootStore.Get(QuenzoStore)
+    const { value } = notes.createContentStorage
     notes.noteTypeDefault = type
-    notes.createContentStorage.save({ ...notes.createContentStorage.value, type })
+    if (value.type !== undefined) notes.createContentStorage.save({ ...value, type })
   },
 }

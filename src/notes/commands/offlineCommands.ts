@@ -35,9 +35,7 @@ const queuedNote = (note?: Pick<LegacyNote, 'id'>): OfflineNote | undefined =>
 async function takeBack(note?: Pick<LegacyNote, 'id'>) {
   const queued = queuedNote(note)
   if (!queued) return
-  const store = RootStore.Get(QuenzoStore)
-  store.noteTypeDefault = queued.type
-  store.takeBackOfflineNote(queued)
+  RootStore.Get(QuenzoStore).takeBackOfflineNote(queued)
   // The menu would take the focus back.
   await whenOverlaysIdle()
   const composer = document.querySelector('.feed-head .composer')

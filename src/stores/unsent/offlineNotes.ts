@@ -106,9 +106,18 @@ export function createOfflineNotes() {
     syncOfflineNotes,
 
     /** Puts a note back into the composer, which sends it to the same place as before. */
-    takeBackOfflineNote({ id, serviceId, attempts = [], content, attachments, references }: OfflineNote) {
+    takeBackOfflineNote({
+      id,
+      serviceId,
+      attempts = [],
+      content,
+      type,
+      attachments,
+      references,
+    }: OfflineNote) {
       sentNotes.returnToComposer({
         content,
+        type,
         attachments,
         references: references.map(({ toNoteId }) => toNoteId),
       })

@@ -197,6 +197,7 @@ test('a file goes on into the composer that is open, and never into the note aft
   await writer.send()
   ask()
   await expect(writer.card('With beans').getByRole('button', { name: /beans.png/ })).toBeVisible()
+  await expect(writer.card('With beans').getByText(visitor.text('on-its-way'))).toBeHidden()
   await page.reload()
   await writer.begin()
   await expect(writer.text).toBeFocused()

@@ -46,7 +46,10 @@ test('a draft hides nothing that another device has written since', async ({ pag
   await closeEditor(page)
 
   await changeElsewhere(page, { id, content: 'Page one, new\n\nPage two' })
-  await edit(writer, 'Page one', ' and three')
+  await edit(writer, 'Page one')
+  await expect(writer.text).toContainText('Page two')
+  await writer.text.press('ControlOrMeta+End')
+  await page.keyboard.type(' and three')
   await expect(writer.text).toHaveText(/^Page one, new\s*Page two and three$/)
   await expect(notice(visitor, 'note-is-newer-than-draft')).toBeVisible()
   await visitor.button('open-draft').click()

@@ -49,6 +49,8 @@ for (const Browser of otherBrowsers) {
       await browser.type('e')
       const text = `document.querySelector('[role="dialog"] [data-slate-editor][contenteditable="true"]')`
       await see(`document.activeElement === ${text}`).toBe('true')
+      // The message that the note is created stands above the first line.
+      await see(`document.querySelector('[data-sonner-toast]')`).toBe('null')
       await browser.click(`${text}.querySelector('[data-block-id]')`)
       const passed = [await browser.read(wordsAtCaret)]
       while (passed.length <= 50) {

@@ -75,7 +75,7 @@ test('whoever stops behind a word goes on with the next one', { tag: '@phone' },
   await expect(writer.text).toHaveText('Dear Karl, you')
 })
 
-test('what was begun under "Notes" stays a note on other pages, and is in sight when it is sent', {
+test('what was begun under "Notes" stays a note on other pages, and what is begun anew there does not become one', {
   tag: '@phone',
 }, async ({ page, visitor }) => {
   await page.goto('/notes')
@@ -88,6 +88,17 @@ test('what was begun under "Notes" stays a note on other pages, and is in sight 
   await writer.send()
   await expect(page).toHaveURL(/\/notes$/)
   await expect(writer.card('Autumn on the river, part one')).toBeVisible()
+
+  await writer.write('Winter')
+  await page.goto('/')
+  await writer.begin()
+  await writer.text.press('ControlOrMeta+A')
+  await page.keyboard.press('Delete')
+  await expect(visitor.button('quenzo').last()).toBeVisible()
+  await page.keyboard.type('Milk')
+  await writer.send()
+  await expect(writer.card('Milk')).toBeVisible()
+  await expect(page).toHaveURL(/\/$/)
 })
 
 test('people write on after they have pressed a button below the text', async ({ page, visitor }) => {

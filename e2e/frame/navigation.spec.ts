@@ -135,3 +135,17 @@ test('at a zoom of 400 %, notes and search hits are in sight', async ({ page }) 
   await page.getByRole('dialog').getByRole('combobox').fill('beans')
   await expect(page.getByRole('option', { name: 'beans' })).toBeInViewport({ ratio: 0.5 })
 })
+
+test('in a narrow window, Space does not open the sidebar again after a page was chosen there', async ({
+  page,
+  visitor,
+}) => {
+  await page.setViewportSize({ width: 640, height: 400 })
+  await page.goto('/notes')
+  await visitor.button('show-sidebar').click()
+  await entry(visitor, 'quenzo').click()
+  await expectPage(visitor, 'quenzo', '/')
+  await page.keyboard.press('Space')
+  await expect(visitor.button('show-sidebar')).toBeVisible()
+  await expect(entry(visitor, 'notes')).toBeHidden()
+})

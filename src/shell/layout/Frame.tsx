@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { useLocation } from 'react-router'
 import { desktopShell } from '../../platform/desktopShell.ts'
 import { phonePlatform } from '../../platform/phoneShell.ts'
@@ -27,6 +28,11 @@ export const Frame = observer(function Frame({ children }: { children: ReactNode
   const isPhone = !useMediaQuery(wideScreen)
   const drawer = useDrawer(isPhone)
   const closeDrawer = () => drawer.setOpen(false)
+  /** The closing drawer gives the focus back to its button, where Space would open it again. */
+  const leaveDrawer = () => {
+    flushSync(closeDrawer)
+    focusPage()
+  }
   useEffect(() => {
     if (takeArrival() && document.activeElement === document.body) focusPage()
   }, [])
@@ -47,7 +53,7 @@ export const Frame = observer(function Frame({ children }: { children: ReactNode
           offset={drawer.offset}
           onChange={drawer.setOpen}
         >
-          <DesktopSidebar onItemClick={closeDrawer} />
+          <DesktopSidebar onItemClick={leaveDrawer} />
         </MobileDrawer>
       ) : (
         <SidebarColumn>

@@ -40,6 +40,8 @@ test('a note is discussed below its card', async ({ page, visitor }) => {
   await form.fill('No answer to what is gone')
   await form.press('Control+Enter')
   await expect(count).toBeVisible()
+  await visitor.button('undo').click()
+  await expect(card.getByText('These?')).toBeVisible()
 })
 
 test('a Chinese word that is being typed when the comment before it arrives is written once', async ({

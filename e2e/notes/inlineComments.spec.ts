@@ -286,6 +286,7 @@ test.describe('without a connection', () => {
       .getByRole('button', { name: visitor.text('more') })
       .click()
     await page.getByRole('menuitem', { name: visitor.text('editor-comment-delete') }).click()
+    await visitor.button('delete').click()
     await expect(wordsOf(page)).toHaveCount(0)
   })
 

@@ -7,6 +7,7 @@ import {
   DropdownMenuItem,
   DropdownMenuTrigger,
 } from '../../ui/controls/menus/DropdownMenu.tsx'
+import { askToConfirm } from '../../ui/overlays/dialogs/askToConfirm.tsx'
 import type { Comment } from '../marks/comments/Discussion.ts'
 import { deleteComment } from '../writing/commenting/threadOperations.ts'
 import { useThreadCall } from './useThreadCall.ts'
@@ -21,6 +22,14 @@ export function CommentMoreDropdown({ comment, setEditingId }: CommentMoreDropdo
   const { t } = useTranslation()
   const editor = useEditorRef()
   const { isRunning, run } = useThreadCall()
+  const askToDelete = async () => {
+    const question = {
+      title: t('delete-comment'),
+      content: t('cannot-be-undone'),
+      action: t('delete'),
+    }
+    if (await askToConfirm(question)) await run(() => deleteComment(editor, comment))
+  }
   const withId = (act: () => void) => () => {
     if (comment.id) act()
     else window.alert('You are operating too quickly, please try again later.')
@@ -34,10 +43,7 @@ export function CommentMoreDropdown({ comment, setEditingId }: CommentMoreDropdo
         <DropdownMenuItem onClick={withId(() => setEditingId(comment.id))}>
           {t('editor-comment-edit')}
         </DropdownMenuItem>
-        <DropdownMenuItem
-          variant="destructive"
-          onClick={withId(() => void run(() => deleteComment(editor, comment)))}
-        >
+        <DropdownMenuItem variant="destructive" onClick={withId(() => void askToDelete())}>
           {t('editor-comment-delete')}
         </DropdownMenuItem>
       </DropdownMenuContent>

@@ -12,7 +12,9 @@ import { useLatestComments } from '../../ui/controls/useLatestComments.tsx'
 interface CommentEntryProps {
   comment: LegacyComment
   onReply: (target: ReplyTarget) => void
-  onDelete: (id: string) => unknown
+  onDelete: (comment: LegacyComment, parent?: ReplyTarget) => void
+  /** The comment that this one answers. */
+  parent?: ReplyTarget
   /** 0 for a comment on the note itself. */
   depth?: number
 }
@@ -22,12 +24,14 @@ export const CommentEntry = observer(function CommentEntry({
   comment,
   onReply,
   onDelete,
+  parent,
   depth = 0,
 }: CommentEntryProps) {
   const { id, threadId, account, content, createdAt, replies } = comment
   // All comments here are on the user's own notes.
   const [latest, earlier] = useLatestComments(replies)
   const isAuthor = account?.id === RootStore.Get(UserStore).id
+  const target = { id, threadId, name: account?.nickname ?? '' }
   return (
     <div className="comment" data-depth={depth}>
       <div className="flex items-center gap-1">
@@ -38,7 +42,7 @@ export const CommentEntry = observer(function CommentEntry({
             icon="akar-icons:comment"
             size={16}
             containerSize={32}
-            onClick={() => onReply({ id, threadId, name: account?.nickname ?? '' })}
+            onClick={() => onReply(target)}
           />
           <IconButton
             tooltip="delete"
@@ -46,7 +50,7 @@ export const CommentEntry = observer(function CommentEntry({
             size={16}
             containerSize={32}
             classNames={{ icon: 'text-danger' }}
-            onClick={() => void onDelete(id)}
+            onClick={() => onDelete(comment, parent)}
           />
         </span>
       </div>
@@ -59,6 +63,7 @@ export const CommentEntry = observer(function CommentEntry({
           comment={reply}
           onReply={onReply}
           onDelete={onDelete}
+          parent={target}
           depth={depth + 1}
         />
       ))}

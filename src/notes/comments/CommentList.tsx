@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import type { LegacyComment } from '../../stores/legacyApi/legacyComments.ts'
 import { fieldDraft, type ReplyTarget } from '../../stores/unsent/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useUnsentText } from '../../transport/useUnsentText.ts'
@@ -58,10 +59,10 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
     draft.change({ reply: target })
     openComposer()
   }
-  const removeComment = (commentId: string) => {
+  const removeComment = ({ id, content }: LegacyComment, parent?: ReplyTarget) => {
     // The service refuses answers to a comment that is gone.
-    if (reply?.id === commentId) draft.change({ reply: undefined })
-    remove(commentId)
+    if (reply?.id === id) draft.change({ reply: undefined })
+    remove({ id, content, reply: parent })
   }
 
   return (

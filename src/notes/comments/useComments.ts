@@ -1,12 +1,17 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
+import { randomUuid } from '../../platform/randomUuid.ts'
 import { type LegacyComment, toLegacyComments } from '../../stores/legacyApi/legacyComments.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import type { ReplyTarget } from '../../stores/unsent/messageDrafts.ts'
+import { translations } from '../../texts/translations.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { deletion } from '../../transport/deletion.ts'
 import { mapNoteLists } from '../../transport/notes/cachedNoteLists.ts'
 import { reloadQuery } from '../../transport/reloadQuery.ts'
 
+/** Also one that was deleted, and comes back as a new one. */
 interface NewComment {
   id: string
   content: string
@@ -53,8 +58,12 @@ export function useComments(noteId: string) {
     // Nobody has to wait for the list before sending again.
     onError: () => void reload(),
   })
-  const deleteMessage = useMutation({
-    ...deletion(comment.deleteMessage.mutationOptions()),
+  const removal = useMutation({
+    ...deletion({ mutationFn: ({ id }: NewComment) => service.deleteMessage.mutate({ id }) }),
+    onSuccess: (_, { content, reply }) =>
+      RootStore.Get(ToastPlugin).success(translations.t('delete-success'), () =>
+        creation.mutate({ id: randomUuid(), content, reply }),
+      ),
     onSettled: reload,
   })
 
@@ -64,7 +73,7 @@ export function useComments(noteId: string) {
     isError: query.isError,
     retry: query.refetch,
     create: creation.mutateAsync,
-    remove: (id: string) => deleteMessage.mutate({ id }),
+    remove: removal.mutate,
   }
 }
 

@@ -14,7 +14,7 @@ import { onDemand } from '../../../ui/onDemand.tsx'
 import { usePostComments } from './usePostComments.ts'
 
 const DeleteCommentDialog = onDemand(
-  async () => (await import('../owner/DeleteCommentDialog.tsx')).DeleteCommentDialog,
+  async () => (await import('./DeleteCommentDialog.tsx')).DeleteCommentDialog,
 )
 
 interface PublicBlogCommentsProps {
@@ -43,11 +43,10 @@ export const PublicBlogComments = observer(function PublicBlogComments({
     onSessionEnd: refetch,
   })
   const [latest, earlier] = useLatestComments(comments)
-  /** The ID of somebody else's comment that the owner is about to delete. */
+  /** The ID of the comment that people are about to delete. */
   const [deleted, setDeleted] = useState<string>()
-  const onDelete = ({ id, isByOwner }: BlogComment) => {
-    if (!onManage || isByOwner) return remove.mutate(id)
-    onManage()
+  const askToDelete = (id: string) => {
+    onManage?.()
     setDeleted(id)
   }
   const ownName = onManage && !blog.showName ? `@${blog.username}` : session?.user.name
@@ -58,7 +57,7 @@ export const PublicBlogComments = observer(function PublicBlogComments({
       </h2>
       {earlier}
       {latest.map((comment) => (
-        <Comment key={comment.id} comment={comment} onDelete={() => onDelete(comment)} />
+        <Comment key={comment.id} comment={comment} onDelete={() => askToDelete(comment.id)} />
       ))}
       {error && (
         <p role="alert" className="text-danger">
@@ -101,13 +100,11 @@ export const PublicBlogComments = observer(function PublicBlogComments({
           </p>
         )
       )}
-      {onManage && (
-        <DeleteCommentDialog
-          isOpen={deleted !== undefined}
-          onOpenChange={() => setDeleted(undefined)}
-          onConfirm={() => deleted && remove.mutate(deleted)}
-        />
-      )}
+      <DeleteCommentDialog
+        isOpen={deleted !== undefined}
+        onOpenChange={() => setDeleted(undefined)}
+        onConfirm={() => deleted && remove.mutate(deleted)}
+      />
     </section>
   )
 })

@@ -9,7 +9,7 @@ interface DeleteCommentDialogProps {
   onConfirm: () => void
 }
 
-/** Asks before the words of somebody else are gone. */
+/** Asks before a comment is gone for good. */
 export function DeleteCommentDialog({ isOpen, onOpenChange, onConfirm }: DeleteCommentDialogProps) {
   const { t } = useTranslation()
   const confirm = () => {

@@ -77,6 +77,7 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
           className="quenzo-tag"
           aria-label={t('tag')}
           complete={complete}
+          endsLine={isFinished}
           onKeyDown={handleKeyDown}
         />
         <InlineComboboxContent>
@@ -97,3 +98,6 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
     </span>
   )
 }
+
+/** Behind a blank, people go on with the text. */
+const isFinished = (typed: string) => /\S\s$/.test(typed)

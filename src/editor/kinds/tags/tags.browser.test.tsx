@@ -29,8 +29,9 @@ test('finds tags by word prefixes, and creates new ones', async () => {
 test.each([
   ['Buy #garden tools tomorrow{Enter}Call mum', 'Buy #garden tools tomorrow\n\nCall mum'],
   ['#work/project, then', '#work/project, then'],
-  ['#work{Enter} and #idea {Enter}!', '#work and #idea !'],
-  ['to #work {Enter}{Enter}#new {Enter}#soon {Enter}', 'to #work\n\n#new #soon'],
+  ['#work{Enter} and #idea {Enter}!', '#work and #idea\n\n!'],
+  ['to #work {Enter}#new {Tab}#soon {ArrowDown}{ArrowUp}{Enter}on', 'to #work\n\n#new #soon\n\non'],
+  ['to #work {ArrowDown}{Enter}, too', 'to #work, too'],
   ['a #! b', 'a #! b'],
   ['#كتاب، و', '#كتاب، و'],
   ['#《三体》好{Enter}{Enter}#п’ять ok', '#《三体》好\n\n#п’ять ok'],

@@ -15,12 +15,14 @@ interface InlineComboboxInputProps {
   accepts?: (value: string) => boolean
   /** Called with each new text, when no input method is composing it. Returns whether it has closed the combobox. */
   complete?: (value: string) => boolean
+  /** Whether Enter also breaks the line behind this text, unless people have moved on to another item. */
+  endsLine?: (value: string) => boolean
   /** Called before the combobox handles the key. */
   onKeyDown?: (event: KeyboardEvent<HTMLInputElement>) => void
 }
 
 export function InlineComboboxInput(props: InlineComboboxInputProps) {
-  const { className, chooseAt, accepts = () => true, complete, onKeyDown, ...label } = props
+  const { className, chooseAt, accepts = () => true, complete, endsLine, onKeyDown, ...label } = props
   const combobox = useCombobox()
   const { editor, trigger, showTrigger, value, setValue, cancel } = combobox
   const { inputRef, listRef, listId, activeId, setActiveId } = combobox
@@ -71,6 +73,7 @@ export function InlineComboboxInput(props: InlineComboboxInputProps) {
     const options = optionsIn(listRef.current)
     // Read from the DOM, since `onKeyDown` may just have rendered other items.
     const index = options.findIndex((option) => option.ariaSelected === 'true')
+    const breakLine = () => (event.shiftKey ? editor.tf.insertSoftBreak() : editor.tf.insertBreak())
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
     if (step !== undefined && options.length > 0) {
       event.preventDefault()
@@ -79,13 +82,16 @@ export function InlineComboboxInput(props: InlineComboboxInputProps) {
       setActiveId(next?.id ?? '')
     } else if (event.key === 'Enter' && options.length === 0) {
       event.preventDefault()
-      continueInNote(() => (event.shiftKey ? editor.tf.insertSoftBreak() : editor.tf.insertBreak()))
+      continueInNote(breakLine)
     } else if (event.key === 'Tab' && (event.shiftKey || options.length === 0)) {
       event.preventDefault()
       cancel('escape')
     } else if (['Enter', 'Tab', chooseAt].includes(event.key)) {
       event.preventDefault()
       options[index]?.click()
+      if (event.key !== 'Enter' || index !== 0 || !endsLine?.(value)) return
+      breakLine()
+      renderNow(editor)
     }
   }
 

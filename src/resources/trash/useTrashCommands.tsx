@@ -32,7 +32,12 @@ export function useTrashCommands(clearSelection: () => void) {
       if (items.length === 0) return
       void showTipsDialog({
         title: t('delete-permanently'),
-        content: t('purge-confirm'),
+        content: (
+          <>
+            <p className="mb-2">{t('purge-confirm')}</p>
+            <p>{t('notes-lose-purged-files')}</p>
+          </>
+        ),
         onConfirm: () => void announce(purge({ ids: idsOf(items) }), 'delete-success', items.length),
       })
     },

@@ -253,6 +253,25 @@ test('a long note unfolds, folds, and can be unfolded again', { tag: '@phone' },
   await expect(card.getByRole('button', { name: visitor.text('collapse') })).toBeVisible()
 })
 
+test('Tab to a link in the hidden part of a note unfolds it, and the link is in sight', async ({
+  page,
+  visitor,
+}) => {
+  const lines = Array.from({ length: 30 }, (_, index) => `Line number ${index + 1}`)
+  await writeElsewhere(
+    page,
+    ['[Top](https://example.com)', ...lines, '[End](https://example.com)'].join('\n\n'),
+  )
+  await page.goto('/')
+  const card = page.getByRole('article')
+  await expect(card.getByRole('button', { name: visitor.text('show-more') })).toBeVisible()
+  await card.getByRole('link', { name: 'Top' }).focus()
+  await page.keyboard.press('Tab')
+  await expect(card.getByRole('button', { name: visitor.text('collapse') })).toBeVisible()
+  await expect(card.getByRole('link', { name: 'End' })).toBeFocused()
+  await expect(card.getByRole('link', { name: 'End' })).toBeInViewport()
+})
+
 test('a folded list shows the whole circles of its tasks', async ({ page }) => {
   const tasks = Array.from({ length: 30 }, (_, index) => `- [ ] Task number ${index + 1}`)
   await writeElsewhere(page, tasks.join('\n'))

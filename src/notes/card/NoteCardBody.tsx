@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { type RefObject, useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
 import { keepTrying } from '../../platform/keepTrying.ts'
@@ -47,7 +48,17 @@ export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyPr
   const files = attachments.filter((file) => !isAttachmentReferenced(content, file))
   return (
     <>
-      <div className="note-card-fold" data-folded={isFolded || undefined}>
+      <div
+        className="note-card-fold"
+        data-folded={isFolded || undefined}
+        onScroll={({ currentTarget }) => {
+          if (!isFolded) return
+          // Tab or the browser's search has led to hidden text. It stays where it is, and the beginning is within reach.
+          const top = currentTarget.scrollTop
+          flushSync(toggle)
+          scrollerOf(currentTarget)?.scrollBy({ top, behavior: 'instant' })
+        }}
+      >
         <div ref={text}>
           <MarkdownRender
             content={content}

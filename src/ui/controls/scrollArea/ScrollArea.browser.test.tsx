@@ -83,3 +83,15 @@ test.each([
   await expect.element(page.getByText(shown)).not.toBeInTheDocument()
   expect(refresh).toHaveBeenCalledTimes(refreshes ? 1 : 0)
 })
+
+test('what a link leads to is below the header of phones', async () => {
+  await render(
+    <ScrollArea className="h-[600px]" fixMobileTopBar>
+      <div className="h-[900px]" />
+      <h2 className="mb-[900px]">Chapter</h2>
+    </ScrollArea>,
+  )
+  const heading = page.getByRole('heading').element()
+  heading.scrollIntoView()
+  expect(heading.getBoundingClientRect().top).toBe(56)
+})

@@ -74,6 +74,27 @@ test('files that are deleted from a saved note leave it, and stay in a note that
   for (const { path } of [shown, attached]) expect((await page.request.get(path)).ok()).toBe(true)
 })
 
+test('a deleted file leaves the card, although the edit is given up', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  const response = await page.request.post('/api/file/upload', { multipart: { file: picture('beans.png') } })
+  const { id } = await response.json()
+  await callElsewhere(page, 'note.create', { content: 'Beans', attachmentIds: [id] })
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  const tile = writer.card('Beans').getByRole('button', { name: /beans.png/ })
+  await expect(tile).toBeVisible()
+  await writer.choose(writer.card('Beans'), visitor.text('edit'))
+  const remove = visitor.button('delete')
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('delete'), exact: true })
+    .click()
+  await remove.last().click()
+  await expect(visitor.message('delete-success')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(tile).toBeHidden()
+})
+
 test('a picture that was put into the text stays there when its tile is deleted', async ({
   page,
   visitor,

@@ -5,6 +5,7 @@ import { noteDrafts } from '../../stores/unsent/noteDrafts.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
+import { invalidateNotes } from '../../transport/notes/noteListReload.ts'
 import { readErrorMessage } from '../../transport/readErrorMessage.ts'
 import { userFetch } from '../../transport/session/ownSession.ts'
 import type { ComposerFile } from '../ComposerFile.ts'
@@ -33,6 +34,7 @@ async function deleteStoredFile(path: string, noteId: string) {
   })
   if (!response.ok) await readErrorMessage(response, translations.t('operation-failed'))
   reloadFileLists()
+  void invalidateNotes()
 }
 
 /** Otherwise the note and its drafts would restore a reference to the deleted file. */

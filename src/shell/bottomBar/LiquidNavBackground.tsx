@@ -10,6 +10,7 @@ interface LiquidNavBackgroundProps {
   circleSide?: 'left' | 'right'
   /** Pixels, like all that follow. */
   gap?: number
+  /** Assumed until its first measurement: the bar grows with the text. */
   height?: number
   cornerRadius?: number
 }
@@ -24,17 +25,23 @@ export function LiquidNavBackground({
   split,
   circleSide = 'left',
   gap = 8,
-  height = 56,
+  height: assumedHeight = 56,
   cornerRadius = 22,
 }: LiquidNavBackgroundProps) {
   const drawing = useRef<SVGSVGElement>(null)
-  const [width, setWidth] = useState(() => Math.max(1, window.innerWidth - margins))
+  const [{ width, height }, setSize] = useState(() => ({
+    width: Math.max(1, window.innerWidth - margins),
+    height: assumedHeight,
+  }))
   const filter = `mobile-nav-liquid-${useId().replaceAll(':', '')}`
 
   useLayoutEffect(() => {
     if (!drawing.current) return
     const measured = drawing.current
-    const measure = () => setWidth(Math.max(1, measured.getBoundingClientRect().width))
+    const measure = () => {
+      const { width, height } = measured.getBoundingClientRect()
+      setSize({ width: Math.max(1, width), height: Math.max(1, height) })
+    }
     measure()
     const observer = new ResizeObserver(measure)
     observer.observe(measured)

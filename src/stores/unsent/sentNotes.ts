@@ -95,7 +95,8 @@ function createSentNotes() {
     /** For notes that were on their way when this window was reloaded, or another one closed. */
     recoverSentNotes(window?: string) {
       const notes = window === undefined ? storage.load() : takeFrom(window)
-      for (const note of notes) {
+      // Each goes before those that are in the composer already.
+      for (const note of notes.toReversed()) {
         recover(note).catch((error) => console.error('Recovering an unsent note failed:', error))
       }
     },

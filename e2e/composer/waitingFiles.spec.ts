@@ -90,6 +90,39 @@ test('a photo that is added without a connection is uploaded once it is back', a
   await expect(writer.card('school').getByRole('button', { name: /beans.png/ })).toBeVisible()
 })
 
+test('without a connection, a note waits in its list for its photo, and the next one is written', {
+  tag: '@phone',
+}, async ({ page, context, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('Letter from school')
+  await page.waitForLoadState('networkidle')
+  await context.setOffline(true)
+  await writer.addFiles('upload-as-attachment', picture('beans.png'))
+  await expect(uploadAgain(visitor)).toBeVisible()
+  await writer.text.focus()
+  await writer.send()
+  const isOnItsWay = writer.card('school').getByText(visitor.text('on-its-way'))
+  await expect(isOnItsWay).toBeVisible()
+  await writer.write('Car is on level 3')
+  await writer.send()
+  await expect(page.getByRole('article')).toHaveText([/level 3/, /school/])
+
+  // The network answers only some time after the phone has joined it.
+  const service = /\/(api|trpc)\//
+  await page.route(service, (route) => route.abort())
+  const isMissed = page.waitForEvent('requestfailed', (request) => /get-session/.test(request.url()))
+  await context.setOffline(false)
+  await isMissed
+  await page.unroute(service)
+  await expect(isOnItsWay).toBeHidden()
+  await expect(writer.card('school').getByRole('button', { name: /beans.png/ })).toBeVisible()
+  await page.reload()
+  await expect(page.getByRole('article')).toHaveText([/level 3/, /school/])
+  await expect(page.getByRole('article').getByRole('button', { name: /beans.png/ })).toHaveCount(1)
+  await writer.begin()
+  await expect(writer.text).not.toContainText('school')
+})
+
 test('a note is in its list while its photo is being uploaded', { tag: '@phone' }, async ({
   page,
   visitor,

@@ -40,7 +40,7 @@ export function CreateComposer({
 
   const send = async (request: ComposerSendRequest) => {
     const outcome = await deliverNote(request)
-    if (outcome === 'kept') {
+    if (outcome === 'kept' && !online.value) {
       dismissSuccess()
       toasts.success(t('saved-offline'))
     }

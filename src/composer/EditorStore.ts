@@ -82,10 +82,17 @@ export class EditorStore {
   }
 
   get canSend(): boolean {
-    const areFilesReady = this.files.every((file) => file.uploadPromise.loading.value || isStored(file))
+    const areFilesReady = this.files.every(
+      (file) => file.uploadPromise.loading.value || isStored(file) || this.#waitsInList(file),
+    )
     const hasFiles = this.files.length + this.#embedding.size > 0
     const text = this.editorAdapter?.getValue() ?? ''
     return areFilesReady && (hasFiles || (hasVisibleText(text) && !emptyListItems.test(text)))
+  }
+
+  /** Without a connection, a new note waits in its list for its files. A drawing returns to its place in the text first. */
+  #waitsInList({ replaces }: ComposerFile): boolean {
+    return !online.value && this.mode === 'create' && replaces === undefined
   }
 
   addFiles(sources: readonly File[]) {
@@ -282,7 +289,7 @@ export class EditorStore {
       RootStore.Get(ToastPlugin).error(translations.t('decide-on-ai-text'))
       return
     }
-    if (!(await this.repeatUploads())) {
+    if (!this.canSend && !(await this.repeatUploads())) {
       RootStore.Get(ToastPlugin).error(
         translations.t(online.value ? 'remove-failed-files' : 'files-wait-for-connection'),
       )

@@ -23,11 +23,12 @@ const pause = 1000
  * the device. Rejects if the note has to go back to its writer.
  */
 export async function deliverNote(request: ComposerSendRequest): Promise<'answered' | 'arrived' | 'kept'> {
-  const { id = randomUuid(), content, attempts, noteType, references, files } = request
+  const { id = randomUuid(), content, attempts, noteType, references, files, writtenAt } = request
   const attachments = files.map(toDraftAttachment)
   const sent = { id, content, attachments, attempts }
   try {
-    const note = online.value && (await send(sent, request))
+    // Only the offline notes get the time at which they were written.
+    const note = online.value && !writtenAt && (await send(sent, request))
     if (note) {
       // An earlier attempt had arrived, and that note was deleted before the words were sent again.
       const isInTrash = note.trashed && attempts?.length
@@ -40,12 +41,10 @@ export async function deliverNote(request: ComposerSendRequest): Promise<'answer
       throw error
     }
   }
-  const note = { content, type: noteType, references, attachments }
-  RootStore.Get(QuenzoStore).queueOfflineNote(note, {
-    serviceId: id,
-    attempts,
-    tagPaths: tagPathsOf(content),
-  })
+  const notes = RootStore.Get(QuenzoStore)
+  const note = { content, type: noteType, references, attachments, createdAt: writtenAt }
+  notes.queueOfflineNote(note, { serviceId: id, attempts, tagPaths: tagPathsOf(content) })
+  void notes.syncOfflineNotes()
   return 'kept'
 }
 

@@ -1,11 +1,15 @@
+import { when } from 'mobx'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { isStored, releasePreview, toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
 import type { NoteType } from '../contracts/notes/legacyNote.ts'
+import { keepTrying } from '../platform/keepTrying.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
+import { online } from '../stores/state/online.ts'
 import { noteDrafts } from '../stores/unsent/noteDrafts.ts'
 import { type Attempt, isSameNote, returnedNotes } from '../stores/unsent/returnedNotes.ts'
 import { type SentNote, sentNotes } from '../stores/unsent/sentNotes.ts'
 import { translations } from '../texts/translations.ts'
+import { authClient } from '../transport/session/auth.ts'
 import { showOnItsWay } from './showOnItsWay.ts'
 import { handOver } from './unfinishedFiles.ts'
 
@@ -25,6 +29,8 @@ export interface ComposerSendRequest extends WrittenNote {
   id?: string
   /** What may have arrived, though no answer came. */
   attempts?: Attempt[]
+  /** When it was written, if its files have waited for a connection since. */
+  writtenAt?: Date
 }
 
 /** The part of the `EditorStore` that sending uses. */
@@ -67,8 +73,18 @@ export async function sendNew(store: Composer, written: WrittenNote) {
   }
   const isSaved = sentNotes.saveSentNote(note)
   // Each at once: the device forgets a file that is uploaded, and the page may be closed before the next one is.
-  for (const file of files.filter((file) => !isStored(file))) {
-    void file.uploadTask.then(() => sentNotes.updateSentNote({ ...note, ...storedFiles() }))
+  const storeUploaded = () => sentNotes.updateSentNote({ ...note, ...storedFiles() })
+  /** Waits for the uploads, and for a connection if they need one. Returns whether they did. */
+  async function endUploads(hasWaited = false): Promise<boolean> {
+    const missing = files.filter((file) => !isStored(file))
+    await Promise.all(missing.map(({ uploadTask }) => uploadTask.then(storeUploaded)))
+    // A note without a copy on the device is still in the editor, which must not be locked for hours.
+    if (missing.every(isStored) || online.value || !isSaved) return hasWaited
+    await when(() => online.value)
+    // Many networks answer only some time after the device has joined them.
+    await keepTrying(() => authClient.getSession())
+    for (const file of missing) if (!isStored(file)) file.uploadAgain?.()
+    return endUploads(true)
   }
   const hideFromLists = files.every(isStored)
     ? undefined
@@ -79,7 +95,11 @@ export async function sendNew(store: Composer, written: WrittenNote) {
   // Clears the editor synchronously: what is typed next belongs to the next note.
   const sending = submitWithOptimism({
     optimistic: isSaved,
-    submit: () => submit(store, { ...written, id, attempts }).then(() => files.forEach(releasePreview)),
+    submit: async () => {
+      const writtenAt = (await endUploads()) ? new Date(note.sentAt) : undefined
+      await submit(store, { ...written, id, attempts, writtenAt })
+      files.forEach(releasePreview)
+    },
     clear: () => {
       store.clearEditor()
       // The fullscreen editor would cover the new note.
@@ -112,7 +132,7 @@ export async function sendNew(store: Composer, written: WrittenNote) {
   if (!isSaved) store.onOptimisticCommit?.(note.type)
 }
 
-type Submitted = WrittenNote & Pick<ComposerSendRequest, 'id' | 'attempts'>
+type Submitted = WrittenNote & Pick<ComposerSendRequest, 'id' | 'attempts' | 'writtenAt'>
 
 /** Waits for the uploads, and hands the note to the host of the composer. */
 async function submit(store: Composer, note: Submitted) {

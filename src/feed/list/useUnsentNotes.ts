@@ -25,11 +25,12 @@ export function useUnsentNotes(
       .map(toNote)
       .filter((note) => matchesQuery(note, query))
       .map((note) => ({ ...toLegacyNote(note), isOffline: true }))
-      .reverse()
     const leaving = onTheirWay
       .filter((note) => matchesQuery(note, query))
       .map((note) => ({ ...toLegacyNote(note), isOffline: true, isOnItsWay: true }))
-    return [...leaving, ...offline]
+    return [...leaving, ...offline].toSorted(
+      (one, other) => +new Date(other.createdAt) - +new Date(one.createdAt),
+    )
   }, [offlineNotes, onTheirWay, key, loaded])
 }
 

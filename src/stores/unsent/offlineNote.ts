@@ -28,7 +28,7 @@ export interface OfflineNote extends ComposedNote, Pick<LegacyNote, StoredMember
 }
 
 export function toOfflineNote(note: NoteToSave, id: number): OfflineNote {
-  const time = new Date(id).toISOString()
+  const time = new Date(note.createdAt ?? id).toISOString()
   return {
     id,
     content: note.content ?? '',

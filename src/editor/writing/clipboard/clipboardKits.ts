@@ -1,4 +1,5 @@
 import { DocxPlugin } from '@platejs/docx'
+import { getTableGridAbove } from '@platejs/table'
 import { type Descendant, ElementApi, type SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
 import { boxTypes } from '../../document/blockKinds.ts'
@@ -9,6 +10,7 @@ import { asStored, resolveBlocks } from '../../marks/suggestions/resolveSuggesti
 import { withoutDiscussions } from '../saving/withoutDiscussions.ts'
 import { copiedHtml } from './copiedHtml.ts'
 import { inlineStyles } from './inlineStyles.ts'
+import { selectedCells } from './pasteCells.ts'
 
 const fragmentFormat = 'application/x-slate-fragment'
 
@@ -39,6 +41,10 @@ function selectedText(editor: SlateEditor): Descendant[] {
   const fragment = editor.api.fragment(selection ?? undefined) ?? []
   const [start, end] = (selection && editor.api.edges(selection)) ?? []
   if (!start || !end) return fragment
+  // People see whole cells selected, but the text between the two ends lacks the rest of theirs, and has cells beside them.
+  if (editor.api.above({ match: { type: 'table' } }) && selectedCells(editor).length > 1) {
+    return getTableGridAbove(editor).map(([table]) => table)
+  }
   const [, box = []] = editor.api.above({ match: { type: boxTypes } }) ?? []
   const parent = editor.api.isStart(start, box) && editor.api.isEnd(end, box) ? [] : box
   const blocks = parent.reduce<Descendant[]>(

@@ -226,9 +226,19 @@ test.each([
   ['some lines of a callout', callout('‸one', 'two‸', 'three'), 'end: one\n\ntwo'],
   ['a whole callout', callout('‸one', 'two‸'), `end:\n\n${callout('one', 'two')}`],
   ['a word of a cell', '| one ‸two‸ |\n| --- |\n| three |', 'end: two'],
+  [
+    'several cells',
+    '| o‸ne | two |\n| --- | --- |\n| three | fo‸ur |',
+    'end:\n\n| one | two |\n| --- | --- |\n| three | four |',
+  ],
+  [
+    'cells of a column',
+    '| one | t‸wo |\n| --- | --- |\n| three | fo‸ur |',
+    'end:\n\n| two |\n| --- |\n| four |',
+  ],
   ['a line up to a heading', '‸one\n\n## ‸two', 'end: one'],
   ['a line up to a list item in a callout', callout('‸one', '- ‸two'), 'end: one'],
-])('%s takes what is around it along only if all of that is selected', async (_, note, pasted) => {
+])('copies %s, and what is around it only if all of that is selected', async (_, note, pasted) => {
   const { editor, type, markdown } = await openEditor(`${note}\n\nend:`)
   await type(' ')
   const [anchor, focus] = [takeCaret(editor), takeCaret(editor)]

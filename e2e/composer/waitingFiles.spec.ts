@@ -8,7 +8,7 @@ import { Writer } from './Writer.ts'
 
 test.use({
   expectedErrors: [
-    /Failed to (load resource|upload|send|save|use workers)|ERR_FAILED|ERR_INTERNET_DISCONNECTED|status of 401/,
+    /Failed to (load resource|upload|send|save|sync|use workers)|ERR_FAILED|ERR_INTERNET_DISCONNECTED|status of 401/,
   ],
 })
 

@@ -21,6 +21,10 @@ test.each([
   ['[[docs](https://example.com) end', '[docs](https://example.com) end'],
   ['see https://example.com now', 'see https://example.com now'],
   ['x[[^my note] y', 'x[^my-note] y\n\n[^my-note]:'],
+  [
+    'one /footnote{Enter}first{ArrowUp}{Home}two /footnote{Enter}second{ArrowUp}{ArrowUp}{Home}[[^]',
+    '[^3]two [^2]one [^1]\n\n[^1]: first\n\n[^2]: second\n\n[^3]:',
+  ],
   ['/footnote{Enter}small print{Enter}{Enter}goes on', '[^1]\n\n[^1]: small print\n\ngoes on'],
   ['{Control>}b{/Control}bold{Control>}b{/Control} plain', '**bold** plain'],
   ['Title{Control>}{Alt>}2{/Alt}{/Control}', '## Title'],

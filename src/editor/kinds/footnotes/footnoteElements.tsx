@@ -8,6 +8,7 @@ import type { ElementProps } from '../../surface/ElementProps.ts'
 import { InlineCombobox } from '../../writing/combobox/InlineCombobox.tsx'
 import { InlineComboboxContent, InlineComboboxItem } from '../../writing/combobox/InlineComboboxContent.tsx'
 import { InlineComboboxInput } from '../../writing/combobox/InlineComboboxInput.tsx'
+import { joinFootnotes } from '../../writing/inline/joinFootnotes.ts'
 
 export const FootnoteReferenceElement = ({
   attributes,
@@ -75,4 +76,5 @@ function insertFootnoteReference(editor: SlateEditor, identifier: string) {
   editor.tf.insertNodes({ type: 'footnoteReference', identifier, children: [{ text: '' }] })
   editor.tf.move({ unit: 'offset' })
   editor.getTransforms(BaseFootnoteReferencePlugin).footnote.createDefinition({ identifier, focus: false })
+  joinFootnotes(editor, identifier)
 }

@@ -3,6 +3,7 @@ import { getFootnoteDefinition, getNextFootnoteIdentifier, insertFootnote } from
 import type { PlateEditor } from 'platejs/react'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
 import { insertInlineEquation } from './insertInlineEquation.ts'
+import { joinFootnotes } from './joinFootnotes.ts'
 
 export type InlineKind = 'date' | 'action_footnote' | 'inline_equation'
 
@@ -20,6 +21,7 @@ function addFootnote(editor: PlateEditor) {
   const identifier = getNextFootnoteIdentifier(editor)
   // The framework's own way to the footnote needs its navigation highlight, which is off.
   insertFootnote(editor, { identifier, focusDefinition: false })
+  joinFootnotes(editor, identifier)
   const [, path] = getFootnoteDefinition(editor, { identifier }) ?? []
   if (path) editor.tf.select(path, { edge: 'end' })
 }

@@ -111,6 +111,11 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
           {t(`marketplace-incompatible-${compatibility.reason}`)}
         </p>
       )}
+      {!window.isSecureContext && (
+        <p role="alert" className="app-notice">
+          {t('app-needs-https')}
+        </p>
+      )}
       <AppDetails detail={detail} />
       <AppComments appId={appId} count={detail.stats.commentCount} />
       {consent && (

@@ -56,14 +56,21 @@ inEachLanguage(() => {
   })
 
   test.describe(() => {
-    test.use({ expectedErrors: [/401.*(sign-in\/email|verify-totp)/] })
+    test.use({ expectedErrors: [/4(01|29).*(sign-in\/email|verify-totp)/] })
 
-    test('a wrong password is refused and can be corrected', async ({ visitor, account }) => {
+    test('a wrong password is refused and can be corrected, if not tried too often', async ({
+      page,
+      visitor,
+      account,
+    }) => {
       await visitor.register(account)
       await visitor.arrive()
       await visitor.signIn(account.email, 'wrong horse')
       await expect(visitor.message('user-or-password-error')).toBeVisible()
       await visitor.field('password').fill(account.password)
+      await page.route(/sign-in\/email/, (route) => route.fulfill({ status: 429 }), { times: 1 })
+      await visitor.field('password').press('Enter')
+      await expect(visitor.message('too-many-passwords')).toBeVisible()
       await visitor.field('password').press('Enter')
       await expect(visitor.userMenu(nameOf(account))).toBeVisible()
     })

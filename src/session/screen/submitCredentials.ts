@@ -20,7 +20,8 @@ async function submitSignIn(form: AuthForm, change: ChangeForm) {
     change({ notice })
     showError(notice)
   } else if (error) {
-    showError(translations.t('user-or-password-error'))
+    const isLimited = error.status === 429
+    showError(translations.t(isLimited ? 'too-many-passwords' : 'user-or-password-error'))
   } else if (data && 'twoFactorRedirect' in data && data.twoFactorRedirect) {
     change({ needsCode: true })
   } else {

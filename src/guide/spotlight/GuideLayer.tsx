@@ -1,5 +1,5 @@
 import './guide.css'
-import type { ComponentProps, ReactNode } from 'react'
+import type { ComponentProps, CSSProperties, ReactNode } from 'react'
 import { createPortal } from 'react-dom'
 import type { Spotlight } from './findTourTarget.ts'
 
@@ -17,7 +17,12 @@ interface GuideLayerProps extends ComponentProps<'div'> {
 export function GuideLayer({ label, spotlight, pointer, page, children, ...layer }: GuideLayerProps) {
   return createPortal(
     // A modal dialog below hides other elements from screen readers, except live regions.
-    <div {...layer} className="guide-layer" aria-live="polite">
+    <div
+      {...layer}
+      className="guide-layer"
+      style={{ '--spotlight-top': `${spotlight?.top ?? 0}px` } as CSSProperties}
+      aria-live="polite"
+    >
       <div role="dialog" aria-modal="true" aria-label={label}>
         {page}
         <div className="guide-light" data-lit={spotlight && true} style={spotlight} />

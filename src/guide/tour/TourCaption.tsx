@@ -55,8 +55,9 @@ export function TourCaption({ step, captions, state, spotlight }: TourCaptionPro
   )
 }
 
-/** Whether the text would cover the highlighted entry, as for the bottom bar on phones. */
-const isLow = (spotlight?: Spotlight) => spotlight !== undefined && spotlight.top > 0.7 * window.innerHeight
+/** Whether the text would cover the highlighted entry, as for the bottom bar on phones, and there is room above it. */
+const isLow = (spotlight?: Spotlight) =>
+  spotlight !== undefined && spotlight.top > Math.min(0.7 * window.innerHeight, window.innerHeight - 220)
 
 /** In milliseconds. */
 const menuDelay = 900

@@ -74,17 +74,17 @@ export async function sendNew(store: Composer, written: WrittenNote) {
   const isSaved = sentNotes.saveSentNote(note)
   // Each at once: the device forgets a file that is uploaded, and the page may be closed before the next one is.
   const storeUploaded = () => sentNotes.updateSentNote({ ...note, ...storedFiles() })
-  /** Waits for the uploads, and for a connection if they need one. Returns whether they did. */
-  async function endUploads(hasWaited = false): Promise<boolean> {
+  /** Waits for the uploads, and for a connection if they need one. Returns when the note was written if they did. */
+  async function endUploads(writtenAt?: Date): Promise<Date | undefined> {
     const missing = files.filter((file) => !isStored(file))
     await Promise.all(missing.map(({ uploadTask }) => uploadTask.then(storeUploaded)))
     // A note without a copy on the device is still in the editor, which must not be locked for hours.
-    if (missing.every(isStored) || online.value || !isSaved) return hasWaited
+    if (missing.every(isStored) || online.value || !isSaved) return writtenAt
     await when(() => online.value)
     // Many networks answer only some time after the device has joined them.
     await keepTrying(() => authClient.getSession())
     for (const file of missing) if (!isStored(file)) file.uploadAgain?.()
-    return endUploads(true)
+    return endUploads(new Date(note.sentAt))
   }
   const hideFromLists = files.every(isStored)
     ? undefined
@@ -95,11 +95,8 @@ export async function sendNew(store: Composer, written: WrittenNote) {
   // Clears the editor synchronously: what is typed next belongs to the next note.
   const sending = submitWithOptimism({
     optimistic: isSaved,
-    submit: async () => {
-      const writtenAt = (await endUploads()) ? new Date(note.sentAt) : undefined
-      await submit(store, { ...written, id, attempts, writtenAt })
-      files.forEach(releasePreview)
-    },
+    submit: () =>
+      submit(store, { ...written, id, attempts }, endUploads()).then(() => files.forEach(releasePreview)),
     clear: () => {
       store.clearEditor()
       // The fullscreen editor would cover the new note.
@@ -132,16 +129,18 @@ export async function sendNew(store: Composer, written: WrittenNote) {
   if (!isSaved) store.onOptimisticCommit?.(note.type)
 }
 
-type Submitted = WrittenNote & Pick<ComposerSendRequest, 'id' | 'attempts' | 'writtenAt'>
+type Submitted = WrittenNote & Pick<ComposerSendRequest, 'id' | 'attempts'>
 
 /** Waits for the uploads, and hands the note to the host of the composer. */
-async function submit(store: Composer, note: Submitted) {
+async function submit(store: Composer, note: Submitted, uploads?: Promise<Date | undefined>) {
+  // Before any wait: the next note may have another type.
   const { noteType, onSend } = store
   const { files } = note
+  const writtenAt = await uploads
   await Promise.allSettled(files.map(({ uploadTask }) => uploadTask))
   if (!files.every(isStored)) throw new Error(translations.t('operation-failed'))
   const uploaded = files.map((file) => ({ ...file, uploadPath: file.uploadPromise.value ?? '' }))
-  return onSend({ ...note, files: uploaded, noteType })
+  return onSend({ ...note, files: uploaded, noteType, writtenAt })
 }
 
 interface Submission<Result> {

@@ -40,8 +40,10 @@ test('a note is discussed below its card', async ({ page, visitor }) => {
   await form.fill('No answer to what is gone')
   await form.press('Control+Enter')
   await expect(count).toBeVisible()
-  await visitor.button('undo').click()
-  await expect(card.getByText('These?')).toBeVisible()
+  await visitor.button('undo').dblclick()
+  await expect(card.getByText('These?')).toHaveCount(1)
+  await expect(visitor.button('undo')).toBeHidden()
+  await expect(card.getByRole('button', { name: `${visitor.text('comments')} (3)` })).toBeVisible()
 })
 
 test('a Chinese word that is being typed when the comment before it arrives is written once', async ({

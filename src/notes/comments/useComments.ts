@@ -60,10 +60,16 @@ export function useComments(noteId: string) {
   })
   const removal = useMutation({
     ...deletion({ mutationFn: ({ id }: NewComment) => service.deleteMessage.mutate({ id }) }),
-    onSuccess: (_, { content, reply }) =>
-      RootStore.Get(ToastPlugin).success(translations.t('delete-success'), () =>
-        creation.mutate({ id: randomUuid(), content, reply }),
-      ),
+    onSuccess: (_, { content, reply }) => {
+      // Two presses would otherwise add it twice.
+      const restored = { id: randomUuid(), content, reply }
+      // Offered again after a failure, or the words would be lost.
+      const offerUndo = () => {
+        const undo = () => creation.mutateAsync(restored).catch(offerUndo)
+        RootStore.Get(ToastPlugin).success(translations.t('delete-success'), undo)
+      }
+      offerUndo()
+    },
     onSettled: reload,
   })
 

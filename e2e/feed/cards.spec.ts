@@ -270,6 +270,8 @@ test('Tab to a link in the hidden part of a note unfolds it, and the link is in 
   await expect(card.getByRole('button', { name: visitor.text('collapse') })).toBeVisible()
   await expect(card.getByRole('link', { name: 'End' })).toBeFocused()
   await expect(card.getByRole('link', { name: 'End' })).toBeInViewport()
+  await card.getByRole('button', { name: visitor.text('collapse') }).click()
+  await expect(card.getByRole('button', { name: visitor.text('show-more') })).toBeVisible()
 })
 
 test('a folded list shows the whole circles of its tasks', async ({ page }) => {

@@ -55,6 +55,8 @@ export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyPr
           if (!isFolded) return
           // Tab or the browser's search has led to hidden text. It stays where it is, and the beginning is within reach.
           const top = currentTarget.scrollTop
+          // The browser would restore it once the text is collapsed again, and that would expand it.
+          currentTarget.scrollTop = 0
           flushSync(toggle)
           scrollerOf(currentTarget)?.scrollBy({ top, behavior: 'instant' })
         }}

@@ -91,6 +91,7 @@ test('a deleted file leaves the card, although the edit is given up', async ({ p
     .click()
   await remove.last().click()
   await expect(visitor.message('delete-success')).toBeVisible()
+  await expect(writer.text).toBeFocused()
   await page.keyboard.press('Escape')
   await expect(tile).toBeHidden()
 })

@@ -13,7 +13,7 @@ import { MarkdownEditor } from '../editor/MarkdownEditor.tsx'
 import { setupInlineComments } from '../editor/review/setupInlineComments.ts'
 import { setUploader } from '../editor/writing/media/mediaUploads.ts'
 import type { OnChange } from '../editor/writing/saving/useDebouncedChange.ts'
-import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
+import { mediaQuery, touchScreen, useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { online } from '../stores/state/online.ts'
@@ -160,12 +160,16 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
           onDelete={(file) => {
             store.removeFile(file)
             onDeleted?.(file)
+            // The button that had the focus is gone, and people write on. A finger would open the keyboard.
+            if (!isTouch.matches()) store.focus()
           }}
         />
       )}
     </EditorFrame>
   )
 })
+
+const isTouch = mediaQuery(touchScreen)
 
 interface ComposerTextProps {
   store: EditorStore

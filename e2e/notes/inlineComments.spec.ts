@@ -282,10 +282,17 @@ test.describe('without a connection', () => {
       },
       { times: 1 },
     )
-    await card(page)
-      .getByRole('button', { name: visitor.text('more') })
-      .click()
-    await page.getByRole('menuitem', { name: visitor.text('editor-comment-delete') }).click()
+    const askToDelete = async () => {
+      await card(page)
+        .getByRole('button', { name: visitor.text('more') })
+        .click()
+      await page.getByRole('menuitem', { name: visitor.text('editor-comment-delete') }).click()
+      await expect(visitor.button('delete')).toBeVisible()
+    }
+    await askToDelete()
+    await page.keyboard.press('Escape')
+    await expect(visitor.button('delete')).toBeHidden()
+    await askToDelete()
     await visitor.button('delete').click()
     await expect(wordsOf(page)).toHaveCount(0)
   })

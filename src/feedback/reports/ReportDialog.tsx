@@ -1,6 +1,7 @@
 import './reports.css'
 import { type ReactNode, type RefObject, useEffect, useEffectEvent } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { aboveAll } from '../../ui/controls/back/OverlayBackManager.ts'
 import { OverlayDepth } from '../../ui/controls/back/useOverlayBack.tsx'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { focusEnd } from '../../ui/controls/fields/focusEnd.ts'
@@ -44,7 +45,7 @@ export function ReportDialog({
     if (isOpen) resetLast()
   }, [isOpen])
   return (
-    <OverlayDepth isAboveAll>
+    <OverlayDepth by={aboveAll}>
       <BackAwareModal
         isOpen={isOpen}
         onOpenChange={onClose}

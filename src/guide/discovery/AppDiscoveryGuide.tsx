@@ -6,6 +6,7 @@ import {
 } from '../../apps/discovery/appDiscoveryRequest.ts'
 import { QuenzoGuideMascot } from '../../mascot/QuenzoGuideMascot.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { aboveAll } from '../../ui/controls/back/OverlayBackManager.ts'
 import { OverlayDepth, useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import type { Spotlight } from '../spotlight/findTourTarget.ts'
@@ -61,7 +62,7 @@ function Discovery({ request, onEnd }: DiscoveryProps) {
   const spotlight = useDiscoveryTarget(request.location, onEnd)
   return (
     spotlight && (
-      <OverlayDepth isAboveAll>
+      <OverlayDepth by={aboveAll}>
         <DiscoveryLayer request={request} spotlight={spotlight} onEnd={onEnd} />
       </OverlayDepth>
     )

@@ -4,6 +4,7 @@ import { appInstalledEvent } from '../../apps/discovery/appDiscoveryRequest.ts'
 import { isWriting } from '../../platform/isWriting.ts'
 import { isDialogKeptOpen } from '../../stores/DialogStore.ts'
 import { useOnboardingState } from '../../stores/onboarding/useOnboardingState.ts'
+import { aboveAll } from '../../ui/controls/back/OverlayBackManager.ts'
 import { OverlayDepth } from '../../ui/controls/back/useOverlayBack.tsx'
 import { TourSteps } from './TourSteps.tsx'
 
@@ -45,7 +46,7 @@ export function GuidedTour() {
 
   if (!state || !isWanted || phase !== 'running') return null
   return (
-    <OverlayDepth isAboveAll>
+    <OverlayDepth by={aboveAll}>
       <TourSteps
         state={state}
         onStop={() => {

@@ -15,6 +15,9 @@ export const pageStep = -0.5
 /** The depth of what stays open while pages come and go below it. */
 export const lastingLayer = -0.25
 
+/** The depth of a question, which may come from a popover in a dialog, and leaves it open. */
+export const aboveDialogs = 50
+
 /** From this depth on, overlays lie above any other, wherever they are mounted. */
 export const aboveAll = 100
 

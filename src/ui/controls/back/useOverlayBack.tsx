@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, use, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
-import { aboveAll, overlayBackManager, pageStep } from './OverlayBackManager.ts'
+import { overlayBackManager, pageStep } from './OverlayBackManager.ts'
 
 /**
  * Calls `onClose` on a back navigation while the overlay is open; `onClose` returns false to stay open. A new `key`
@@ -55,11 +55,12 @@ export const usePageStep = (isTaken: boolean, undo: () => void) => useBackLayer(
 const Depth = createContext(0)
 
 interface OverlayDepthProps {
-  isAboveAll?: boolean
+  /** How much deeper the content is. */
+  by?: number
   children: ReactNode
 }
 
 /** Wraps the content of an overlay, so that overlays opened from inside close first. */
-export function OverlayDepth({ isAboveAll = false, children }: OverlayDepthProps) {
-  return <Depth value={use(Depth) + (isAboveAll ? aboveAll : 1)}>{children}</Depth>
+export function OverlayDepth({ by = 1, children }: OverlayDepthProps) {
+  return <Depth value={use(Depth) + by}>{children}</Depth>
 }

@@ -262,6 +262,8 @@ test('Tab to a link in the hidden part of a note unfolds it, and the link is in 
     page,
     ['[Top](https://example.com)', ...lines, '[End](https://example.com)'].join('\n\n'),
   )
+  // The card reaches below the window.
+  await page.setViewportSize({ width: 1280, height: 480 })
   await page.goto('/')
   const card = page.getByRole('article')
   await expect(card.getByRole('button', { name: visitor.text('show-more') })).toBeVisible()

@@ -52,13 +52,7 @@ export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyPr
         className="note-card-fold"
         data-folded={isFolded || undefined}
         onScroll={({ currentTarget }) => {
-          if (!isFolded) return
-          // Tab or the browser's search has led to hidden text. It stays where it is, and the beginning is within reach.
-          const top = currentTarget.scrollTop
-          // The browser would restore it once the text is collapsed again, and that would expand it.
-          currentTarget.scrollTop = 0
-          flushSync(toggle)
-          scrollerOf(currentTarget)?.scrollBy({ top, behavior: 'instant' })
+          if (isFolded) expandInPlace(currentTarget, toggle)
         }}
       >
         <div ref={text}>
@@ -79,6 +73,20 @@ export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyPr
     </>
   )
 })
+
+/** Tab or the browser's search has led to hidden text. It stays where it is, and the beginning is within reach. */
+function expandInPlace(fold: HTMLElement, expand: () => void) {
+  const top = fold.scrollTop
+  // The browser would restore it once the text is collapsed again, and that would expand it.
+  fold.scrollTop = 0
+  flushSync(expand)
+  scrollerOf(fold)?.scrollBy({ top, behavior: 'instant' })
+  // This ended the browser's own scrolling to a link, and a list makes room for the grown card only a moment later.
+  window.setTimeout(() => {
+    const focused = document.activeElement
+    if (fold.contains(focused)) focused?.scrollIntoView({ block: 'nearest', behavior: 'instant' })
+  }, 50)
+}
 
 interface FoldButtonProps {
   isOpen: boolean

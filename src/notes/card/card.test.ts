@@ -86,6 +86,8 @@ test('quick ticks are merged into the latest text of the service', async () => {
   answers[0]?.resolve()
   await vi.waitFor(() => expect(sent).toHaveLength(2))
   expect(currentText(note)).toBe(tasks('x', 'x', 'x'))
+  // People may close the page before the answer.
+  expect(JSON.parse(localStorage.getItem('unsavedTicks:') ?? '')).toMatchObject([{ ticks: { length: 2 } }])
   answers[1]?.resolve()
   await Promise.all([saving, next])
   expect(sent).toEqual([

@@ -22,7 +22,7 @@ type Tick = [before: string, ticked: string]
 /** By note id, ticks whose request has not read the note yet. */
 const waiting = new Map<string, Tick[]>()
 
-/** The same on the device: without a connection, a phone may close the page long before they are saved. */
+/** Those that the service has not confirmed: with weak reception, people close the page long before it answers. */
 const stored = new StorageListState<{ id: string; ticks: Tick[] }>({
   ...owned('unsavedTicks'),
   example: { id: '', ticks: [] },
@@ -36,10 +36,11 @@ export async function changeTicks(note: TickedNote, ticked: string, before = cur
   const { id, isOffline } = note
   if (isOffline) return tickOfflineNote(id, ticked)
   unsavedTexts.set(id, ticked)
+  const tick: Tick = [before, ticked]
+  store(id, [...storedTicks(id), tick])
   const others = waiting.get(id)
-  if (!others) return saveTicks(id, [[before, ticked]])
-  others.push([before, ticked])
-  if (isStored(id)) store(id, others)
+  if (!others) return saveTicks(id, [tick])
+  others.push(tick)
 }
 
 /** The service may have the former text of a note that waits for a connection: it is found by that. */
@@ -62,12 +63,19 @@ export function saveStoredTicks() {
     const ticked = ticks.at(-1)?.[1]
     if (ticked === undefined || waiting.has(id)) continue
     unsavedTexts.set(id, ticked)
-    void saveTicks(id, ticks)
+    void saveTicks(id, [...ticks])
   }
 }
 
 async function saveTicks(id: string, ticks: Tick[]) {
-  await keepTrying(() => sendTicks(id, ticks))
+  let isTold = false
+  await keepTrying(() =>
+    sendTicks(id, ticks).catch((error) => {
+      if (!isTold) RootStore.Get(ToastPlugin).success(translations.t('saved-offline'))
+      isTold = true
+      throw error
+    }),
+  )
   // The query cache notifies cards asynchronously: without this wait, the tick would disappear for a moment.
   await new Promise<void>((resolve) => notifyManager.schedule(resolve))
   if (unsavedTexts.get(id) === ticks.at(-1)?.[1]) unsavedTexts.delete(id)
@@ -81,7 +89,6 @@ async function sendTicks(id: string, ticks: Tick[]) {
     if (waiting.get(id) === ticks) waiting.delete(id)
     return ticks.reduce((now, [before, ticked]) => rebaseTicks(before, ticked, now), content)
   }
-  const toasts = RootStore.Get(ToastPlugin)
   try {
     await changeNote(editText, { id, edit }, { quiet: true })
   } catch (error) {
@@ -90,17 +97,17 @@ async function sendTicks(id: string, ticks: Tick[]) {
       // Others were ticked after the note was read, and have their own request: it takes these along, in their order.
       if (later && later !== ticks) return void later.unshift(...ticks)
       waiting.set(id, ticks)
-      if (!isStored(id)) toasts.success(translations.t('saved-offline'))
-      store(id, ticks)
       throw error
     }
-    toasts.error(withReason(translations.t('changes-not-saved'), error))
+    RootStore.Get(ToastPlugin).error(withReason(translations.t('changes-not-saved'), error))
     if (waiting.get(id) === ticks) waiting.delete(id)
   }
-  if (isStored(id)) stored.removeByFind((entry) => entry.id === id)
+  store(id, storedTicks(id).slice(ticks.length))
 }
 
-const isStored = (id: string) => stored.list.some((entry) => entry.id === id)
+const storedTicks = (id: string) => stored.list.find((entry) => entry.id === id)?.ticks ?? []
 
-const store = (id: string, ticks: Tick[]) =>
-  stored.save([...stored.list.filter((entry) => entry.id !== id), { id, ticks }])
+function store(id: string, ticks: Tick[]) {
+  const others = stored.list.filter((entry) => entry.id !== id)
+  stored.save(ticks.length > 0 ? [...others, { id, ticks }] : others)
+}

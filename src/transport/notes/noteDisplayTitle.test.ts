@@ -10,6 +10,11 @@ test.each([
   },
   { note: { title: null, content: '#tag first' }, name: '#tag first.md' },
   { note: { title: null, content: '<!-- layout {"align":"center"} -->\n\n# A' }, name: 'A.md' },
+  { note: { title: null, content: '<img src="/a.png" width="72%" />\n\nHeat' }, name: 'Heat.md' },
+  {
+    note: { title: null, content: '<img src="/a.png" alt="Board" width="72%" />\n\nHeat' },
+    name: 'Board.md',
+  },
   { note: { title: null, content: '' }, name: 'Untitled.md' },
 ])('$note.title $note.content is the file $name', ({ note, name }) => {
   expect(markdownFileName(note)).toBe(name)

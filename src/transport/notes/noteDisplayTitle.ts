@@ -19,12 +19,15 @@ export const markdownFileName = (...note: Parameters<typeof noteDisplayTitle>) =
 
 const blockMark = /^ {0,3}(?:#{1,6}|>|[-+*]|\d+\.)\s+/
 const image = /!\[([^[\]]*)\]\((?:[^()]|\([^()]*\))*\)/g
+/** One with a width, as the editor writes it. */
+const sizedImage = /<img\b(?:[^>]*?\balt="([^"]*)")?[^>]*>/g
 const link = /\[([^[\]]*)\]\((?:[^()]|\([^()]*\))*\)/g
 
 const plainLine = (line: string) =>
   line
     .replace(blockMark, '')
     .replace(image, '$1')
+    .replace(sizedImage, '$1')
     .replace(link, '$1')
     .replace(/[*_~`]|^\$\$$/g, '')
     .trim()

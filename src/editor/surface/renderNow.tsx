@@ -33,8 +33,12 @@ export function isWritingElsewhere(editor: SlateEditor): boolean {
   )
 }
 
-/** The framework delays the focus while there are pending operations. Here these are rendered already, or about to be. */
+/**
+ * The framework delays the focus while there are pending operations. Here these are rendered already, or about to be. Without
+ * a caret, it would place one above everything that people have written.
+ */
 export function focusAtOnce(editor: SlateEditor) {
+  if (!editor.selection) editor.tf.select(editor.api.end([]))
   const { operations } = editor
   editor.operations = []
   editor.tf.focus()

@@ -1,13 +1,24 @@
 import type { SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
 import { moveCaretBehindVoid } from '../surface/caret/moveCaretBehindVoid.ts'
+import { renderNow } from '../surface/renderNow.tsx'
 import { updateSelectedVoids } from '../surface/selectedVoids.ts'
 
 /** Tracks which void elements are selected, and lets text typed on a void block go behind it. */
 export const SelectedVoidsKit = [
   createPlatePlugin({
     key: 'selectedVoids',
-    handlers: { onChange: ({ editor }) => updateSelectedVoids(editor) },
+    handlers: {
+      onChange: ({ editor }) => updateSelectedVoids(editor),
+      onKeyDown: ({ editor, event: { key } }) => {
+        const [element] = editor.api.void() ?? []
+        // The browser finds no line around the caret in a tag, and these keys would do nothing.
+        if (element && editor.api.isInline(element) && /^(Enter|Home|End|Arrow(Up|Down))$/.test(key)) {
+          moveCaretBehindVoid(editor)
+          renderNow(editor)
+        }
+      },
+    },
   }).overrideEditor(({ editor, api: { unhangRange }, tf: { insertText, insertFragment } }) => ({
     api: {
       // The framework would leave the last words before a void element that a selection ends in.

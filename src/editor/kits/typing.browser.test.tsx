@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cdp } from 'vitest/browser'
+import { cdp, page } from 'vitest/browser'
 import { openEditor } from '../testEditor.tsx'
 
 test.each([
@@ -33,6 +33,17 @@ test.each([
   ['```const a -> "b" # c', '```\nconst a -> "b" # c\n```'],
 ])('%s becomes %s', async (keys, markdown) => {
   const editor = await openEditor()
+  await editor.type(keys)
+  expect(editor.markdown()).toBe(markdown)
+})
+
+test.each([
+  ['{Enter}X', 'one #tag\n\nX two\n\nthree'],
+  ['{End}X', 'one #tag twoX\n\nthree'],
+  ['{ArrowDown}X', 'one #tag two\n\nthreeX'],
+])('after a press on a tag, %s does the same as in words', async (keys, markdown) => {
+  const editor = await openEditor('one #tag two\n\nthree')
+  await page.getByText('#tag').click()
   await editor.type(keys)
   expect(editor.markdown()).toBe(markdown)
 })

@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest'
-import { sleep } from '../../../platform/sleep.ts'
 import { createNoteEditor } from '../../createNoteEditor.ts'
 import { corpus } from '../../markdown/roundTrip/corpus.ts'
 import { unparsedTexts } from '../../surface/longNotes/UnparsedText.ts'
@@ -47,16 +46,6 @@ test.each(['```\na\n```', '| a |\n| --- |\n| b |'])(
     expect(onChange.mock.lastCall?.[0]).toBe(note)
   },
 )
-
-test('what is typed without a pause is stored meanwhile', async () => {
-  const onChange = vi.fn()
-  const { editor } = await openEditor('a', { onChange })
-  for (let key = 0; key < 40 && !onChange.mock.lastCall; key++) {
-    editor.tf.insertText('b', { at: editor.api.end([]) })
-    await sleep(50)
-  }
-  expect(onChange).toHaveBeenCalled()
-})
 
 test('a list that starts at 0 continues with 1', async () => {
   const editor = await openEditor('0. a')

@@ -13,11 +13,7 @@ import { suggestedDocument } from './suggestedDocument.ts'
  */
 export type OnChange = (markdown: string, suggested?: string, blankAtEnd?: string) => void
 
-/** Milliseconds after the last key. */
 const delay = 200
-
-/** Milliseconds after the first key since the last report. A crash takes all that is typed without a pause meanwhile. */
-const longestDelay = 1000
 
 /**
  * Calls `onChange` with the note's Markdown: debounced, and at the latest when the editor unmounts, the page is hidden or
@@ -26,7 +22,7 @@ const longestDelay = 1000
  */
 export function useDebouncedChange(editor: PlateEditor, content: string, onChange?: OnChange): () => void {
   const last = useRef(content)
-  const pending = useRef<{ timer: number; latest: number; onChange?: OnChange }>(undefined)
+  const pending = useRef<{ timer: number; onChange?: OnChange }>(undefined)
 
   const report = () => {
     const { onChange } = pending.current ?? {}
@@ -38,16 +34,13 @@ export function useDebouncedChange(editor: PlateEditor, content: string, onChang
   }
 
   const schedule = (onChange?: OnChange) => {
-    const { timer: former, latest = Date.now() + longestDelay } = pending.current ?? {}
-    window.clearTimeout(former)
+    window.clearTimeout(pending.current?.timer)
     const reportWhole = () => {
-      if (!unparsedTexts.get(editor)?.length) return report()
       // The rest is parsed within a second. Parsing it all now would block the next keys.
-      pending.current = undefined
-      schedule(onChange)
+      if (unparsedTexts.get(editor)?.length) schedule(onChange)
+      else report()
     }
-    const timer = window.setTimeout(reportWhole, Math.min(delay, latest - Date.now()))
-    pending.current = { timer, latest, onChange }
+    pending.current = { timer: window.setTimeout(reportWhole, delay), onChange }
   }
 
   const flush = useEffectEvent(() => {

@@ -40,6 +40,25 @@ test('a note that was swiped away is taken back', { tag: '@phone-only' }, async 
   await expect(beans(page)).toBeVisible()
 })
 
+test('a shared note stays shared when its deletion is taken back, and is private when it leaves the bin', async ({
+  page,
+  visitor,
+}) => {
+  const id = await writeElsewhere(page, 'Sow the beans')
+  await callElsewhere(page, 'note.shareNote', { id })
+  await page.goto('/')
+  await choose(visitor, beans(page), 'trash-note')
+  await visitor.button('undo').click()
+  await expect(beans(page)).toBeVisible()
+  expect(await askElsewhere(page, 'note.get', { id })).toMatchObject({ trashed: false, isShare: true })
+
+  await choose(visitor, beans(page), 'trash-note')
+  await page.goto('/trash')
+  await choose(visitor, beans(page), 'recovery')
+  await visitor.message('restored-not-shared').waitFor()
+  expect(await askElsewhere(page, 'note.get', { id })).toMatchObject({ trashed: false, isShare: false })
+})
+
 test('a note that was deleted in the archive goes back there, and several at once', async ({
   page,
   visitor,

@@ -103,9 +103,16 @@ export async function trashAttachments(
   }
 }
 
-/** Restores files to their folder, and recreates it if it was deleted. */
+/** Restores files to their folder, and recreates it if it was deleted. Returns whether any had a link, which ends. */
 export async function restoreAttachments({ database, userId }: Storage, ids: string[]) {
-  await database.transaction().execute(async (transaction) => {
+  return database.transaction().execute(async (transaction) => {
+    const trashed = transaction
+      .selectFrom('file')
+      .select('id')
+      .where('ownerId', '=', userId)
+      .where('id', 'in', ids)
+      .where('trashed', '=', 1)
+    const links = await transaction.deleteFrom('fileShare').where('fileId', 'in', trashed).executeTakeFirst()
     const restored = await transaction
       .updateTable('file')
       .set({ trashed: false })
@@ -123,6 +130,7 @@ export async function restoreAttachments({ database, userId }: Storage, ids: str
         .where('id', '=', id)
         .execute()
     }
+    return { wereShared: links.numDeletedRows > 0n }
   })
 }
 

@@ -16,10 +16,15 @@ interface StoredChange extends Omit<NoteChange, 'tagPaths'> {
   type?: NoteKind
   /** Refuses the change if the note is newer. */
   baseVersion?: number
+  /** Takes back a deletion: the note is shared as before. */
+  isUndo?: boolean
 }
 
 /** Members that map to a column of the same name. */
-type Column = Exclude<keyof StoredChange, 'metadata' | 'references' | 'attachmentIds' | 'baseVersion'>
+type Column = Exclude<
+  keyof StoredChange,
+  'metadata' | 'references' | 'attachmentIds' | 'baseVersion' | 'isUndo'
+>
 
 async function writeParts(database: Database, ownerId: string, id: string, change: StoredChange) {
   const { content, references, attachmentIds } = change
@@ -101,7 +106,7 @@ export function changeNote(
   return database.transaction().execute(async (transaction) => {
     const before = await transaction
       .selectFrom('note')
-      .select(['type', 'title', 'content', 'isTop', 'version'])
+      .select(['type', 'title', 'content', 'isTop', 'trashed', 'version'])
       .where('ownerId', '=', ownerId)
       .where('id', '=', id)
       .executeTakeFirst()
@@ -143,6 +148,10 @@ export function changeNote(
       })
       .where('id', '=', id)
       .execute()
+    // People who have thrown a note away don't expect others to read it again. Its post goes with the link.
+    if (before.trashed && trashed === false && !change.isUndo) {
+      await transaction.deleteFrom('noteShare').where('noteId', '=', id).execute()
+    }
     if (title !== before.title || content !== before.content) await writeNoteIndex(transaction, id)
     await writeParts(transaction, ownerId, id, change)
     if (content !== before.content) {

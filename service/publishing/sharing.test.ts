@@ -43,7 +43,7 @@ test('a link opens a note with its files, until it is withdrawn', async () => {
   expect(await open(reader, token)).toMatchObject({ author: null, showAuthor: false })
   await call(owner, 'note.trash', { id })
   expect(await open(reader, token)).toEqual({ data: null })
-  await call(owner, 'note.restore', { id })
+  await call(owner, 'note.restore', { id, isUndo: true })
   await call(owner, 'note.shareNote', { id, isCancel: true })
   expect(await open(reader, token)).toEqual({ data: null })
   expect((await reader.fetch(address)).status).toBe(401)

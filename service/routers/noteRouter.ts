@@ -92,7 +92,11 @@ export const noteRouter = router({
   restore: procedure
     .input(noteInputs.restore)
     .mutation(({ ctx, input }) =>
-      reporting(ctx, 'note.updated', changeNote(ctx.database, ctx.userId, input.id, { trashed: false })),
+      reporting(
+        ctx,
+        'note.updated',
+        changeNote(ctx.database, ctx.userId, input.id, { trashed: false, isUndo: input.isUndo }),
+      ),
     ),
 
   archive: procedure

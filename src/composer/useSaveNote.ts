@@ -77,8 +77,10 @@ export function useSaveNote(onChangedElsewhere: () => void) {
   }
 
   async function restoreAndSave(edit: Edit, request: ComposerSendRequest) {
-    await restore.mutateAsync({ id: edit.note.id })
-    return saveChanges(edit, request)
+    const { id, isShare } = edit.note
+    await restore.mutateAsync({ id })
+    const message = await saveChanges(edit, request)
+    return isShare ? 'restored-not-shared' : message
   }
 
   const askForNewNote = () =>

@@ -201,6 +201,29 @@ test('what leaves the blog is gone there, and its link stays', async () => {
   expect((await home('dora')).profile).toBeNull()
 })
 
+test('what leaves the trash is neither on the blog nor behind its link, unless its deletion is undone', async () => {
+  const { owner, publish } = await blogger('tess')
+  const back = { baseVersion: 0, trashed: false }
+  const { restore, update, archive } = owner.note
+  const ways: [(id: string) => Promise<unknown>, boolean][] = [
+    [(id) => restore({ id }), false],
+    [(id) => update({ id, ...back }), false],
+    [(id) => archive({ id }), false],
+    [(id) => restore({ id, isUndo: true }), true],
+    [(id) => update({ id, ...back, isUndo: true }), true],
+  ]
+  for (const [takeOut, isPublic] of ways) {
+    const { id, token } = await publish('Withdrawn')
+    await owner.note.trash({ id })
+    await takeOut(id)
+    const [post, shared] = await Promise.all([
+      visitor.blog.post({ slug: 'tess', token }),
+      visitor.note.publicDetail({ shareEncryptedUrl: token }),
+    ])
+    expect([post.data !== null, shared.data !== null], `${takeOut}`).toEqual([isPublic, isPublic])
+  }
+})
+
 test('links between notes lead readers from post to post, and nowhere else', async () => {
   const { owner, publish } = await blogger('kim')
   const { id: secret } = await owner.note.create({ content: 'Not on the blog' })

@@ -13,16 +13,18 @@ async function sharedFile(ownerId: string) {
   return { owner, share, token, open }
 }
 
-test('a link shows a file until it is withdrawn, and the next link is new', async () => {
+test('a link shows a file until that is deleted or the link withdrawn, and the next one is new', async () => {
   const { owner, share, token, open } = await sharedFile('ann')
   expect(await open()).toMatchObject({ data: { name: 'ann.txt', size: 7, mime: 'text/plain' } })
   await owner.attachment.delete({ id: 'ann.txt' })
   expect(await open()).toEqual({ data: null })
-  await owner.attachment.restore({ ids: ['ann.txt'] })
-  expect((await open()).data?.name).toBe('ann.txt')
-  await share({ isCancel: true })
+  expect(await owner.attachment.restore({ ids: ['ann.txt'] })).toEqual({ wereShared: true })
   expect(await open()).toEqual({ data: null })
-  expect((await share()).shareEncryptedUrl).not.toBe(token)
+  const next = { shareEncryptedUrl: (await share()).shareEncryptedUrl ?? '' }
+  expect(next.shareEncryptedUrl).not.toBe(token)
+  expect((await as().resourceShare.publicDetail(next)).data?.name).toBe('ann.txt')
+  await share({ isCancel: true })
+  expect(await as().resourceShare.publicDetail(next)).toEqual({ data: null })
   await expect(as('stranger').resourceShare.share({ id: 'ann.txt' })).rejects.toThrow('does not exist')
 })
 

@@ -26,6 +26,9 @@ const title = z
 /** What clients keep with a note, such as its cover. Lists hold it too. */
 export const noteMetadata = shortValue('The metadata of a note', 100_000)
 
+/** A note that leaves the trash is no longer shared, unless this takes back its deletion. */
+const isUndo = z.boolean().optional()
+
 export const noteInputs = {
   create: z
     .object({
@@ -69,6 +72,7 @@ export const noteInputs = {
     isTop: z.boolean().optional(),
     archived: z.boolean().optional(),
     trashed: z.boolean().optional(),
+    isUndo,
     tagPaths: z.array(tagPath).optional(),
     references: z.array(z.string()).optional(),
     attachmentIds: z.array(z.string()).optional(),
@@ -97,7 +101,7 @@ export const noteInputs = {
   listByIds: z.object({ ids: z.array(z.string()) }),
   get: byId,
   trash: byId,
-  restore: byId,
+  restore: z.object({ id: z.string(), isUndo }),
   purge: z.object({ id: z.string(), deleteAttachments: z.boolean().default(false) }),
   emptyTrash: z.object({ deleteAttachments: z.boolean().default(false) }),
   archive: z.object({ id: z.string(), archived: z.boolean().default(true) }),
@@ -151,4 +155,7 @@ export const noteInputs = {
 export type NewNote = z.input<typeof noteInputs.create>
 
 /** What an update changes of a note. Members that are left out stay as they are; a list replaces the whole one. */
-export type NoteChange = Omit<z.output<typeof noteInputs.update>, 'id' | 'baseVersion' | 'onlyIfCurrent'>
+export type NoteChange = Omit<
+  z.output<typeof noteInputs.update>,
+  'id' | 'baseVersion' | 'onlyIfCurrent' | 'isUndo'
+>

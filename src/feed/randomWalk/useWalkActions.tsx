@@ -65,7 +65,7 @@ export function useWalkActions(deck: Deck | undefined, setDeck: SetDeck) {
 
     trash: (note: Note) =>
       take(note, trashNotes, { icon: 'tabler:trash', text: 'delete-success' }, () =>
-        restore({ id: note.id }),
+        restore({ id: note.id, isUndo: true }),
       ),
 
     archive: (note: Note) =>

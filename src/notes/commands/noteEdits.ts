@@ -14,7 +14,7 @@ type Notes = readonly LegacyNote[]
 
 /** Takes a note out of the trash or the archive, or back there. */
 const putBack: Edit = ({ id, isArchived, isRecycle, updatedAt }, save) =>
-  save(updateNote, { id, baseVersion: 0, archived: isArchived, trashed: isRecycle, updatedAt })
+  save(updateNote, { id, baseVersion: 0, archived: isArchived, trashed: isRecycle, updatedAt, isUndo: true })
 
 /** Turns short notes into notes, and the other way round. */
 export const convertNotes = (notes: Notes, change: ChangeNotes) =>
@@ -44,7 +44,11 @@ export const toggleArchived = (notes: Notes, change: ChangeNotes) =>
       isRecycle
         ? save(updateNote, { id, baseVersion: 0, trashed: false, archived: false })
         : save(archiveNote, { id, archived: !isArchived }),
-    notes[0]?.isArchived || notes[0]?.isRecycle ? 'restored' : 'note-archived',
+    notes.some(({ isRecycle, isShare }) => isRecycle && isShare)
+      ? 'restored-not-shared'
+      : notes[0]?.isArchived || notes[0]?.isRecycle
+        ? 'restored'
+        : 'note-archived',
     putBack,
   )
 

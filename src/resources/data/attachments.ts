@@ -152,17 +152,17 @@ function beginCopies(ids: string[], cache: ResourceOptimisticCache): OptimisticR
 
 const trash = (file: Attachment): Attachment => ({ ...file, trashed: true })
 
-interface FileMutation<Input> {
+interface FileMutation<Input, Answer> {
   /** Returns the changed file, or null if it is removed. */
   change: (input: Input, cache: ResourceOptimisticCache) => (file: Attachment) => Attachment | null
   /** Called with the service's ids, up to its limit per request. */
-  send: (ids: string[], input: Input, cache: ResourceOptimisticCache) => Promise<unknown>
+  send: (ids: string[], input: Input, cache: ResourceOptimisticCache) => Promise<Answer>
 }
 
 /** A mutation that changes all of its files in the same way. */
-function useResourceMutation<Input extends Ids | { id: string }>(
+function useResourceMutation<Input extends Ids | { id: string }, Answer>(
   mutationKey: MutationKey,
-  { change, send }: FileMutation<Input>,
+  { change, send }: FileMutation<Input, Answer>,
 ) {
   return useResourceChange({
     mutationKey,

@@ -14,7 +14,7 @@ export function useTrashCommands(clearSelection: () => void) {
   const { mutateAsync: purge } = usePurgeAttachments()
   const { mutateAsync: emptyTrash, isPending: isEmptying } = useEmptyAttachmentTrash()
 
-  async function announce(...change: Parameters<typeof announceChange>) {
+  async function announce<Answer>(...change: Parameters<typeof announceChange<Answer>>) {
     if (await announceChange(...change)) clearSelection()
   }
   const emptyAll = () =>
@@ -25,7 +25,12 @@ export function useTrashCommands(clearSelection: () => void) {
     isEmptying,
 
     restoreFiles(items: Files) {
-      if (items.length > 0) void announce(restore({ ids: idsOf(items) }), 'restored', items.length)
+      if (items.length === 0) return
+      void announce(
+        restore({ ids: idsOf(items) }),
+        (parts) => t(parts.some(({ wereShared }) => wereShared) ? 'restored-not-shared' : 'restored'),
+        items.length,
+      )
     },
 
     purgeFiles(items: Files) {

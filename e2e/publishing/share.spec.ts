@@ -74,6 +74,7 @@ test('a post leaves the blog with its link only once its owner has agreed', asyn
   const countPosts = async () => (await askElsewhere(page, 'blog.home', { slug })).posts.length
   await page.goto('/', { waitUntil: 'networkidle' })
   await choose(visitor, page.getByRole('article'), 'share')
+  await visitor.button('create-share').click()
   const stop = visitor.button('cancel-share')
   await stop.click()
   const question = page.getByRole('dialog', { name: visitor.text('cancel-share') })

@@ -111,6 +111,7 @@ test('no step changes that has run on the files of people', () => {
     '6ff1a68fc369',
     'ca75af741049',
     'b92468d7fae7',
+    'ce728830091e',
   ])
 })
 

@@ -548,6 +548,11 @@ export const migrations = [
   ALTER TABLE appComment ADD COLUMN firstBody TEXT NOT NULL DEFAULT '';
   `,
   'ALTER TABLE importJob ADD COLUMN timeZone TEXT',
+  // Until then, a post left its link behind. Nobody knows which of them people have made themselves.
+  `
+  ALTER TABLE noteShare ADD COLUMN isPostLink INTEGER NOT NULL DEFAULT 0;
+  UPDATE noteShare SET isPostLink = 1 WHERE noteId IN (SELECT noteId FROM blogPost);
+  `,
 ]
 
 /** Throws if the database has more steps than this version knows. */

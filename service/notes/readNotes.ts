@@ -15,7 +15,7 @@ export async function readNotes(database: Database, ownerId: string, ids: string
     .orderBy('listed.key')
     .select(['id', 'type', 'title', 'content', 'version', 'isTop', 'archived', 'trashed', 'metadataJson'])
     .select(['createdAt', 'updatedAt'])
-    .select(['token as shareEncryptedUrl', 'expiresAt as shareExpiry', 'theme as shareTheme'])
+    .select(['token as shareEncryptedUrl', 'expiresAt as shareExpiry', 'theme as shareTheme', 'isPostLink'])
     .select((eb) => [
       'showAuthor as shareShowAuthor',
       eb.fn<string | null>('unseal', ['sealedPassword']).as('sharePassword'),
@@ -32,14 +32,14 @@ export async function readNotes(database: Database, ownerId: string, ids: string
     ])
     .execute()
 
-  return rows.map(({ metadataJson, shareExpiry, publishedAt, ...row }) => {
+  return rows.map(({ metadataJson, shareExpiry, publishedAt, isPostLink, ...row }) => {
     const references: string[] = JSON.parse(row.references)
     const referencedBy: string[] = JSON.parse(row.referencedBy)
     return {
       ...row,
       showOnProfile: publishedAt !== null,
       publishedAt: publishedAt === null ? null : new Date(publishedAt),
-      isShare: row.shareEncryptedUrl !== null,
+      isShare: isPostLink === 0,
       shareExpiryDate: shareExpiry === null ? null : new Date(shareExpiry),
       shareHasPassword: row.shareHasPassword === 1,
       shareShowAuthor: row.shareShowAuthor === null ? null : row.shareShowAuthor === 1,

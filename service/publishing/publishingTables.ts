@@ -11,6 +11,8 @@ interface NoteShareTable {
   sealedPassword: string | null
   theme: string
   showAuthor: 0 | 1
+  /** It came with a post on the blog, and ends with it. */
+  isPostLink: 0 | 1
 }
 
 interface BlogTable {

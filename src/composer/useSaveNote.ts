@@ -1,3 +1,4 @@
+import { isReadByOthers } from '../contracts/notes/isReadByOthers.ts'
 import { type LegacyNote, NoteType, noteKindOf, toLegacyNote } from '../contracts/notes/legacyNote.ts'
 import { notifyCompanionActivity } from '../stores/frame/companionActivity.ts'
 import { RootStore } from '../stores/RootStore.ts'
@@ -77,10 +78,10 @@ export function useSaveNote(onChangedElsewhere: () => void) {
   }
 
   async function restoreAndSave(edit: Edit, request: ComposerSendRequest) {
-    const { id, isShare } = edit.note
-    await restore.mutateAsync({ id })
+    const wasShared = isReadByOthers(edit.note)
+    await restore.mutateAsync({ id: edit.note.id })
     const message = await saveChanges(edit, request)
-    return isShare ? 'restored-not-shared' : message
+    return wasShared ? 'restored-not-shared' : message
   }
 
   const askForNewNote = () =>

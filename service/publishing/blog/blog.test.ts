@@ -174,7 +174,7 @@ test('what a page hides is found by no search, and stands in no list', async () 
   expect(await found('roses you')).toMatchObject([{ title: '', excerpt: expect.stringContaining('Roses') }])
 })
 
-test('what leaves the blog is gone there, and its link stays', async () => {
+test('what leaves the blog is gone, but for a link that its owner made', async () => {
   const { owner, publish, blog } = await blogger('dora')
   const { id, token } = await publish('First')
   const second = await publish('Second')
@@ -191,10 +191,18 @@ test('what leaves the blog is gone there, and its link stays', async () => {
   await owner.note.setProfilePublication({ token, published: false })
   expect((await home('dora')).posts).toEqual([])
   expect(await read()).toEqual({ data: null })
-  const direct = await visitor.note.publicDetail({ shareEncryptedUrl: token })
+  expect(await visitor.note.publicDetail({ shareEncryptedUrl: token })).toEqual({ data: null })
+
+  const again = await owner.note.setProfilePublication({ id, published: true })
+  expect(again).toMatchObject({ isShare: false, showOnProfile: true })
+  const { shareEncryptedUrl } = await owner.note.shareNote({ id })
+  const post = { id: '', token: shareEncryptedUrl ?? '' }
+  const removed = await owner.note.setProfilePublication({ ...post, published: false })
+  expect(removed).toMatchObject({ isShare: true, showOnProfile: false })
+  const direct = await visitor.note.publicDetail({ shareEncryptedUrl: post.token })
   expect(direct).toMatchObject({ data: { content: 'First' }, authorProfile: { username: 'dora' } })
 
-  await owner.note.setProfilePublication({ id: '', token, published: true })
+  await owner.note.setProfilePublication({ ...post, published: true })
   await owner.note.shareNote({ id, isCancel: true })
   expect((await home('dora')).posts).toEqual([])
   await owner.blog.update({ ...blog, enabled: false })

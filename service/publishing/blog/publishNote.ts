@@ -19,7 +19,7 @@ type Refusal = 'blog_profile_not_public' | 'profile_publication_confirmation_req
 
 const refuse = (message: Refusal) => new TRPCError({ code: 'PRECONDITION_FAILED', message })
 
-/** Publishes a note on its owner's blog, or unpublishes it. The share link stays. */
+/** Publishes a note on its owner's blog, or unpublishes it. Only a link that people have made themselves stays. */
 export async function publishNote(
   database: Database,
   ownerId: string,
@@ -28,6 +28,7 @@ export async function publishNote(
 ) {
   if (!published) {
     await database.deleteFrom('blogPost').where('noteId', '=', noteId).execute()
+    await database.deleteFrom('noteShare').where('noteId', '=', noteId).where('isPostLink', '=', 1).execute()
     return
   }
   const { enabled } = await readBlog(database, ownerId)
@@ -36,7 +37,7 @@ export async function publishNote(
   if ((shareHasPassword || shareExpiryDate) && !confirmPublic) {
     throw refuse('profile_publication_confirmation_required')
   }
-  await writeShare(database, noteId, {})
+  await writeShare(database, noteId, { isPostLink: true })
   await database.insertInto('blogPost').orIgnore().values({ noteId, ownerId, publishedAt: now() }).execute()
 }
 

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import type { ComponentProps } from 'react'
+import { isReadByOthers } from '../../contracts/notes/isReadByOthers.ts'
 import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
 import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { CopyButton } from '../../markdown/CopyButton.tsx'
@@ -41,11 +42,11 @@ export function NoteCardHeader({
   isExpanded,
 }: NoteCardHeaderProps) {
   const { t } = useTranslation()
-  const { isShare, showOnProfile, isTop, isOffline = false, isOnItsWay, type } = quenzoItem
+  const { showOnProfile, isTop, isOffline = false, isOnItsWay, type } = quenzoItem
   const size = isExpanded ? 20 : 16
   return (
     <header className="note-card-header" data-expanded={isExpanded || undefined}>
-      {isShare && !isShareMode && (
+      {isReadByOthers(quenzoItem) && !isShareMode && (
         // A draft that only some have a link to must not look published.
         <CardMark
           icon={showOnProfile ? 'home' : 'eye'}

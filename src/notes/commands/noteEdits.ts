@@ -1,3 +1,4 @@
+import { isReadByOthers } from '../../contracts/notes/isReadByOthers.ts'
 import { type LegacyNote, NoteType, noteKindOf } from '../../contracts/notes/legacyNote.ts'
 import {
   archiveNote,
@@ -44,7 +45,7 @@ export const toggleArchived = (notes: Notes, change: ChangeNotes) =>
       isRecycle
         ? save(updateNote, { id, baseVersion: 0, trashed: false, archived: false })
         : save(archiveNote, { id, archived: !isArchived }),
-    notes.some(({ isRecycle, isShare }) => isRecycle && isShare)
+    notes.some((note) => note.isRecycle && isReadByOthers(note))
       ? 'restored-not-shared'
       : notes[0]?.isArchived || notes[0]?.isRecycle
         ? 'restored'

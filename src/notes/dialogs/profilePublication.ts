@@ -36,7 +36,8 @@ async function publishNoteToProfile(id: string, published: boolean, confirmPubli
     const saved = await changeNote(publishNote, input, { quiet: true })
     // Another note may have been selected meanwhile.
     if (notes.curSelectedNote?.id === id) notes.curSelectedNote = toLegacyNote(saved)
-    toasts.success(t(published ? 'published-to-profile' : 'removed-from-profile'))
+    const removed = saved.isShare ? 'removed-link-stays' : 'removed-from-profile'
+    toasts.success(t(published ? 'published-to-profile' : removed))
   } catch (error) {
     const code = errorCode(error)
     if (code === 'blog_profile_not_public') {

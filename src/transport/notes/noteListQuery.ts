@@ -1,4 +1,5 @@
 import type { z } from 'zod'
+import { isReadByOthers } from '../../contracts/notes/isReadByOthers.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import type { noteInputs } from '../../contracts/notes/noteInputs.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
@@ -42,7 +43,7 @@ export function matchesQuery(note: Pick<Note, FilteredMember>, query: NoteListQu
     note.trashed === trashed &&
     (trashed || note.archived === archived) &&
     (!type || note.type === type) &&
-    (isShare === undefined || note.isShare === isShare) &&
+    (isShare === undefined || isReadByOthers(note) === isShare) &&
     (query.hasTag === undefined || note.tagPaths.length > 0 === query.hasTag) &&
     (query.hasFile === undefined || note.attachments.length > 0 === query.hasFile) &&
     (query.hasLink === undefined || !traits || traits.hasLink(note.content) === query.hasLink) &&

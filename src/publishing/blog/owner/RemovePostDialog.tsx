@@ -3,6 +3,7 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApiClient } from '../../../transport/api.tsx'
+import { unlessGone } from '../../../transport/isNotFound.ts'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
 import { whenOverlaysIdle } from '../../../ui/controls/back/OverlayBackManager.ts'
 import { AsyncButton, Button } from '../../../ui/controls/buttons/Button.tsx'
@@ -17,16 +18,17 @@ interface RemovePostDialogProps {
   onRemoved: () => unknown
 }
 
-/** Removes a post from the blog. Its note and share link stay. Give it the token as its key: people may go on to another post. */
+/** Removes a post from the blog. Its note stays, and a link that people have made themselves. Give it the token as its key: people may go on to another post. */
 export function RemovePostDialog({ isOpen, onOpenChange, token, onRemoved }: RemovePostDialogProps) {
   const { t } = useTranslation()
   const { note } = useApiClient()
   const toasts = RootStore.Get(ToastPlugin)
   const removal = useMutation({
-    mutationFn: () => note.setProfilePublication.mutate({ token, published: false }),
-    onSuccess() {
+    // After a lost answer it is sent once more, and the link may have ended with the post.
+    mutationFn: () => note.setProfilePublication.mutate({ token, published: false }).catch(unlessGone),
+    onSuccess(removed) {
       forgetBlogHomes()
-      toasts.success(t('removed-from-profile'))
+      toasts.success(t(removed?.isShare ? 'removed-link-stays' : 'removed-from-profile'))
     },
     onError: () => toasts.error(t('operation-failed')),
     meta: { isQuiet: true },

@@ -35,7 +35,7 @@ test('blog settings change only what was edited, and keep what is typed while th
 
   await isPublic.click()
   await expect(page.getByText(visitor.text('profile-not-public'))).toBeVisible()
-  await expect(page.getByText(visitor.text('link-changes-not-saved'))).toBeVisible()
+  await expect(page.getByText(visitor.text('blog-on-returns-posts'))).toBeVisible()
   await page.keyboard.press('Escape')
   await expect(page.getByRole('dialog', { name: visitor.text('unsaved-link-changes') })).toBeVisible()
   // Only its buttons discard something.

@@ -20,7 +20,12 @@ import type { Visit } from './Visit.ts'
 /** Matches file URLs in a text, with or without an origin. */
 const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w.-]+)(?:\?[^\s()<>"']*)?/g
 
-/** Returns a shared note, for visitors with at most this many characters. Notes in the trash are not shared. */
+/** Notes in the trash are not shared. The link of a post works while the blog is on: everybody has got it there. */
+const isInForce = sql<boolean>`NOT note.trashed AND (
+  NOT isPostLink OR EXISTS (SELECT 1 FROM blog WHERE blog.ownerId = note.ownerId AND enabled)
+)`
+
+/** Returns a shared note, for visitors with at most this many characters. */
 export async function readSharedNote(
   visit: Visit,
   token: string,
@@ -34,7 +39,7 @@ export async function readSharedNote(
     .innerJoin('note', 'note.id', 'noteShare.noteId')
     .innerJoin('user', 'user.id', 'note.ownerId')
     .where('token', '=', token)
-    .where('note.trashed', '=', 0)
+    .where(isInForce)
     .select(['token', 'noteId', 'ownerId', 'expiresAt', 'theme', 'showAuthor', 'user.name', 'user.image'])
     .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
     .select('sealedPassword')
@@ -129,7 +134,7 @@ export async function isOpenByNote(
     .select(['expiresAt', 'sealedPassword'])
     .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
     .where('token', '=', token)
-    .where('note.trashed', '=', 0)
+    .where(isInForce)
     .where((eb) =>
       eb.or([
         sql<boolean>`iif(

@@ -91,6 +91,27 @@ test("an author's former face closes at the address that their blog gave it", as
   expect((await reader.fetch(seo.image)).status).toBe(401)
 })
 
+test('while a blog is off, its posts and their files open only by links that people have made', async () => {
+  const { owner, id } = await ownerWithNote('ola@example.com')
+  const settings = (await (await owner.fetch('/trpc/blog.settings')).json()).result.data.json
+  const turn = (enabled: boolean) => call(owner, 'blog.update', { ...settings, username: 'ola', enabled })
+  await turn(true)
+  const { shareEncryptedUrl: token } = await call(owner, 'note.setProfilePublication', {
+    id,
+    published: true,
+  })
+  const reader = service.visitor()
+  const address = (await open(reader, token)).data?.attachments[0]?.path ?? ''
+  const opens = async () => [(await open(reader, token)).data !== null, (await reader.fetch(address)).ok]
+  await turn(false)
+  expect(await opens()).toEqual([false, false])
+  await turn(true)
+  expect(await opens()).toEqual([true, true])
+  await call(owner, 'note.shareNote', { id })
+  await turn(false)
+  expect(await opens()).toEqual([true, true])
+})
+
 test('readers of a note do not learn where its photo was taken, and its owner still does', async () => {
   const pixels = { create: { width: 40, height: 20, channels: 3, background: 'tomato' } } as const
   const place = {

@@ -112,7 +112,7 @@ export function BlogSettingsPage({
             settings.enabled !== enabled
               ? enabled
                 ? 'blog-off-keeps-links'
-                : 'link-changes-not-saved'
+                : 'blog-on-returns-posts'
               : enabled
                 ? 'anyone-can-access'
                 : 'only-you-can-edit-settings',

@@ -3,7 +3,8 @@ import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
 import { Writer } from '../composer/Writer.ts'
-import { changeElsewhere, deleteElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
+import { openBlog } from '../publishing/blogging.ts'
+import { askElsewhere, changeElsewhere, deleteElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
 
 test.use({
   expectedErrors: [/status of 404|ERR_FAILED|Failed to (send content|upload)|The device did not store/],
@@ -34,6 +35,24 @@ async function closeEditor(page: Page) {
 
 const notice = (visitor: Visitor, key: string) =>
   visitor.page.getByRole('status').getByText(visitor.text(key))
+
+test('before a note with unsent text is published, people read that others will lack that', async ({
+  page,
+  visitor,
+}) => {
+  await openBlog(page)
+  const id = await writeElsewhere(page, 'Low water')
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await edit(writer, 'Low water', ' at noon')
+  await closeEditor(page)
+  await writer.choose(writer.card('Low water'), visitor.text('publish-to-profile'))
+  const question = page.getByRole('dialog', { name: visitor.text('publish-to-profile') })
+  await expect(question).toContainText(visitor.text('share-unsent-changes'))
+  expect(await askElsewhere(page, 'note.get', { id })).toMatchObject({ showOnProfile: false })
+  await question.getByRole('button', { name: visitor.text('confrim') }).click()
+  await visitor.message('published-to-profile').waitFor()
+})
 
 test('a draft hides nothing that another device has written since', async ({ page, visitor }) => {
   const writer = new Writer(visitor)

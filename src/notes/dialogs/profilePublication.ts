@@ -3,28 +3,34 @@ import { whenNobodyWrites } from '../../platform/isWriting.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { joinSentences } from '../../texts/joinSentences.ts'
 import { translations } from '../../texts/translations.ts'
 import { errorCode } from '../../transport/errorCode.ts'
 import { changeNote } from '../../transport/notes/noteChanges.ts'
 import { publishNote } from '../../transport/notes/noteMutations.ts'
 import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
+import { hasUnsentWords } from '../card/unsentWords.ts'
 
 /** Puts a note on its owner's blog, or takes it off. */
 export function toggleProfilePublication(note = RootStore.Get(QuenzoStore).curSelectedNote) {
   if (!note) return
-  const isProtected = note.shareHasPassword || note.shareExpiryDate
+  const { t } = translations
+  const isProtected = note.shareHasPassword || note.shareExpiryDate !== undefined
+  const warnings = [
+    hasUnsentWords(note) && t('share-unsent-changes'),
+    isProtected && t('publish-protection-warning'),
+  ].filter((text) => text !== false)
   if (note.showOnProfile) void publishNoteToProfile(note.id, false)
-  else if (isProtected) confirmPublishToProfile(note.id)
+  else if (warnings.length > 0) confirmPublishToProfile(note.id, warnings.reduce(joinSentences), isProtected)
   else void publishNoteToProfile(note.id, true)
 }
 
-/** On the blog, a note has neither password nor end. */
-const confirmPublishToProfile = (id: string) =>
+const confirmPublishToProfile = (id: string, content: string, confirmPublic: boolean) =>
   void showTipsDialog({
     size: 'sm',
     title: translations.t('publish-to-profile'),
-    content: translations.t('publish-protection-warning'),
-    onConfirm: () => publishNoteToProfile(id, true, true),
+    content,
+    onConfirm: () => publishNoteToProfile(id, true, confirmPublic),
   })
 
 async function publishNoteToProfile(id: string, published: boolean, confirmPublic = false) {
@@ -46,7 +52,8 @@ async function publishNoteToProfile(id: string, published: boolean, confirmPubli
       )
     } else if (code === 'profile_publication_confirmation_required' && !confirmPublic) {
       await whenNobodyWrites()
-      confirmPublishToProfile(id)
+      // On the blog, a note has neither password nor end.
+      confirmPublishToProfile(id, t('publish-protection-warning'), true)
     } else {
       toasts.error(t('operation-failed'))
     }

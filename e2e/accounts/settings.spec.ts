@@ -160,10 +160,10 @@ test('a second factor that is on shows as on, though the answer was lost', async
   await expect(guard).toBeChecked()
 })
 
-test('a deleted account is gone', async ({ page, visitor, account }) => {
+test('a deleted account is gone, but not by a double click', async ({ page, visitor, account }) => {
   await openTab(visitor, 'basic-information')
   await visitor.button('delete-account').click()
-  await visitor.button('account-deletion-continue').click()
+  await visitor.button('account-deletion-continue').dblclick()
   await visitor.button('delete-account-final-confirm').click()
   await visitor.signIn(account.email, account.password)
   await expect(visitor.message('user-or-password-error')).toBeVisible()

@@ -123,25 +123,11 @@ test('only one card is thrown away at a time, and people who have turned on stay
   await expect(cardOnTop(page)).toContainText('mend')
 })
 
-/** The second time as soon as another card is on top. */
-const pressTwice = (button: HTMLElement) =>
-  new Promise<void>((resolve) => {
-    const isGone = () => !document.querySelector('[data-walk-card="current"]')?.textContent?.includes('pond')
-    const observer = new MutationObserver(() => {
-      if (!isGone()) return
-      observer.disconnect()
-      button.click()
-      resolve()
-    })
-    observer.observe(document.body, { subtree: true, childList: true, attributes: true })
-    button.click()
-  })
-
 test('a double click takes one card, which can be put back', async ({ page, visitor }) => {
   await openWalk(visitor)
   for (const command of ['delete', 'archive']) {
     await turnTo(page, 'pond')
-    await visitor.button(command).evaluate(pressTwice)
+    await visitor.button(command).click({ clickCount: 2, delay: 100 })
     await expect(visitor.button(command)).toBeEnabled()
     await expect(visitor.button('undo')).toHaveCount(1)
     await visitor.button('undo').click()

@@ -22,6 +22,7 @@ import { parsePublicBlogPath } from '../transport/publicBlogPath.ts'
 import { queryClient } from '../transport/queryClient.ts'
 import { probeNativeSession } from '../transport/session/nativeSession.ts'
 import { startSessionPreload } from '../transport/session/sessionPreload.ts'
+import { guardDoubleClicks } from '../ui/gestures/guardDoubleClicks.ts'
 import { screenOnDemand } from '../ui/screenOnDemand.tsx'
 import { installAssetLoadRecovery } from './assetLoadRecovery.ts'
 import { ErrorBoundary } from './ErrorBoundary.tsx'
@@ -61,6 +62,7 @@ function registerEmojiWorker() {
 keepTranslatable()
 keepUndoSteps()
 playOneSoundAtATime()
+guardDoubleClicks()
 markPlatform()
 installAssetLoadRecovery({
   addEventListener: (type, listener) => window.addEventListener(type, listener),

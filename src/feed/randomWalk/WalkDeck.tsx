@@ -165,6 +165,7 @@ function SideCard({ deck, by, spread, onTurn }: SideCardProps) {
       type="button"
       className="walk-side-card"
       data-side={by < 0 ? 'start' : 'end'}
+      data-about="turning"
       // Phones show only its edge, without the text.
       aria-label={t('focus-note', { heading: walkHeading(note) })}
       onClick={() => onTurn(by)}

@@ -92,7 +92,12 @@ function WalkActionBar({ note, actions, onShare }: WalkActionBarProps) {
   const { t } = useTranslation()
   const { isPending: isDisabled } = actions
   return (
-    <div className="walk-actions" role="toolbar" aria-label={t('note-actions')}>
+    <div
+      className="walk-actions"
+      role="toolbar"
+      aria-label={t('note-actions')}
+      data-about={`${note.id} ${note.type}`}
+    >
       <WalkActionButton label="save-as-image" icon="tabler:share-2" onClick={onShare} />
       <WalkActionButton
         label="archive"

@@ -1,4 +1,4 @@
-import { startTransition, useEffect, useState } from 'react'
+import { startTransition, useState } from 'react'
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { editNote } from '../../notes/card/editNote.ts'
@@ -18,29 +18,21 @@ type EditNotes = (notes: LegacyNote[], change: ChangeNotes) => Promise<LegacyNot
 const changeQuietly: ChangeNotes = (notes, edit) =>
   changeEach(notes, edit, (change, input) => changeNote(change, input, { quiet: true }))
 
-/** Milliseconds in which the second press of a double click would hit the next card, which nobody has seen. */
-const doubleClickTime = 500
-
 /** What people do with the card on top. A call that fails leaves the deck as it is. */
 export function useWalkActions(deck: Deck | undefined, setDeck: SetDeck) {
   const { mutateAsync: restore } = useRestoreNote({ quiet: true })
   const { mutateAsync: archive } = useArchiveNote({ quiet: true })
-  const [state, setState] = useState<'idle' | 'pending' | 'arriving'>('idle')
-  useEffect(() => {
-    if (state !== 'arriving') return
-    const timer = setTimeout(() => setState('idle'), doubleClickTime)
-    return () => clearTimeout(timer)
-  }, [state])
+  const [isPending, setPending] = useState(false)
 
   /** Nothing is said about a failure: the card only stays, or comes back. */
   async function change(note: Note, edit: EditNotes, onChanged?: () => void) {
-    if (state !== 'idle') return
-    setState('pending')
+    if (isPending) return
+    setPending(true)
     const changed = await edit([toLegacyNote(note)], changeQuietly)
     // At once with the deck, which may take a while.
     startTransition(() => {
       if (changed.length > 0) onChanged?.()
-      setState('arriving')
+      setPending(false)
     })
   }
 
@@ -61,7 +53,7 @@ export function useWalkActions(deck: Deck | undefined, setDeck: SetDeck) {
   }
 
   return {
-    isPending: state !== 'idle',
+    isPending,
 
     trash: (note: Note) =>
       take(note, trashNotes, { icon: 'tabler:trash', text: 'delete-success' }, () =>

@@ -206,7 +206,7 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
     },
   ]
   return (
-    <div className="review-actions">
+    <div className="review-actions" data-about={id}>
       {actions.map(
         ({ label, icon, run, isHidden }) =>
           !isHidden && (

@@ -6,8 +6,6 @@ import type { Attachment } from '../../contracts/files/resource.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { PanelBody, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
-import { doubleTapTime } from '../../ui/gestures/trackPress.ts'
-import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
 import { DownloadCard } from './DownloadCard.tsx'
 import { FinderTextPreview } from './FinderTextPreview.tsx'
 import { useLastDefined } from './useLastDefined.ts'
@@ -29,8 +27,6 @@ export function FinderPreviewModal({ item, onClose }: FinderPreviewModalProps) {
       size="4xl"
       placement="center"
       initialFocus={body}
-      // The second half of a double tap would close what the first has opened.
-      isDismissable={useDelayedFlag(item !== undefined, doubleTapTime)}
     >
       <PanelHeader className="shrink-0 truncate" title={shown?.name}>
         <bdi>{shown?.name}</bdi>

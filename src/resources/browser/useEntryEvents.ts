@@ -1,6 +1,12 @@
 import { type KeyboardEvent, type MouseEvent, type PointerEvent, useEffect, useRef } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
-import { doubleTapTime, type Point, type PressRules, trackPress } from '../../ui/gestures/trackPress.ts'
+import {
+  doubleTapDistance,
+  doubleTapTime,
+  type Point,
+  type PressRules,
+  trackPress,
+} from '../../ui/gestures/trackPress.ts'
 import type { Entry } from './FinderEntry.tsx'
 import type { FinderInteraction, FolderInteraction } from './interactions.ts'
 import { menuPointOf } from './menuPointOf.ts'
@@ -114,8 +120,6 @@ export function useEntryEvents(
 const isControl = ({ target }: { target: EventTarget }) =>
   target instanceof Element && target.closest('[data-marquee-ignore], a, button, input') !== null
 
-/** A second tap within this distance may belong to a double tap, in pixels. */
-const doubleTapDistance = 30
 /** Not component state: the first tap may have opened a folder, which mounts another view. */
 let lastTap = { at: 0, x: 0, y: 0 }
 

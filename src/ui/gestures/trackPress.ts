@@ -30,6 +30,8 @@ interface PressListener {
 
 /** A second tap within this many milliseconds belongs to a double tap. */
 export const doubleTapTime = 350
+/** And within this distance, in pixels. */
+export const doubleTapDistance = 30
 
 const usual: PressRules = { distance: 5, rest: 350, tolerance: 10 }
 

@@ -4,6 +4,7 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../../styles.css'
 import { initTranslations } from '../../../texts/translations.ts'
+import { guardDoubleClicks } from '../../gestures/guardDoubleClicks.ts'
 import { Choices } from '../fields/Choices.tsx'
 import { BackAwarePopover } from '../floating/Popover.tsx'
 import {
@@ -86,6 +87,7 @@ function Question() {
 }
 
 test('a dialog that a double click has opened stays', async () => {
+  guardDoubleClicks()
   await render(<Question />)
   // The dialog opens between the two clicks, as it does for people.
   await userEvent.dblClick(page.getByText('Install'), { delay: 100 })

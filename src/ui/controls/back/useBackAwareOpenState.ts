@@ -23,16 +23,13 @@ const dismissals = ['outside-press', 'escape-key']
 const isAboveLayers = ({ event }: ChangeDetails) =>
   event?.target instanceof Element && event.target.closest('[data-above-layers]') !== null
 
-/** Otherwise a double click would open a dialog and close it again. */
-const isDoubleClick = ({ event }: ChangeDetails) => event instanceof MouseEvent && event.detail > 1
-
 /**
  * Every open layer gets the click outside and the Escape key, but only the topmost may close. Returns whether the
  * change may happen.
  */
 export function mayChange(details: ChangeDetails | undefined, isTopmost: () => boolean): boolean {
   if (!details || !dismissals.includes(details.reason)) return true
-  if (isTopmost() && !isAboveLayers(details) && !isDoubleClick(details)) return true
+  if (isTopmost() && !isAboveLayers(details)) return true
   details.cancel()
   details.allowPropagation()
   return false

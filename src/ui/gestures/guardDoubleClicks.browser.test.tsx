@@ -1,0 +1,59 @@
+import { type MouseEvent, type ReactNode, useState } from 'react'
+import { beforeAll, expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { guardDoubleClicks } from './guardDoubleClicks.ts'
+
+beforeAll(() => guardDoubleClicks())
+
+const button = (text: string, about?: string) => (
+  <button type="button" data-about={about}>
+    {text}
+  </button>
+)
+
+const card = <article>Note</article>
+
+/** Shows something else from the first click on, and lists what was pressed. */
+function Place({ before, after }: { before: ReactNode; after: ReactNode }) {
+  const [presses, setPresses] = useState<string[]>([])
+  const add = ({ type, target }: MouseEvent) =>
+    setPresses((now) => [...now, `${type} ${target instanceof Element && target.textContent}`])
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: it only listens
+    <div onClick={add} onDoubleClick={add}>
+      {presses.length === 0 ? before : after}
+      <output>{presses.join(', ')}</output>
+    </div>
+  )
+}
+
+test.each<[string, ReactNode, ReactNode, string]>([
+  ['another button', button('Continue'), <p key="new">{button('Continue')}</p>, 'click Continue'],
+  ['a card behind the button', button('Pin'), card, 'click Pin'],
+  ['the button with another name', button('Send'), button('Stop'), 'click Send'],
+  ['the button about another note', button('Archive', 'one'), button('Archive', 'two'), 'click Archive'],
+  [
+    'the button that counts',
+    button('Next 1'),
+    button('Next 2'),
+    'click Next 1, click Next 2, dblclick Next 2',
+  ],
+  ['the same card', card, card, 'click Note, click Note, dblclick Note'],
+])('what a double click presses if it then finds %s', async (_name, before, after, presses) => {
+  const { container } = await render(<Place before={before} after={after} />)
+  await userEvent.dblClick(container.querySelector('button, article') ?? container)
+  await expect.poll(() => container.querySelector('output')?.textContent).toBe(presses)
+})
+
+test('two quick taps press one button, though a phone reports each as a first click', async () => {
+  const { container } = await render(<Place before={button('Send')} after={button('Stop')} />)
+  for (const text of ['Send', 'Stop']) {
+    const { x, y } = page.getByText(text, { exact: true }).element().getBoundingClientRect()
+    const tap = { bubbles: true, detail: 1, clientX: x + 5, clientY: y + 5, pointerType: 'touch' }
+    for (const type of ['pointerdown', 'click'])
+      container.querySelector('button')?.dispatchEvent(new PointerEvent(type, tap))
+    await expect.element(page.getByText('Stop', { exact: true })).toBeVisible()
+  }
+  expect(container.querySelector('output')?.textContent).toBe('click Send')
+})

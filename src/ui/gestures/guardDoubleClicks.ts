@@ -1,0 +1,68 @@
+import { doubleTapDistance, doubleTapTime } from './trackPress.ts'
+
+/** What is pressed as a whole. All else belongs to the page, or to the layer above it. */
+const things = 'a, button, input, label, select, summary, textarea, [role], article, body > *'
+
+/** What lies in one place. */
+interface Seen {
+  thing: Element | null
+  /** What a button does: its name, whose figures may count the presses, or `data-about` where that says more. */
+  purpose?: string
+}
+
+/**
+ * Quick clicks in one place reach only what was there at the first one. A button or card that comes under the pointer
+ * meanwhile would be pressed unread.
+ */
+export function guardDoubleClicks() {
+  let first = { x: 0, y: 0, seen: see(null) }
+  let last = { x: 0, y: 0, at: 0 }
+  let isTouch = false
+  let isIgnored = false
+
+  /** Phones may report each tap as a first click. */
+  const isSecondTap = ({ clientX, clientY, timeStamp }: MouseEvent) =>
+    isTouch &&
+    timeStamp - last.at < doubleTapTime &&
+    Math.hypot(clientX - last.x, clientY - last.y) < doubleTapDistance
+
+  function guard(event: MouseEvent) {
+    const { target, detail, clientX: x, clientY: y, timeStamp: at } = event
+    // Keys, screen readers and scripts press what they name, wherever it is.
+    if (detail === 0) return
+    const seen = see(target)
+    if (detail === 1 && !isSecondTap(event)) first = { x, y, seen }
+    last = { x, y, at }
+    // The button beside the first one was there, too.
+    isIgnored =
+      !isSame(seen, first.seen) && !isSame(see(document.elementFromPoint(first.x, first.y)), first.seen)
+    if (isIgnored) ignore(event)
+  }
+
+  const options = { capture: true }
+  window.addEventListener(
+    'pointerdown',
+    ({ pointerType }) => {
+      isTouch = pointerType === 'touch'
+    },
+    options,
+  )
+  window.addEventListener('click', guard, options)
+  window.addEventListener('dblclick', (event) => isIgnored && ignore(event), options)
+}
+
+function see(target: EventTarget | null): Seen {
+  const thing = target instanceof Element ? target.closest(things) : null
+  // A click on a label is also one on its field.
+  if (thing instanceof HTMLLabelElement) return { thing: thing.control ?? thing }
+  if (!(thing instanceof HTMLButtonElement)) return { thing }
+  const about = thing.closest<HTMLElement>('[data-about]')?.dataset.about
+  return { thing, purpose: about ?? (thing.ariaLabel ?? thing.textContent).replace(/\p{N}+/gu, '') }
+}
+
+const isSame = (one: Seen, other: Seen) => one.thing === other.thing && one.purpose === other.purpose
+
+function ignore(event: Event) {
+  event.preventDefault()
+  event.stopImmediatePropagation()
+}

@@ -4,6 +4,7 @@ import { sleep } from '../../platform/sleep.ts'
 import { apiUrl, getApiOrigin } from '../../transport/apiOrigin.ts'
 import { serviceFetch } from '../../transport/serviceFetch.ts'
 import { authClient, signIn } from '../../transport/session/auth.ts'
+import { markSessionBrief } from '../../transport/session/briefSession.ts'
 import { flushPendingSignOut } from '../../transport/session/pendingSignOut.ts'
 import { markSignIn, unmarkSignIn } from '../../transport/session/signInMark.ts'
 import { addressAfterSignIn } from './addressAfterSignIn.ts'
@@ -89,6 +90,7 @@ export async function signInThroughProvider(provider: string): Promise<string> {
   // If a pending sign-out was sent after the sign-in, it would end the new session.
   await flushPendingSignOut()
   markSignIn()
+  markSessionBrief(false)
   const refusal = await startSignIn(provider)
   unmarkSignIn()
   return refusal

@@ -1,5 +1,6 @@
 import { translations } from '../../texts/translations.ts'
 import { authClient, signIn } from '../../transport/session/auth.ts'
+import { markSessionBrief } from '../../transport/session/briefSession.ts'
 import type { AuthForm, ChangeForm } from './authForm.ts'
 import { mailText, runAction } from './authForm.ts'
 import { finishSignIn } from './finishSignIn.ts'
@@ -67,6 +68,7 @@ export async function submitCredentials(form: AuthForm, change: ChangeForm) {
     showError(translations.t(problem))
     return
   }
+  markSessionBrief(form.mode !== 'signup' && !form.staySignedIn)
   await runAction('credentials', change, 'authentication-failed', () =>
     form.mode === 'signup' ? submitSignUp(form, change) : submitSignIn(form, change),
   )

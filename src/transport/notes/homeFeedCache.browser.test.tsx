@@ -1,5 +1,6 @@
 import { QueryClient } from '@tanstack/react-query'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { markSessionBrief } from '../session/briefSession.ts'
 import { adoptDevice } from '../session/deviceOwner.ts'
 import { createHomeFeedCache } from './homeFeedCache.ts'
 import { feedCacheStorage } from './homeFeedStorage.ts'
@@ -109,4 +110,15 @@ test('a sign-out deletes the lists, including pending writes', async () => {
   show(page.client, 'newer')
   await page.deactivate()
   expect([page.feed(), await storedFor('ann')]).toEqual([undefined, undefined])
+})
+
+test('the lists of a session that ends with the browser are kept for the tab alone', async () => {
+  markSessionBrief(true)
+  await visitOfAnn()
+  const page = openPage()
+  await page.activate('ann')
+  expect(page.feed()).toEqual(['first', 'second'])
+
+  markSessionBrief(false)
+  expect(await storedFor('ann')).toBeUndefined()
 })

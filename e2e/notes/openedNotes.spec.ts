@@ -225,3 +225,18 @@ test('a note gets another date, and in the end it is deleted for good', async ({
   await page.reload()
   await expect(page.getByText(visitor.text('trash-empty'))).toBeVisible()
 })
+
+test('after a note was edited, the keyboard acts on its card', async ({ page, visitor }) => {
+  for (const text of ['Call Ben', 'Sow the beans']) await writeElsewhere(page, text)
+  await page.goto('/')
+  const menuOf = (text: string) =>
+    cardOf(page, text).getByRole('button', { name: visitor.text('more'), exact: true })
+  await menuOf('Ben').click()
+  await expect(page.getByRole('menu')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(menuOf('Ben')).toBeFocused()
+  await cardOf(page, 'beans').getByText('beans').dblclick()
+  await expect(openText(page)).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(menuOf('beans')).toBeFocused()
+})

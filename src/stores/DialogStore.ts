@@ -27,6 +27,8 @@ export interface DialogOptions {
   isDismissable?: boolean
   /** Shown as a bottom sheet on phones. */
   mobileFluidSheet?: boolean
+  /** Returns what has the focus after the dialog. Without it, that is what had it before. */
+  finalFocus?: () => HTMLElement | null
   /** Called once, after the dialog has closed. */
   onClose?: () => void
 }
@@ -64,6 +66,7 @@ export abstract class DialogState implements DialogOptions {
   content: ReactNode | ComponentType = ''
   isDismissable = true
   mobileFluidSheet = false
+  finalFocus: DialogOptions['finalFocus'] = undefined
   onClose: DialogOptions['onClose'] = undefined
 
   protected abstract readonly alsoResetOnClose: DialogOptions
@@ -76,10 +79,10 @@ export abstract class DialogState implements DialogOptions {
     dialogs.push(this)
   }
 
-  /** Omitted options keep the values of the last dialog, except for its animations and `onClose`. */
+  /** Omitted options keep the values of the last dialog, except for its animations, `finalFocus` and `onClose`. */
   setData(data: DialogOptions) {
     const defaults = { showOnlyContentCloseButton: false, instantEnter: false, instantExit: false }
-    Object.assign(this, { ...defaults, onClose: undefined, ...data })
+    Object.assign(this, { ...defaults, finalFocus: undefined, onClose: undefined, ...data })
   }
 
   /**

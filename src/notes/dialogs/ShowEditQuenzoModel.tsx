@@ -30,23 +30,29 @@ export function ShowEditQuenzoModel(
     dialog.close(instant)
     notes.isCreateMode = false
   }
+  const note = toJS(notes.curSelectedNote)
   DialogStore.show({
     size,
     title: translations.t(mode === 'create' ? 'new-note' : 'edit'),
     onlyContent: true,
     instantEnter: true,
     isDismissable: true,
+    finalFocus: mode === 'edit' && note ? () => menuButtonOf(note) : undefined,
     // A new key: while the last dialog is closing, React would reuse the state with its note.
     content: (
       <NoteEditorDialog
         key={randomUuid()}
         {...{ mode, initialData, autoFocus, autoStartAudio, closeEditor }}
-        note={toJS(notes.curSelectedNote)}
+        note={note}
         reopen={() => ShowEditQuenzoModel(size)}
       />
     ),
   })
 }
+
+/** A double click on a card gives it no focus, which would return to the card that had it last. */
+const menuButtonOf = ({ id }: LegacyNote) =>
+  document.querySelector<HTMLElement>(`[data-note-card-id="${CSS.escape(id)}"] button[aria-haspopup="menu"]`)
 
 interface NoteEditorDialogProps
   extends Pick<QuenzoEditorProps, 'mode' | 'initialData' | 'autoFocus' | 'autoStartAudio'> {

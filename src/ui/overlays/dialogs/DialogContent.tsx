@@ -36,6 +36,7 @@ export function useDialogSnapshot(isOpen: boolean, store: DialogState) {
     isDismissable: store.isDismissable,
     preventClose: store.preventClose,
     instantEnter: store.instantEnter,
+    finalFocus: store.finalFocus,
   }
   const last = useRef(current)
   useLayoutEffect(() => {

@@ -60,6 +60,7 @@ export const ModalDialog = observer(function ModalDialog({ store, level, isOpen 
       ref={frame}
       // On touch screens a focused field would open the keyboard over the content.
       initialFocus={isTouch ? frame : undefined}
+      finalFocus={dialog.finalFocus && (() => (hasFocus(frame.current) ? dialog.finalFocus?.() : undefined))}
       data-overlay-level={level}
       aria-label={onlyContent && typeof title === 'string' && title ? title : undefined}
       backdrop="blur"
@@ -100,6 +101,10 @@ export const ModalDialog = observer(function ModalDialog({ store, level, isOpen 
     </BackAwareModal>
   )
 })
+
+/** A dialog fades out for a moment, in which people may begin to write elsewhere. */
+const hasFocus = (frame: Element | null) =>
+  document.activeElement === document.body || frame?.contains(document.activeElement)
 
 /** The share of an iPad's width for each size. */
 const widthShares: Record<DialogSize, number> = {

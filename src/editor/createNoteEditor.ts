@@ -8,6 +8,7 @@ import { EditorKit } from './EditorKit.ts'
 import { splitNote } from './markdown/parseNote.ts'
 import { registerShortcuts } from './surface/keyboard/shortcuts.ts'
 import { UnparsedText, unparsedTexts } from './surface/longNotes/UnparsedText.ts'
+import { registerRuleSteps } from './writing/rules/ruleSteps.ts'
 
 // The framework looks for neighbours by catching the error of a failed look-up, whose message would otherwise contain the
 // whole note as JSON.
@@ -37,6 +38,7 @@ export function createNoteEditor(markdown: string, suggested?: EditorDocument): 
   // A block that undo divides again comes without its children, and would lose its id.
   editor.setOption(NodeIdPlugin, 'filter', ([node]) => !node.children || editor.api.isSaving() !== false)
   registerShortcuts(editor)
+  registerRuleSteps(editor)
   unparsedTexts.set(editor, new UnparsedText(editor, { parts: middle, parse, index: start.length }))
   return editor
 }

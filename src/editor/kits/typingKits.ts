@@ -29,6 +29,7 @@ import { HashtagInputElement } from '../kinds/tags/HashtagInputElement.tsx'
 import { hasAndroidKeyboard } from '../surface/androidInput.ts'
 import { openOnTrigger } from '../writing/combobox/inputElement.ts'
 import { inProse } from '../writing/rules/inProse.ts'
+import { endsWithReplacement, endsWithRule } from '../writing/rules/ruleSteps.ts'
 import { objectCharacter } from '../writing/rules/textBeforeCaret.ts'
 import { textSubstitutions } from '../writing/rules/textSubstitutions.ts'
 
@@ -142,9 +143,14 @@ const isInDate = /[\d/]\d\/1?$/
 /** Undo takes back about a line at a time. The framework alone would take all words since the last line break. */
 export const UndoStepKit = [
   createPlatePlugin({ key: 'undoSteps', editOnly: true }).overrideEditor(
-    ({ editor, tf: { insertText } }) => ({
+    ({ editor, tf: { deleteBackward, insertText } }) => ({
       transforms: {
+        deleteBackward: (unit) => {
+          if (endsWithReplacement(editor)) editor.undo()
+          else deleteBackward(unit)
+        },
         insertText: (text, options) => {
+          if (endsWithRule(editor)) editor.tf.setSplittingOnce(true)
           const { operations = [] } = editor.history.undos.at(-1) ?? {}
           const [first, last] = [operations[0], operations.at(-1)]
           if (last?.type === 'insert_text' && OperationApi.isTextOperation(first)) {

@@ -1,9 +1,8 @@
-import { PathApi, type TElement } from 'platejs'
+import type { TElement } from 'platejs'
 import { type KeyboardEvent, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
-import { canBeHeading, convertToHeading } from '../../surface/keyboard/headingShortcut.ts'
-import { focusNow } from '../../surface/renderNow.tsx'
+import { focusNow, renderNow } from '../../surface/renderNow.tsx'
 import { InlineCombobox } from '../../writing/combobox/InlineCombobox.tsx'
 import {
   InlineComboboxContent,
@@ -25,17 +24,9 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
   const [typed, setTyped] = useState('')
 
   const makeHeading = (level: number) => {
-    const path = editor.api.findPath(element)
-    const block = path && editor.api.block({ at: path })
-    if (!block) return
-    const before = editor.api.end(PathApi.previous(path) ?? path)
-    const isFirst = editor.api.isStart(before, block[1])
-    if (!isFirst || !canBeHeading(editor, block)) {
-      return cancelInput(editor, element, `${'#'.repeat(level)} `, 'escape')
-    }
-    removeInput(editor, element)
-    convertToHeading(editor, block[1], level)
-    focusNow(editor)
+    cancelInput(editor, element, '#'.repeat(level), 'escape')
+    editor.tf.insertText(' ')
+    renderNow(editor)
   }
 
   /** An unclosed bracket is no part of the tag, and would leave it when the note is opened again. */

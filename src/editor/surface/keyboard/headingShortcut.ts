@@ -7,12 +7,14 @@ const checked = new WeakMap<SlateEditor, TElement[]>()
 export function applyHeadingShortcut(editor: SlateEditor): boolean {
   const before = checked.get(editor) ?? []
   checked.set(editor, editor.children)
+  // Marks that undo has brought back stay text.
+  if (editor.history.redos.length > 0) return false
   const index = editor.children.findIndex(
     (block, place) => block !== before[place] && markedLevel(block) && canBeHeading(editor, [block, [place]]),
   )
   const level = index >= 0 && markedLevel(editor.children[index] ?? { type: '', children: [] })
   if (!level) return false
-  editor.tf.withoutNormalizing(() => {
+  editor.tf.withNewBatch(() => {
     // With the block's path instead of the range of its text, this would remove the block.
     editor.tf.delete({ at: editor.api.range([index]) })
     convertToHeading(editor, [index], level)

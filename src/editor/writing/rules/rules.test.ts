@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { createNoteEditor } from '../../createNoteEditor.ts'
+import { rendered } from '../../randomWriting/randomEdits.ts'
 import { applyHeadingShortcut } from '../../surface/keyboard/headingShortcut.ts'
 import { openNote } from '../../testNote.ts'
 import { editorMarkdown } from '../saving/editorMarkdown.ts'
@@ -41,6 +42,40 @@ test.each([
   ['- a', '\n---x', '- a\n\n---\n\nx'],
 ])('a marker changes only its own block: %j, %j', (note, keys, markdown) => {
   expect(stored(type(note, keys))).toBe(markdown)
+})
+
+/** Types at the pace of a person: each key is an event of its own. */
+async function press(editor: Editor, keys: string) {
+  for (const key of keys) {
+    editor.tf.insertText(key)
+    applyHeadingShortcut(editor)
+    await rendered()
+  }
+}
+
+test.each(['Section (c)', 'a !=', '1/2', 'say "so"', '**so**', '$x$', '1. ', '[] ', '> ', '---'])(
+  'undo brings %j back, and no rule changes it again',
+  async (keys) => {
+    const editor = openNote('')
+    await press(editor, keys)
+    expect(editor.api.string([])).not.toBe(keys)
+    editor.undo()
+    await press(editor, 'x')
+    expect(editor.api.string([])).toBe(`${keys}x`)
+  },
+)
+
+test.each([
+  ['1/2', '1/2'],
+  ['1/2x', '½'],
+  ['"so"', '“so'],
+  ['**so**', 's'],
+  ['https://x.y ', 'https://x.y'],
+])('Backspace behind %j leaves %j', async (keys, left) => {
+  const editor = openNote('')
+  await press(editor, keys)
+  editor.tf.deleteBackward('character')
+  expect(editor.api.string([])).toBe(left)
 })
 
 test('an item that is no longer a task is not checked', () => {

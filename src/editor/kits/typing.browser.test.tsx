@@ -8,7 +8,7 @@ test.each([
   ['# Title{Enter}a line{Control>}{End}{/Control} goes on', '# Title\n\na line goes on'],
   ['> quoted', '> quoted'],
   ['- one{Enter}two', '- one\n- two'],
-  ['3. three{Enter}four', '3. three\n4. four'],
+  ['1. one{Enter}two', '1. one\n2. two'],
   ['[[] open{Enter}next', '- [ ] open\n- [ ] next'],
   ['[[x] done', '- [x] done'],
   ['---after', '---\n\nafter'],

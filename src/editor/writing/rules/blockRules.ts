@@ -12,6 +12,7 @@ import { codeLanguageNamed } from '../../../markdown/code/codeBlockLanguages.ts'
 import type { CodeBlock, ListProperties } from '../../document/document.ts'
 import { indentAt } from '../../document/enclosingToggles.ts'
 import { isOutsideCodeBlock } from '../../document/isOutsideCodeBlock.ts'
+import { itemNumber } from '../../document/itemNumber.ts'
 import { addedLine } from '../../document/trailingLine.ts'
 import { canBeHeading } from '../../surface/keyboard/headingShortcut.ts'
 import { setBlockType } from '../blocks/setBlockType.ts'
@@ -70,12 +71,34 @@ export const equationLineRule = markerRule({
     insertBeforeText(editor, block, { type: 'equation', texExpression: text.slice(2, -1).trim() }),
 })
 
+/** A number that neither begins a list nor goes on with one is part of the text, such as the day of a date. */
+const numberRule = markerRule({
+  trigger: ' ',
+  marker: /^[1-9]\d*[.)]$/,
+  accepts: (editor, block, marker) => block[0].type === 'p' && isNextNumber(editor, block, numberOf(marker)),
+  apply: (editor, block, marker) => {
+    const [, at] = block
+    const number = numberOf(marker)
+    makeItem(editor, block, { listStyleType: 'decimal', listRestartPolite: number })
+    const [item] = editor.api.node(at) ?? []
+    if (item && itemNumber(item) !== number) editor.tf.setNodes({ listRestart: number }, { at })
+  },
+})
+
+const numberOf = (marker: string) => Number.parseInt(marker, 10)
+
+/** In an item that Enter or a button has made, any number counts. */
+function isNextNumber(editor: SlateEditor, [block, at]: NodeEntry<TElement>, number: number): boolean {
+  const { listStyleType, listRestart, listRestartPolite } = block
+  if (listStyleType === 'decimal') return listRestart === undefined && listRestartPolite === undefined
+  const [above] =
+    editor.api.previous({ at, match: { listStyleType: 'decimal', indent: itemDepth(block) } }) ?? []
+  return number === 1 || (!!above && number === itemNumber(above) + 1)
+}
+
 export const listRules = [
   listRule(/^[-*]$/, () => ({ listStyleType: 'disc' })),
-  listRule(/^\d+[.)]$/, (marker) => ({
-    listStyleType: 'decimal',
-    listRestartPolite: Number.parseInt(marker, 10) || 1,
-  })),
+  numberRule,
   listRule(/^\[[ x]?]$/, (marker) => ({ listStyleType: 'todo', checked: marker === '[x]' })),
 ]
 
@@ -94,7 +117,7 @@ interface MarkerRule {
   /** Matches the whole text between the start of the block and the caret. */
   marker: RegExp
   /** In a block that can't be converted, the marker stays text. */
-  accepts?: (editor: SlateEditor, block: NodeEntry<TElement>) => boolean
+  accepts?: (editor: SlateEditor, block: NodeEntry<TElement>, marker: string) => boolean
   /** Called after the marker was deleted. */
   apply: (editor: SlateEditor, block: NodeEntry<TElement>, marker: string) => void
 }
@@ -109,7 +132,7 @@ function markerRule({ trigger, marker, accepts = () => true, apply }: MarkerRule
       const text = context.getBlockTextBeforeSelection()
       if (options?.at || !isCollapsed || !marker.test(text) || !canBeMarker(context)) return undefined
       const block = editor.api.block()
-      return block && accepts(editor, block) ? { block, text } : undefined
+      return block && accepts(editor, block, text) ? { block, text } : undefined
     },
     apply: ({ editor, getBlockStartRange }, { block, text }) => {
       editor.tf.withoutNormalizing(() => {
@@ -127,12 +150,19 @@ function listRule(marker: RegExp, propertiesOf: (marker: string) => ListProperti
     marker,
     // Other blocks can't be stored as numbered items: the heading "1. Intro" would lose its number.
     accepts: (_, [{ type }]) => type === 'p',
-    apply: (editor, [{ indent, listStyleType }, at], text) => {
-      const depth = typeof indent === 'number' ? indent : 0
-      editor.tf.unsetNodes(['checked', 'listStart', 'listRestart', 'listRestartPolite'], { at })
-      editor.tf.setNodes({ ...propertiesOf(text), indent: listStyleType ? depth : depth + 1 }, { at })
-    },
+    apply: (editor, block, text) => makeItem(editor, block, propertiesOf(text)),
   })
+}
+
+function makeItem(editor: SlateEditor, [block, at]: NodeEntry<TElement>, properties: ListProperties) {
+  editor.tf.unsetNodes(['checked', 'listStart', 'listRestart', 'listRestartPolite'], { at })
+  editor.tf.setNodes({ ...properties, indent: itemDepth(block) }, { at })
+}
+
+/** The indent that a block has or gets as an item. */
+function itemDepth({ indent, listStyleType }: TElement): number {
+  const depth = typeof indent === 'number' ? indent : 0
+  return listStyleType ? depth : depth + 1
 }
 
 function insertHorizontalRule(editor: SlateEditor, block: NodeEntry<TElement>) {

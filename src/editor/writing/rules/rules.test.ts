@@ -24,8 +24,12 @@ const table = (cell: string) => `| head |\n| - |\n| ${cell} |`
 
 test.each([
   ['', '1. a\n2. x', '1. a\n2. x'],
-  ['', '0. a', '1. a'],
-  ['', '7) a\n2) x', '7. a\n8. x'],
+  ['', '1. 2. 2028', '1. 2\\. 2028'],
+  ['', '1. a\n1. b\n15. c', '1. a\n\n1) b\n\n15. c'],
+  ['', '14. January\n18. February\n3. March', '14\\. January\n\n18\\. February\n\n3\\. March'],
+  ['', '- 14. January', '- 14\\. January'],
+  ['1. a\n\nb', '\n2. x', '1. a\n\nb\n\n2. x'],
+  ['1. a\n\nb', '\n3. x', '1. a\n\nb\n\n3\\. x'],
   ['', '- a\n- x', '- a\n- x'],
   ['', '[] a\n[x] b\n[] c', '- [ ] a\n- [x] b\n- [ ] c'],
   ['', '[ ] a\n- [ ] b', '- [ ] a\n- [ ] b'],

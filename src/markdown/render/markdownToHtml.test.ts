@@ -13,6 +13,16 @@ test('unclosed elements do not leak into the next note', () => {
 })
 
 test.each([
+  ['14. January\n18. February\n3. March', '14 | 18 | 3'],
+  ['1. a\n1. b\n1. c', '1'],
+  ['5. a\n\n   b\n6. c\n\n7. d', '5'],
+  ['1. a\n   - b\n   - c\n2. d\n4. e', '1 | 4'],
+])('numbers are shown as they are written: %j', (markdown, starts) => {
+  const lists = markdownToHtml(markdown).matchAll(/<ol(?: start="(\d+)")?>/g)
+  expect(Array.from(lists, ([, start = '1']) => start).join(' | ')).toBe(starts)
+})
+
+test.each([
   ['- a\n  ```\n  b\n  c\n  ```', 'b\nc\n'],
   ['- a\n  $$\n  b\n  c\n  $$', 'b\nc'],
   ['- a\n  <pre>\n  b\n  c\n  </pre>', 'b\nc\n'],

@@ -1,6 +1,7 @@
 import { gfm } from 'micromark-extension-gfm'
 import type { Code, Construct, Effects, Extension, State } from 'micromark-util-types'
 import { afterAddress } from '../../contracts/sentenceMarks.ts'
+import { countedLists } from './countedLists.ts'
 
 /** An address may contain "'", but doesn't end with it. */
 function shownToAddress(code: Code): Code {
@@ -57,10 +58,10 @@ const isAddress = ({ name }: Construct) => name === 'protocolAutolink' || name =
 
 /** The Markdown that most sites share. There, an address would go on until the next space. */
 export function noteGfm(): Extension {
-  const { text = {}, ...others } = gfm()
+  const { text = {}, document, ...others } = gfm()
   const constructs = Object.entries(text).map(([code, known = []]) => [
     code,
     [known].flat().map((construct) => (isAddress(construct) ? endAtMark(construct) : construct)),
   ])
-  return { ...others, text: Object.fromEntries(constructs) }
+  return { ...others, document: { ...document, ...countedLists }, text: Object.fromEntries(constructs) }
 }

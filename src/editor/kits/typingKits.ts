@@ -9,6 +9,7 @@ import {
   ExitBreakPlugin,
   type InsertTextInputRuleContext,
   OperationApi,
+  PathApi,
   PointApi,
   RangeApi,
   type SlateEditor,
@@ -29,7 +30,7 @@ import { HashtagInputElement } from '../kinds/tags/HashtagInputElement.tsx'
 import { hasAndroidKeyboard } from '../surface/androidInput.ts'
 import { openOnTrigger } from '../writing/combobox/inputElement.ts'
 import { inProse } from '../writing/rules/inProse.ts'
-import { endsWithReplacement, endsWithRule } from '../writing/rules/ruleSteps.ts'
+import { endsWithRule, lastReplacement } from '../writing/rules/ruleSteps.ts'
 import { objectCharacter } from '../writing/rules/textBeforeCaret.ts'
 import { textSubstitutions } from '../writing/rules/textSubstitutions.ts'
 
@@ -133,12 +134,23 @@ function substitutionRule(patterns: TextSubstitutionPattern[]) {
 
 /** Quotes come in pairs, and open with the character that closes them. */
 function enabled(context: InsertTextInputRuleContext) {
-  if (/\d/.test(context.text) && isInDate.test(context.getBlockTextBeforeSelection())) return false
+  const text = context.getBlockTextBeforeSelection() + context.text
+  if (isFigure.test(text) || (/\(c\)$/i.test(text) && isThirdPoint(context, text))) return false
   return inProse(/["']/.test(context.text) ? context.text : undefined)(context)
 }
 
-/** Before the last digit of what would be a fraction, as in "21/3/2026" or "1/1/2026". */
-const isInDate = /[\d/]\d\/1?$/
+/** The last digit of what would be a fraction, as in "21/3/2026" or "1/1/2026", and "~" in the sense of "about". */
+const isFigure = /[\d/]\d\/1?\d$|(?<![\p{L}₀-₉])~[\d+-]$/u
+
+/** Whether "(c)" follows "(b)", in its line or the one above, or a number, as in "12(c)". */
+function isThirdPoint({ editor, getBlockEntry }: InsertTextInputRuleContext, text: string): boolean {
+  const [, at] = getBlockEntry() ?? []
+  const above = at && PathApi.hasPrevious(at) && editor.api.string(PathApi.previous(at))
+  return /\d\(c\)$|\(b\)/i.test(text) || /\(b\)/i.test(above || '')
+}
+
+/** Behind these, a digit shows that they were part of a number, as in "1/2028" or "10^-3". */
+const figure = /[\p{No}⁺⁻₊₋]/u
 
 /** Undo takes back about a line at a time. The framework alone would take all words since the last line break. */
 export const UndoStepKit = [
@@ -146,10 +158,11 @@ export const UndoStepKit = [
     ({ editor, tf: { deleteBackward, insertText } }) => ({
       transforms: {
         deleteBackward: (unit) => {
-          if (endsWithReplacement(editor)) editor.undo()
+          if (lastReplacement(editor)) editor.undo()
           else deleteBackward(unit)
         },
         insertText: (text, options) => {
+          if (/^\d/.test(text) && figure.test(lastReplacement(editor) ?? '')) editor.undo()
           if (endsWithRule(editor)) editor.tf.setSplittingOnce(true)
           const { operations = [] } = editor.history.undos.at(-1) ?? {}
           const [first, last] = [operations[0], operations.at(-1)]

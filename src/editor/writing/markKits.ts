@@ -25,21 +25,21 @@ import {
   FontFamilyPlugin,
   FontSizePlugin,
 } from '@platejs/basic-styles/react'
-import { inProse } from './rules/inProse.ts'
+import { aroundWords, inProse } from './rules/inProse.ts'
 
 export const BasicMarksKit = [
   BoldPlugin.configure({
     inputRules: [
-      BoldRules.markdown({ variant: '*', enabled: inProse('**') }),
-      BoldRules.markdown({ variant: '_', enabled: inProse('__') }),
-      MarkComboRules.markdown({ variant: 'boldItalicUnderline', enabled: inProse('___') }),
-      MarkComboRules.markdown({ variant: 'italicUnderline', enabled: inProse('__') }),
+      BoldRules.markdown({ variant: '*', enabled: aroundWords('**') }),
+      BoldRules.markdown({ variant: '_', enabled: aroundWords('__') }),
+      MarkComboRules.markdown({ variant: 'boldItalicUnderline', enabled: aroundWords('___') }),
+      MarkComboRules.markdown({ variant: 'italicUnderline', enabled: aroundWords('__') }),
     ],
   }),
   ItalicPlugin.configure({
     inputRules: [
-      ItalicRules.markdown({ variant: '*', enabled: inProse('*') }),
-      ItalicRules.markdown({ variant: '_', enabled: inProse('_') }),
+      ItalicRules.markdown({ variant: '*', enabled: aroundWords('*') }),
+      ItalicRules.markdown({ variant: '_', enabled: aroundWords('_') }),
     ],
   }),
   UnderlinePlugin,

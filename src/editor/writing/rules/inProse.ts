@@ -30,3 +30,9 @@ export const inProse =
   (opening = '') =>
   (context: SelectionInputRuleContext) =>
     !verbatimEnd(context.getBlockTextBeforeSelection())?.includes(opening) && isOutsideCodeBlock(context)
+
+/** Enables a rule for the marks around words. In "__.__.2028" and "*.*" they are text. */
+export const aroundWords = (opening: string) => (context: SelectionInputRuleContext) => {
+  const text = context.getBlockTextBeforeSelection()
+  return /[\p{L}\p{N}]/u.test(text.slice(text.lastIndexOf(opening))) && inProse(opening)(context)
+}

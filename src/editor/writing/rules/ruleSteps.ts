@@ -14,13 +14,17 @@ export function endsWithRule({ history }: SlateEditor): boolean {
   return !!step && ruleSteps.has(step)
 }
 
-/** Whether the character before the caret has just replaced what was typed, such as "½". */
-export const endsWithReplacement = (editor: SlateEditor): boolean =>
-  endsWithRule(editor) && editor.api.isCollapsed() && isBehindTyped(editor)
+/** The character that has just taken the place of typed ones, such as "½", if the caret is behind it. */
+export function lastReplacement(editor: SlateEditor): string | undefined {
+  const last = endsWithRule(editor) && editor.api.isCollapsed() && typedBefore(editor)
+  return last && last.text.length === 1 ? last.text : undefined
+}
 
-function isBehindTyped({ history, selection }: SlateEditor): boolean {
+/** What was last typed, if the caret is behind it. */
+function typedBefore({ history, selection }: SlateEditor): InsertText | undefined {
   const last = history.undos.at(-1)?.operations.at(-1)
-  return !!selection && last?.type === 'insert_text' && PointApi.equals(selection.anchor, endOf(last))
+  if (!selection || last?.type !== 'insert_text') return undefined
+  return PointApi.equals(selection.anchor, endOf(last)) ? last : undefined
 }
 
 const endOf = ({ path, offset, text }: InsertText): Point => ({
@@ -62,7 +66,7 @@ export function registerRuleSteps(editor: PlateEditor) {
 function recordKey(editor: SlateEditor, key: Point & { text: string }): Step {
   const { selection, history } = editor
   const typed: InsertText = { type: 'insert_text', ...key }
-  if (isBehindTyped(editor) && !editor.api.isSplittingOnce()) history.undos.at(-1)?.operations.push(typed)
+  if (typedBefore(editor) && !editor.api.isSplittingOnce()) history.undos.at(-1)?.operations.push(typed)
   else history.undos.push({ operations: [typed], selectionBefore: selection })
   editor.tf.setSplittingOnce(false)
   const caret = endOf(typed)

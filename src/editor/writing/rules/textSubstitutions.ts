@@ -36,6 +36,11 @@ const groups: [typed: string | string[], replacement: string | [string, string]]
     ['&copy;', '©'],
     ['&sect;', '§'],
   ],
+  // Behind a number, it compares.
+  digits.flatMap((digit) => [
+    [`${digit}<=`, `${digit}≤`],
+    [`${digit} <=`, `${digit} ≤`],
+  ]),
   [
     ['->', '→'],
     ['<-', '←'],

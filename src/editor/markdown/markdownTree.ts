@@ -3,7 +3,7 @@ import { fromMarkdown } from 'mdast-util-from-markdown'
 import { gfmFromMarkdown, gfmToMarkdown } from 'mdast-util-gfm'
 import { mathFromMarkdown, mathToMarkdown } from 'mdast-util-math'
 import { defaultHandlers, type Options, toMarkdown } from 'mdast-util-to-markdown'
-import { math } from 'micromark-extension-math'
+import { noteMath } from '../../markdown/math/noteMath.ts'
 import { elementTags, elementTagsFromMarkdown } from '../../markdown/text/elementTags.ts'
 import { stripZeroWidthBeforeHash } from '../../markdown/text/normalizeMarkdown.ts'
 import { noteGfm } from '../../markdown/text/noteGfm.ts'
@@ -33,7 +33,7 @@ export const emptyComment = '<!---->'
 
 export const html = (value: string): Html => ({ type: 'html', value })
 
-const syntax = [noteGfm(), math()]
+const syntax = [noteGfm(), noteMath()]
 const treeExtensions = [gfmFromMarkdown(), mathFromMarkdown(), elementTagsFromMarkdown]
 
 /** Parses Markdown. This never fails: invalid syntax becomes text. */
@@ -57,6 +57,12 @@ export const normalizeSerializedMarkdown = (text = ''): string =>
 const serializeLink: typeof defaultHandlers.link = (link, parent, state, info) =>
   link.data?.bare ?? defaultHandlers.link(link, parent, state, info)
 serializeLink.peek = () => '['
+
+/** A digit or a capital letter right behind a formula would make text of it. */
+const serializeFormula: typeof defaultHandlers.text = (node, parent, state, info) => {
+  const formula = mathToMarkdown().handlers?.inlineMath?.(node, parent, state, info) ?? ''
+  return /[\dA-Z]/.test(info.after) ? formula + gap : formula
+}
 
 const serializeEmphasis: typeof defaultHandlers.emphasis = (node, parent, state, info) =>
   defaultHandlers.emphasis(node, parent, state, info)
@@ -108,6 +114,7 @@ const options: Options = {
     // Padding the cells to the width of their column would change every row at each edit.
     gfmToMarkdown({ stringLength: () => 3 }),
     mathToMarkdown(),
+    { handlers: { inlineMath: serializeFormula } },
     {
       // Other clients parse these as code and drop what follows.
       unsafe: [

@@ -1,7 +1,5 @@
-// A named import: importing the whole package would include its HTML half, and KaTeX would be bundled with the editor,
-// which loads on every visit.
-import { math } from 'micromark-extension-math'
 import type { Extension } from 'micromark-util-types'
+import { noteMath } from './noteMath.ts'
 import { typesetFormula } from './typesetFormula.ts'
 
 export interface MathPlugins {
@@ -10,4 +8,4 @@ export interface MathPlugins {
   typeset: (formula: string, isOnOwnLine: boolean) => string
 }
 
-export const mathPlugins: MathPlugins = { syntax: math(), typeset: typesetFormula }
+export const mathPlugins: MathPlugins = { syntax: noteMath(), typeset: typesetFormula }

@@ -22,6 +22,10 @@ test.each([
   expect(Array.from(lists, ([, start = '1']) => start).join(' | ')).toBe(starts)
 })
 
+test.each(['Camp $45 and bus $12', '$45-$50', 'PATH=$HOME/bin:$PATH'])('no formula is in %j', (text) => {
+  expect(markdownToHtml(text, mathPlugins)).toBe(`<p>${text}</p>`)
+})
+
 test.each([
   ['- a\n  ```\n  b\n  c\n  ```', 'b\nc\n'],
   ['- a\n  $$\n  b\n  c\n  $$', 'b\nc'],

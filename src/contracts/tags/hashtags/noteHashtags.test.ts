@@ -40,6 +40,7 @@ test.each([
     ['a', 'b', 'e', 'f', 'g'],
   ],
   ['front matter', '---\ntitle: #a\n# b #c\n---\n#d\n\n---\nx: #e\n---', ['d', 'e']],
+  ['prices', 'Camp $45 #club and bus $12 #b', ['club', 'b']],
   ['a path that is too long', `#${'a'.repeat(513)} #${'b'.repeat(512)}`, ['b'.repeat(512)]],
 ])('reads the tags of a note: %s', (_, markdown, paths) => {
   expect(tagPathsOf(markdown)).toEqual(paths)

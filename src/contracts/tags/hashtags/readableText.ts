@@ -1,4 +1,5 @@
 import { closingRuns } from '../../notes/closingRuns.ts'
+import { isFormula } from '../../notes/isFormula.ts'
 import { Emphasis } from './Emphasis.ts'
 import { endOfElement, endOfTarget } from './markupEnds.ts'
 
@@ -113,7 +114,9 @@ class BlockReader {
     const start = from + delimiter.length
     const end = this.#closingRun(delimiter, start)
     if (end === undefined || (this.#inTable && cellEnd.test(this.#block.slice(start, end)))) return start
-    return this.#hide(from, end + delimiter.length)
+    const behind = end + delimiter.length
+    if (delimiter === '$' && !isFormula(this.#block.slice(from, behind), this.#block[behind])) return start
+    return this.#hide(from, behind)
   }
 
   /** The editor writes a comment before a "@" that must not become a link. */

@@ -13,7 +13,8 @@ const MarkdownPlugin = createSlatePlugin({
   key: 'markdown',
   parser: {
     format: 'text/plain',
-    deserialize: ({ data }) => parsePastedMarkdown(isFirefox ? withoutListIndent(data) : data),
+    deserialize: ({ data, editor }) =>
+      parsePastedMarkdown(isFirefox ? withoutListIndent(data) : data, !editor.api.isAt({ start: true })),
     // Copied HTML contains more, and a URL alone becomes a link.
     query: ({ data, dataTransfer }) =>
       !dataTransfer.getData('text/html') && (dataTransfer.files.length > 0 || !isUrl(data)),

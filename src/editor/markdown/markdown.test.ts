@@ -105,8 +105,17 @@ test.each([
   '<!-- x -->',
   'a <!-- x --> b',
   '---\nname: x\n---',
+  '12*7,50 EUR and 3*9,00 EUR',
+  '5~6 and 7~8',
+  '14. January\n18. February\n3. March',
+  '1. 2. 2028\n2. 3. 2028',
+  '+ 100\n- 30',
 ])('pasted text stays visible: %j', (text) => {
   expect(parsePastedMarkdown(text)).toEqual([paragraph(text)])
+})
+
+test.each(['- 30 EUR', '14. January'])('%j is no item behind other words', (text) => {
+  expect(parsePastedMarkdown(text, true)).toEqual([paragraph(text)])
 })
 
 test.each([

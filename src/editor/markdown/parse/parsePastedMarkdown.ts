@@ -1,11 +1,16 @@
 import type { Descendant } from 'platejs'
+import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { isInline } from '../../document/nodeKinds.ts'
 import { type ParseOptions, parseMarkdown } from './parseMarkdown.ts'
 
-/** Returns blocks, or one paragraph with the whitespace around it, which can be inserted into a line. */
-export function parsePastedMarkdown(markdown: string): EditorDocument {
-  const blocks = parseMarkdown(markdown, { withoutHidden: true })
+/**
+ * Returns blocks, or one paragraph with the whitespace around it, which can be inserted into a line. Behind other words, no item
+ * can begin.
+ */
+export function parsePastedMarkdown(markdown: string, isBehindWords = false): EditorDocument {
+  const source = escapeFigures(isBehindWords ? markdown.replace(itemSign, '$1\\$2') : markdown)
+  const blocks = parseMarkdown(source, { withoutHidden: true })
   const [only] = blocks
   if (blocks.length !== 1 || only?.type !== 'p' || only.listStyleType) return blocks
   return [
@@ -14,6 +19,29 @@ export function parsePastedMarkdown(markdown: string): EditorDocument {
       children: withWhitespace(markdown, /^([ \t]*).*?([ \t]*)$/, only.children).filter(isInline),
     },
   ]
+}
+
+/** The sign that makes an item of the first line. */
+const itemSign = /^([ \t]*\d{0,9})([-+*.)])(?=[ \t])/
+
+/** Keeps the signs in dates and sums that Markdown would take for its own. */
+function escapeFigures(text: string): string {
+  const signs = [/(?<=\d)[*~](?=\d)/g]
+  if (/^[ \t]*\+[ \t]*\d/m.test(text)) signs.push(/(?<=^[ \t]*)[-+](?=[ \t])/gm)
+  if (!isCounted(text)) signs.push(/(?<=^[ \t]*\d{1,9})[.)](?=[ \t])/gm)
+  return signs.reduce((rest, sign) => replaceOutsideCode(rest, sign, ([found]) => `\\${found}`), text)
+}
+
+/** Whether the numbers before lines are those of lists. Dates have a month behind them, or leave days out. */
+function isCounted(text: string): boolean {
+  const last = new Map<string, number>()
+  return Array.from(text.matchAll(/^([ \t]*)(\d{1,9})[.)][ \t]+(\d{1,2}\.)?/gm)).every(
+    ([, indent = '', digits, month]) => {
+      const [number, before] = [Number(digits), last.get(indent)]
+      last.set(indent, number)
+      return !month && (before === undefined || number === before + 1 || number === 1)
+    },
+  )
 }
 
 /**

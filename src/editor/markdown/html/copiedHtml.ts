@@ -7,12 +7,12 @@ const boxes =
   'div, section, header, footer, nav, aside, address, center, figcaption, details, summary, dl, dt, dd, pre'
 
 /**
- * Whether the framework would paste copied HTML wrongly: formulas twice, tasks without their ticks, and lines as one that are
- * separated by more than paragraphs and lists.
+ * Whether the framework would paste copied HTML wrongly: formulas twice, tasks without their ticks, lists from 1 that begin
+ * later, and lines as one that are separated by more than paragraphs and lists.
  */
 export function isMisread(html: string): boolean {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
-  if (body.querySelector('math, input[type="checkbox"]')) return true
+  if (body.querySelector('math, input[type="checkbox"], ol[start]')) return true
   const all = body.textContent.trim()
   const isPart = ({ textContent }: Element) => textContent.trim() !== '' && textContent.trim() !== all
   return (

@@ -53,6 +53,11 @@ test.each([
     '| Item | Price |\n| --- | --- |\n| Tent | **180** |',
   ],
   [
+    'a short list that begins later',
+    { 'text/plain': '14. x\n15. y', 'text/html': '<ol start="14"><li>x</li><li>y</li></ol>' },
+    '14. x\n15. y',
+  ],
+  [
     'a list of a word processor',
     {
       'text/plain': '·\tone\no\ttwo',

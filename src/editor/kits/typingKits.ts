@@ -152,11 +152,27 @@ function isThirdPoint({ editor, getBlockEntry }: InsertTextInputRuleContext, tex
 /** Behind these, a digit shows that they were part of a number, as in "1/2028" or "10^-3". */
 const figure = /[\p{No}⁺⁻₊₋]/u
 
-/** Undo takes back about a line at a time. The framework alone would take all words since the last line break. */
+/** Milliseconds without a letter. What follows is another thought, or the next word of an input method. */
+const pause = 1000
+let lastTyped = 0
+
+/**
+ * Undo takes back what was typed since the last pause, a line at most. The framework alone would take all words since the
+ * last line break.
+ */
 export const UndoStepKit = [
   createPlatePlugin({ key: 'undoSteps', editOnly: true }).overrideEditor(
-    ({ editor, tf: { deleteBackward, insertText } }) => ({
+    ({ editor, tf: { deleteBackward, insertText, writeHistory } }) => ({
       transforms: {
+        // The framework forgets all but the last 100 steps. Joined, the oldest still bring their words back.
+        writeHistory: (stack, batch) => {
+          writeHistory(stack, batch)
+          const { undos } = editor.history
+          const [oldest, next] = undos
+          if (undos.length <= 100 || !oldest || !next) return
+          oldest.operations.push(...next.operations)
+          undos.splice(1, 1)
+        },
         deleteBackward: (unit) => {
           if (lastReplacement(editor)) editor.undo()
           else deleteBackward(unit)
@@ -164,12 +180,14 @@ export const UndoStepKit = [
         insertText: (text, options) => {
           if (/^\d/.test(text) && figure.test(lastReplacement(editor) ?? '')) editor.undo()
           if (endsWithRule(editor)) editor.tf.setSplittingOnce(true)
+          const isAfterPause = performance.now() - lastTyped > pause && editor.api.isCollapsed()
+          lastTyped = performance.now()
           const { operations = [] } = editor.history.undos.at(-1) ?? {}
           const [first, last] = [operations[0], operations.at(-1)]
           if (last?.type === 'insert_text' && OperationApi.isTextOperation(first)) {
             const isBetweenWords = /[\s，。！？]/.test(last.text.slice(-1) + text.slice(0, 1))
             const length = last.offset + last.text.length - first.offset
-            if (isBetweenWords && length > 80) editor.tf.setSplittingOnce(true)
+            if (isAfterPause || (isBetweenWords && length > 80)) editor.tf.setSplittingOnce(true)
           }
           insertText(text, options)
         },

@@ -327,6 +327,52 @@ test('the holder of a link reads a conversation, and nothing else', async ({
   await expect(stranger.locator('img[src="x"]')).toHaveCount(0)
 })
 
+test('people write on in their question after a note, a picture, a tool, speech and a look at another conversation', async ({
+  page,
+  visitor,
+  context,
+}) => {
+  await writeElsewhere(page, 'The ferry leaves at nine')
+  await ask(visitor, 'Earlier')
+  await expect(visitor.button('send')).toBeVisible()
+  await visitor.button('new-conversation').click()
+
+  async function writeOn(words: string) {
+    await page.keyboard.type(words, { delay: 20 })
+    await expect(field(visitor)).toHaveValue(new RegExp(`${words}$`))
+  }
+  const choose = (text: string) => page.getByRole('menuitem', { name: visitor.text(text) }).click()
+
+  await visitor.button('more').last().click()
+  await choose('reference-note')
+  await page.getByRole('button', { name: /leaves at nine/ }).click()
+  await writeOn('What are the risks of this')
+
+  await visitor.button('more').last().click()
+  const choosing = page.waitForEvent('filechooser')
+  await choose('upload-image')
+  await (await choosing).setFiles(picture('harbour.png'))
+  await writeOn(' and of the harbour')
+
+  await visitor.button('ai-tools').click()
+  await choose('create-tool')
+  await page.getByLabel(visitor.text('tool-name')).fill('Pirate')
+  await page.getByLabel(visitor.text('tool-prompt')).fill('Write like a pirate')
+  await visitor.button('save-and-use').click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await writeOn(' in three lines')
+
+  await context.grantPermissions(['microphone'])
+  await visitor.button('voice-input').click()
+  await visitor.button('stop-recording').click()
+  await expect(field(visitor)).toHaveValue(/words of a demo model/)
+  await writeOn(' in English')
+
+  await visitor.button('conversation-history').first().click()
+  await page.getByRole('button', { name: 'Earlier', exact: true }).click()
+  await writeOn(' as above')
+})
+
 test('speech that comes while a Chinese word is being typed waits for it', async ({
   page,
   visitor,

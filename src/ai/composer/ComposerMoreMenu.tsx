@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { Fragment, useState } from 'react'
+import { Fragment, useRef, useState } from 'react'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -24,16 +24,19 @@ import { addReference, referencedIds, useMoreActions } from './composerActions.t
 export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
-  const { text } = useComposer()
+  const { text: field } = useComposer()
   const actions = useMoreActions()
   const [isOpen, setOpen] = useState(false)
+  /** People write on after a choice. Without one, they are back at the button. */
+  const hasChosen = useRef(false)
   const label = (icon: string, text: string) => (
     <MenuItemLabel icon={<Icon icon={icon} width={18} />} label={t(text)} />
   )
   return (
     <DropdownMenu
       open={isOpen}
-      onOpenChange={(open) => {
+      onOpenChange={(open, details) => {
+        hasChosen.current = details?.reason === 'item-press'
         setOpen(open)
         if (open) void store.loadAiTools()
       }}
@@ -47,8 +50,7 @@ export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
         sideOffset={8}
         portalContainer={document.body}
         className="ai-composer-menu"
-        // A chosen tool waits for its text.
-        finalFocus={() => (store.selectedAiTool ? text.current : null)}
+        finalFocus={() => (hasChosen.current ? field.current : null)}
       >
         {actions.map(({ icon, text, isOn, opens, startsGroup, act }) => (
           <Fragment key={text}>
@@ -75,6 +77,7 @@ export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
                 onSelect={(note) => {
                   addReference(note)
                   setOpen(false)
+                  field.current?.focus()
                 }}
                 iconButton={
                   <DropdownMenuItem

@@ -1,4 +1,5 @@
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { useComposer } from './ComposerContext.ts'
 import { useVoiceInput } from './useVoiceInput.ts'
 
 const looks = {
@@ -11,12 +12,17 @@ const looks = {
 /** Dictates text for the next question. */
 export function VoiceButton(size: { size: number; containerSize: number }) {
   const { state, toggle } = useVoiceInput()
+  const { text } = useComposer()
   return (
     <IconButton
       {...size}
       {...looks[state]}
       loading={state === 'transcribing'}
-      onClick={() => void toggle()}
+      onClick={() => {
+        // The next Enter sends what was said.
+        if (state === 'recording') text.current?.focus()
+        void toggle()
+      }}
     />
   )
 }

@@ -1,5 +1,5 @@
 import { reaction } from 'mobx'
-import { type FocusEvent, type RefObject, useEffect, useLayoutEffect } from 'react'
+import { type FocusEvent, type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import type { AiStore } from '../../stores/ai/AiStore.ts'
 
 /** The field in which people write. It may have just gone, and `document.activeElement` forgets it once it is hidden. */
@@ -22,7 +22,9 @@ export function useKeptCaret(ref: RefObject<HTMLTextAreaElement | null>, store: 
     }
   }, [ref])
 
-  // Text that comes meanwhile, such as heard speech, would move the caret to its end.
+  const hasWritten = useRef(false)
+
+  // Text that comes while people write, such as heard speech, would move the caret to its end.
   useEffect(
     () =>
       reaction(
@@ -31,6 +33,8 @@ export function useKeptCaret(ref: RefObject<HTMLTextAreaElement | null>, store: 
           const field = ref.current
           const isTyped = field?.value === text
           if (!field || isTyped || document.activeElement !== field) return
+          const waitsAtEnd = !hasWritten.current && field.selectionStart === field.value.length
+          if (waitsAtEnd) return
           const added = text.startsWith(before) ? 0 : text.length - before.length
           const [start, end] = [field.selectionStart + added, field.selectionEnd + added]
           field.value = text
@@ -43,6 +47,10 @@ export function useKeptCaret(ref: RefObject<HTMLTextAreaElement | null>, store: 
   return {
     onFocus({ target }: FocusEvent<HTMLTextAreaElement>) {
       focused = target
+      hasWritten.current = false
+    },
+    onInput() {
+      hasWritten.current = true
     },
     onBlur() {
       focused = undefined

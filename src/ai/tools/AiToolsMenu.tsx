@@ -27,6 +27,8 @@ export const AiToolsMenu = observer(function AiToolsMenu({ compact = false }: { 
   const { text } = useComposer()
   const [isOpen, setOpen] = useState(false)
   const [isCreating, setCreating] = useState(false)
+  /** A chosen tool waits for its text. */
+  const finalFocus = () => (store.selectedAiTool ? text.current : null)
   const canDraw = store.aiMediaFeatures.imageGeneration && store.selectedChatModelOption.supportsTools
 
   return (
@@ -54,8 +56,7 @@ export const AiToolsMenu = observer(function AiToolsMenu({ compact = false }: { 
           align="start"
           sideOffset={8}
           className="ai-tools-menu"
-          // A chosen tool waits for its text.
-          finalFocus={() => (store.selectedAiTool ? text.current : null)}
+          finalFocus={finalFocus}
         >
           {store.aiToolCatalogError && (
             <DropdownMenuItem closeOnClick={false} onClick={() => void store.loadAiTools()}>
@@ -75,7 +76,7 @@ export const AiToolsMenu = observer(function AiToolsMenu({ compact = false }: { 
           </DropdownMenuItem>
         </DropdownMenuContent>
       </DropdownMenu>
-      <CreateAiToolDialog isOpen={isCreating} onOpenChange={setCreating} />
+      <CreateAiToolDialog isOpen={isCreating} onOpenChange={setCreating} finalFocus={finalFocus} />
     </>
   )
 })

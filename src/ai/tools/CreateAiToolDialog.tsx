@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { type ComponentProps, useState } from 'react'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -17,7 +17,7 @@ import {
   toolIdFor,
 } from './toolDraft.ts'
 
-interface CreateAiToolDialogProps {
+interface CreateAiToolDialogProps extends Pick<ComponentProps<typeof BackAwareModal>, 'finalFocus'> {
   isOpen: boolean
   onOpenChange: (isOpen: boolean) => void
 }
@@ -28,6 +28,7 @@ const shortestPurpose = 3
 export const CreateAiToolDialog = observer(function CreateAiToolDialog({
   isOpen,
   onOpenChange,
+  finalFocus,
 }: CreateAiToolDialogProps) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
@@ -71,6 +72,7 @@ export const CreateAiToolDialog = observer(function CreateAiToolDialog({
       isOpen={isOpen}
       onOpenChange={onOpenChange}
       size="lg"
+      finalFocus={finalFocus}
       classNames={{ wrapper: 'overlay-nested-dialog', backdrop: 'overlay-nested-backdrop' }}
     >
       <PanelHeader>{t('create-ai-tool')}</PanelHeader>

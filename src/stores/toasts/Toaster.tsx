@@ -60,8 +60,11 @@ function ActionToast({ message, label, onPress }: ActionToastProps) {
 
 const width = 'min(31rem, calc(100vw - 2rem))'
 
-/** Below notices, the music player and the toolbar of an editor, which stand at the same edge and stay. */
-const translate = '0 calc(var(--notices-room, 0px) + var(--player-room, 0px) + var(--toolbar-room, 0px))'
+/**
+ * Below the music player and the toolbar of an editor, which stand at the same edge and stay. Below notices, they would cover the
+ * line that people write in.
+ */
+const translate = '0 calc(var(--player-room, 0px) + var(--toolbar-room, 0px))'
 
 const icons = {
   success: <IconlyFlatIcon name="status-dot" width={20} height={20} className="text-primary-text" />,
@@ -71,12 +74,15 @@ const icons = {
 
 const line = `${card} flex items-center gap-2.5 px-4 py-3`
 
+/** People go on with what lies below. */
+const letsClicksThrough = 'pointer-events-none'
+
 // The library's styles are outside of any cascade layer, so only `!important` classes override them.
 const classNames = {
   toast: 'inset-x-0! mx-auto! w-fit! max-w-full font-sans',
-  success: line,
+  success: `${line} ${letsClicksThrough}`,
   error: line,
-  loading: line,
+  loading: `${line} ${letsClicksThrough}`,
   // The service answers in English.
   title: 'whitespace-pre-line text-pretty wrap-anywhere [unicode-bidi:plaintext]',
   icon: 'relative flex size-5 flex-none',
@@ -111,8 +117,8 @@ export function Toaster() {
   )
 }
 
-const custom = (id: string, render: () => ReactElement, duration?: number) =>
-  toast.custom(render, { id, duration })
+const custom = (id: string, render: () => ReactElement, duration?: number, className?: string) =>
+  toast.custom(render, { id, duration, className })
 
 /** Milliseconds in which people can take something back. */
 const undoTime = 5000
@@ -120,7 +126,7 @@ const undoTime = 5000
 function UndoButton(props: ButtonProps) {
   const { t } = useTranslation()
   return (
-    <Button size="sm" className="-my-1 -me-1 ms-2" {...props}>
+    <Button size="sm" className="-my-1 -me-1 pointer-events-auto ms-2" {...props}>
       {t('undo')}
     </Button>
   )
@@ -153,7 +159,7 @@ export const show = {
   },
 
   upload(id: string, progress: UploadProgress) {
-    custom(id, () => <UploadProgressToast {...progress} />, Number.POSITIVE_INFINITY)
+    custom(id, () => <UploadProgressToast {...progress} />, Number.POSITIVE_INFINITY, letsClicksThrough)
   },
 }
 

@@ -67,6 +67,17 @@ test('a repeated error replaces the former one, also with a button', async () =>
   await expect.poll(() => message.elements()).toHaveLength(2)
 })
 
+test('each of several deletions can be taken back', async () => {
+  const [first, second] = [vi.fn(), vi.fn()]
+  await render(<AppProvider />)
+  toast.success('Deleted', first)
+  toast.success('Deleted', second)
+  const undo = page.getByRole('button', { name: 'Undo' })
+  await expect.element(undo).toHaveLength(2)
+  for (const button of undo.elements()) (button as HTMLElement).click()
+  await vi.waitFor(() => expect([first, second].map(({ mock }) => mock.calls.length)).toEqual([1, 1]))
+})
+
 test('shows the state of a promise and returns it', async () => {
   await render(<AppProvider />)
   const texts = { loading: 'Saving', success: 'Saved', error: (failure: unknown) => `${failure}` }

@@ -56,9 +56,12 @@ export class ToastPlugin {
     failedLoading.subscribe(() => this.notLoaded())
   }
 
-  /** Returns the id with which the toast is removed. With `undo`, it has a button that takes back what it tells of. */
+  /**
+   * Returns the id with which the toast is removed. With `undo`, it has a button that takes back what it tells of, and stays beside
+   * others with the same text.
+   */
   success(text: string, undo?: () => unknown): string {
-    const id = nextIdFor(text)
+    const id = undo ? nextId() : nextIdFor(text)
     showToast(id, (show) => show.success(id, text, undo))
     return id
   }

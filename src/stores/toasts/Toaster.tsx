@@ -121,7 +121,7 @@ const custom = (id: string, render: () => ReactElement, duration?: number, class
   toast.custom(render, { id, duration, className })
 
 /** Milliseconds in which people can take something back. */
-const undoTime = 5000
+const undoTime = 10_000
 
 function UndoButton(props: ButtonProps) {
   const { t } = useTranslation()

@@ -338,6 +338,8 @@ class Story {
     expect([...inBoth(after)], 'another order').toEqual([...inBoth(before)])
     // It still asks which questions have arrived, and would go on trying after the test.
     await until(() => !messageDraft('assistant').questions?.length)
+    // A new conversation keeps what is written.
+    store.input = ''
     store.newChat()
     return list.map(({ id }) => id)
   }

@@ -122,6 +122,18 @@ test('a question that is typed while the open conversation is being deleted stay
   expect(store.input).toBe('the next question')
 })
 
+test('a written question outlasts a new conversation, and a waiting one its removal', async () => {
+  const { store, turns, type } = startAssistant()
+  type('first')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  type('and then?')
+  await vi.waitFor(() => expect(store.queuedInput).toBe('and then?'))
+  store.cancelQueued()
+  store.newChat()
+  expect(store.conversation?.messages).toEqual([])
+  expect(store.input).toBe('and then?')
+})
+
 test('a sign-out leaves nothing to the next user', async () => {
   const { store, turns, type } = startAssistant()
   type('my secret')

@@ -106,10 +106,9 @@ export class AiStore extends RemoteAgents implements AgentHost {
     if (question) await this.#ask(conversation, question)
   }
 
-  /** What was attached to the question stays in the composer. */
   cancelQueued() {
     const waiting = this.conversation?.takeWaiting()
-    if (waiting) putBack(this, { ...waiting, text: '' })
+    if (waiting) putBack(this, waiting)
   }
 
   /** Asks the last question again. */
@@ -148,9 +147,10 @@ export class AiStore extends RemoteAgents implements AgentHost {
     if (this.conversation) await this.#stop(this.conversation)
   }
 
+  /** People often notice that it is another topic once they have written the question. */
   newChat() {
     runInAction(() => {
-      this.clearInputs()
+      if (!this.hasContent) this.clearInputs()
       this.beginConversation()
     })
   }
@@ -268,7 +268,8 @@ export class AiStore extends RemoteAgents implements AgentHost {
   /** Leaves nothing to the device's next user. */
   clear() {
     for (const conversation of this.#unfinished) this.#forget(conversation)
-    this.newChat()
+    this.clearInputs()
+    this.beginConversation()
     this.conversactionList.setValue([])
     this.forgetModels()
     // Written by older clients.

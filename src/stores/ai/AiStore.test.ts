@@ -134,6 +134,19 @@ test('a written question outlasts a new conversation, and a waiting one its remo
   expect(store.input).toBe('and then?')
 })
 
+test('a half-written question stays in its conversation', async () => {
+  const { store } = startAssistant()
+  store.input = 'for any'
+  await store.openConversation('a')
+  expect(store.input).toBe('for any')
+  store.input = 'for a'
+  await store.openConversation('b')
+  expect(store.input).toBe('')
+  store.input = 'for b'
+  await store.openConversation('a')
+  expect(store.input).toBe('for a')
+})
+
 test('a sign-out leaves nothing to the next user', async () => {
   const { store, turns, type } = startAssistant()
   type('my secret')

@@ -177,12 +177,19 @@ export class AiStore extends RemoteAgents implements AgentHost {
     this.isChatting = true
   }
 
+  /** What is being written waits in the conversation that is left. If that has no name yet, it goes along. */
   async openConversation(id: string) {
-    const wasOpen = id === this.conversation?.id
-    this.currentConversationId = id
-    this.isChatting = true
+    const { conversation: left } = this
+    const isHere = [...this.#unfinished].some((other) => other.id === id)
+    const hasInput = this.hasContent || this.referencesNotes.length > 0
+    // In one action, as the open conversation gives back what waits in it.
+    runInAction(() => {
+      if (left?.id && left.id !== id && hasInput) left.returned = takeQuestion(this)
+      this.currentConversationId = id
+      this.isChatting = true
+    })
     await this.#load()
-    if (wasOpen) await this.readAgain()
+    if (isHere) await this.readAgain()
   }
 
   /** Shows what was asked on other devices meanwhile. Offline, the conversation stays as it is. */

@@ -91,10 +91,10 @@ test('after a reload, the composer has the questions that were not sent, and no 
 
   const reloaded = new AiStore()
   expect(reloaded.input).toBe('fif')
-  await reloaded.openConversation('new-1')
-  expect(reloaded.input).toBe('fif')
   await reloaded.openConversation('other')
   expect(reloaded.input).toBe('fourth\nfif')
+  await reloaded.openConversation('new-1')
+  expect(reloaded.input).toBe('')
   pageUser.set('')
 })
 

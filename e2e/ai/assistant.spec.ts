@@ -28,7 +28,7 @@ async function ask(visitor: Visitor, text: string) {
 
 const conversation = (page: Page) => page.locator('.conversation')
 
-test('a question with a note and a picture outlasts a reload, gets its answer, and is found again', {
+test('a question with a note and a picture outlasts a reload, and so does its conversation', {
   tag: '@phone',
 }, async ({ page, visitor }) => {
   await writeElsewhere(page, 'The ferry leaves at nine')
@@ -56,9 +56,6 @@ test('a question with a note and a picture outlasts a reload, gets its answer, a
   ).toBeVisible()
   await expect(conversation(page).getByText(/\[a picture\]/)).toBeVisible()
   await page.reload()
-  if (visitor.isOnPhone) await visitor.button('more').last().click()
-  await visitor.button('conversation-history').first().click()
-  await page.getByRole('button', { name: '/echo When', exact: true }).click()
   await expect(conversation(page).getByRole('img', { name: 'harbour.png' })).toBeVisible()
 })
 

@@ -9,6 +9,8 @@ import { handleRemoteAgentRelayError, receiveRemoteAgentEvent } from './remoteRu
 
 /** Questions are for an agent on another computer. */
 function startPhone() {
+  // As in a new tab, or it would go on with the conversation of the last test.
+  sessionStorage.clear()
   const store = new AiStore()
   const send = vi.fn(async (_: EnvelopeBody) => {})
   store.setRemoteAgentConnection({ deviceId: 'desk', online: true, runtimes: ['codex'], send })

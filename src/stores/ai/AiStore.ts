@@ -1,7 +1,7 @@
 import { makeObservable, observable, reaction, runInAction, when } from 'mobx'
 import type { Conversation } from '../../contracts/ai/conversation.ts'
 import { agentBridge } from '../../platform/desktopShell.ts'
-import { deviceStorage } from '../../platform/deviceStorage.ts'
+import { deviceStorage, tabStorage } from '../../platform/deviceStorage.ts'
 import { loadAgentRuns } from '../../screens/agentRuns.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { errorCode } from '../../transport/errorCode.ts'
@@ -25,6 +25,9 @@ import { putBack, takeQuestion } from './takeQuestion.ts'
 
 const emptyAnswer = new AnswerRecord()
 
+/** The conversation that is open in this tab. */
+const openKey = 'openConversation'
+
 /**
  * The state of the assistant, for every place that shows it. What belongs to one conversation (its messages, the running
  * answer, the question that waits for it) is kept in `OpenConversation`, so that it can't land in another one.
@@ -33,10 +36,10 @@ export class AiStore extends RemoteAgents implements AgentHost {
   readonly sid = 'AiStore'
   /** Opened conversations that the service doesn't have in full: an answer goes on while others are open. */
   readonly #unfinished = observable.set<OpenConversation>([], { deep: false })
+  /** Empty until the service has named the open conversation. After a reload, that loads as soon as it shows. */
+  currentConversationId = tabStorage.get(openKey) ?? ''
   /** Whether a conversation shows instead of the welcome screen. */
-  isChatting = false
-  /** Empty until the service has named the open conversation. */
-  currentConversationId = ''
+  isChatting = this.currentConversationId !== ''
   readonly currentConversation = new PromiseState({
     function: () => this.loadConversationMessages(),
     defaultValue: this.#remember(new OpenConversation()),
@@ -51,6 +54,10 @@ export class AiStore extends RemoteAgents implements AgentHost {
     makeObservable(this, { isChatting: observable, currentConversationId: observable })
     keepQuestions(this)
     event.on('user:signout', () => this.clear())
+    reaction(
+      () => this.currentConversationId,
+      (id) => tabStorage.set(openKey, id),
+    )
     reaction(
       () => this.#withReturnedQuestion,
       (conversation) => conversation && this.#takeBack(conversation),
@@ -323,6 +330,8 @@ export class AiStore extends RemoteAgents implements AgentHost {
     try {
       await this.currentConversation.call()
     } catch (error) {
+      // It was deleted on another device.
+      if (errorCode(error) === 'NOT_FOUND') this.beginConversation()
       // Offline, the call leaves the message to its caller.
       RootStore.Get(ToastPlugin).error(errorMessage(error))
     }

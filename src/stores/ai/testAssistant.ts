@@ -47,6 +47,8 @@ export function startAssistant(procedures: Parameters<typeof fakeProcedures>[0] 
     const headers = { 'x-conversation-id': id, 'x-cloud-turn-id': `turn-${turns.length}` }
     return new Response(readable, { headers: { ...headers, 'content-type': 'text/event-stream' } })
   })
+  // As in a new tab, or it would go on with the conversation of the last test.
+  sessionStorage.clear()
   const store = new AiStore()
   const texts = () => store.conversation?.messages.map(({ content }) => content)
   const type = (text: string) => {

@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite'
 import { type ComponentProps, useRef, useState } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { NoteType } from '../../contracts/notes/legacyNote.ts'
@@ -53,8 +54,9 @@ export const AnswerActions = ({ id, content, metadata }: AnswerActionsProps) => 
   </>
 )
 
-function Buttons({ id, content, metadata }: AnswerActionsProps) {
+const Buttons = observer(function Buttons({ id, content, metadata }: AnswerActionsProps) {
   const { t } = useTranslation()
+  const isLast = RootStore.Get(AiStore).conversation?.messages.at(-1)?.id === id
   const { usage, fristCharDelay = 0 } = metadata
   const total = usage?.totalTokens ?? 0
   return (
@@ -76,7 +78,7 @@ function Buttons({ id, content, metadata }: AnswerActionsProps) {
           <IconButton tooltip="copy" icon="tabler:copy" size={16} onClick={() => copyMessage(content)} />
         </>
       )}
-      {id && (
+      {id && isLast && (
         <RepeatButton
           tooltip="refresh"
           icon="tabler:refresh"
@@ -92,7 +94,7 @@ function Buttons({ id, content, metadata }: AnswerActionsProps) {
       )}
     </div>
   )
-}
+})
 
 function Followups({ questions = [] }: { questions?: readonly string[] }) {
   const { t } = useTranslation()

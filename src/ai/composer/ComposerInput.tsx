@@ -26,6 +26,7 @@ export const ComposerInput = observer(function ComposerInput({ ref, layout, onFi
   const caret = useKeptCaret(ref, store)
   const isSingleLine = layout === 'phone' || layout === 'floating'
   const label = t(isSingleLine ? 'message' : 'search-quenzo-content-or-help-create')
+  const lacksWords = !store.hasContent && (store.selectedAiTool || store.referencesNotes.length > 0)
   const rows: CSSProperties & Record<`--${string}`, number> = { '--max-rows': mostRows[layout] }
 
   function onKeyDown(event: KeyboardEvent) {
@@ -46,7 +47,7 @@ export const ComposerInput = observer(function ComposerInput({ ref, layout, onFi
         ref={ref}
         rows={1}
         aria-label={label}
-        placeholder={label}
+        placeholder={lacksWords ? t('add-words-to-send') : label}
         value={store.input}
         onChange={({ target }) => {
           store.input = target.value

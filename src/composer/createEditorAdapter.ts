@@ -10,6 +10,7 @@ import { defaultWidth } from '../editor/markdown/normalizeEditorValue.ts'
 import { parseNote } from '../editor/markdown/parseNote.ts'
 import { decideSuggestions, withoutSuggestions } from '../editor/marks/suggestions/recordSuggestions.ts'
 import { moveCaretBehindVoid } from '../editor/surface/caret/moveCaretBehindVoid.ts'
+import { scrollToCaret } from '../editor/surface/caret/scrollToCaret.ts'
 import { focusNow, renderNow, returnFocus } from '../editor/surface/renderNow.tsx'
 import { insertBlocks } from '../editor/writing/blocks/insertBlocks.ts'
 import { closeInput } from '../editor/writing/combobox/inputElement.ts'
@@ -146,6 +147,7 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
         files.map((file) => mediaOf(file, width)),
       )
       returnFocus(editor)
+      keepCaretInSight(editor)
     },
 
     keepPlace() {
@@ -195,6 +197,12 @@ function setApart(editor: PlateEditor) {
   editor.tf.insertText(' ')
   // A double click on Windows also selects the space behind a word.
   if (/(^|\s)$/.test(before)) editor.tf.move({ reverse: true })
+}
+
+/** Pictures have no height before they have loaded, and push the caret below the window then. */
+function keepCaretInSight(editor: PlateEditor) {
+  const options = { capture: true, signal: AbortSignal.timeout(3000) }
+  editor.api.toDOMNode(editor)?.addEventListener('load', scrollToCaret, options)
 }
 
 /** Replaces the document. Without `deselect`, the framework would look for a new selection after each removal. */

@@ -1,6 +1,11 @@
 import { useEditorRef, usePluginOption } from 'platejs/react'
 import { useEffect, useMemo } from 'react'
-import { type AiChat, createAiChat } from './AiChat.ts'
+import { copyText } from '../../../platform/copyText.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
+import { UserStore } from '../../../stores/user/UserStore.ts'
+import { translations } from '../../../texts/translations.ts'
+import { type AiChat, answerText, createAiChat } from './AiChat.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
 import { applyAiData } from './applyAiData.ts'
 import { createEditorAiTransport } from './createEditorAiTransport.ts'
@@ -21,7 +26,18 @@ export function useEditorAiChat(): AiChat {
   )
   useEffect(() => {
     editor.setOption(AiChatPlugin, 'chat', first)
-    return () => first.stop()
+    return () => {
+      offerCopy(answerText(editor.getOption(AiChatPlugin, 'chat')))
+      first.stop()
+    }
   }, [editor, first])
   return usePluginOption(AiChatPlugin, 'chat')
+}
+
+/** An answer that nobody has decided on is gone with its editor, and may have taken a minute. */
+function offerCopy(answer: string) {
+  // The next user of the device must not read it.
+  if (!answer || !RootStore.Get(UserStore).isLogin) return
+  const { t } = translations
+  RootStore.Get(ToastPlugin).errorAction(t('ai-text-left'), t('copy'), () => copyText(answer))
 }

@@ -17,15 +17,15 @@ interface ComposerInputProps {
 /** Enough characters to fill the field. It grows with an invisible copy of its text, as not all browsers can size it. */
 const enoughToGrow = 4000
 
-const mostRows = { card: 40, inline: 40, compact: 6, phone: 1, floating: 1 }
+const mostRows = { card: 40, inline: 40, compact: 6, phone: 4, floating: 4 }
 
 export const ComposerInput = observer(function ComposerInput({ ref, layout, onFiles }: ComposerInputProps) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
   const { submit, attachable } = useComposer()
   const caret = useKeptCaret(ref, store)
-  const isSingleLine = layout === 'phone' || layout === 'floating'
-  const label = t(isSingleLine ? 'message' : 'search-quenzo-content-or-help-create')
+  const isNarrow = layout === 'phone' || layout === 'floating'
+  const label = t(isNarrow ? 'message' : 'search-quenzo-content-or-help-create')
   const lacksWords = !store.hasContent && (store.selectedAiTool || store.referencesNotes.length > 0)
   const rows: CSSProperties & Record<`--${string}`, number> = { '--max-rows': mostRows[layout] }
 

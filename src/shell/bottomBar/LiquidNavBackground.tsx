@@ -29,9 +29,10 @@ export function LiquidNavBackground({
   cornerRadius = 22,
 }: LiquidNavBackgroundProps) {
   const drawing = useRef<SVGSVGElement>(null)
-  const [{ width, height }, setSize] = useState(() => ({
+  const [{ width, height, diameter }, setSize] = useState(() => ({
     width: Math.max(1, window.innerWidth - margins),
     height: assumedHeight,
+    diameter: assumedHeight,
   }))
   const filter = `mobile-nav-liquid-${useId().replaceAll(':', '')}`
 
@@ -40,7 +41,9 @@ export function LiquidNavBackground({
     const measured = drawing.current
     const measure = () => {
       const { width, height } = measured.getBoundingClientRect()
-      setSize({ width: Math.max(1, width), height: Math.max(1, height) })
+      // The pill may grow, but not the circle.
+      const diameter = Number.parseFloat(getComputedStyle(measured).minHeight) || height
+      setSize({ width: Math.max(1, width), height: Math.max(1, height), diameter: Math.max(1, diameter) })
     }
     measure()
     const observer = new ResizeObserver(measure)
@@ -48,11 +51,11 @@ export function LiquidNavBackground({
     return () => observer.disconnect()
   }, [])
 
-  const radius = height / 2
+  const radius = diameter / 2
   const isLeft = circleSide === 'left'
   const pill = {
-    x: split && isLeft ? height + gap : 0,
-    width: split ? Math.max(height, width - height - gap) : width,
+    x: split && isLeft ? diameter + gap : 0,
+    width: split ? Math.max(diameter, width - diameter - gap) : width,
   }
   const movement = transitionStyle(
     motionTransition('gesture', { duration: 0.56, bounce: 0.24, reducedMotion }),
@@ -80,7 +83,7 @@ export function LiquidNavBackground({
         <feBlend in="SourceGraphic" in2="drops" />
       </filter>
       <g filter={`url(#${filter})`} fill="currentColor">
-        <circle cx={isLeft ? radius : width - radius} cy={radius} r={radius} />
+        <circle cx={isLeft ? radius : width - radius} cy={height - radius} r={radius} />
         <rect
           y={0}
           height={height}

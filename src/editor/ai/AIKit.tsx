@@ -16,7 +16,7 @@ import {
   noticeWriting,
 } from './answer/waitingAnswer.ts'
 import { AiChatPlugin } from './chat/AiChatPlugin.ts'
-import { hideAi, showAi } from './chat/openAi.ts'
+import { dismissAi, hideAi, showAi } from './chat/openAi.ts'
 import { typeAhead } from './chat/typedAhead.ts'
 
 /** Menu, chat and preview, which load with the first command. */
@@ -109,7 +109,7 @@ export const AIKit = [
           deleteFragment(options)
         },
         undo: () => {
-          if (isLastChange(editor)) hideAi(editor)
+          if (isLastChange(editor)) dismissAi(editor)
           else expectChange(editor, undo)
         },
         redo: () => expectChange(editor, redo),

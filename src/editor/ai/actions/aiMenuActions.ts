@@ -1,6 +1,6 @@
 import { NodeApi, type SlateEditor } from 'platejs'
 import type { EditorIconName } from '../../surface/EditorIcon.tsx'
-import { hideAi } from '../chat/openAi.ts'
+import { dismissAi } from '../chat/openAi.ts'
 import { reloadAi } from '../chat/reloadAi.ts'
 import { type AiCommandOptions, submitAiCommand } from '../chat/submitAiCommand.ts'
 import { keepCaret } from '../chat/writtenBlock.ts'
@@ -52,7 +52,7 @@ export const aiMenuActions = {
   discard: {
     ...look('ai-editor-discard', 'close'),
     value: 'discard',
-    onSelect: ({ editor }) => hideAi(editor),
+    onSelect: ({ editor }) => dismissAi(editor),
   },
   emojify: edit(
     'emojify',

@@ -6,7 +6,7 @@ import { focusBlockSelection } from '../../tools/blocks/focusBlockSelection.ts'
 import { discardAnswer } from '../answer/waitingAnswer.ts'
 import { rejectAiComments } from '../comments/aiComments.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
-import { changeWish } from './wish.ts'
+import { changeWish, wordsForNote } from './wish.ts'
 import { releaseWrittenBlock, selectWrittenBlock } from './writtenBlock.ts'
 
 /** Forgets the last command, with an answer that nobody has accepted. */
@@ -37,4 +37,11 @@ export function hideAi(editor: PlateEditor, { focus = true } = {}) {
   if (!focus) return
   if (selectedIds(editor).size > 0) focusBlockSelection(editor)
   else focusNow(editor)
+}
+
+/** Closes the menu without an answer. What was typed behind the space that opened it goes into the note. */
+export function dismissAi(editor: PlateEditor) {
+  const words = wordsForNote(editor)
+  hideAi(editor)
+  if (words) editor.tf.insertText(words)
 }

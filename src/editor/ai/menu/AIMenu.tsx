@@ -11,9 +11,8 @@ import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import { isFormField } from '../../surface/keyboard/isFormField.ts'
 import { answerText, isBusy } from '../chat/AiChat.ts'
 import { AiChatPlugin, isShownInMenu } from '../chat/AiChatPlugin.ts'
-import { hideAi } from '../chat/openAi.ts'
+import { dismissAi, hideAi } from '../chat/openAi.ts'
 import { reloadAi } from '../chat/reloadAi.ts'
-import { wordsForNote } from '../chat/wish.ts'
 import { writeOn } from '../chat/writeOn.ts'
 import { AIMenuItems } from './AIMenuItems.tsx'
 import {
@@ -52,11 +51,7 @@ export function AIMenu() {
   })
   useLayoutEffect(() => (isOpen ? begin() : end()), [isOpen])
 
-  const close = () => {
-    const words = view === 'review' ? '' : wordsForNote(editor)
-    hideAi(editor)
-    if (words) editor.tf.insertText(words)
-  }
+  const close = () => dismissAi(editor)
   const hadResult = useRef(false)
   const followDecisions = useEffectEvent(() => {
     const isComment = toolName === 'comment'

@@ -12,6 +12,7 @@ import { parseWholeNote } from './surface/longNotes/UnparsedText.ts'
 import { PendingRenders } from './surface/renderNow.tsx'
 import { focusTools } from './tools/toolbar/openToolbars.ts'
 import { handlePaste } from './writing/clipboard/handlePaste.ts'
+import { keepMarkdown } from './writing/saving/editorMarkdown.ts'
 import { parseSuggested } from './writing/saving/suggestedDocument.ts'
 import { type OnChange, useDebouncedChange } from './writing/saving/useDebouncedChange.ts'
 import '../ui/prose.css'
@@ -63,7 +64,7 @@ function DocumentEditor(props: MarkdownEditorProps) {
     if (autoFocus && !readOnly) focusText(surface, first ?? undefined)
   })
   useLayoutEffect(() => setUp(), [])
-  useEffect(() => parseWhenIdle(editor), [editor])
+  useEffect(() => parseWhenIdle(editor, keepMarkdown), [editor])
   useEffect(() => {
     const parseAll = () => parseWholeNote(editor)
     window.addEventListener('beforeprint', parseAll)

@@ -7,7 +7,7 @@ import {
   noteDrafts,
   type EditDraft as StoredDraft,
 } from '../../stores/unsent/noteDrafts.ts'
-import { draftState, savedForm, withoutNewIds } from './draftState.ts'
+import { draftState, savedFormWhenIdle, withoutNewIds } from './draftState.ts'
 import { discardDraft, draftIdFor, setDraftAside } from './draftsSetAside.ts'
 import { withLaterLines } from './withLaterLines.ts'
 
@@ -24,7 +24,7 @@ export class EditDraft {
   /** The id under which changes are stored. */
   #id: string
   /** The text of the note as the editor serializes it, which may differ in formatting. */
-  #unchanged: string | undefined
+  #unchanged: Promise<string> | undefined
   readonly #hadFiles: boolean
   #saved: string | undefined
   #hasChanges = false
@@ -149,9 +149,11 @@ export class EditDraft {
     await idleTime()
     // After saving, going back to the initial content is a change.
     if (this.#saved !== undefined) return
-    this.#unchanged ??= savedForm(this.#note.content)
+    this.#unchanged ??= savedFormWhenIdle(this.#note.content)
+    const unchanged = await this.#unchanged
     const stored = noteDrafts.getEditDraft(this.#id)
-    if (!stored || stored.suggested || withoutNewIds(stored.content) !== this.#unchanged) return
+    if (!stored || stored.suggested || this.#saved !== undefined) return
+    if (withoutNewIds(stored.content) !== unchanged) return
     noteDrafts.removeEditDraft(this.#id)
   }
 }

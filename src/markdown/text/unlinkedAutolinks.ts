@@ -16,6 +16,9 @@ export const markUnlinkedAutolinks = (text: string): string =>
 export const prepareMarkdownForEditor = (text = ''): string =>
   replaceOutsideCode(normalizeMarkdown(text), new RegExp(marker, 'g'), sentinel)
 
+/** Prepared Markdown as it was stored. */
+export const withMarkers = (prepared: string): string => prepared.replaceAll(sentinel, marker)
+
 export const withoutSentinel = (text: string): string => text.replaceAll(sentinel, '')
 
 interface Node {

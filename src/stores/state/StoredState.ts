@@ -20,6 +20,8 @@ export abstract class StoredState {
   /** Whether the value has changes that are not stored yet. */
   dirty = false
   saveTimer: ReturnType<typeof setTimeout> | undefined
+  /** Milliseconds that the last write took. */
+  #duration = 0
   readonly #isRefused = observable.box(false)
   readonly #getStorageKey: (() => string) | undefined
 
@@ -46,11 +48,15 @@ export abstract class StoredState {
   protected scheduleWrite() {
     this.dirty = true
     if (this.debounceMs === 0) return this.flush()
-    // Later changes don't put it off: a crash would take all that was typed without a pause.
+    // Later changes don't put it off: a crash would take all that was typed without a pause. A novel takes the browser so
+    // long that people would feel it at every word.
+    const delay = Math.min(2000, Math.max(this.debounceMs, 50 * this.#duration))
     this.saveTimer ??= setTimeout(() => {
       this.saveTimer = undefined
+      const start = performance.now()
       this.flush()
-    }, this.debounceMs)
+      this.#duration = performance.now() - start
+    }, delay)
   }
 
   /** Writes pending changes at once. */

@@ -1,4 +1,5 @@
 import type { Operation, Path, SlateEditor } from 'platejs'
+import { withMarkers } from '../../../markdown/text/unlinkedAutolinks.ts'
 import type { EditorBlock } from '../../document/document.ts'
 import { withoutDirtyPaths } from '../../document/withoutDirtyPaths.ts'
 import { renderNow } from '../renderNow.tsx'
@@ -50,6 +51,10 @@ export class UnparsedText {
 
   get length() {
     return this.#parts.reduce((sum, part) => sum + part.length, 0)
+  }
+
+  get markdown() {
+    return withMarkers(this.#parts.join('')).replace(/\n+$/, '')
   }
 
   /** The index of the block before which the text belongs. */

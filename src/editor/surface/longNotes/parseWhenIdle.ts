@@ -1,4 +1,4 @@
-import type { SlateEditor } from 'platejs'
+import type { Descendant, SlateEditor } from 'platejs'
 import { sleep } from '../../../platform/sleep.ts'
 import { syncSelection } from '../caret/syncSelection.ts'
 import { parseNow, unparsedTexts } from './UnparsedText.ts'
@@ -6,8 +6,8 @@ import { parseNow, unparsedTexts } from './UnparsedText.ts'
 /** Milliseconds without input before parsing goes on, since the next key or press usually follows soon. */
 const inputPause = 250
 
-/** Parses the rest of a note while the main thread is idle. Returns a cleanup function. */
-export function parseWhenIdle(editor: SlateEditor): () => void {
+/** Parses the rest of a note while the main thread is idle, and hands over the new blocks. Returns a cleanup function. */
+export function parseWhenIdle(editor: SlateEditor, onParsed: (blocks: Descendant[]) => void): () => void {
   let isStopped = false
   let lastInput = 0
   const rememberInput = () => {
@@ -24,7 +24,11 @@ export function parseWhenIdle(editor: SlateEditor): () => void {
       else if (!isStopped) {
         // Rendering restores the editor's selection, which may not include one just made from the browser's menu.
         syncSelection(editor)
+        const { length } = editor.children
         parseNow(editor, (text) => text.parseTowards(editor.selection?.focus.path[0] ?? 0))
+        const added = editor.children.length - length
+        const index = unparsedTexts.get(editor)?.index ?? 0
+        onParsed(editor.children.slice(Math.max(0, index - added), index + added))
       }
     }
     stop()

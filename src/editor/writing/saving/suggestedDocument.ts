@@ -6,11 +6,13 @@ import { withoutTrailingLine } from '../../document/trailingLine.ts'
 import { withoutComments } from '../../marks/comments/withoutComments.ts'
 import { decideAnswer, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { hasSuggestions } from '../../marks/suggestions/suggestionData.ts'
+import { unparsedTexts } from '../../surface/longNotes/UnparsedText.ts'
 import { withTypedText } from './withTypedText.ts'
 
 /** The document as JSON, if it has suggestions that nobody has accepted or rejected yet: in Markdown, they are accepted. */
 export function suggestedDocument(editor: SlateEditor): string | undefined {
   if (!editor.children.some(hasSuggestions)) return undefined
+  unparsedTexts.get(editor)?.parseAll()
   // An answer of the AI that waits for its review is no part of a draft.
   const blocks = resolveBlocks(withTypedText(editor), decideAnswer('reject')).map((block) =>
     withoutComments(block),

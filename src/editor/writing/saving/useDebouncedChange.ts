@@ -3,8 +3,7 @@ import type { PlateEditor } from 'platejs/react'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { event } from '../../../transport/event.ts'
 import { applyHeadingShortcut } from '../../surface/keyboard/headingShortcut.ts'
-import { unparsedTexts } from '../../surface/longNotes/UnparsedText.ts'
-import { editorMarkdown } from './editorMarkdown.ts'
+import { draftMarkdown } from './editorMarkdown.ts'
 import { suggestedDocument } from './suggestedDocument.ts'
 
 /**
@@ -13,7 +12,11 @@ import { suggestedDocument } from './suggestedDocument.ts'
  */
 export type OnChange = (markdown: string, suggested?: string, blankAtEnd?: string) => void
 
+/** Milliseconds after the last key. */
 const delay = 200
+
+/** Milliseconds after the first key since the last report. A crash takes what is typed without a pause meanwhile. */
+const longestDelay = 2000
 
 /**
  * Calls `onChange` with the note's Markdown: debounced, and at the latest when the editor unmounts, the page is hidden or
@@ -22,25 +25,22 @@ const delay = 200
  */
 export function useDebouncedChange(editor: PlateEditor, content: string, onChange?: OnChange): () => void {
   const last = useRef(content)
-  const pending = useRef<{ timer: number; onChange?: OnChange }>(undefined)
+  const pending = useRef<{ timer: number; latest: number; onChange?: OnChange }>(undefined)
 
   const report = () => {
     const { onChange } = pending.current ?? {}
     pending.current = undefined
-    last.current = editorMarkdown(editor, last.current)
+    last.current = draftMarkdown(editor, last.current)
     const line = editor.children.at(-1)
     const blankAtEnd = line?.type === 'p' && /\S\s$/.test(NodeApi.string(line)) ? ' ' : ''
     onChange?.(last.current, suggestedDocument(editor), blankAtEnd)
   }
 
   const schedule = (onChange?: OnChange) => {
-    window.clearTimeout(pending.current?.timer)
-    const reportWhole = () => {
-      // The rest is parsed within a second. Parsing it all now would block the next keys.
-      if (unparsedTexts.get(editor)?.length) schedule(onChange)
-      else report()
-    }
-    pending.current = { timer: window.setTimeout(reportWhole, delay), onChange }
+    const { timer: former, latest = Date.now() + longestDelay } = pending.current ?? {}
+    window.clearTimeout(former)
+    const timer = window.setTimeout(report, Math.min(delay, latest - Date.now()))
+    pending.current = { timer, latest, onChange }
   }
 
   const flush = useEffectEvent(() => {

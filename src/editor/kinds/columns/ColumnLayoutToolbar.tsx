@@ -1,5 +1,5 @@
 import type { SlateEditor, TElement } from 'platejs'
-import { useEditorRef, useFocused, useReadOnly } from 'platejs/react'
+import { useEditorRef, useReadOnly } from 'platejs/react'
 import { use, useSyncExternalStore } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { CaretPanel } from '../../surface/CaretPanel.tsx'
@@ -7,6 +7,7 @@ import { EditorIcon } from '../../surface/EditorIcon.tsx'
 import { watchEditor } from '../../surface/selectionState.ts'
 import { EditorHostContext } from '../../tools/toolbar/EditorHostContext.ts'
 import { runCommand } from '../../tools/toolbar/editorCommands.ts'
+import { useFocusWithTools } from '../../tools/toolbar/openToolbars.ts'
 import { textBeside, useRoomBelow } from '../../tools/toolbar/roomBelow.ts'
 import { Toolbar, ToolbarGroup, ToolbarSeparator } from '../../tools/toolbar/Toolbar.tsx'
 import { ToolbarButton } from '../../tools/toolbar/ToolbarButton.tsx'
@@ -17,7 +18,7 @@ import { columnLayouts, setColumnWidths } from './setColumnWidths.ts'
 export function ColumnLayoutToolbar() {
   const { t } = useTranslation()
   const editor = useEditorRef()
-  const isFocused = useFocused()
+  const isFocused = useFocusWithTools()
   const isReadOnly = useReadOnly()
   const formattingBar = use(EditorHostContext)?.toolbarPortal
   const group = useSyncExternalStore(

@@ -1,5 +1,5 @@
 import './table.css'
-import { useEditorRef, useFocused } from 'platejs/react'
+import { useEditorRef } from 'platejs/react'
 import { use, useState, useSyncExternalStore } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useDelayedFlag } from '../../../ui/useDelayedFlag.ts'
@@ -9,6 +9,7 @@ import { watchEditor } from '../../surface/selectionState.ts'
 import { scrollerOf } from '../../tools/blocks/blockElements.ts'
 import { EditorHostContext } from '../../tools/toolbar/EditorHostContext.ts'
 import { runCommand } from '../../tools/toolbar/editorCommands.ts'
+import { useFocusWithTools } from '../../tools/toolbar/openToolbars.ts'
 import { elementOf, type TextBeside, textBeside, useRoomBelow } from '../../tools/toolbar/roomBelow.ts'
 import { Toolbar, ToolbarGroup, ToolbarSeparator } from '../../tools/toolbar/Toolbar.tsx'
 import { ToolbarButton } from '../../tools/toolbar/ToolbarButton.tsx'
@@ -32,7 +33,7 @@ const openingDelay = 150
 export function TableFloatingToolbar() {
   const { t } = useTranslation()
   const editor = useEditorRef()
-  const isFocused = useFocused()
+  const isFocused = useFocusWithTools()
   const cells = useCellSelection()
   const isRange = cells !== undefined && cells.count > 1
   const isRangeSettled = useDelayedFlag(isRange, openingDelay)

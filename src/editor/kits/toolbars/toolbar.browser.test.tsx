@@ -97,6 +97,27 @@ test('Alt+F10 leads to the toolbar of the selection or of the editor, and Escape
   await expect.element(beside).not.toBeInTheDocument()
 })
 
+test.each([
+  { name: 'Table', content: '| a | b |\n| - | - |\n| c | d |' },
+  { name: 'Columns', content: '<column_group>\n\n<column width="50%">\n\na\n\n</column>\n\n</column_group>' },
+])('Alt+F10 leads to the buttons of $name, and Escape, Tab out of the text', async ({ name, content }) => {
+  await page.viewport(1000, 600)
+  const { type } = await openEditor(content, { autoFocus: 'start' }, (editor) => (
+    <>
+      {editor}
+      <button type="button">Send</button>
+    </>
+  ))
+  const beside = page.getByRole('toolbar', { name, exact: true })
+  await expect.element(beside).toBeVisible()
+  await type('{Alt>}{F10}{/Alt}{ArrowRight}')
+  await expect.element(beside.getByRole('button').nth(1)).toHaveFocus()
+  await type('{Escape}')
+  await expect.element(page.getByRole('textbox')).toHaveFocus()
+  await type('{Escape}{Tab}')
+  await expect.element(page.getByRole('button', { name: 'Send' })).toHaveFocus()
+})
+
 test('an emoji is found and inserted at the caret by keyboard', async () => {
   await page.viewport(1000, 600)
   const { type, markdown } = await openEditor('one')

@@ -1,6 +1,7 @@
 import type { SlateEditor } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import type { KeyboardEvent } from 'react'
+import { flushSync } from 'react-dom'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { syncSelection } from '../caret/syncSelection.ts'
 import { flushPendingRenders } from '../renderNow.tsx'
@@ -40,8 +41,10 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
   if (key === 'Escape' && !isFormField(target)) escapedAt.set(editor, editor.selection)
   else escapedAt.delete(editor)
   if (key === 'Tab' && mayLeave && !isFormField(target)) {
-    // The browser moves the focus: people without a mouse would never get past the text.
+    // The browser moves the focus: people without a mouse would never get past the text. A toolbar that closed only then
+    // would take the focus with it.
     event.stopPropagation()
+    flushSync(() => editor.tf.blur())
   } else if (isSendKey && onQuickSend) {
     consume()
     if (!repeat) onQuickSend()

@@ -1,5 +1,6 @@
 import type { SlateEditor } from 'platejs'
-import type { KeyboardEvent } from 'react'
+import { useEditorRef, useFocused } from 'platejs/react'
+import { type KeyboardEvent, useSyncExternalStore } from 'react'
 import { focusCard } from '../../writing/commenting/focusCard.ts'
 
 /** The toolbars of each editor, the last one opened last. */
@@ -11,6 +12,24 @@ export function addToolbar(editor: SlateEditor, toolbar: HTMLElement): () => voi
   toolbars.set(editor, [...open, toolbar])
   return () => {
     toolbars.set(editor, toolbars.get(editor)?.filter((other) => other !== toolbar) ?? [])
+  }
+}
+
+/** Whether the text or one of its toolbars has the focus. A toolbar that closed when it gets the focus would lose it. */
+export function useFocusWithTools(): boolean {
+  const editor = useEditorRef()
+  const hasFocus = () =>
+    toolbars.get(editor)?.some((toolbar) => toolbar.contains(document.activeElement)) ?? false
+  const isInTools = useSyncExternalStore(watchFocus, hasFocus)
+  return useFocused() || isInTools
+}
+
+function watchFocus(listener: () => void) {
+  document.addEventListener('focusin', listener)
+  document.addEventListener('focusout', listener)
+  return () => {
+    document.removeEventListener('focusin', listener)
+    document.removeEventListener('focusout', listener)
   }
 }
 

@@ -233,6 +233,25 @@ test('readers find a post, sign in on the way, follow the blog and write a comme
   await stranger.close()
 })
 
+test('a search and the next page lead to their posts on a phone', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  const slug = await openBlog(page, { description: 'Notes from the coast. '.repeat(13) })
+  for (const number of Array(13).keys()) await publish(page, `# Day ${number}\n\nRain #day${number}`)
+  await page.goto(`/@${slug}`)
+  const first = page.getByRole('article').first()
+  await visitor.field('search-blog').fill('rain')
+  await visitor.field('search-blog').press('Enter')
+  await expect(page).toHaveURL(/q=rain/)
+  await expect(first).toBeInViewport({ ratio: 1 })
+  await page.getByRole('link', { name: visitor.text('next-page') }).click()
+  await expect(page).toHaveURL(/page=2/)
+  await expect(first).toBeInViewport({ ratio: 1 })
+})
+
 test('the owner tries a look on the blog, and edits a post where it is read', async ({
   page,
   visitor,

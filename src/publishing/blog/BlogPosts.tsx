@@ -1,10 +1,10 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { BlogHome, BlogHomeInput, BlogPostSummary } from '../../contracts/publishing/blog.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
-import { BlogLink, useAddress } from './address.tsx'
+import { BlogLink, showNewPosts, useAddress } from './address.tsx'
 import { filterPath, postPath } from './blogLinks.ts'
 
 const RemovePostDialog = onDemand(async () => (await import('./owner/RemovePostDialog.tsx')).RemovePostDialog)
@@ -24,12 +24,14 @@ export function BlogPosts({ slug, home, input, onManage, onPostRemoved }: BlogPo
   const [removed, setRemoved] = useState({ token: '', isOpen: false })
   const { posts, totalPages, canManage } = home
   const { page } = input
+  const list = useRef<HTMLDivElement>(null)
+  useEffect(() => showNewPosts(list.current), [])
   const remove = (token: string) => {
     onManage()
     setRemoved({ token, isOpen: true })
   }
   return (
-    <div className="blog-posts public-blog-posts">
+    <div ref={list} className="blog-posts public-blog-posts">
       {posts.length === 0 && (
         <p className="blog-nothing">{t(input.query ? 'no-results' : 'no-profile-posts')}</p>
       )}

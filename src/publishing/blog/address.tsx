@@ -11,12 +11,24 @@ window.addEventListener('popstate', notify)
 export const useAddress = () =>
   new URL(useSyncExternalStore(subscribe, () => window.location.href.replace(/#.*/, '')))
 
-/** Navigates and scrolls to the top. On Back, the browser restores the scroll position. */
+/**
+ * Navigates and scrolls to the top, or to the posts if it only changes which ones are listed. On Back, the browser restores the
+ * scroll position.
+ */
 export function openAddress(path: string, { replace = false } = {}) {
+  const isSamePage = path.split('?')[0] === window.location.pathname
   if (replace) window.history.replaceState(null, '', path)
-  else window.history.pushState(null, '', path)
+  else window.history.pushState({ hasNewPosts: isSamePage }, '', path)
   notify()
-  window.scrollTo({ top: 0, behavior: 'instant' })
+  if (!isSamePage) window.scrollTo({ top: 0, behavior: 'instant' })
+}
+
+/** Scrolls to a list of posts that has just been opened with `openAddress`, unless the first one is in view. */
+export function showNewPosts(list: HTMLElement | null) {
+  if (!window.history.state?.hasNewPosts) return
+  window.history.replaceState(null, '')
+  const { top = 0, bottom = 0 } = list?.firstElementChild?.getBoundingClientRect() ?? {}
+  if (top < 0 || bottom > window.innerHeight) list?.scrollIntoView({ behavior: 'instant' })
 }
 
 interface BlogLinkProps extends ComponentProps<'a'> {

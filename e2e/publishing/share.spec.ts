@@ -1,3 +1,5 @@
+import type { Locator } from '@playwright/test'
+import sharp from 'sharp'
 import { expect, test } from '../accounts/journey.ts'
 import { picture } from '../composer/picture.ts'
 import { choose } from '../feed/reading.ts'
@@ -60,6 +62,32 @@ test('a note is read behind a password by its link, until that is withdrawn', as
   await reader.reload()
   await expect(reader.getByText(visitor.text('share-link-invalid-or-disabled'))).toBeVisible()
   for (const file of files) expect((await reader.request.get(file)).ok()).toBe(false)
+  await reader.close()
+})
+
+test('a photo on a shared page loads quickly, and is enlarged from its file', async ({
+  page,
+  visitor,
+  account,
+  browser,
+  baseURL,
+}) => {
+  await visitor.register(account)
+  const pixels = { create: { width: 3000, height: 4000, channels: 3, background: 'tomato' } } as const
+  const photo = { name: 'dune.jpg', mimeType: 'image/jpeg', buffer: await sharp(pixels).jpeg().toBuffer() }
+  const upload = await page.request.post('/api/file/upload', { multipart: { file: photo } })
+  const { filePath: path } = await upload.json()
+  await openBlog(page)
+  const token = await publish(page, `We walked.\n\n![dune](${path})`)
+
+  const reader = await newReader(browser, page, baseURL)
+  await reader.goto(`/share/${token}`)
+  const widthOf = (image: Locator) =>
+    image.evaluate((image: HTMLImageElement) => image.decode().then(() => image.naturalWidth))
+  const image = reader.getByRole('img', { name: 'dune' })
+  expect(await widthOf(image)).toBe(1600)
+  await image.click()
+  expect(await widthOf(reader.getByRole('dialog').getByRole('img', { name: 'dune' }))).toBe(3000)
   await reader.close()
 })
 

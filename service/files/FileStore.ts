@@ -20,6 +20,10 @@ const isAbandoned = async (path: string) =>
 
 const thumbnailName = (storedAs: string) => `${storedAs}.webp`
 const coverName = (storedAs: string) => `${storedAs}.cover.webp`
+const pagePictureName = (storedAs: string) => `${storedAs}.page.webp`
+
+/** Pixels. The height is free: long screenshots stay legible. */
+const pageWidth = 1600
 
 const exists = (path: string) =>
   access(path).then(
@@ -115,6 +119,15 @@ export class FileStore {
     )
   }
 
+  /** Like `thumbnailOf`, but as large as a page shows it. */
+  pagePictureOf(storedAs: string): Promise<string | undefined> {
+    return this.#madeOnce(pagePictureName(storedAs), (picture) =>
+      this.withPath(storedAs, (path) => shrinkPicture(path, picture, { width: pageWidth })).catch(
+        () => false,
+      ),
+    )
+  }
+
   /** Returns the path of a song's cover, if `saveCover` has stored one. */
   async coverOf(storedAs: string): Promise<string | undefined> {
     const path = join(this.#thumbnails, coverName(storedAs))
@@ -127,7 +140,7 @@ export class FileStore {
   }
 
   async remove(storedAs: string) {
-    for (const name of [thumbnailName(storedAs), coverName(storedAs)]) {
+    for (const name of [thumbnailName(storedAs), coverName(storedAs), pagePictureName(storedAs)]) {
       await this.#making.get(name)
       await rm(join(this.#thumbnails, name), { force: true })
     }

@@ -120,10 +120,12 @@ export function fileRoutes({
     await send(file, request, response, url)
   }
 
-  /** Returns the path of the cover or the thumbnail that is asked for, if there is one. */
+  /** Returns the path of the cover or the smaller copy that is asked for, if there is one. */
   async function pictureFor({ storedAs, mime }: StoredFile, asks: (option: string) => boolean) {
     if (asks('cover')) return files.coverOf(storedAs)
-    return asks('thumbnail') && canShrink(mime) ? files.thumbnailOf(storedAs) : undefined
+    if (!canShrink(mime)) return undefined
+    if (asks('thumbnail')) return files.thumbnailOf(storedAs)
+    return asks('page') ? files.pagePictureOf(storedAs) : undefined
   }
 
   const findOriginal = ({ storedAs }: StoredFile) => files.find(storedAs)

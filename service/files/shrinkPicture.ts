@@ -2,7 +2,7 @@ import { rename, rm } from 'node:fs/promises'
 import type { Metadata } from 'sharp'
 
 /** Pixels. Covers the largest tile of the feed on high-density displays. */
-const longestSide = 800
+const thumbnail = { width: 800, height: 800 }
 
 /** Excludes SVG, which is small, and GIF, which would lose its animation. */
 export const canShrink = (mime: string) => /^image\/(jpeg|png|webp|avif|tiff)$/.test(mime)
@@ -28,10 +28,14 @@ function oneAtATime(shrink: () => Promise<unknown>): Promise<unknown> {
 }
 
 /**
- * Writes a thumbnail of a file or its content. Returns false if the file can't be decoded or is too large, or sharp isn't
- * available.
+ * Writes a smaller copy of a file or its content. Returns false if the file can't be decoded or is too large, or sharp
+ * isn't available.
  */
-export async function shrinkPicture(from: string | Uint8Array, to: string): Promise<boolean> {
+export async function shrinkPicture(
+  from: string | Uint8Array,
+  to: string,
+  size: Partial<typeof thumbnail> = thumbnail,
+): Promise<boolean> {
   const unfinished = `${to}.part`
   try {
     const { default: sharp } = await import('sharp')
@@ -44,7 +48,7 @@ export async function shrinkPicture(from: string | Uint8Array, to: string): Prom
     const shrink = () =>
       sharp(from)
         .autoOrient()
-        .resize({ width: longestSide, height: longestSide, fit: 'inside', withoutEnlargement: true })
+        .resize({ ...size, fit: 'inside', withoutEnlargement: true })
         .webp({ quality: 80 })
         .toFile(unfinished)
     await (memory > 0 ? oneAtATime(shrink) : shrink())

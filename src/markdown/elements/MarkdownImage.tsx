@@ -46,6 +46,10 @@ export function MarkdownImage({ src, alt, width, height, className, caption }: M
   )
 }
 
+/** Readers of a shared page get a copy that loads quickly. The photo viewer shows the file itself. */
+export const pagePicture = (address: string) =>
+  /\/api\/file\/[^?]+\?share=/.test(address) ? `${address}&page=true` : address
+
 /** Sends no referrer: the image host must not learn the URL of the note. */
 export const NoteImage = ({ src, alt, ...rest }: ComponentProps<'img'>) => (
   <img
@@ -53,7 +57,7 @@ export const NoteImage = ({ src, alt, ...rest }: ComponentProps<'img'>) => (
     loading="lazy"
     decoding="async"
     referrerPolicy="no-referrer"
-    {...useImageSource(src)}
+    {...useImageSource(src && pagePicture(src))}
     {...rest}
   />
 )

@@ -1,3 +1,4 @@
+import { pagePicture } from '../../markdown/elements/MarkdownImage.tsx'
 import { usePhotoViewer } from '../../markdown/photos/usePhotoViewer.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
@@ -23,7 +24,7 @@ export function PublicAttachmentList({ attachments }: { attachments: readonly Pu
                 aria-label={t('enlarge-image', { name })}
                 onClick={() => open(images.indexOf(file))}
               >
-                <img src={address} alt={name} loading="lazy" />
+                <img src={pagePicture(address)} alt={name} loading="lazy" />
               </button>
             )
           case 'audio':

@@ -99,6 +99,16 @@ test.each([
   expect(page.getByRole('combobox').elements()).toEqual([])
 })
 
+test.each([
+  { content: 'a', written: 'a #wo', leaves: true },
+  { content: '- a\n- b', written: '- a\n  - b #wo', leaves: false },
+])('after the Escape that closes the tags, Tab makes "$written"', async ({ content, written, leaves }) => {
+  const { type, markdown, surface } = await openEditor(content)
+  await type(' #wo{Escape}{Tab}')
+  expect(markdown()).toBe(written)
+  expect(surface.element().contains(document.activeElement)).toBe(!leaves)
+})
+
 test('undo and redo in the input lose no text', async () => {
   const editor = await openEditor()
   await editor.type('a #wo{Control>}y{/Control}r')

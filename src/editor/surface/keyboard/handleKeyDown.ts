@@ -5,6 +5,7 @@ import { flushSync } from 'react-dom'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { syncSelection } from '../caret/syncSelection.ts'
 import { flushPendingRenders } from '../renderNow.tsx'
+import { escapedAt } from './escapedAt.ts'
 import { isFormField } from './isFormField.ts'
 import { moveInLine } from './moveInLine.ts'
 import { selectAll } from './selectAll.ts'
@@ -60,12 +61,6 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
     consume()
   }
 }
-
-/**
- * The caret, if Escape was the last key in the text. People who have only closed a form, or clicked elsewhere since, go on
- * writing.
- */
-const escapedAt = new WeakMap<SlateEditor, SlateEditor['selection']>()
 
 /** Whether there is nothing that Tab could indent. */
 function isBlank(editor: SlateEditor): boolean {

@@ -1,6 +1,7 @@
 import { type ChangeEvent, type KeyboardEvent, useEffect } from 'react'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { ownDirection } from '../../../texts/ownDirection.ts'
+import { countEscape } from '../../surface/keyboard/escapedAt.ts'
 import { keyCombination } from '../../surface/keyboard/keyCombination.ts'
 import { renderNow } from '../../surface/renderNow.tsx'
 import { type CancelReason, useCombobox } from './ComboboxContext.ts'
@@ -56,9 +57,13 @@ export function InlineComboboxInput(props: InlineComboboxInputProps) {
     const reason = cancelReason(event)
     const history = historyKeys[keyCombination(event.nativeEvent)]
     if (reason || history) event.preventDefault()
-    // Escape would close the surrounding sheet too.
-    if (reason === 'escape') event.stopPropagation()
-    if (reason) return cancel(reason)
+    if (reason) cancel(reason)
+    if (reason === 'escape') {
+      // It would close the surrounding sheet too.
+      event.stopPropagation()
+      countEscape(editor)
+    }
+    if (reason) return
     if (history === 'undo') {
       // Undoes the typed text as a step of its own, so that redo can restore it.
       editor.tf.withNewBatch(() => cancel('escape'))

@@ -1,7 +1,8 @@
 import { Plate, PlateContainer, type PlateEditor } from 'platejs/react'
-import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
+import { use, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { createNoteEditor } from './createNoteEditor.ts'
+import { modKeyLabel } from './kits/toolbars/modKeyLabel.ts'
 import { type EditorHandle, editorHandles, focusText } from './surface/caret/focusLastEditor.ts'
 import { visibleRange } from './surface/caret/visibleRange.ts'
 import { EditorSurface } from './surface/EditorSurface.tsx'
@@ -10,6 +11,7 @@ import { isFormField } from './surface/keyboard/isFormField.ts'
 import { parseWhenIdle } from './surface/longNotes/parseWhenIdle.ts'
 import { parseWholeNote } from './surface/longNotes/UnparsedText.ts'
 import { PendingRenders } from './surface/renderNow.tsx'
+import { EditorHostContext } from './tools/toolbar/EditorHostContext.ts'
 import { focusTools } from './tools/toolbar/openToolbars.ts'
 import { handlePaste } from './writing/clipboard/handlePaste.ts'
 import { keepMarkdown } from './writing/saving/editorMarkdown.ts'
@@ -52,6 +54,11 @@ function DocumentEditor(props: MarkdownEditorProps) {
   const { variant, content, suggested, onChange, onEditorReady, onQuickSend, onPasteFiles } = props
   const { placeholder, readOnly = false, autoFocus = false } = props
   const { t } = useTranslation()
+  const host = use(EditorHostContext)
+  const wayOut =
+    host?.contained || host?.expanded
+      ? t('escape-closes-text', { key: `${modKeyLabel}Enter` })
+      : t('tab-leaves-text')
   const [editor] = useState(() => createNoteEditor(content, parseSuggested(suggested)))
   const reportChange = useDebouncedChange(editor, content, onChange)
 
@@ -91,7 +98,7 @@ function DocumentEditor(props: MarkdownEditorProps) {
         <EditorSurface
           placeholder={placeholder}
           aria-label={placeholder ?? t('note')}
-          aria-description={readOnly ? undefined : `${t('tab-leaves-text')} ${t('key-to-buttons')}`}
+          aria-description={readOnly ? undefined : `${wayOut} ${t('key-to-buttons')}`}
           readOnly={readOnly}
           className="prose"
         />

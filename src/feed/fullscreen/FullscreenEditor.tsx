@@ -13,6 +13,7 @@ import { hasUnsentFiles } from '../../notes/card/unsentWords.ts'
 import { NoteComments } from '../../notes/comments/NoteComments.tsx'
 import { EditorWithSpinner } from '../../notes/dialogs/EditorWithSpinner.tsx'
 import { useFreshNote } from '../../notes/dialogs/useFreshNote.ts'
+import { useUnsentMessage } from '../../notes/dialogs/useUnsentMessage.ts'
 import { restoredNotes } from '../../notes/history/restoreNoteVersion.ts'
 import { useDocumentMenuActions } from '../../notes/menu/useDocumentMenuActions.tsx'
 import { noteTitle } from '../../notes/noteText/noteTitle.ts'
@@ -56,6 +57,7 @@ function OpenEditor({
   // On a phone, the keyboard would cover what people open to read.
   const [takesFocus] = useState(isEditing && !isPhone)
   const { note, revision, isLoading, isLatest } = useFreshNote(quenzoItem, isEditing)
+  useUnsentMessage(note)
   const { id, title, content } = note
   const documentMenuActions = useDocumentMenuActions(quenzoItem, onClose)
   useOpenAttribute()

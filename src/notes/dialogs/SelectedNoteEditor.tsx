@@ -5,6 +5,7 @@ import { keepInView } from '../../editor/surface/keepInView.ts'
 import { useDocumentMenuActions } from '../menu/useDocumentMenuActions.tsx'
 import { EditorWithSpinner, type EditorWithSpinnerProps } from './EditorWithSpinner.tsx'
 import { useFreshNote } from './useFreshNote.ts'
+import { useUnsentMessage } from './useUnsentMessage.ts'
 
 /** At the end of a long note, the caret would be out of view. */
 const findCaret = () => window.getSelection()?.focusNode?.parentElement
@@ -18,6 +19,7 @@ interface SelectedNoteEditorProps extends EditorWithSpinnerProps {
 /** Shows the note immediately, and its latest version once that has loaded. */
 export function SelectedNoteEditor({ copy, reopen, ...props }: SelectedNoteEditorProps) {
   const { note, revision, isLatest } = useFreshNote(copy)
+  useUnsentMessage(note)
   const documentMenuActions = useDocumentMenuActions(copy, props.onClose, reopen)
   return (
     <FocusedEditor

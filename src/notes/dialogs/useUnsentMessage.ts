@@ -1,0 +1,15 @@
+import { useEffect, useEffectEvent } from 'react'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { hasUnsentWords } from '../card/unsentWords.ts'
+
+/** When an editor closes, says that changes of its note were not sent: people would take them for saved. */
+export function useUnsentMessage(note: LegacyNote) {
+  const { t } = useTranslation()
+  const tell = useEffectEvent(() => {
+    if (hasUnsentWords(note)) RootStore.Get(ToastPlugin).success(t('kept-as-unsent'))
+  })
+  useEffect(() => () => tell(), [])
+}

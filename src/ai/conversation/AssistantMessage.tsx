@@ -44,6 +44,7 @@ export const AssistantMessage = memo(function AssistantMessage({
   preserveLineBreaks = false,
   markerIndex,
 }: AssistantMessageProps) {
+  const { t } = useTranslation()
   const { reasoning, reasoningDuration, toolCalls = [], toolResults, generatedImage, notes = [] } = metadata
   const agentEvents = (!isStreaming && metadata.agentEvents) || noEvents
   const { text: content, events } = useMemo(
@@ -54,7 +55,10 @@ export const AssistantMessage = memo(function AssistantMessage({
   if (!content && !generatedImage && !reasoning && toolCalls.length === 0 && !isAgentRun) return null
   const hasActions = !isStreaming && !shareMode
   return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset is for form fields
     <div
+      role="group"
+      aria-label={t('assistant')}
       className={classes('chat-message answer-message', withoutAnimation && 'is-still')}
       data-ai-message-index={markerIndex}
     >

@@ -6,6 +6,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { ownDirection } from '../../texts/ownDirection.ts'
 import { translations } from '../../texts/translations.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
@@ -33,12 +34,19 @@ export const UserMessageBubble = memo(function UserMessageBubble({
   shareMode = false,
   markerIndex,
 }: UserMessageBubbleProps) {
+  const { t } = useTranslation()
   // Leaves out pictures drawn by the model, which have no URL here and are shown in an earlier answer.
   const pictures = images
     .map(({ url, filename }) => ({ src: safeMediaUrl(url), alt: filename }))
     .filter(({ src }) => src)
   return (
-    <div className="chat-message question" data-ai-message-index={markerIndex}>
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset is for form fields
+    <div
+      role="group"
+      aria-label={t('you')}
+      className="chat-message question"
+      data-ai-message-index={markerIndex}
+    >
       <div className="question-bubble">
         {pictures.length > 0 && (
           <div className="question-images">

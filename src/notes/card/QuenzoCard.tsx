@@ -2,6 +2,7 @@ import './card.css'
 import { observer } from 'mobx-react-lite'
 import type { MouseEvent, ReactNode } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { startOfText } from '../../contracts/startOfText.ts'
 import { idleTime } from '../../platform/idleTime.ts'
 import { opensNewTab } from '../../platform/opensNewTab.ts'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'
@@ -14,6 +15,7 @@ import { onDemand } from '../../ui/onDemand.tsx'
 import { ArticleCardBody } from '../article/ArticleCardBody.tsx'
 import { areCommentsOpen, openComments } from '../comments/noteComments.ts'
 import { openNoteMenu, selectNote } from '../menu/noteMenu.ts'
+import { longestTitle } from '../noteText/noteTitle.ts'
 import { feedConfig } from '../view/feedConfig.ts'
 import { type CardNote, cardNote } from './cardNote.ts'
 import { editNote, isForControl } from './editNote.ts'
@@ -98,6 +100,7 @@ export const QuenzoCard = observer(function QuenzoCard({
       className={classes(equalHeight && !hasOpenComments && 'h-full', isSelecting && 'relative') || undefined}
     >
       <article
+        aria-label={startOfText(note.title, longestTitle)}
         inert={isSelecting}
         className={classes('note-card', className)}
         data-glass={glassEffect || undefined}

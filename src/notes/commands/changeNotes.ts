@@ -1,10 +1,12 @@
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
+import { startOfText } from '../../contracts/startOfText.ts'
 import { notifyCompanionActivity } from '../../stores/frame/companionActivity.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
 import { changeNote, type SaveChange } from '../../transport/notes/noteChanges.ts'
+import { longestTitle, noteTitle } from '../noteText/noteTitle.ts'
 
 /** What a command does to one note. */
 export type Edit = (note: LegacyNote, save: SaveChange) => Promise<Note | null | undefined>
@@ -20,12 +22,18 @@ export type ChangeNotes = (
   undo?: Edit,
 ) => Promise<LegacyNote[]>
 
-/** For menus: a message confirms the change, or says why it has failed. */
+/** For menus: a message confirms the change, with the title of a single note, or says why it has failed. */
 export const changeWithMessage: ChangeNotes = async (notes, edit, done, undo) => {
   const changed = await changeEach(notes, edit, changeNote)
   if (done && changed.length > 0) {
     const takeBack = undo && (() => changeEach(notes, undo, changeNote))
-    RootStore.Get(ToastPlugin).success(translations.t(done), takeBack)
+    const [note, ...others] = notes
+    const title = undo && note && others.length === 0 && noteTitle(note.title, note.content)
+    const text = translations.t(done)
+    RootStore.Get(ToastPlugin).success(
+      title ? `${text}: ${startOfText(title, longestTitle)}` : text,
+      takeBack,
+    )
   }
   return changed
 }

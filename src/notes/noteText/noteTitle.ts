@@ -1,6 +1,9 @@
 import { plainLine } from './plainLine.ts'
 import { shownLines } from './shownLines.ts'
 
+/** Of a title that stands for its note in a sentence or is read aloud. Some notes are a single long line. */
+export const longestTitle = 60
+
 /** The own title of a note, else its first line. */
 export const noteTitle = (title: string | null | undefined, content = ''): string =>
   title?.trim() || firstTextLine(content)

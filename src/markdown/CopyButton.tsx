@@ -32,7 +32,6 @@ export function CopyButton({ content, size = 20, className }: CopyButtonProps) {
     <button
       type="button"
       className={classes('icon-button copy-button', className)}
-      aria-label={label}
       title={label}
       onClick={copy}
     >

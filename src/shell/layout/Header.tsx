@@ -62,17 +62,20 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
           onClick={pinSidebar}
         />
       )}
-      {/* Announces that another page has opened. */}
-      <h1 aria-live="polite" className="app-header-title">
-        <HeaderTitle {...page} />
-      </h1>
-      {/* On phones nothing else says that the list has only the notes with this tag, and no menu leads to all notes. */}
-      {tag && (
-        <PageLink to={pathname} title={t('show-all')} className="app-header-tag">
-          <bdi>#{isPhone ? tag.split('/').at(-1) : tag}</bdi>
-          <Icon icon="ph:x-bold" width={12} />
-        </PageLink>
-      )}
+      {/* Announces that another page has opened, or that the list has other notes. */}
+      <div aria-live="polite" className="contents">
+        {/* With a new key, the title is also announced when the tag goes. */}
+        <h1 key={tag} className="app-header-title">
+          <HeaderTitle {...page} />
+        </h1>
+        {/* On phones nothing else says that the list has only the notes with this tag, and no menu leads to all notes. */}
+        {tag && (
+          <PageLink to={pathname} title={t('show-all')} className="app-header-tag">
+            <bdi>#{isPhone ? tag.split('/').at(-1) : tag}</bdi>
+            <Icon icon="ph:x-bold" width={12} />
+          </PageLink>
+        )}
+      </div>
       <HeaderButtons place="beside-title" {...page} />
       <OfflineBadge />
       <div className="app-header-tools">

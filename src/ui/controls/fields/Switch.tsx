@@ -1,6 +1,6 @@
 import './choices.css'
 import { Switch as Base } from '@base-ui/react/switch'
-import { type ReactNode, useId } from 'react'
+import type { ReactNode } from 'react'
 import { LoadingIcon } from '../loading/LoadingIcon.tsx'
 
 interface SwitchProps {
@@ -25,18 +25,13 @@ export function Switch({
   disabled,
   isLoading = false,
 }: SwitchProps) {
-  const hintId = useId()
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the switch inside is the control
     <label className="switch">
       {label && (
         <span>
           {label}
-          {hint && (
-            <span id={hintId} className="choice-hint">
-              {hint}
-            </span>
-          )}
+          {hint && <span className="choice-hint">{hint}</span>}
         </span>
       )}
       <Base.Root
@@ -44,7 +39,6 @@ export function Switch({
         onCheckedChange={onChange}
         disabled={disabled || isLoading}
         aria-label={ariaLabel}
-        aria-describedby={hint ? hintId : undefined}
         className="switch-track"
       >
         <Base.Thumb className="switch-thumb">{isLoading && <LoadingIcon size={12} />}</Base.Thumb>

@@ -37,7 +37,7 @@ export async function createService(
   const database = openDatabase(settings.dataFolder)
   const files = new FileStore(database, settings.dataFolder)
   await clearAwayFiles(database, files)
-  const clearAwayAccounts = () => withDiskReserve(() => finishDeletions(database)).catch(console.error)
+  const clearAwayAccounts = () => withDiskReserve(() => finishDeletions(database, files)).catch(console.error)
   clearAwayAccounts()
   const accounts = new Accounts(database, settings, hashing)
   // Creates the accounts' tables.

@@ -72,8 +72,7 @@ test('a deleted account leaves nothing behind, and takes nothing of others along
   )
   await call(user, 'account.delete', { confirmationEmail: email })
   await expect.poll(() => tablesWith([profile.id, email])).toEqual(['deletedAccount'])
-  const files = () => readdirSync(join(service.dataFolder, 'files')).filter((name) => name.endsWith('.txt'))
-  await expect.poll(files).toHaveLength(1)
+  await expect.poll(uploads).toHaveLength(1)
   expect(tablesWith(['staying@example.com'])).not.toEqual([])
   expect((await user.fetch('/api/auth/profile')).status).toBe(401)
 })
@@ -97,6 +96,9 @@ test('when the service ends in the middle, it deletes the rest of the account at
   await database.destroy()
 })
 
+/** The files of people on the disk. */
+const uploads = () => readdirSync(join(service.dataFolder, 'files')).filter((name) => name.endsWith('.txt'))
+
 /** Begins to upload a file. Returns a function that sends the rest. */
 async function beginUpload(visitor: Visitor) {
   const { readable, writable } = new TransformStream<Uint8Array, Uint8Array>()
@@ -116,6 +118,7 @@ async function beginUpload(visitor: Visitor) {
 }
 
 test('a file that was on its way when its account was deleted goes too', async () => {
+  const before = uploads().length
   const user = await service.visitor().signUp('hasty@example.com')
   const { user: profile } = await (await user.fetch('/api/auth/profile')).json()
   const endUpload = await beginUpload(user)
@@ -128,6 +131,7 @@ test('a file that was on its way when its account was deleted goes too', async (
   await database.destroy()
   await service.restart()
   await expect.poll(() => tablesWith([profile.id])).toEqual([])
+  expect(uploads()).toHaveLength(before)
 })
 
 test('a user ID belongs to one person, who may keep it', async () => {

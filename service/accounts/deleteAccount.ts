@@ -77,11 +77,11 @@ export async function deleteAccount({ database, files, userId }: Owner) {
     await transaction.deleteFrom('user').where('id', '=', userId).execute()
     return own
   })
-  finishDeletions(database).catch(console.error)
+  finishDeletions(database, files).catch(console.error)
   removeAll(files, stored).catch(console.error)
 }
 
-/** If the service ends meanwhile, `clearAwayFiles` removes the others. */
+/** If the service ends meanwhile, `clearAwayFiles` removes the others after a month. */
 async function removeAll(files: FileStore, stored: { storedAs: string }[]) {
   // All at once would fill the memory, and hold up everybody.
   for (let from = 0; from < stored.length; from += 20) {
@@ -90,9 +90,15 @@ async function removeAll(files: FileStore, stored: { storedAs: string }[]) {
 }
 
 /** Deletes what is left of deleted accounts, and what has arrived since. Call it at each start, and then every hour. */
-export async function finishDeletions(database: Database) {
+export async function finishDeletions(database: Database, files: FileStore) {
   const accounts = await database.selectFrom('deletedAccount').selectAll().execute()
   for (const { ownerId, deletedAt } of accounts) {
+    const late = await database
+      .deleteFrom('file')
+      .where('ownerId', '=', ownerId)
+      .returning('storedAs')
+      .execute()
+    await removeAll(files, late)
     for (const table of largeTables) {
       await inPieces(database, async (transaction) => {
         const first = transaction.selectFrom(table).select('id').where('ownerId', '=', ownerId).limit(1)

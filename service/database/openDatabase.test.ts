@@ -6,6 +6,7 @@ import { expect, test } from 'vitest'
 import { fillDisk } from '../testFullDisk.ts'
 import { withDiskReserve } from './diskReserve.ts'
 import { type Database, openDatabase } from './openDatabase.ts'
+import { readDataFolder } from './readDataFolder.ts'
 
 const writeMail = "INSERT INTO outbox (recipient, subject, text, createdAt) VALUES ('a', 'b', 'c', 0)"
 
@@ -66,10 +67,11 @@ test('on a full disk, only deletions can write, and what was reserved for them i
   rmSync(folder, { recursive: true })
 })
 
-test('a damaged database is named, with what helps', async () => {
+test('a damaged database is named, with what helps', () => {
   const folder = mkdtempSync(join(tmpdir(), 'quenzo-database-'))
-  const file = join(folder, 'quenzo.sqlite')
-  writeFileSync(file, 'no database'.repeat(1000))
-  expect(() => openDatabase(folder)).toThrow(`${file} is damaged. Restore a backup.`)
+  writeFileSync(join(folder, 'quenzo.sqlite'), 'no database'.repeat(1000))
+  const words = `The database in ${folder} is damaged. Restore the whole folder from a backup`
+  expect(() => readDataFolder(folder, 'PRAGMA user_version')).toThrow(words)
+  expect(() => openDatabase(folder)).toThrow(words)
   rmSync(folder, { recursive: true })
 })

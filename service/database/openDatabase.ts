@@ -6,6 +6,7 @@ import { getLoadablePath } from 'sqlite-vec'
 import { readSecretKey, seal, unseal } from '../secretKey.ts'
 import { fillDiskReserve } from './diskReserve.ts'
 import { assertKnownVersion, migrate, stepsDone } from './migrations.ts'
+import { nameDamage } from './nameDamage.ts'
 import { addNoteFunctions } from './noteFunctions.ts'
 import { repairFirstLayouts } from './repairFirstLayouts.ts'
 import { sqliteDriver } from './sqliteDriver.ts'
@@ -16,20 +17,11 @@ export type Database = Kysely<Tables>
 export function openDatabase(dataFolder: string): Database {
   mkdirSync(dataFolder, { recursive: true })
   closeToOthers(dataFolder)
-  const file = join(dataFolder, 'quenzo.sqlite')
-  const database = new DatabaseSync(file, { allowExtension: true })
-  try {
-    prepare(database, dataFolder)
-  } catch (error) {
-    throw isDamaged(error) ? new Error(`${file} is damaged. Restore a backup.`, { cause: error }) : error
-  }
+  const database = new DatabaseSync(join(dataFolder, 'quenzo.sqlite'), { allowExtension: true })
+  nameDamage(dataFolder, () => prepare(database, dataFolder))
   const driver = sqliteDriver(database, dataFolder)
   return new Kysely<Tables>({ dialect: new SqliteDialect({ database: driver }) })
 }
-
-/** SQLite's codes for a file with wrong pages, and for one that is no database. */
-const isDamaged = (error: unknown) =>
-  error instanceof Error && 'errcode' in error && [11, 26].includes(Number(error.errcode))
 
 function prepare(database: DatabaseSync, dataFolder: string) {
   database.exec('PRAGMA journal_mode = WAL; PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 5000')

@@ -1,22 +1,25 @@
 import { randomUUID } from 'node:crypto'
 import { createWriteStream, mkdirSync } from 'node:fs'
 import { access, readdir, rm, stat } from 'node:fs/promises'
-import { basename, join } from 'node:path'
+import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { Database } from '../database/openDatabase.ts'
 import { shrinkPicture } from './shrinkPicture.ts'
+import { folderPlace } from './storage/folderPlace.ts'
 import type { StoredContent } from './storage/StoragePlace.ts'
 import { StoragePlaces } from './storage/StoragePlaces.ts'
 
 /** Only the file extension is kept: it indicates the type, and can't contain a path. */
 const plainEnding = (name: string) => /\.\w{1,10}$/.exec(name)?.[0].toLowerCase() ?? ''
 
-/** Milliseconds. Compared with the ctime, because a hard link keeps the mtime of its original. */
+/** Milliseconds. */
 const abandonedAfter = 3_600_000
+const forgottenAfter = 30 * 86_400_000
 
-const isAbandoned = async (path: string) =>
-  Date.now() - ((await stat(path).catch(() => undefined))?.ctimeMs ?? Infinity) > abandonedAfter
+/** Since when a file lies there, by its ctime: a hard link keeps the mtime of its original. */
+const liesLongerThan = async (time: number, path: string) =>
+  Date.now() - ((await stat(path).catch(() => undefined))?.ctimeMs ?? Infinity) > time
 
 const thumbnailName = (storedAs: string) => `${storedAs}.webp`
 const coverName = (storedAs: string) => `${storedAs}.cover.webp`
@@ -35,31 +38,47 @@ const exists = (path: string) =>
 export class FileStore {
   readonly #places: StoragePlaces
   readonly #arriving: string
+  /** Files that the database doesn't know. */
+  readonly #unknown: ReturnType<typeof folderPlace>
   readonly #thumbnails: string
   readonly #making = new Map<string, Promise<boolean>>()
 
   constructor(database: Database, dataFolder: string) {
     this.#places = new StoragePlaces(database, dataFolder)
     this.#arriving = join(dataFolder, 'files', 'arriving')
+    this.#unknown = folderPlace(join(dataFolder, 'files', 'unknown'))
     this.#thumbnails = join(dataFolder, 'thumbnails')
     mkdirSync(this.#arriving, { recursive: true })
     mkdirSync(this.#thumbnails, { recursive: true })
   }
 
   /**
-   * Removes partial uploads and files without a database row, which a crash leaves behind. Skips recent files, whose
-   * row may follow.
+   * Removes partial uploads, and sets files without a database row aside for a month: a crash leaves some behind, but with the
+   * database of another backup, they are all that people have. Skips recent files, whose row may follow.
    */
   async clearAway(findKnown: (names: string[]) => Promise<Set<string>>) {
     const arriving = await readdir(this.#arriving)
     for (const name of arriving) {
-      if (await isAbandoned(join(this.#arriving, name))) await rm(join(this.#arriving, name), { force: true })
+      const path = join(this.#arriving, name)
+      if (await liesLongerThan(abandonedAfter, path)) await rm(path, { force: true })
     }
     const { disk } = this.#places
-    const stored = (await readdir(disk.pathOf(''))).filter((name) => name !== basename(this.#arriving))
-    const known = await findKnown(stored)
+    const unknown = await readdir(this.#unknown.pathOf(''))
+    const entries = await readdir(disk.pathOf(''), { withFileTypes: true })
+    const stored = entries.flatMap((entry) => (entry.isDirectory() ? [] : entry.name))
+    const known = await findKnown([...unknown, ...stored])
+    for (const name of unknown) {
+      const path = this.#unknown.pathOf(name)
+      if (known.has(name)) await disk.take(path, name)
+      else if (await liesLongerThan(forgottenAfter, path)) {
+        await this.#unknown.remove(name)
+        await this.remove(name)
+      }
+    }
     for (const name of stored) {
-      if (!known.has(name) && (await isAbandoned(disk.pathOf(name)))) await this.remove(name)
+      const path = disk.pathOf(name)
+      if (!known.has(name) && (await liesLongerThan(abandonedAfter, path)))
+        await this.#unknown.take(path, name)
     }
     for (const name of await this.#places.findAbandoned(Date.now() - abandonedAfter)) await this.remove(name)
   }

@@ -2,7 +2,7 @@ import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from './FileStore.ts'
 
-/** Deletes files that are not in the database. */
+/** Sets files aside that are not in the database, and brings back those that are. */
 export const clearAwayFiles = (database: Database, files: FileStore) =>
   files.clearAway(async (names) => {
     const known = await database

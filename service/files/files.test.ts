@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import { existsSync, readdirSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
 import sharp from 'sharp'
 import { expect, test, vi } from 'vitest'
+import { openDatabase } from '../database/openDatabase.ts'
 import { call } from '../imports/testImports.ts'
 import { startService, type Visitor } from '../testService.ts'
 
@@ -163,16 +164,33 @@ test('an upload that breaks off leaves nothing behind', async () => {
   await vi.waitFor(() => expect(storedFiles()).toHaveLength(before))
 })
 
-test('what a crash has left on the disk goes after a while, and files of people stay', async () => {
+test('half a file goes after an hour, and a file that the database does not know after a month, unless it comes back', async () => {
   const path = await stored(new File(['kept'], 'kept.txt'))
-  const folder = join(service.dataFolder, 'files')
-  const left = [join(folder, 'purged.txt'), join(folder, 'arriving', 'half.txt')]
-  for (const file of left) writeFileSync(file, 'left')
+  const half = join(service.dataFolder, 'files', 'arriving', 'half.txt')
+  writeFileSync(half, 'left')
+  const database = openDatabase(service.dataFolder)
+  /** As with a database from another backup. */
+  const rename = (from: string, to: string) =>
+    database.updateTable('file').set({ storedAs: to }).where('storedAs', '=', from).execute()
+  const restartAfter = async (hours: number) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + hours * 3_600_000 })
+    await service.restart()
+    vi.useRealTimers()
+  }
+  const contentAfter = async (hours: number) => {
+    await rename(basename(path), 'unknown')
+    await restartAfter(2)
+    await restartAfter(hours)
+    await rename('unknown', basename(path))
+    await service.restart()
+    const answer = await ada.fetch(path)
+    return answer.ok ? answer.text() : answer.status
+  }
+
   await service.restart()
-  expect(left.map((file) => existsSync(file))).toEqual([true, true])
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 3_600_000 })
-  await service.restart()
-  vi.useRealTimers()
-  expect(left.map((file) => existsSync(file))).toEqual([false, false])
-  expect(await (await ada.fetch(path)).text()).toBe('kept')
+  expect(existsSync(half)).toBe(true)
+  expect(await contentAfter(20 * 24)).toBe('kept')
+  expect(existsSync(half)).toBe(false)
+  expect(await contentAfter(40 * 24)).toBe(404)
+  await database.destroy()
 })

@@ -1,3 +1,5 @@
+import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { startService } from '../../testService.ts'
 import { chunk, startModelServer } from '../testModelServer.ts'
@@ -5,7 +7,7 @@ import { ask, call, connect, get, question } from './testChat.ts'
 
 const service = await startService({ hasDemoModel: true })
 
-test('a picture reaches the model that can see, and no list of files', async () => {
+test('a picture reaches the model that can see, and no list of files, and goes with its conversation', async () => {
   const ada = await service.visitor().signUp('picture@example.com')
   const url = `data:image/png;base64,${Buffer.from('pixels').toString('base64')}`
   const picture = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url }
@@ -14,6 +16,10 @@ test('a picture reaches the model that can see, and no list of files', async () 
   const { messages } = await get(ada, 'conversation.get', { id: conversationId })
   expect(await (await ada.fetch(messages[0].parts[1].url)).text()).toBe('pixels')
   expect((await get(ada, 'attachment.list', {})).items).toEqual([])
+  const files = join(service.dataFolder, 'files')
+  expect(readdirSync(files)).toContainEqual(expect.stringMatching(/png$/))
+  await call(ada, 'conversation.delete', { id: conversationId })
+  expect(readdirSync(files)).not.toContainEqual(expect.stringMatching(/png$/))
 })
 
 test('a model gets the newest pictures, each once, and reads which were too large', async () => {

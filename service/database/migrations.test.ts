@@ -12,6 +12,7 @@ import { readTagTree } from '../tags/tagTree.ts'
 import { migrate, migrations } from './migrations.ts'
 import { addNoteFunctions } from './noteFunctions.ts'
 import { openDatabase } from './openDatabase.ts'
+import { repairFirstLayouts } from './repairFirstLayouts.ts'
 
 const first = 'CREATE TABLE page (text TEXT)'
 const second = "ALTER TABLE page ADD COLUMN colour TEXT DEFAULT 'white'"
@@ -130,6 +131,18 @@ test('each foreign key has an index: without one, a row that is deleted reads th
   database.close()
   expect(keys).not.toEqual([])
   expect(scans).toEqual([])
+})
+
+test('notes stay when a later step has renamed a column that the first version lacked', async () => {
+  await openDatabase(folder).destroy()
+  const later = new DatabaseSync(join(folder, 'quenzo.sqlite'))
+  later.exec(`
+    INSERT INTO note VALUES ('a', 'me', 'QUENZ', 1, 0, 0, 0, 0, 0, 1, 1, '{}', NULL, 'Still here');
+    ALTER TABLE note RENAME COLUMN shelf TO place;
+  `)
+  repairFirstLayouts(later)
+  expect(later.prepare('SELECT content FROM note').all()).toEqual([{ content: 'Still here' }])
+  later.close()
 })
 
 test('files from before two steps were rewritten open with their notes', async () => {

@@ -5,7 +5,7 @@ import { Kysely, SqliteDialect } from 'kysely'
 import { getLoadablePath } from 'sqlite-vec'
 import { readSecretKey, seal, unseal } from '../secretKey.ts'
 import { fillDiskReserve } from './diskReserve.ts'
-import { assertKnownVersion, migrate, stepsDone } from './migrations.ts'
+import { migrate } from './migrations.ts'
 import { nameDamage } from './nameDamage.ts'
 import { addNoteFunctions } from './noteFunctions.ts'
 import { repairFirstLayouts } from './repairFirstLayouts.ts'
@@ -36,8 +36,6 @@ function prepare(database: DatabaseSync, dataFolder: string) {
   const key = readSecretKey(dataFolder)
   database.function('seal', (text) => seal(key, String(text)))
   database.function('unseal', (sealed) => (sealed === null ? null : unseal(key, String(sealed))))
-  // The repair would take newer tables for very old ones, and delete them.
-  assertKnownVersion(stepsDone(database))
   repairFirstLayouts(database)
   migrate(database)
   fillDiskReserve(dataFolder)

@@ -1,11 +1,16 @@
 import type { DatabaseSync } from 'node:sqlite'
-import { migrations } from './migrations.ts'
+import { migrations, stepsDone } from './migrations.ts'
+
+/** Every version with more steps has run the repair. */
+const mostSteps = 13
 
 /**
  * Migrations 1 and 3 were rewritten after release. Updates databases from before that to the present schema. Run it
  * before `migrate`.
  */
 export function repairFirstLayouts(database: DatabaseSync) {
+  // A later step may rename what the repair looks for.
+  if (stepsDone(database) > mostSteps) return
   const lacks = (table: string, column: string) => {
     const columns = database.prepare('SELECT name FROM pragma_table_xinfo(?)').all(table)
     return columns.length > 0 && columns.every(({ name }) => name !== column)

@@ -113,7 +113,44 @@ test('no step changes that has run on the files of people', () => {
     'ca75af741049',
     'b92468d7fae7',
     'ce728830091e',
+    '9755a0ac7eb1',
   ])
+})
+
+test('older notes are found and tagged as if they were written today', async () => {
+  const older = new DatabaseSync(join(folder, 'quenzo.sqlite'))
+  addNoteFunctions(older)
+  const step = migrations.findLastIndex((sql) => sql.includes('tagRows('))
+  migrate(older, migrations.slice(0, step))
+  older.exec(`
+    INSERT INTO note VALUES ('a', 'me', 'QUENZ', 1, 0, 0, 0, 0, 0, 1, 1, '{}', NULL, '我们去[东京](https://a.example)玩 #’90s');
+    INSERT INTO noteIndex (noteId, hasLink, hasTodo, words, searchText) VALUES ('a', 0, 0, 1, 'A FORMER VERSION');
+  `)
+  older.close()
+  const database = openDatabase(folder)
+  const { items } = await searchNotes(database, 'me', searchInputs.notes.parse({ query: '去东京玩' }))
+  expect(items).toMatchObject([{ id: 'a', tagPaths: ['’90s'] }])
+  expect(await readTagTree(database, 'me')).toMatchObject([{ path: '’90s' }])
+  await database.destroy()
+})
+
+test('a change of what is derived from notes comes with a step that derives it anew', () => {
+  const texts = [
+    '# Résumé #cafe\u0301/trips #👩\u200D👩\u200D👧 #’90s #《三体：死神永生》 #كتاب، #काम।x',
+    '我们去[东京](https://a.example)玩，**很**好 `a_b` snake\\_case\n- [ ] water',
+    '![a](/api/file/0f8fad5b-d9cd-469f-a165-70867728950e.png) <mark>x</mark> <!-- #hidden --> ada@example.com',
+    '---\ntags: [a]\n---\nĐà Łódź ½ ß ｗｉｄｅ 한국어 שָׁלוֹם ي',
+    '```\n#none\n```\n| a | b |\n| - | - |\n| #cell | $a_1$ |',
+  ]
+  const functions = new DatabaseSync(':memory:')
+  addNoteFunctions(functions)
+  const derived = functions.prepare(
+    "SELECT hasLink(?1), hasTodo(?1), countWords(?1), searchText('Title', ?1), withoutHiddenText(?1), tagRows(?1)",
+  )
+  const results = JSON.stringify(texts.map((text) => derived.get(text)))
+  functions.close()
+  // If it differs, append the step `deriveAnew` to the migrations: older notes still have what was derived before.
+  expect(createHash('sha256').update(results).digest('hex').slice(0, 12)).toBe('954c31ab5ff2')
 })
 
 test('each foreign key has an index: without one, a row that is deleted reads the whole table that refers to it', async () => {

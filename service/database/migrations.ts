@@ -7,6 +7,20 @@ const readNotesAnew = `
     WHERE shownText IS NOT NULL;
   `
 
+/** Stores what `noteFunctions.ts` returns for each note. When one of these functions changes, append it as a step. */
+const deriveAnew = `
+  REPLACE INTO noteIndex (noteId, hasLink, hasTodo, words, searchText, shownText)
+    SELECT id, hasLink(content), hasTodo(content), countWords(content), searchText(title, content),
+      CASE WHEN instr(content, '<!--') OR content LIKE '---%' THEN searchText(title, withoutHiddenText(content)) END
+    FROM note;
+  DELETE FROM noteTag;
+  INSERT INTO noteTag (ownerId, path, noteId, position)
+    SELECT ownerId, value ->> 'path', note.id, value ->> 'position'
+    FROM note, json_each(tagRows(content)) WHERE instr(content, '#');
+  INSERT OR IGNORE INTO tag (id, ownerId, path, sortOrder)
+    SELECT lower(hex(randomblob(16))), ownerId, path, 0 FROM (SELECT DISTINCT ownerId, path FROM noteTag);
+  `
+
 /**
  * Each migration runs once per database, in order. Never change or remove one that has landed, and never drop user
  * data.
@@ -553,6 +567,9 @@ export const migrations = [
   ALTER TABLE noteShare ADD COLUMN isPostLink INTEGER NOT NULL DEFAULT 0;
   UPDATE noteShare SET isPostLink = 1 WHERE noteId IN (SELECT noteId FROM blogPost);
   `,
+  // Until then, older notes lacked tags such as "#’90s" and those between two prices, and Chinese phrases that cross a link
+  // were not found in them.
+  deriveAnew,
 ]
 
 /** Throws if the database has more steps than this version knows. */

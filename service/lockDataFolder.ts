@@ -1,6 +1,7 @@
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
+import { openWithReserve } from './database/diskReserve.ts'
 
 /** Milliseconds. A service that was told to stop has ten seconds to end its work. */
 const patience = 11_000
@@ -19,7 +20,7 @@ export function lockDataFolder(dataFolder: string, command: string) {
   // The system frees it with the process, even after a crash.
   const lock = new DatabaseSync(join(dataFolder, 'lock'))
   try {
-    lock.exec('BEGIN EXCLUSIVE')
+    openWithReserve(dataFolder, () => lock.exec('BEGIN EXCLUSIVE'))
   } catch (error) {
     if (!isBusy(error)) throw error
     console.log(`Another service uses the folder ${dataFolder}. Waiting for it to end.`)

@@ -1,5 +1,5 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
-import { rmSync, statfsSync, statSync, writeFileSync } from 'node:fs'
+import { existsSync, rmSync, statfsSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { DatabaseSync } from 'node:sqlite'
 
@@ -25,6 +25,18 @@ function fill(dataFolder: string) {
 export function fillDiskReserve(dataFolder: string) {
   const isFilled = statSync(fileIn(dataFolder), { throwIfNoEntry: false })?.size === size
   if (!isFilled && freeSpace(dataFolder) > 4 * size) fill(dataFolder)
+}
+
+/** Lets `open` use the reserved space when the disk is full: SQLite needs disk space even to open a database. */
+export function openWithReserve<Result>(dataFolder: string, open: () => Result): Result {
+  const isNeeded = existsSync(fileIn(dataFolder)) && freeSpace(dataFolder) < size
+  if (!isNeeded) return open()
+  rmSync(fileIn(dataFolder), { force: true })
+  try {
+    return open()
+  } finally {
+    fill(dataFolder)
+  }
 }
 
 const entitled = new AsyncLocalStorage<boolean>()

@@ -4,7 +4,7 @@ import { DatabaseSync } from 'node:sqlite'
 import { Kysely, SqliteDialect } from 'kysely'
 import { getLoadablePath } from 'sqlite-vec'
 import { readSecretKey, seal, unseal } from '../secretKey.ts'
-import { fillDiskReserve } from './diskReserve.ts'
+import { fillDiskReserve, openWithReserve } from './diskReserve.ts'
 import { migrate } from './migrations.ts'
 import { nameDamage } from './nameDamage.ts'
 import { addNoteFunctions } from './noteFunctions.ts'
@@ -18,7 +18,7 @@ export function openDatabase(dataFolder: string): Database {
   mkdirSync(dataFolder, { recursive: true })
   closeToOthers(dataFolder)
   const database = new DatabaseSync(join(dataFolder, 'quenzo.sqlite'), { allowExtension: true })
-  nameDamage(dataFolder, () => prepare(database, dataFolder))
+  nameDamage(dataFolder, () => openWithReserve(dataFolder, () => prepare(database, dataFolder)))
   const driver = sqliteDriver(database, dataFolder)
   return new Kysely<Tables>({ dialect: new SqliteDialect({ database: driver }) })
 }

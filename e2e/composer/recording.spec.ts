@@ -70,6 +70,31 @@ test('a voice note is recorded, uploaded again after a failure, sent, and played
   expect(length, 'the file says how long it is').toBeLessThan(60)
 })
 
+test('the first voice note can be recorded without a connection', { tag: '@phone' }, async ({
+  page,
+  visitor,
+  context,
+}) => {
+  await context.grantPermissions(['microphone'])
+  const files = [/AudioRecorderDialog.*css$/, /AudioRecorderDialog.*js$/]
+  const recorder = files.map((file) =>
+    page.waitForEvent('requestfinished', (request) => file.test(request.url())),
+  )
+  await page.goto('/')
+  await Promise.all(recorder)
+  await page.waitForLoadState('networkidle')
+  await context.setOffline(true)
+  if (visitor.isOnPhone) await visitor.button('new-note').click({ delay: 700 })
+  else await visitor.button('recording').click()
+  await visitor.button('grant-microphone-permission').click()
+  await expect(page.getByRole('timer')).toContainText('00:01')
+  await visitor.button('stop').click()
+  await visitor.button('save').click()
+  await expect(visitor.button('upload-again')).toBeVisible()
+  await context.setOffline(false)
+  await expect(visitor.button('upload-again')).toBeHidden()
+})
+
 test('a recording is given up only after a question, and waits for its note after the tab was closed', async ({
   page,
   visitor,

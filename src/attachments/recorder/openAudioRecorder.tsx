@@ -7,6 +7,9 @@ const AudioRecorderDialog = onDemand(
   async () => (await import('./AudioRecorderDialog.tsx')).AudioRecorderDialog,
 )
 
+/** Call it once the editor has loaded: people also record without a connection. */
+export const loadAudioRecorder = AudioRecorderDialog.whenLoaded
+
 /** Lets the user record a voice note, for a new note unless an id is given. The callback is not called if they cancel. */
 export function openAudioRecorder(onRecorded: (file: VoiceRecording) => void, noteId = '') {
   const close = DialogStandaloneStore.show({

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
-import { openAudioRecorder } from '../../attachments/recorder/openAudioRecorder.tsx'
+import { useEffect } from 'react'
+import { loadAudioRecorder, openAudioRecorder } from '../../attachments/recorder/openAudioRecorder.tsx'
 import { pickFiles } from '../../platform/pickFiles.ts'
 import { isAiOn } from '../../stores/user/userSettings.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -13,6 +14,7 @@ import type { EditorStore } from '../EditorStore.ts'
 /** Attaches files and voice recordings to a note, or embeds files in its text. */
 export const UploadMenu = observer(function UploadMenu({ store }: { store: EditorStore }) {
   const { t } = useTranslation()
+  useEffect(() => void loadAudioRecorder(), [])
   const pickFor = (target: EditorStore['uploadTarget']) => () => {
     store.uploadTarget = target
     pickFiles((files) => {

@@ -9,7 +9,7 @@ import {
   useMemo,
   useRef,
 } from 'react'
-import { openAudioRecorder } from '../../attachments/recorder/openAudioRecorder.tsx'
+import { loadAudioRecorder, openAudioRecorder } from '../../attachments/recorder/openAudioRecorder.tsx'
 import { newNoteDraft } from '../../composer/drafts/newNoteDraft.ts'
 import { hasFilesLeft } from '../../composer/filesLeft.ts'
 import { keepForNewNote, takeWaiting } from '../../composer/unfinishedFiles.ts'
@@ -64,7 +64,7 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
   const isFeedReady = useFeedReady()
   useEffect(() => {
     if (!isFeedReady) return
-    void QuenzoEditor.whenLoaded()
+    void QuenzoEditor.whenLoaded().then(loadAudioRecorder)
     takeWaiting('').catch((error) => console.warn('Waiting files were not read from the device:', error))
   }, [isFeedReady])
   const { isNewNoteInDialog } = RootStore.Get(QuenzoStore)

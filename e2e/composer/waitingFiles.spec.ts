@@ -156,6 +156,50 @@ test('files that were not uploaded return in their order', async ({ page, visito
     await expect(tiles.nth(index)).toHaveAccessibleName(new RegExp(name))
 })
 
+test('photos keep their order on another page and after a reload, as they were added or moved', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  const ended: string[] = []
+  await page.route(uploads, async (route) => {
+    const name = /\w+\.png/.exec(String(route.request().postDataBuffer()))?.[0] ?? ''
+    if (name === 'water.png' && ended.length < 2) return route.abort()
+    await expect.poll(() => name === 'weed.png' || ended.length > 0).toBe(true)
+    await route.continue()
+    await page.waitForResponse(uploads)
+    ended.push(name)
+  })
+  const tiles = page.locator('.composer').getByRole('button', { name: /· \w+\.png/ })
+  const order = async () => {
+    await expect(tiles).toHaveCount(3)
+    return Promise.all(
+      (await tiles.all()).map(async (tile) => /\w+(?=\.png)/.exec(await tile.ariaSnapshot())?.[0]),
+    )
+  }
+  await writer.write('Sown today')
+  await writer.addFiles(
+    'upload-as-attachment',
+    ...['sow', 'water', 'weed'].map((name) => picture(`${name}.png`)),
+  )
+  await expect(uploadAgain(visitor)).toHaveCount(1)
+  await expect.poll(() => ended).toEqual(['weed.png', 'sow.png'])
+  await page.getByRole('link', { name: visitor.text('trash'), exact: true }).click()
+  await page.getByRole('link', { name: visitor.text('quenzo'), exact: true }).click()
+  expect(await order()).toEqual(['sow', 'water', 'weed'])
+  await page.reload()
+  expect(await order()).toEqual(['sow', 'water', 'weed'])
+
+  await tiles.last().hover()
+  await page.mouse.down()
+  const first = await tiles.first().boundingBox()
+  await page.mouse.move((first?.x ?? 0) + 5, (first?.y ?? 0) + 20, { steps: 10 })
+  await page.mouse.up()
+  await expect.poll(order).toEqual(['weed', 'sow', 'water'])
+  await page.reload()
+  expect(await order()).toEqual(['weed', 'sow', 'water'])
+})
+
 test('a photo is there although the phone was turned while it was chosen', { tag: '@phone-only' }, async ({
   page,
   visitor,

@@ -31,6 +31,8 @@ export interface ComposerFile {
   uploadError: boolean
   /** Repeats a failed upload. Missing for files that were not added here. */
   uploadAgain?: () => void
+  /** The files of a note are in the order of these numbers. Those of a saved note have none, and come first. */
+  place?: number
   /** Part of a note that is being sent. */
   isSubmitted: boolean
   /** Under this id, the device keeps a file that was added here until it is uploaded, and the service stores it. */
@@ -46,6 +48,17 @@ export interface AttachmentMetadata {
   isUserVoiceRecording?: boolean
   transcription?: { status?: string; text?: string }
 }
+
+let lastPlace = 0
+
+/** A place behind all others, also after a reload. */
+export function nextPlace(): number {
+  lastPlace = Math.max(Date.now(), lastPlace + 1)
+  return lastPlace
+}
+
+export const inOrder = (files: readonly ComposerFile[]): ComposerFile[] =>
+  files.toSorted((one, other) => (one.place ?? 0) - (other.place ?? 0))
 
 /** Whether the upload has failed. */
 export const hasFailed = ({ uploadPromise }: ComposerFile) =>

@@ -15,15 +15,16 @@ export interface StoredAttachment {
   type: string
   size: number
   metadata?: Record<string, unknown> | null
-  /** Only drafts know it. */
+  /** Only drafts know these two. */
   wasInText?: boolean
+  place?: number
 }
 
 /** Converts the attachments of a stored note or draft, without those that were deleted from its text. */
 export function toEditorFiles(attachments: readonly StoredAttachment[], markdown = ''): ComposerFile[] {
   const left = attachments.filter((attachment) => isLeftIn(markdown, attachment))
   return left.map((attachment) => {
-    const { name, path, type, size } = attachment
+    const { name, path, type, size, place } = attachment
     const metadata = parseMetadata(attachment.metadata)
     const transcript = metadata.transcription?.text
     return {
@@ -43,6 +44,7 @@ export function toEditorFiles(attachments: readonly StoredAttachment[], markdown
       transcriptInContent: Boolean(transcript && hasMostWords(markdown, transcript)),
       metadata,
       uploadError: false,
+      place,
       isSubmitted: false,
     }
   })

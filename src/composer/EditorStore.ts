@@ -1,5 +1,5 @@
 import { makeObservable, observable, observableRef } from 'mobx'
-import type { ComposerFile } from '../attachments/ComposerFile.ts'
+import { type ComposerFile, inOrder, nextPlace } from '../attachments/ComposerFile.ts'
 import {
   insertedTranscripts,
   requestTranscription,
@@ -19,6 +19,7 @@ import {
   mergeAttachments,
   type NewDraft,
   noteDrafts,
+  placeFiles,
 } from '../stores/unsent/noteDrafts.ts'
 import { translations } from '../texts/translations.ts'
 import { fetchChatModels, type GeneratedImage } from '../transport/aiRequests.ts'
@@ -116,7 +117,7 @@ export class EditorStore {
     // A composer that was read-only for a moment gets its own files back.
     const files = waiting.filter((file) => !this.files.includes(file))
     if (files.length === 0) return
-    this.files = [...this.files, ...files]
+    this.files = inOrder([...this.files, ...files])
     for (const file of files) {
       file.uploadAgain = () => {
         file.uploadTask = this.#upload(file)
@@ -223,7 +224,9 @@ export class EditorStore {
   }
 
   updateFileOrder(files: ComposerFile[]) {
+    for (const file of files) file.place = nextPlace()
     this.files = files
+    placeFiles(files)
   }
 
   insertMarkdown(text: string) {

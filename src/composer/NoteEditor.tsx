@@ -4,7 +4,7 @@ import type { PlateEditor } from 'platejs/react'
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { AttachmentRender } from '../attachments/AttachmentRender.tsx'
 import { ComposedNote } from '../attachments/actions/ComposedNote.ts'
-import type { ComposerFile } from '../attachments/ComposerFile.ts'
+import { type ComposerFile, inOrder } from '../attachments/ComposerFile.ts'
 import { type StoredAttachment, toEditorFiles } from '../attachments/toEditorFiles.ts'
 import { askPasteTarget } from '../attachments/uploads/askPasteTarget.tsx'
 import type { NoteType } from '../contracts/notes/legacyNote.ts'
@@ -76,7 +76,7 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
   const notes = RootStore.Get(QuenzoStore)
   const [store] = useState(() => {
     const store = new EditorStore(mode, noteId)
-    return Object.assign(store, { files: toEditorFiles(attachments, content), references, noteType })
+    return Object.assign(store, { files: inOrder(toEditorFiles(attachments, content)), references, noteType })
   })
   useLayoutEffect(() => {
     Object.assign(store, { onChange, onUpload, onSend, onOptimisticCommit, onNotSent })

@@ -1,4 +1,4 @@
-import type { ComposerFile } from '../attachments/ComposerFile.ts'
+import { type ComposerFile, nextPlace } from '../attachments/ComposerFile.ts'
 import { recordingDetails, type VoiceRecording } from '../attachments/recorder/voiceRecording.ts'
 import { isStored, uploadedFile } from '../attachments/uploads/uploadedFile.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
@@ -65,12 +65,13 @@ export function forgetFile({ waitingId }: ComposerFile) {
 export function newFile(
   noteId: string,
   source: File | VoiceRecording,
-  options: Omit<Parameters<typeof uploadedFile>[1], 'waitingId'>,
+  options: Omit<Parameters<typeof uploadedFile>[1], 'waitingId' | 'place'>,
 ): ComposerFile {
   const id = randomUuid()
+  const place = nextPlace()
   const recording = 'isUserVoiceRecording' in source ? recordingDetails(source) : undefined
-  waitingFiles.add({ id, noteId, file: source, recording, replaces: options.replaces })
-  return uploadedFile(source, { ...options, waitingId: id })
+  waitingFiles.add({ id, noteId, file: source, recording, place, replaces: options.replaces })
+  return uploadedFile(source, { ...options, waitingId: id, place })
 }
 
 /** Keeps a recording for the next new note, whose composer may never open: the session may have ended meanwhile. */
@@ -81,6 +82,7 @@ const restoredFile = ({
   id,
   file,
   recording,
+  place,
   replaces,
 }: Awaited<ReturnType<typeof waitingFiles.take>>[number]) =>
-  uploadedFile(Object.assign(file, recording), { isEmbedded: false, waitingId: id, replaces })
+  uploadedFile(Object.assign(file, recording), { isEmbedded: false, waitingId: id, place, replaces })

@@ -12,6 +12,7 @@ import { postFile } from './postFile.ts'
 interface NewFileOptions {
   isEmbedded: boolean
   waitingId: string
+  place?: number
   onProgress?: (percent: number) => void
   replaces?: string
 }
@@ -19,7 +20,7 @@ interface NewFileOptions {
 /** Creates the entry for a newly added file. Calling its `uploadPromise` starts the upload, or repeats a failed one. */
 export function uploadedFile(
   source: File | VoiceRecording,
-  { isEmbedded, waitingId, onProgress, replaces }: NewFileOptions,
+  { isEmbedded, waitingId, place, onProgress, replaces }: NewFileOptions,
 ): ComposerFile {
   const { name, size, type } = source
   const recording = 'isUserVoiceRecording' in source ? source : undefined
@@ -41,6 +42,7 @@ export function uploadedFile(
     uploadError: false,
     isSubmitted: false,
     waitingId,
+    place,
     replaces,
   }
   // Its transcript shows below it until that is in the text.
@@ -59,13 +61,15 @@ export const isStored = ({ attachmentId, uploadPromise, uploadError }: ComposerF
   !uploadError && Boolean(uploadPromise.value) && !missingIds.includes((attachmentId ?? '').trim())
 
 export function toDraftAttachment(file: ComposerFile): DraftAttachment {
-  const { name, type, size, attachmentId, isUserVoiceRecording, audioDuration, audioDurationSeconds } = file
+  const { name, type, size, attachmentId, place } = file
+  const { isUserVoiceRecording, audioDuration, audioDurationSeconds } = file
   return {
     name,
     path: file.uploadPromise.value ?? '',
     type,
     size,
     attachmentId,
+    place,
     metadata: isUserVoiceRecording
       ? { isUserVoiceRecording, audioDuration, audioDurationSeconds }
       : undefined,

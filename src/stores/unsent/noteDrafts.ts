@@ -15,6 +15,8 @@ export interface DraftAttachment {
   metadata?: Record<string, unknown>
   /** The stored text has contained it. People who delete it from there don't want it below the text. */
   wasInText?: boolean
+  /** Its place among the files of its note. */
+  place?: number
   /** The window in which it was added to an edited note. */
   window?: string
 }
@@ -142,6 +144,17 @@ function createNoteDrafts() {
       for (const storage of texts) storage.clear()
       for (const key of ['createModeNote', 'editModeNotes', 'messageDrafts'] as const) removeOwned(key)
     },
+  }
+}
+
+/** Stores the new places of files that people have moved. */
+export function placeFiles(moved: readonly Pick<DraftAttachment, 'attachmentId' | 'place'>[]) {
+  const places = new Map(
+    moved.flatMap(({ attachmentId, place }) => (attachmentId ? [[attachmentId, place]] : [])),
+  )
+  for (const storage of [noteDrafts.createAttachmentsStorage, noteDrafts.editAttachmentsStorage]) {
+    for (const file of storage.list) file.place = places.get(file.attachmentId ?? '') ?? file.place
+    storage.save()
   }
 }
 

@@ -24,6 +24,8 @@ export interface WaitingFile {
   folderId?: string | null
   /** What a recorder has added to its file, since the device stores the content alone. */
   recording?: object
+  /** Its place among the files of its note. */
+  place?: number
   /** Of a drawing: the path of its earlier version, whose place in the text it takes. */
   replaces?: string
 }

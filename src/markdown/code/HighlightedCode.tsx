@@ -14,7 +14,8 @@ export function HighlightedCode({ className, source, ...rest }: HighlightedCodeP
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: in Safari, the arrow keys scroll only what has the focus
     <div tabIndex={0} className="code-text" {...rest}>
-      <code>
+      {/* A new element when the colours arrive: React looks through all that follow for each that it adds to an old one. */}
+      <code key={tokens.length > 0 ? 'coloured' : 'plain'}>
         {tokens.map((token, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: tokens have no other identity
           <span key={index} className={token.className || undefined}>

@@ -49,7 +49,10 @@ const flatten = (nodes: Tree['children'], className = ''): Token[] =>
     return flatten(node.children, `${className} ${Array.isArray(own) ? own.join(' ') : ''}`.trim())
   })
 
-/** Returns the tokens of each line, or nothing if the language is unknown. */
+/** Each token is an element. Browsers lay out a line as a whole, and more would block the page at each click. */
+const maxTokensInLine = 1000
+
+/** Returns the tokens of each line, or nothing if the language is unknown. A line with too many is a single one. */
 export function highlight(text: string, language: string): Token[][] {
   if (plain.includes(language) || (language !== 'auto' && !lowlight.registered(language))) return []
   const tree = language === 'auto' ? lowlight.highlightAuto(text) : lowlight.highlight(language, text)
@@ -59,5 +62,7 @@ export function highlight(text: string, language: string): Token[][] {
     lines.at(-1)?.push({ text: first, className })
     for (const line of rest) lines.push([{ text: line, className }])
   }
-  return lines
+  return lines.map((line) =>
+    line.length > maxTokensInLine ? [{ text: line.map(({ text }) => text).join(''), className: '' }] : line,
+  )
 }

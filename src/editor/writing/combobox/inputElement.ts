@@ -4,6 +4,7 @@ import { isOutsideCodeBlock } from '../../document/isOutsideCodeBlock.ts'
 import { withoutDirtyPaths } from '../../document/withoutDirtyPaths.ts'
 import { forgetPendingInput } from '../../surface/androidInput.ts'
 import { focusNow, renderNow } from '../../surface/renderNow.tsx'
+import { isInInlineCode } from '../rules/isInInlineCode.ts'
 import { textBeforeCaret } from '../rules/textBeforeCaret.ts'
 import type { CancelReason } from './ComboboxContext.ts'
 
@@ -36,23 +37,19 @@ type InsertText = SlateEditor['tf']['insertText']
 /** What Japanese and Chinese keyboards type for these. The key of the slash types "、" there. */
 const alternatives: Record<string, string[]> = { '#': ['＃'], '/': ['／', '、'] }
 
-/** Matches a text that ends in inline code whose second backtick is still to come. */
-const openCode = /(?:^|[\s([{'"])`[^\s`][^`]*$/
-
 /** Wraps `insertText` so that a trigger character inserts the element of a combobox instead. */
 export const openOnTrigger =
   (editor: SlateEditor, insertText: InsertText, { character, after, input }: Trigger): InsertText =>
   (text, options) => {
     const canOpen = () => {
       const before = textBeforeCaret(editor)
-      return after.test(before.slice(-1)) && !openCode.test(before)
+      return after.test(before.slice(-1)) && !isInInlineCode(editor, before)
     }
     const isTrigger =
       (text === character || alternatives[character]?.includes(text)) &&
       !options?.at &&
       editor.api.isCollapsed() &&
       isOutsideCodeBlock({ editor }) &&
-      !editor.api.marks()?.code &&
       canOpen()
     if (!isTrigger || !insertInput(editor, { type: input, trigger: text })) insertText(text, options)
   }

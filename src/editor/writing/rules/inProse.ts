@@ -1,5 +1,6 @@
 import type { SelectionInputRuleContext } from 'platejs'
 import { isOutsideCodeBlock } from '../../document/isOutsideCodeBlock.ts'
+import { isInInlineCode } from './isInInlineCode.ts'
 
 const openFormula = /(?:^|[\s([{'"`])\$\$?(?![\s$])([^$]*)$/
 const texGroup = /\{[^}]*\}?/g
@@ -24,12 +25,15 @@ function verbatimEnd(text: string): string | undefined {
 
 /**
  * Enables an input rule only outside of code, formulas and URLs, which must stay as typed. A pair whose `opening` comes
- * before a formula or URL may still close after it, as in "**only $5**".
+ * before a formula or URL may still close after it, as in "**only $5**". In code, only its own backtick closes a pair.
  */
 export const inProse =
   (opening = '') =>
-  (context: SelectionInputRuleContext) =>
-    !verbatimEnd(context.getBlockTextBeforeSelection())?.includes(opening) && isOutsideCodeBlock(context)
+  (context: SelectionInputRuleContext) => {
+    const text = context.getBlockTextBeforeSelection()
+    if (opening !== '`' && isInInlineCode(context.editor, text)) return false
+    return !verbatimEnd(text)?.includes(opening) && isOutsideCodeBlock(context)
+  }
 
 /** Enables a rule for the marks around words. In "__.__.2028" and "*.*" they are text. */
 export const aroundWords = (opening: string) => (context: SelectionInputRuleContext) => {

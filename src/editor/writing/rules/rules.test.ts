@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { createNoteEditor } from '../../createNoteEditor.ts'
 import { rendered } from '../../randomWriting/randomEdits.ts'
 import { applyHeadingShortcut } from '../../surface/keyboard/headingShortcut.ts'
-import { openNote } from '../../testNote.ts'
+import { openNote, pressKeys } from '../../testNote.ts'
 import { editorMarkdown } from '../saving/editorMarkdown.ts'
 
 type Editor = ReturnType<typeof createNoteEditor>
@@ -146,6 +146,13 @@ test.each([
   expect(editor.api.some({ at: [], match: { trigger: key } })).toBe(opens)
 })
 
+test('text that is marked as code stays as typed', () => {
+  const editor = openNote('')
+  pressKeys(editor, 'mod+e')
+  for (const key of 'a != "b"') editor.tf.insertText(key)
+  expect(stored(editor)).toBe('`a != "b"`')
+})
+
 test.each([
   ['21/3/2026', '21/3/2026'],
   ['1/1/2026', '1/1/2026'],
@@ -183,6 +190,10 @@ test.each([
   ['$2 x ^b^ c$', '$2 x ^b^ c$'],
   ['**only $5** "or $6"', '**only \\$5** “or \\$6”'],
   ['`$x`', '`$x`'],
+  ['`a != b -> "c"` d != e', '`a != b -> "c"` d ≠ e'],
+  ['(`a != b`) "c"', '(\\`a != b\\`) “c”'],
+  ['`cd "a *b*" 1/2` 1/2', '`cd "a *b*" 1/2` ½'],
+  ["rock`n roll -> 'x'", 'rock\\`n roll → ‘x’'],
 ])('only URLs and formulas stay as typed: %s', (keys, markdown) => {
   expect(stored(type('', keys))).toBe(markdown)
 })

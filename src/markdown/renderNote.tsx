@@ -8,6 +8,7 @@ import { markdownToHtml } from './render/markdownToHtml.ts'
 import { renderHtml } from './render/renderHtml.tsx'
 import { setTasks } from './tasks/setTasks.ts'
 import { normalizeMarkdown, stripLineEnds } from './text/normalizeMarkdown.ts'
+import { replaceOutsideCode } from './text/outsideCode.ts'
 
 interface RenderedNote {
   elements: ReactNode
@@ -42,9 +43,15 @@ function render(content: string, math?: MathPlugins): RenderedNote {
   }
 }
 
+/** Spaces at the start of a line, as the editor stores them. The browser would leave them out. */
+const indent = /(?<=^[ \t>]*)(?:&#x20;|&#x9;)[ \t]*/gm
+
 /** Keeps the line numbers, by which tasks are found in the Markdown. */
 function preprocess(content: string): string {
-  const text = stripLineEnds(normalizeMarkdown(content.replace(/\r\n?/g, '\n')))
+  const normalized = stripLineEnds(normalizeMarkdown(content.replace(/\r\n?/g, '\n')))
+  const text = replaceOutsideCode(normalized, indent, ([spaces]) =>
+    spaces.replace(/&#x20;| /g, '\u00A0').replace(/&#x9;|\t/g, '\u00A0'.repeat(4)),
+  )
   return text.replace(frontMatter, (properties) => properties.replace(/[^\n]+/g, ''))
 }
 

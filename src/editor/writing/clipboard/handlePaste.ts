@@ -24,6 +24,7 @@ export function handlePaste(
   // React events also bubble here from portals, such as the card of a comment.
   if (!(target instanceof Node && currentTarget.contains(target))) return
   if (isFormField(target) || editor.dom.readOnly) return
+  const isAsText = isPastedAsText(editor)
   syncSelection(editor)
   const consume = () => {
     event.preventDefault()
@@ -39,6 +40,12 @@ export function handlePaste(
   if (editor.api.above({ match: { type: 'code_block' } })) {
     consume()
     insertCode(editor, clipboardData.getData('text/plain'))
+    return
+  }
+  if (isAsText) {
+    consume()
+    const lines = clipboardData.getData('text/plain').replace(/\r\n?/g, '\n')
+    editor.tf.insertFragment([{ type: 'p', children: [{ text: lines }] }])
     return
   }
   // They are on the disk, where no page can read them.
@@ -68,6 +75,12 @@ export function handlePaste(
     consume()
     editor.tf.insertFragment(parseNote(markdown))
   }
+}
+
+/** Whether Ctrl+Shift+V was pressed. The framework forgets the last key as soon as the selection changes. */
+function isPastedAsText({ dom: { currentKeyboardEvent: pressed } }: PlateEditor): boolean {
+  if (!pressed?.shiftKey || !(pressed.ctrlKey || pressed.metaKey)) return false
+  return pressed.key.toLowerCase() === 'v' || pressed.code === 'KeyV'
 }
 
 const wordProcessor = /docs-internal-guid|urn:schemas-microsoft-com:office:word|content="LibreOffice/

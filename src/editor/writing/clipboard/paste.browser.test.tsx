@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import { createNoteEditor } from '../../createNoteEditor.ts'
 import { openEditor } from '../../testEditor.tsx'
 import { takeCaret } from '../../testNote.ts'
 
@@ -171,6 +172,16 @@ test('a code block pastes the plain text line by line', async () => {
   await copy({ 'text/plain': '# a\r\n  *b*', 'text/html': '<h1>a</h1><blockquote>b</blockquote>' })
   await userEvent.paste()
   expect(editor.markdown()).toBe('```\n# a\n  *b*\n```')
+})
+
+test.each(['', '## Log', '- Log'])('Ctrl+Shift+V behind %j pastes the lines as they are', async (note) => {
+  const text = 'host:\n  - __name__\n\n\t# done'
+  const { editor, ...page } = await openEditor(note)
+  editor.tf.select(editor.api.end([]))
+  await copy({ 'text/plain': text })
+  await userEvent.keyboard('{Control>}{Shift>}v{/Shift}{/Control}')
+  expect(editor.api.string([])).toBe(`${note.replace(/^\W+/, '')}${text}`)
+  expect(createNoteEditor(page.markdown()).api.string([])).toBe(editor.api.string([]))
 })
 
 test.each(['new', 'https://example.com'])('%s pasted on a tag goes behind it', async (text) => {

@@ -338,7 +338,11 @@ test('copied text has its tags', async () => {
   window.getSelection()?.selectAllChildren(note)
   // Not by pasting it: the tests share a clipboard.
   const copied = new Promise((resolve) =>
-    document.addEventListener('copy', () => resolve(String(window.getSelection()).trim()), { once: true }),
+    document.addEventListener(
+      'copy',
+      ({ clipboardData }) => resolve(clipboardData?.getData('text/plain').trim()),
+      { once: true },
+    ),
   )
   await userEvent.copy()
   expect(await copied).toBe('Plant #garden today')

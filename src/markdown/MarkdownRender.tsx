@@ -1,7 +1,7 @@
 import '../ui/prose.css'
 import './markdown.css'
 import { micromark } from 'micromark'
-import { type ClipboardEvent, Fragment, useMemo } from 'react'
+import { Fragment, useMemo } from 'react'
 import { classes } from '../ui/controls/classes.ts'
 import { useTheme } from '../ui/controls/theme/ThemeProvider.tsx'
 import { MarkdownCodeBlock } from './code/MarkdownCodeBlock.tsx'
@@ -52,7 +52,7 @@ export function MarkdownRender({
   )
   const look = classes('markdown-body', largeSpacing && 'markdown-large-spacing')
   return (
-    <div className={look} onCopy={includeTags}>
+    <div className={look}>
       <div className={`${look} content prose`} data-markdown-theme={resolvedTheme}>
         <NoteActions value={actions}>
           <MarkdownErrorBoundary resetKey={content} fallback={<MarkdownFallback source={content} />}>
@@ -62,12 +62,6 @@ export function MarkdownRender({
       </div>
     </div>
   )
-}
-
-/** Tags can't be selected, and the browser would copy the text without them. */
-function includeTags({ currentTarget: { dataset } }: ClipboardEvent<HTMLElement>) {
-  dataset.copied = ''
-  setTimeout(() => delete dataset.copied)
 }
 
 /** A component of its own, so that the error boundary catches errors while parsing. */

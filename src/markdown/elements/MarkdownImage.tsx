@@ -57,6 +57,7 @@ export const NoteImage = ({ src, alt, ...rest }: ComponentProps<'img'>) => (
     loading="lazy"
     decoding="async"
     referrerPolicy="no-referrer"
+    data-src={src}
     {...useImageSource(src && pagePicture(src))}
     {...rest}
   />

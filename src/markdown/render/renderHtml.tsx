@@ -1,3 +1,4 @@
+import '../copyPassage.ts'
 import { createElement, Fragment, type MouseEvent, type ReactNode, use } from 'react'
 import { type Direction, ownDirection } from '../../texts/ownDirection.ts'
 import { event } from '../../transport/event.ts'

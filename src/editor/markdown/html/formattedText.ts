@@ -30,6 +30,8 @@ export interface FormattedText extends Format {
   isFormula?: boolean
   /** Whether the text is the number of a footnote. */
   isFootnote?: boolean
+  /** Whether the text is a tag, with its "#". */
+  isTag?: boolean
 }
 
 const marksByName = new Map<string, keyof EditorMarks>([
@@ -142,7 +144,7 @@ const beforeUrl = /(?<=\P{ASCII})(?=https?:\/\/)/u
 
 /** Turns URLs in a text into links, as in any note. Serialized as text, they would be escaped. */
 function linkUrls(piece: FormattedText): FormattedText[] {
-  if (piece.href || piece.marks.code || piece.isFormula || piece.isFootnote) return [piece]
+  if (piece.href || piece.marks.code || elementOf(piece)) return [piece]
   const children = piece.text.split(beforeUrl).map((value): PhrasingContent => ({ type: 'text', value }))
   const paragraph = { type: 'paragraph' as const, children }
   const tree: Root = { type: 'root', children: [paragraph] }
@@ -173,8 +175,9 @@ function toInline(pieces: FormattedText[]): EditorInline[] {
   })
 }
 
-function elementOf({ text, isFormula, isFootnote }: FormattedText): EditorInline | undefined {
+function elementOf({ text, isFormula, isFootnote, isTag }: FormattedText): EditorInline | undefined {
   const children = [{ text: '' }]
+  if (isTag) return { type: 'mention', value: text.slice(1), children }
   if (isFormula) return { type: 'inline_equation', texExpression: text, children }
   return isFootnote ? { type: 'footnoteReference', identifier: text, children } : undefined
 }

@@ -68,6 +68,7 @@ function convert(node: Node, outer: Format): Piece[] {
   const format = formatInside(node, outer)
   const footnote = outer.isDocument && node.getAttribute('data-footnote')
   if (footnote) return convertFootnote(node, footnote, format)
+  if (node.hasAttribute('data-tag')) return [{ ...format, text: node.textContent, isTag: true }]
   const formula = formulaOf(node)
   if (formula) return convertFormula(node, formula, format)
   if (isSourceCode(node)) return convertCode(node, format)
@@ -131,9 +132,10 @@ function convertImage(element: Element, { href }: Format): Piece[] {
   // Files on the disk where the text was copied can't be shown.
   if (url === null || /^file:/i.test(url) || element.getAttribute('aria-roledescription') === 'checkbox')
     return []
+  const ownOrigin = `${window.location.origin}/`
   const image: PhrasingContent = {
     type: 'image',
-    url,
+    url: url.startsWith(ownOrigin) ? url.slice(ownOrigin.length - 1) : url,
     alt: collapseSpaces(element.getAttribute('alt') ?? ''),
   }
   const content: PhrasingContent = href ? { type: 'link', url: href, children: [image] } : image
@@ -153,7 +155,7 @@ const formulaOf = (element: Element): string | null | undefined =>
       : undefined
 
 function convertFormula(element: Element, source: string, format: Format): Piece[] {
-  const isBlock = element.matches('.katex-display, :has(.katex-display), [display="block"]')
+  const isBlock = element.matches('.katex-display, :has(.katex-display), [display="block"], [data-block]')
   if (isBlock && !format.isCell) return block(serializeTree([{ type: 'math', value: source }]))
   return [{ ...format, text: source, isFormula: true }]
 }

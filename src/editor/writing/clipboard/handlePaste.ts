@@ -1,5 +1,6 @@
 import type { PlateEditor } from 'platejs/react'
 import type { ClipboardEvent } from 'react'
+import { passageMark } from '../../../markdown/copyPassage.ts'
 import { isTooComplex } from '../../../markdown/render/isTooComplex.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
@@ -57,11 +58,13 @@ export function handlePaste(
   if (clipboardData.getData('application/x-slate-fragment')) return
   // The framework keeps the language that a code editor names.
   const hasLanguage = clipboardData.getData('vscode-editor-data') !== ''
-  const isRich = isRichHtmlPaste(html) || (!hasLanguage && isMisread(html))
+  const isPassage = html.includes(passageMark)
+  const isRich = isPassage || isRichHtmlPaste(html) || (!hasLanguage && isMisread(html))
   const text = clipboardData.getData('text/plain')
   const markdown = isRich
     ? htmlToMarkdown(inlineStyles(html), {
         marks: {},
+        hasElementMarks: isPassage,
         isDocument: wordProcessor.test(html),
         lastFootnote: lastFootnote(editor),
       })

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import { MarkdownRender } from '../../../markdown/MarkdownRender.tsx'
+import { ThemeProvider } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import { createNoteEditor } from '../../createNoteEditor.ts'
 import { openEditor } from '../../testEditor.tsx'
 import { takeCaret } from '../../testNote.ts'
@@ -172,6 +174,45 @@ test('a code block pastes the plain text line by line', async () => {
   await copy({ 'text/plain': '# a\r\n  *b*', 'text/html': '<h1>a</h1><blockquote>b</blockquote>' })
   await userEvent.paste()
   expect(editor.markdown()).toBe('```\n# a\n  *b*\n```')
+})
+
+const passage = `# Trip
+
+See **the** [plan](https://example.com/a) #travel/lake <mark>now</mark> <span style="color: red;">red</span> <span style="background-color: rgb(34, 34, 34);">dark</span> $x^2$
+
+<img src="/api/file/lake.png" alt="The lake" width="72%" />
+
+- [x] tent
+- [ ] ropes
+
+3. one
+4. two
+
+| a | b |
+| --- | --- |
+| c | d |
+
+\`\`\`
+if (a) {
+  b()
+}
+\`\`\``
+
+test('a passage that is copied from a note comes into another one as it was', async () => {
+  const { editor, ...page } = await openEditor('', {}, (editor) => (
+    <ThemeProvider>
+      <MarkdownRender content={passage} />
+      {editor}
+    </ThemeProvider>
+  ))
+  const note = page.container.querySelector('.content')
+  await expect.poll(() => note?.querySelector('.formula .katex')).toBeTruthy()
+  await expect.poll(() => note?.querySelector('.code-text')).toBeTruthy()
+  if (note) window.getSelection()?.selectAllChildren(note)
+  await userEvent.copy()
+  editor.tf.focus({ edge: 'end' })
+  await userEvent.paste()
+  expect(page.markdown()).toBe(passage)
 })
 
 test.each(['', '## Log', '- Log'])('Ctrl+Shift+V behind %j pastes the lines as they are', async (note) => {

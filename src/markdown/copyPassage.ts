@@ -1,0 +1,88 @@
+/** By this attribute, notes know a passage of another one: its colours and highlights are its author's. */
+export const passageMark = 'data-note-passage'
+
+const parts = 'ul, ol, table, thead, tbody, tr, code, .code-text'
+const kept = new Set(['alt', 'checked', 'colspan', 'dir', 'href', 'rowspan', 'src', 'start', 'type'])
+const controls = 'button, nav, svg, [aria-hidden="true"], .link-card > small'
+
+/**
+ * Puts the selected part of a note on the clipboard. The browser would copy the theme's colours, and pictures within buttons,
+ * which no program reads.
+ */
+function copyPassage(event: ClipboardEvent) {
+  const { clipboardData, defaultPrevented, target } = event
+  const selection = window.getSelection()
+  if (defaultPrevented || !clipboardData || !selection || selection.isCollapsed) return
+  // A field has a selection of its own.
+  if (target instanceof Element && target.matches('textarea, input:not([type="checkbox"])')) return
+  const html = passageHtml(selection.getRangeAt(0))
+  if (!html) return
+  event.preventDefault()
+  clipboardData.setData('text/html', html)
+  // Tags can't be selected, and would be missing.
+  document.body.dataset.copied = ''
+  clipboardData.setData('text/plain', String(selection))
+  delete document.body.dataset.copied
+}
+
+// A selection may begin above the note, such as in the title of a post.
+document.addEventListener('copy', copyPassage)
+
+/** Returns nothing if no note is selected. */
+function passageHtml(range: Range): string | undefined {
+  const passage = document.createElement('div')
+  passage.append(range.cloneContents())
+  const { commonAncestorContainer: common } = range
+  let outer = common instanceof Element ? common : common.parentElement
+  if (!outer?.closest('.markdown-body') && !passage.querySelector('.markdown-body')) return undefined
+  // Items without their list and cells without their table would be lines of text.
+  for (; outer?.matches(parts); outer = outer.parentElement) {
+    if (outer.matches('.code-text') && !passage.textContent.includes('\n')) break
+    const shell = outer.cloneNode()
+    if (shell instanceof Element) shell.append(...passage.childNodes)
+    passage.append(shell)
+  }
+  simplify(passage)
+  passage.setAttribute(passageMark, '')
+  return passage.outerHTML
+}
+
+function simplify(passage: HTMLElement) {
+  for (const picture of passage.querySelectorAll('.markdown-image-wrapper')) {
+    const image = picture.querySelector('img')
+    const caption = picture.querySelector('.image-caption')
+    if (image) {
+      // Without a connection, it shows a placeholder. Other programs need the whole address.
+      image.src = new URL(image.dataset.src ?? image.src, window.location.href).href
+      image.alt = caption?.textContent ?? ''
+    }
+    picture.replaceWith(...(image ? [image] : []))
+  }
+  for (const element of passage.querySelectorAll(controls)) element.remove()
+  for (const code of passage.querySelectorAll('.code-text')) {
+    const block = document.createElement('pre')
+    block.append(document.createElement('code'))
+    block.firstElementChild?.append(code.textContent)
+    code.replaceWith(block)
+  }
+  for (const wrapper of passage.querySelectorAll('.task-text, .note-tag'))
+    wrapper.replaceWith(...wrapper.childNodes)
+  for (const element of passage.querySelectorAll<HTMLElement>('*')) simplifyElement(element)
+}
+
+/** Leaves what the note itself says of an element, without the styles of the page. */
+function simplifyElement(element: HTMLElement) {
+  if (element.matches('.formula')) {
+    element.toggleAttribute('data-block', element.querySelector('.katex-display') !== null)
+    element.textContent = element.getAttribute('aria-label')
+    return
+  }
+  const { color, backgroundColor } = element.style
+  const isTag = element.matches('.quenzo-tag')
+  for (const { name } of [...element.attributes]) if (!kept.has(name)) element.removeAttribute(name)
+  element.toggleAttribute('data-tag', isTag)
+  // On a background colour, the page makes the text black or white.
+  if (color && !color.startsWith('var(')) element.style.color = color
+  if (backgroundColor) element.style.backgroundColor = backgroundColor
+  if (element instanceof HTMLInputElement) element.toggleAttribute('checked', element.checked)
+}

@@ -39,6 +39,30 @@ test('a note takes along the pictures in its text that still upload, and waits f
   await expect(writer.text.locator('img')).toHaveCount(0)
 })
 
+test('who writes on after pasting a picture loses no letter, and has the picture where it was pasted', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.write('Look')
+  await page.evaluate((address) => {
+    const clipboardData = new DataTransfer()
+    const bytes = Uint8Array.from(atob(address), (byte) => byte.charCodeAt(0))
+    clipboardData.items.add(new File([bytes], 'beans.png', { type: 'image/png' }))
+    const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true })
+    document.activeElement?.dispatchEvent(paste)
+  }, picture('beans.png').buffer.toString('base64'))
+  const question = page.getByText(visitor.text('paste-to-note-or-attachment'))
+  await expect(question).toBeVisible()
+  await page.keyboard.type('what grew', { delay: 50 })
+  await expect(question).toBeHidden()
+  await expect(writer.text.locator('img')).toBeVisible()
+  await expect(writer.text).toHaveText(/^Look.*what grew/s)
+})
+
 test('files that are deleted from a saved note leave it, and stay in a note that shows them too', async ({
   page,
   visitor,

@@ -24,9 +24,12 @@ function parseOpaque(color: string): Rgb | null {
 /** From this luminance on, black has more contrast than white. */
 const bright = 0.18
 
-/** The theme whose text can be read on a background colour. None if the page shines through. */
-function themeOn(backgroundColor = ''): 'dark' | 'light' | undefined {
-  const background = parseOpaque(backgroundColor)
+/**
+ * The theme whose text can be read on a background colour. None if the page shines through. The editor has null where the next
+ * letter will be without a mark that the text before it has.
+ */
+function themeOn(backgroundColor?: string | null): 'dark' | 'light' | undefined {
+  const background = parseOpaque(backgroundColor ?? '')
   return background ? (relativeLuminance(background) < bright ? 'dark' : 'light') : undefined
 }
 

@@ -73,24 +73,45 @@ export const BasicMarksKit = [
 const isBlack = (color: string) =>
   /^(?:black|windowtext|#0{3}f?|#0{6}(?:ff)?|rgba?\(0[, ]+0[, ]+0(?:[,/ ]+1)?\))$/i.test(color.trim())
 
+/**
+ * Reads a colour from copied HTML. Black, white, grey and the colour of links are those of its page, and would be unreadable in
+ * another theme.
+ */
+const ownColor = (mark: 'color' | 'backgroundColor') => ({
+  html: {
+    deserializer: {
+      parse: ({ element }: { element: HTMLElement }) => {
+        const color = element.style[mark]
+        return isColorful(color) && !element.closest('a') ? { [mark]: color } : undefined
+      },
+    },
+  },
+})
+
+function isColorful(color: string): boolean {
+  const channels = /^rgba?\((\d+), (\d+), (\d+)(?!, 0\))/.exec(color)?.slice(1).map(Number)
+  if (channels) return Math.max(...channels) - Math.min(...channels) > 40
+  return /^[a-z]+$/.test(color) && !plainColor.test(color)
+}
+
+const plainColor = /black|white|gr[ae]y|silver|text|window|transparent|current|inherit|initial|unset|revert/
+
+const noMark = { html: { deserializer: { parse: () => undefined } } }
+
 export const FontKit = [
   FontColorPlugin.configure({
     inject: { targetPlugins: ['p'] },
-    parsers: {
-      html: {
-        deserializer: {
-          parse: ({ element: { style } }) =>
-            style.color && !isBlack(style.color) ? { color: style.color } : undefined,
-        },
-      },
-    },
+    parsers: ownColor('color'),
   }).extendTransforms(({ editor }) => ({
     addMark: (color: string) => {
       if (isBlack(color)) editor.tf.removeMark('color')
       else editor.tf.addMark('color', color)
     },
   })),
-  FontBackgroundColorPlugin.configure({ inject: { targetPlugins: ['p'] } }),
-  FontSizePlugin.configure({ inject: { targetPlugins: ['p'] } }),
-  FontFamilyPlugin.configure({ inject: { targetPlugins: ['p'] } }),
+  FontBackgroundColorPlugin.configure({
+    inject: { targetPlugins: ['p'] },
+    parsers: ownColor('backgroundColor'),
+  }),
+  FontSizePlugin.configure({ inject: { targetPlugins: ['p'] }, parsers: noMark }),
+  FontFamilyPlugin.configure({ inject: { targetPlugins: ['p'] }, parsers: noMark }),
 ]

@@ -30,7 +30,24 @@ export const CopyKit = [
       },
     },
   })),
+  createPlatePlugin({ key: 'typingMarks' }).overrideEditor(({ editor, tf: { insertData, insertBreak } }) => ({
+    transforms: {
+      insertData: (data) => keepTypingMarks(editor, () => insertData(data)),
+      insertBreak: () => {
+        const { marks } = editor
+        insertBreak()
+        if (marks) editor.marks = marks
+      },
+    },
+  })),
 ]
+
+/** What is typed behind pasted words looks like the text before them. */
+export function keepTypingMarks(editor: SlateEditor, insert: () => void) {
+  const marks = editor.api.marks() ?? {}
+  insert()
+  editor.marks = marks
+}
 
 /**
  * The selected text, without the callout, column or cell around it if only a part of that is selected. A selection up to the

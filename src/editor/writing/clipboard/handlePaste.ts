@@ -12,6 +12,7 @@ import { parseNote } from '../../markdown/parseNote.ts'
 import { moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
 import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import { isFormField } from '../../surface/keyboard/isFormField.ts'
+import { keepTypingMarks } from './clipboardKits.ts'
 import { inlineStyles } from './inlineStyles.ts'
 import { insertCode } from './insertCode.ts'
 
@@ -27,6 +28,8 @@ export function handlePaste(
   if (isFormField(target) || editor.dom.readOnly) return
   const isAsText = isPastedAsText(editor)
   syncSelection(editor)
+  const insert = (fragment: EditorDocument) =>
+    keepTypingMarks(editor, () => editor.tf.insertFragment(fragment))
   const consume = () => {
     event.preventDefault()
     event.stopPropagation()
@@ -46,7 +49,7 @@ export function handlePaste(
   if (isAsText) {
     consume()
     const lines = clipboardData.getData('text/plain').replace(/\r\n?/g, '\n')
-    editor.tf.insertFragment([{ type: 'p', children: [{ text: lines }] }])
+    insert([{ type: 'p', children: [{ text: lines }] }])
     return
   }
   // They are on the disk, where no page can read them.
@@ -73,10 +76,10 @@ export function handlePaste(
       : text
   if (isTooComplex(markdown)) {
     consume()
-    editor.tf.insertFragment(plainParagraphs(text || markdown))
+    insert(plainParagraphs(text || markdown))
   } else if (isRich && markdown) {
     consume()
-    editor.tf.insertFragment(parseNote(markdown))
+    insert(parseNote(markdown))
   }
 }
 

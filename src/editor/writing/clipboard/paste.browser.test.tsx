@@ -39,6 +39,15 @@ test.each([
     'ink <span style="color: red;">red</span>',
   ],
   [
+    'words of a page, without its looks',
+    {
+      'text/plain': 'big link marked',
+      'text/html':
+        '<span style="font-family: Arial; font-size: 20px; color: rgb(31, 35, 40); background-color: rgb(255, 255, 255)">big </span><a href="https://a.b" style="color: rgb(9, 105, 218)">link</a> <span style="background-color: yellow; color: #eee">marked</span>',
+    },
+    'big [link](https://a.b) <span style="background-color: yellow;">marked</span>',
+  ],
+  [
     'a spreadsheet',
     {
       'text/plain': 'Item\tPrice\nTent\t180',
@@ -223,6 +232,17 @@ test.each(['', '## Log', '- Log'])('Ctrl+Shift+V behind %j pastes the lines as t
   await userEvent.keyboard('{Control>}{Shift>}v{/Shift}{/Control}')
   expect(editor.api.string([])).toBe(`${note.replace(/^\W+/, '')}${text}`)
   expect(createNoteEditor(page.markdown()).api.string([])).toBe(editor.api.string([]))
+})
+
+test.each([
+  ['words', { 'text/html': '<b>bold</b>' }, '**bold**'],
+  ['a page', { 'text/html': '<h2>a</h2><p><b>bold</b></p>' }, '## a\n\n**bold**'],
+])('typing behind %s goes on as before', async (_, forms, markdown) => {
+  const editor = await openEditor()
+  await copy(forms)
+  await userEvent.paste()
+  await editor.type(' more{Enter}and more')
+  expect(editor.markdown()).toBe(`${markdown} more\n\nand more`)
 })
 
 test.each(['new', 'https://example.com'])('%s pasted on a tag goes behind it', async (text) => {

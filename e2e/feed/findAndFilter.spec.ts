@@ -27,7 +27,7 @@ test('a note is found by a word in its middle, and opened by keyboard alone', as
   await expect(page.getByRole('article')).toHaveCount(3)
 })
 
-test('an old note is found by its title, however many later ones have the word', async ({
+test('the note whose title was typed stands above all later ones with the word', async ({
   page,
   visitor,
 }) => {
@@ -35,7 +35,7 @@ test('an old note is found by its title, however many later ones have the word',
   await Promise.all(Array.from({ length: 60 }, (_, day) => writeElsewhere(page, `Gingerbread, day ${day}`)))
   await page.keyboard.press('Control+k')
   await page.getByRole('combobox', { name: visitor.text('global-search') }).fill('bread')
-  await expect(page.getByRole('option', { name: 'Flour' })).toBeAttached()
+  await expect(page.getByRole('option').first()).toHaveText(/Flour/)
 })
 
 test('a filter narrows the lists until it is reset', { tag: '@phone' }, async ({ page, visitor }) => {

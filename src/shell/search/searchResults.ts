@@ -3,6 +3,9 @@ import type { AppContribution } from '../../contracts/apps/appContribution.ts'
 import type { AppEntityHit } from '../../contracts/apps/appRecord.ts'
 import type { Attachment, ResourceFolder } from '../../contracts/files/resource.ts'
 import type { Note } from '../../contracts/notes/note.ts'
+import { searchable } from '../../contracts/searchable.ts'
+import { startOfText } from '../../contracts/startOfText.ts'
+import { noteTitleOrFirstLine } from './noteHits.ts'
 
 export type SearchResult =
   | { kind: 'note'; value: Note }
@@ -15,13 +18,31 @@ export const searchResultKey = ({ kind, value }: SearchResult) =>
 export const searchResultTime = ({ kind, value }: SearchResult) =>
   new Date(kind === 'resource' ? value.createdAt : value.updatedAt).getTime()
 
-/** Newest first. Of the same time, notes come first, and records of Apps last. */
-export const mergeResults = (notes: Note[], files: Attachment[], records: AppEntityHit[]): SearchResult[] =>
-  [
+/** Whether the title that people see begins with a searchable text. Only the start is read: articles may be long. */
+function beginsWith(wanted: string, { title, content }: Note): boolean {
+  const start = startOfText(content, 1000)
+  return searchable(noteTitleOrFirstLine({ title, content: start }, '')).startsWith(wanted)
+}
+
+/**
+ * Newest first, below the notes whose title begins with the search. Of the same time, notes come first, and records of Apps
+ * last.
+ */
+export function mergeResults(
+  search: string,
+  notes: Note[],
+  files: Attachment[],
+  records: AppEntityHit[],
+): SearchResult[] {
+  const wanted = searchable(search.trim())
+  const titled = new Set(notes.filter((note) => beginsWith(wanted, note)).map(({ id }) => id))
+  const rank = ({ kind, value }: SearchResult) => Number(kind === 'note' && titled.has(value.id))
+  return [
     ...notes.map((value): SearchResult => ({ kind: 'note', value })),
     ...files.map((value): SearchResult => ({ kind: 'resource', value })),
     ...records.map((value): SearchResult => ({ kind: 'app', value })),
-  ].sort((a, b) => searchResultTime(b) - searchResultTime(a))
+  ].sort((a, b) => rank(b) - rank(a) || searchResultTime(b) - searchResultTime(a))
+}
 
 interface Places {
   folders: readonly ResourceFolder[]

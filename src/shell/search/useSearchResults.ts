@@ -34,6 +34,7 @@ export function useSearchResults(text: string, tab: SearchTab, isByMeaning: bool
   const results = useMemo(
     () =>
       mergeResults(
+        text,
         foundNotes ?? [],
         loadedAttachments(foundFiles).filter(({ name }) => matchesSearch(name, text)),
         foundRecords?.pages

@@ -101,11 +101,8 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
   const hint = t(aiSearch.isOn ? 'describe-what-you-want-to-find' : 'search')
 
   const searched = useDebouncedValue(query, 150)
-  const { isActive, isLoading, hasFailed, refusal, results, retry, loadMore } = useSearchResults(
-    searched,
-    tab,
-    aiSearch.isOn,
-  )
+  const { isActive, isLoading, hasFailed, refusal, results, hasMoreNotes, retry, loadMore } =
+    useSearchResults(searched, tab, aiSearch.isOn)
   // Not yet if more has been typed: the letters before a Chinese word is chosen find nothing, but the word may.
   const isNothingFound = isActive && !isLoading && !hasFailed && results.length === 0 && query === searched
   // Until a Chinese word is complete, the field has its sound in Latin letters. Android phones compose all words.
@@ -178,7 +175,7 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
             {!isActive && <SearchHint isByMeaning={aiSearch.isOn} />}
             <LoadingEmptyState isLoading={isLoading} isEmpty={isEmpty} emptyMessage={t('no-results')} />
             {hasFailed && (
-              <div className="search-hint" data-above-results={results.length > 0 || undefined}>
+              <div className="search-hint" data-beside-results={results.length > 0 || undefined}>
                 <p role="alert">{refusal ?? t('search-failed')}</p>
                 {!refusal && (
                   <Button size="sm" onClick={retry}>
@@ -210,6 +207,11 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
                 />
               )
             })}
+            {hasMoreNotes && (
+              <p className="search-hint" data-beside-results>
+                {t('more-notes-match')}
+              </p>
+            )}
           </ScrollArea>
         </div>
         <SearchPreview item={current} query={searched} aiSearch={aiSearch.isOn} />

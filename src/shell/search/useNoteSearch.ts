@@ -29,7 +29,6 @@ export function useNoteSearch(
         staleTime: 0,
         // Each try by meaning costs money, and the service refuses the same search again.
         retry: (failures, error) => mode !== 'ai' && errorCode(error) !== 'BAD_REQUEST' && failures < 3,
-        select: ({ items }: NoteListPage) => items,
       },
     ),
   )

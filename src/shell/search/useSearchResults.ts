@@ -35,7 +35,7 @@ export function useSearchResults(text: string, tab: SearchTab, isByMeaning: bool
     () =>
       mergeResults(
         text,
-        foundNotes ?? [],
+        foundNotes?.items ?? [],
         loadedAttachments(foundFiles).filter(({ name }) => matchesSearch(name, text)),
         foundRecords?.pages
           .flatMap(({ items }) => items)
@@ -61,11 +61,12 @@ export function useSearchResults(text: string, tab: SearchTab, isByMeaning: bool
     /** What the service says about a search that it refuses. */
     refusal: failed.find(({ error }) => errorCode(error) === 'BAD_REQUEST')?.error?.message,
     results,
+    /** More notes match than are shown: they have no further pages. */
+    hasMoreNotes: foundNotes?.nextCursor !== undefined,
     retry() {
       for (const { refetch } of failed) void refetch()
     },
     loadMore() {
-      // Notes have no further pages.
       for (const { hasNextPage, fetchNextPage } of [files, records])
         if (hasNextPage) void fetchNextPage({ cancelRefetch: false })
     },

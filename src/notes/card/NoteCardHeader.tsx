@@ -6,7 +6,6 @@ import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { CopyButton } from '../../markdown/CopyButton.tsx'
 import { stripLineEnds } from '../../markdown/text/normalizeMarkdown.ts'
 import { UserAvatar } from '../../people/UserAvatar.tsx'
-import { currentNoteListKey } from '../../stores/frame/noteListPaths.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { classes } from '../../ui/controls/classes.ts'
@@ -18,7 +17,7 @@ import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { openNoteHistory } from '../history/openNoteHistory.tsx'
 import { LeftCickMenu } from '../menu/LeftCickMenu.tsx'
 import { selectNote } from '../menu/noteMenu.ts'
-import { resolveViewSettings } from '../view/viewSettings.ts'
+import { cardTime } from '../view/cardTime.ts'
 import { CardMark } from './CardMark.tsx'
 import type { CardNote } from './cardNote.ts'
 
@@ -139,13 +138,10 @@ interface NoteTimeProps {
   isReadOnly: boolean
 }
 
-/** The time by which the current list is sorted. A click edits it. */
+/** A click edits it. */
 const NoteTime = observer(function NoteTime({ note, config, isReadOnly }: NoteTimeProps) {
   const { t } = useTranslation()
-  const { type, createdAt, updatedAt } = note
-  const kind = currentNoteListKey() === 'all' ? 'all' : type === NoteType.NOTE ? 'note' : 'quenzo'
-  const time = resolveViewSettings(config, kind).isOrderByCreateTime ? createdAt : updatedAt
-  const shown = <TimeText time={time} timeFormat={config?.timeFormat ?? ''} />
+  const shown = <TimeText time={cardTime(note, config)} timeFormat={config?.timeFormat ?? ''} />
   if (isReadOnly) return shown
   return (
     <button

@@ -1,6 +1,9 @@
 import { useMemo, useRef } from 'react'
+import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { startOfText } from '../../contracts/startOfText.ts'
+import { cardTime } from '../../notes/view/cardTime.ts'
+import { feedConfig } from '../../notes/view/feedConfig.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
 import { ownDirection } from '../../texts/ownDirection.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -49,7 +52,7 @@ export function SearchHit(props: SearchHitProps) {
           )}
         </p>
         <p className="search-hit-snippet" dir={direction}>
-          <bdi className="search-hit-day">{formatDay(new Date(searchResultTime(result)), 'day')}</bdi>{' '}
+          <bdi className="search-hit-day">{formatDay(new Date(shownTime(result)), 'day')}</bdi>{' '}
           <HighlightedText text={searchSnippet(text, query, repeated)} query={query} />
         </p>
       </div>
@@ -64,6 +67,9 @@ export function SearchHit(props: SearchHitProps) {
     </div>
   )
 }
+
+const shownTime = (result: SearchResult) =>
+  result.kind === 'note' ? cardTime(toLegacyNote(result.value), feedConfig()) : searchResultTime(result)
 
 interface HitTexts {
   title: string

@@ -28,16 +28,19 @@ test('several notes are tagged and archived together', { tag: '@phone' }, async 
   await expect(page.getByRole('article')).toHaveCount(2)
 })
 
-test('several notes come back from the trash together', async ({ page, visitor }) => {
-  for (const text of ['Roses', 'Tulips'])
-    await callElsewhere(page, 'note.trash', { id: await writeElsewhere(page, text) })
+test('all notes come back from the trash together, also those that the list has yet to load', async ({
+  page,
+  visitor,
+}) => {
+  const texts = Array.from({ length: 50 }, (_, day) => `Roses, day ${day}`)
+  const ids = await Promise.all(texts.map((text) => writeElsewhere(page, text)))
+  await Promise.all(ids.map((id) => callElsewhere(page, 'note.trash', { id })))
   await page.goto('/trash', { waitUntil: 'networkidle' })
-  await choose(visitor, page.getByRole('article').filter({ hasText: 'Roses' }), 'select-all')
+  await choose(visitor, page.getByRole('article').first(), 'select-all')
   const bar = page.getByRole('region', { name: visitor.text('multiple-select') })
+  await expect(bar.getByRole('status')).toHaveText('50')
   await bar.getByRole('button', { name: visitor.text('recovery') }).click()
-  await expect(page.getByRole('article')).toHaveCount(0)
-  await page.goto('/')
-  await expect(page.getByRole('article')).toHaveCount(2)
+  await expect(page.getByText(visitor.text('trash-empty'))).toBeVisible()
 })
 
 test('what another device deletes is no longer selected', async ({ page, visitor }) => {

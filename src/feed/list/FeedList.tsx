@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
-import { type CSSProperties, type RefObject, useRef } from 'react'
+import { type CSSProperties, type RefObject, useEffect, useEffectEvent, useRef } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { selectLoadedNotes } from '../../notes/commands/selectNotes.ts'
 import type { NoteViewSettings } from '../../notes/view/viewSettings.ts'
 import { clamp } from '../../platform/clamp.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
@@ -60,6 +61,12 @@ export function FeedList(props: FeedListProps) {
         data-under-bar={list === 'quenzo' || undefined}
       >
         <MarqueeSelectionOfList surface={content} />
+        <SelectionOfAll
+          notes={shown}
+          hasMore={hasMore && !hasFailed}
+          isFetching={isFetching}
+          onMore={onMore}
+        />
         {!isWide && isFeedReady && <SwipeGestures surface={content} />}
         <FeedCards
           notes={shown}
@@ -101,12 +108,33 @@ const MarqueeSelectionOfList = observer(function MarqueeSelectionOfList({
         surfaceRef={surface}
         selectedIds={store.curMultiSelectIds}
         onSelectionChange={(ids) => {
+          store.isSelectingAll = false
           store.curMultiSelectIds = ids
           store.isMultiSelectMode = ids.length > 0
         }}
       />
     )
   )
+})
+
+/** Loads the whole list while all of its notes are being selected. */
+const SelectionOfAll = observer(function SelectionOfAll({
+  notes,
+  hasMore,
+  isFetching,
+  onMore,
+}: Pick<FeedListProps, 'notes' | 'hasMore' | 'isFetching' | 'onMore'>) {
+  const store = RootStore.Get(QuenzoStore)
+  const { isSelectingAll } = store
+  const loadMore = useEffectEvent(onMore)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when notes have been loaded
+  useEffect(() => {
+    if (!isSelectingAll) return
+    selectLoadedNotes()
+    if (!hasMore) store.isSelectingAll = false
+    else if (!isFetching) loadMore()
+  }, [store, isSelectingAll, notes, hasMore, isFetching])
+  return null
 })
 
 interface FeedEndProps {

@@ -1,6 +1,6 @@
 import './selection.css'
 import { observer } from 'mobx-react-lite'
-import { type ReactNode, useEffect } from 'react'
+import { type ComponentProps, type ReactNode, useEffect } from 'react'
 import { useLocation } from 'react-router'
 import { commandsFor, type NoteCommand } from '../../notes/commands/noteCommands.tsx'
 import { purgeNotes, toggleArchived, trashNotes } from '../../notes/commands/noteEdits.ts'
@@ -62,15 +62,18 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
       },
     })
 
+  // The question before deleting names a number, which must not grow behind it.
+  const whenLoaded = { disabled: store.isSelectingAll }
   return (
     <section className="select-bar" aria-label={t('multiple-select')}>
-      <span role="status" className="px-2 text-muted text-sm tabular-nums">
+      <span role="status" aria-busy={store.isSelectingAll} className="px-2 text-muted text-sm tabular-nums">
         {store.curMultiSelectIds.length}
       </span>
       {isTrash && (
         <BarButton
           icon="tabler:restore"
           label={t('recovery')}
+          {...whenLoaded}
           onClick={() => toggleArchived(selectedNotes(), changeSelected)}
         />
       )}
@@ -79,10 +82,17 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
           key={command.name}
           icon={command.icon}
           label={command.label(asListed, t)}
+          {...(command.name === 'selectAll' ? { 'aria-pressed': store.isSelectingAll } : whenLoaded)}
           onClick={() => run(command)}
         />
       ))}
-      <BarButton icon="mingcute:delete-2-line" label={t('delete')} className="text-danger" onClick={remove} />
+      <BarButton
+        icon="mingcute:delete-2-line"
+        label={t('delete')}
+        className="text-danger"
+        {...whenLoaded}
+        onClick={remove}
+      />
       <IconButton
         tooltip="close"
         tooltipSide="top"
@@ -94,21 +104,18 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
   )
 })
 
-interface BarButtonProps {
+interface BarButtonProps extends ComponentProps<typeof Button> {
   icon: string
   /** Only the icon shows in narrow windows. */
   label: ReactNode
-  className?: string
-  onClick: () => void
 }
 
-const BarButton = ({ icon, label, className, onClick }: BarButtonProps) => (
+const BarButton = ({ icon, label, ...button }: BarButtonProps) => (
   <Button
     size="sm"
     variant="ghost"
-    className={className}
     startContent={<Icon icon={icon} width={18} animationTrigger="hover" />}
-    onClick={onClick}
+    {...button}
   >
     <span className="max-md:sr-only">{label}</span>
   </Button>

@@ -58,7 +58,7 @@ export const noteCommands = {
   selectAll: {
     icon: 'lucide:square-check',
     label: (_note, t) => t('select-all'),
-    menus: ['card'],
+    menus: ['card', 'selection'],
     group: 'open',
     when: isInList,
     run: selectAllNotes,

@@ -12,8 +12,14 @@ export function beginSelection(notes: readonly Pick<LegacyNote, 'id'>[]) {
   store.curMultiSelectIds = [...new Set([...store.curMultiSelectIds, ...notes.map(({ id }) => id)])]
 }
 
-/** Selects all of the user's notes that the list on screen has loaded. */
+/** Selects all of the user's notes in the list on screen, which loads the rest of them. Once more, and it stops there. */
 export function selectAllNotes() {
+  const store = RootStore.Get(QuenzoStore)
+  store.isSelectingAll = !store.isSelectingAll
+  if (store.isSelectingAll) selectLoadedNotes()
+}
+
+export function selectLoadedNotes() {
   const store = RootStore.Get(QuenzoStore)
   store.isMultiSelectMode = true
   store.curMultiSelectIds = listedNotes().map(({ id }) => id)

@@ -44,6 +44,8 @@ export class QuenzoStore {
   curSelectedNote: LegacyNote | null = null
   curMultiSelectIds: string[] = []
   isMultiSelectMode = false
+  /** While the rest of the list loads, its notes join the selection. */
+  isSelectingAll = false
   fullscreenEditorNoteId: string | null = null
   /** Incremented to make the feed refetch. */
   forceQuery = 0
@@ -108,6 +110,7 @@ export class QuenzoStore {
       curSelectedNote: observable,
       curMultiSelectIds: observable,
       isMultiSelectMode: observable,
+      isSelectingAll: observable,
       fullscreenEditorNoteId: observable,
       forceQuery: observable,
       updateTicker: observable,
@@ -152,6 +155,7 @@ export class QuenzoStore {
   }
 
   onMultiSelectNote(id: string) {
+    this.isSelectingAll = false
     const selected = this.curMultiSelectIds
     this.curMultiSelectIds = selected.includes(id)
       ? selected.filter((other) => other !== id)
@@ -170,6 +174,7 @@ export class QuenzoStore {
 
   onMultiSelectRest() {
     this.isMultiSelectMode = false
+    this.isSelectingAll = false
     this.curMultiSelectIds = []
   }
 

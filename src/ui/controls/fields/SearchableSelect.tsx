@@ -10,6 +10,7 @@ interface SearchableSelectProps<Item> {
   items: readonly Item[]
   value: Item | null
   onValueChange: (item: Item | null) => void
+  onType?: (text: string) => void
   /** Tells items apart, too. */
   textOf: (item: Item) => string
   iconOf?: (item: Item | null) => ReactNode
@@ -20,7 +21,7 @@ interface SearchableSelectProps<Item> {
 
 /** For long lists: what people type narrows them. In a `Select`, it would choose whatever begins with the last letters. */
 export function SearchableSelect<Item>(props: SearchableSelectProps<Item>) {
-  const { label, items, value, onValueChange, textOf, iconOf, emptyText, className } = props
+  const { label, items, value, onValueChange, onType, textOf, iconOf, emptyText, className } = props
   const { t } = useTranslation()
   const container = usePortalContainer()
   return (
@@ -28,6 +29,7 @@ export function SearchableSelect<Item>(props: SearchableSelectProps<Item>) {
       items={items}
       value={value}
       onValueChange={onValueChange}
+      onInputValueChange={onType}
       itemToStringLabel={textOf}
       isItemEqualToValue={(a, b) => textOf(a) === textOf(b)}
       autoHighlight

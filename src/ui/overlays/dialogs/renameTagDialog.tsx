@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { extractHashtags } from '../../../contracts/tags/hashtags/hashtags.ts'
 import { DialogStore } from '../../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
@@ -15,7 +16,7 @@ interface TagRenameFormProps {
   defaultValue: string
   /** Resolves to false if the name was refused: it stays in the form then. */
   onSave: (name: string) => Promise<unknown>
-  /** "select" offers the existing tags. */
+  /** "select" offers the existing tags, and what is typed as a new one. */
   type?: 'input' | 'select'
 }
 
@@ -33,7 +34,9 @@ export const TagRenameForm = observer(function TagRenameForm(props: TagRenameFor
   const [isSaving, save] = useAsyncAction(async () => {
     if ((await onSave(tagName)) !== false) closeDialog()
   })
+  const [typed, setTyped] = useState('')
   const paths = RootStore.Get(QuenzoStore).tagList.value?.pathTags ?? []
+  const [newTag] = extractHashtags(`#${typed.trim()}`)
 
   return (
     <form
@@ -55,7 +58,8 @@ export const TagRenameForm = observer(function TagRenameForm(props: TagRenameFor
         <SearchableSelect
           label={t('select-a-tag')}
           emptyText={t('no-tag-found')}
-          items={paths}
+          items={newTag ? [...new Set([...paths, newTag.slice(1)])] : paths}
+          onType={setTyped}
           value={tagName || null}
           onValueChange={(path) => setTagName(path ?? '')}
           textOf={(path) => path}

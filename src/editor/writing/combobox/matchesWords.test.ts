@@ -9,6 +9,8 @@ test.each([
   ['Café au lait', 'cafe', true],
   ['work/project', 'proj', false],
   ['工作/项目', '工作', true],
+  ['工作日报', '日报', true],
+  ['قائِمة مُرقّمة', 'مرقمة', true],
 ])('%s found by "%s": %s', (text, search, isFound) => {
   expect(matchesWords(text, search)).toBe(isFound)
 })

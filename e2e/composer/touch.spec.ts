@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import { Writer } from './Writer.ts'
 
@@ -80,4 +80,29 @@ test('the form of a link stays in sight on a turned phone, until its writer taps
   await expect(address).toBeHidden()
   await page.keyboard.type('!')
   await expect(writer.text).toContainText('!')
+})
+
+test('a formula that a finger opens is corrected at its end, below the whole of it', {
+  tag: '@phone-only',
+}, async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.write('Half is /inline eq')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type(String.raw`\frac{1}{2}`)
+  await page.keyboard.press('Enter')
+  await page.keyboard.type(' of it')
+
+  const formula = writer.text.locator('.equation')
+  await formula.tap()
+  const form = page.getByRole('textbox', { name: 'TeX' })
+  await page.keyboard.type('x')
+  await expect(form).toHaveValue(String.raw`\frac{1}{2}x`)
+  const bottomOf = async (part: Locator) => {
+    const box = await part.boundingBox()
+    return (box?.y ?? 0) + (box?.height ?? 0)
+  }
+  const top = (await page.locator('.equation-form').boundingBox())?.y
+  expect(top).toBeGreaterThan(await bottomOf(formula.locator('.mfrac')))
 })

@@ -9,6 +9,7 @@ import {
   useState,
 } from 'react'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
+import { mediaQuery, touchScreen } from '../../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { PopoverContent } from '../../../ui/controls/floating/Popover.tsx'
@@ -81,6 +82,8 @@ function EquationForm(props: Omit<EquationPopoverContentProps, 'anchor'>) {
   )
 }
 
+const isTouch = mediaQuery(touchScreen)
+
 interface EquationInput {
   editor: PlateEditor
   element: Equation | InlineEquation
@@ -99,10 +102,12 @@ export function useEquationInput({ editor, element, isInline, onClose }: Equatio
     // Synchronously, so that the next typed letters arrive here. The popover is not positioned yet, and scrolling to it
     // would move the page.
     ref.current?.focus({ preventScroll: true })
-    ref.current?.select()
+    // By finger, people rarely notice the selection, and the first letter would replace the formula.
+    if (isTouch.matches()) ref.current?.setSelectionRange(original.length, original.length)
+    else ref.current?.select()
     // The framework may miss this blur, and would take the focus back at the first letter.
     editor.tf.blur()
-  }, [editor])
+  }, [editor, original])
 
   const write = (texExpression: string) => {
     setValue(texExpression)

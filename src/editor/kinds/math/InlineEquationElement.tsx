@@ -23,6 +23,7 @@ export function InlineEquationElement(props: ElementProps<InlineEquation>) {
         contentEditable={false}
         className="equation"
         data-selected={isSelected || undefined}
+        data-open={isOpen || undefined}
         data-empty={!element.texExpression || undefined}
         // After a press outside the editor the formula is still selected, so the effect above does not run.
         onClick={() => setIsOpen(editor.api.isCollapsed())}

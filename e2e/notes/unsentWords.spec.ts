@@ -72,7 +72,7 @@ test('a draft hides nothing that another device has written since', async ({ pag
   await expect(writer.text).toHaveText(/^Page one, new\s*Page two and three$/)
   await expect(notice(visitor, 'note-is-newer-than-draft')).toBeVisible()
   await visitor.button('open-draft').click()
-  await expect(writer.text).toHaveText('Page one and a half')
+  await expect(writer.text).toHaveText(/^Page one and a half\s*Page two$/)
   // What was typed before has become the other draft.
   await visitor.button('open-draft').click()
   await expect(writer.text).toHaveText(/^Page one, new\s*Page two and three$/)

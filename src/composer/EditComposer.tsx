@@ -1,16 +1,22 @@
 import { toJS } from 'mobx'
-import { useEffect, useState } from 'react'
+import { type ComponentProps, useEffect, useState } from 'react'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import type { EditDraft as StoredDraft } from '../stores/unsent/noteDrafts.ts'
 import { takeUpDraft } from './drafts/draftsSetAside.ts'
 import { EditDraft } from './drafts/EditDraft.ts'
+import { withLaterLines } from './drafts/withLaterLines.ts'
 import { NoteEditor } from './NoteEditor.tsx'
 import { DraftNotice } from './notices/DraftNotice.tsx'
 import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
 import { useCoverImage } from './useCoverImage.ts'
 import { useSaveNote } from './useSaveNote.ts'
 import { useWhileMounted } from './useWhileMounted.ts'
+
+interface Edit extends Pick<ComponentProps<typeof DraftNotice>, 'offered'> {
+  draft: EditDraft
+  round: number
+}
 
 /** Edits one note, whatever is selected later. */
 export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
@@ -20,7 +26,9 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
     // A copy, since saving updates it.
     return note && { ...toJS(note) }
   })
-  const [edit, setEdit] = useState(() => note && { draft: new EditDraft(note), round: 0, showsOffer: false })
+  const [edit, setEdit] = useState<Edit | null>(
+    () => note && { draft: new EditDraft(note), round: 0, offered: undefined },
+  )
   const notifyHost = useWhileMounted(onSended)
   const save = useSaveNote(useWhileMounted(() => show()))
   const coverImage = useCoverImage(note)
@@ -33,11 +41,13 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
   function show(offer?: StoredDraft) {
     if (!note || !edit) return
     edit.draft.setAside()
-    if (offer) takeUpDraft(offer, note.content)
-    setEdit({ draft: new EditDraft(note), round: edit.round + 1, showsOffer: offer !== undefined })
+    const joined = offer && withLaterLines(offer, note.content, { holds: true })
+    if (offer) takeUpDraft({ ...offer, ...joined }, note.content)
+    const offered = joined && (joined === offer ? 'whole' : 'joined')
+    setEdit({ draft: new EditDraft(note), round: edit.round + 1, offered })
   }
 
-  const { draft, round, showsOffer } = edit
+  const { draft, round, offered } = edit
   return (
     <NoteEditor
       {...frameProps}
@@ -61,7 +71,7 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
         <DraftNotice
           noteId={note.id}
           edited={draft}
-          showsDraft={showsOffer}
+          offered={offered}
           onOpenDraft={show}
           onOpenNote={() => show()}
         />

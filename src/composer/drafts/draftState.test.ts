@@ -47,6 +47,12 @@ test.each([
   expect(withLaterLines(draft, note).content).toBe(content)
 })
 
+test('a draft that people open after a clash holds only in what both have changed', () => {
+  const draft = { content: 'one, mine\n\ntwo\n\nthree', base: 'one\n\ntwo\n\nthree' }
+  const { content } = withLaterLines(draft, 'one, theirs\n\ntwo, theirs\n\nthree\n\nfour', { holds: true })
+  expect(content).toBe('one, mine\n\ntwo, theirs\n\nthree\n\nfour')
+})
+
 test.each([
   ['goes on, if it has the tick of its note already', 'current', '- [x] one\n- [ ] two, three'],
   [

@@ -32,9 +32,10 @@ export function setDraftAside(draftId: string, noteId: string): string {
 }
 
 /** Makes a draft that was set aside the current one of its note, as a change of the text `base`. */
-export function takeUpDraft({ id, noteId = id }: StoredDraft, base: string) {
+export function takeUpDraft({ id, noteId = id, content }: StoredDraft, base: string) {
   const draftId = draftIdFor(noteId)
-  changeDraft(id, { id: draftId, noteId: draftId === noteId ? undefined : noteId, base, window: windowId })
+  const owner = draftId === noteId ? undefined : noteId
+  changeDraft(id, { id: draftId, noteId: owner, content, base, window: windowId })
 }
 
 /** Another window that has only added files to the note keeps them. */

@@ -2,13 +2,14 @@ import type { EditorBlock, EditorDocument } from '../../editor/document/document
 import { isSameBlock, placesOf, withoutTick } from './placesOf.ts'
 
 /**
- * Joins what two people have made of the same text, as a three-way merge. Returns undefined if both have changed the same block,
- * or if a line would end up in another list.
+ * Joins what two people have made of the same text, as a three-way merge. Returns undefined if a line would end up in another
+ * list, or if both have changed the same block, unless `mine` holds there.
  */
 export function joinBlocks(
   before: EditorDocument,
   mine: EditorDocument,
   theirs: EditorDocument,
+  doesMineHold = false,
 ): EditorDocument | undefined {
   const theirPlaces = placesOf(before, theirs)
   const joined: EditorDocument = []
@@ -18,7 +19,7 @@ export function joinBlocks(
     const [changed, other] = isSameBlock(my.block, old) ? [their, my] : [my, their]
     if (!isSameBlock(other.block, old)) {
       const isMovedTwice = [mine, theirs].every((text) => text.some((block) => isSameBlock(block, old)))
-      if (isMovedTwice || !isSameBlock(other.block, changed.block)) return
+      if (isMovedTwice || !(doesMineHold || isSameBlock(other.block, changed.block))) return
     }
     // The item above it is gone.
     if (levelOf(other.added[0]) > levelOf(changed.block) + 1) return

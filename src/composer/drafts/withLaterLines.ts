@@ -6,12 +6,12 @@ import { joinBlocks } from './joinBlocks.ts'
 
 /**
  * The draft with what its note has got since: two people write one shopping list. It stays as it is if both have changed
- * the same block, or if it has open suggestions, whose document lacks all this.
+ * the same block, unless it `holds` there, or if it has open suggestions, whose document lacks all this.
  */
-export function withLaterLines(draft: DraftText, note: string): DraftText {
+export function withLaterLines(draft: DraftText, note: string, { holds = false } = {}): DraftText {
   const { content, suggested, base } = draft
   if (suggested || base === undefined || base === note || !hasVisibleText(content)) return draft
-  const joined = joinBlocks(blocksOf(savedForm(base)), blocksOf(content), blocksOf(savedForm(note)))
+  const joined = joinBlocks(blocksOf(savedForm(base)), blocksOf(content), blocksOf(savedForm(note)), holds)
   return joined?.length ? { content: serializeMarkdown(joined), base: note } : draft
 }
 

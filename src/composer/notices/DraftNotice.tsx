@@ -10,15 +10,15 @@ interface DraftNoticeProps {
   noteId: string
   /** The draft that is edited. */
   edited: { readonly id: string; readonly isContinued: boolean }
-  /** Whether the text is a draft that was offered here. */
-  showsDraft: boolean
+  /** If the text is a draft that was offered here: as it was left, or joined with the newer note. */
+  offered?: 'whole' | 'joined'
   onOpenDraft: (draft: EditDraft) => void
   onOpenNote: () => void
 }
 
 /** Says what became of unsent changes: they are older than the text of the note, replace it, or go on here. */
 export const DraftNotice = observer(function DraftNotice(props: DraftNoticeProps) {
-  const { noteId, edited, showsDraft, onOpenDraft, onOpenNote } = props
+  const { noteId, edited, offered, onOpenDraft, onOpenNote } = props
   const { t } = useTranslation()
   const [draft] = draftsSetAside(noteId, edited.id)
   if (draft) {
@@ -31,9 +31,10 @@ export const DraftNotice = observer(function DraftNotice(props: DraftNoticeProps
       </ComposerNotice>
     )
   }
-  if (showsDraft) {
+  if (offered) {
+    const text = offered === 'joined' ? 'draft-holds-in-same-lines' : 'draft-replaces-newer-note'
     return (
-      <ComposerNotice text={t('draft-replaces-newer-note')}>
+      <ComposerNotice text={t(text)}>
         <Button size="sm" onClick={onOpenNote}>
           {t('back-to-note')}
         </Button>

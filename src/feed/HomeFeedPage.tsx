@@ -27,6 +27,7 @@ import { LoadingIcon } from '../ui/controls/loading/LoadingIcon.tsx'
 import { onDemand } from '../ui/onDemand.tsx'
 import { useDelayedFlag } from '../ui/useDelayedFlag.ts'
 import { FeedList } from './list/FeedList.tsx'
+import { NoQuenzes } from './list/NoQuenzes.tsx'
 import { NothingMatches } from './list/NothingMatches.tsx'
 import { feedQuery, useFeedNotes } from './list/useFeedNotes.ts'
 import { useUnsentNotes } from './list/useUnsentNotes.ts'
@@ -168,8 +169,10 @@ const FeedNotes = observer(function FeedNotes() {
   }
   return (
     <div className="relative h-full">
-      {filter && notes.length === 0 ? (
+      {notes.length === 0 && filter ? (
         <NothingMatches />
+      ) : notes.length === 0 && list === 'quenzo' && !query.tagPath ? (
+        <NoQuenzes />
       ) : (
         <LoadingEmptyState isEmpty={notes.length === 0} emptyMessage={emptyMessage(list, query, t)} />
       )}

@@ -112,7 +112,7 @@ test('no step changes that has run on the files of people', () => {
     '6ff1a68fc369',
     'ca75af741049',
     'b92468d7fae7',
-    'ce728830091e',
+    'f7770c17a2b6',
     '9755a0ac7eb1',
   ])
 })

@@ -562,11 +562,8 @@ export const migrations = [
   ALTER TABLE appComment ADD COLUMN firstBody TEXT NOT NULL DEFAULT '';
   `,
   'ALTER TABLE importJob ADD COLUMN timeZone TEXT',
-  // Until then, a post left its link behind. Nobody knows which of them people have made themselves.
-  `
-  ALTER TABLE noteShare ADD COLUMN isPostLink INTEGER NOT NULL DEFAULT 0;
-  UPDATE noteShare SET isPostLink = 1 WHERE noteId IN (SELECT noteId FROM blogPost);
-  `,
+  // Nobody knows which older links people have made themselves: they all stay until somebody withdraws them.
+  'ALTER TABLE noteShare ADD COLUMN isPostLink INTEGER NOT NULL DEFAULT 0',
   // Until then, older notes lacked tags such as "#’90s" and those between two prices, and Chinese phrases that cross a link
   // were not found in them.
   deriveAnew,

@@ -6,7 +6,7 @@ import { now } from '../database/clock.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { filePath } from '../files/filePath.ts'
 import { readCursor, writeCursor } from './listPosition.ts'
-import { isTagged } from './noteParts.ts'
+import { isLinkOffered, isTagged } from './noteParts.ts'
 import { readNotes } from './readNotes.ts'
 import { shortenPage } from './shortenPage.ts'
 
@@ -29,7 +29,7 @@ function filtered(database: Database, ownerId: string, filter: Filter) {
   if (createdTo) notes = notes.where('createdAt', '<=', createdTo.getTime())
   if (filter.isShare !== undefined)
     notes = notes.where(
-      sql`EXISTS (SELECT 1 FROM noteShare WHERE noteId = note.id)`,
+      sql`EXISTS (SELECT 1 FROM noteShare WHERE noteId = note.id AND ${isLinkOffered})`,
       '=',
       Number(filter.isShare),
     )

@@ -51,5 +51,10 @@ export const commentCount = sql<number>`(
 
 export const historyCount = sql<number>`(SELECT count(*) FROM noteVersion WHERE noteId = note.id)`
 
+/** The link of a post waits while that is off the blog, so that it has the same address when it returns. */
+export const isLinkOffered = sql<boolean>`(
+  NOT noteShare.isPostLink OR EXISTS (SELECT 1 FROM blogPost WHERE blogPost.noteId = noteShare.noteId)
+)`
+
 /** When it was published on the blog. */
 export const publishedAt = sql<number | null>`(SELECT publishedAt FROM blogPost WHERE noteId = note.id)`

@@ -10,7 +10,7 @@ export async function readNotes(database: Database, ownerId: string, ids: string
   const rows = await database
     .selectFrom(listed(ids))
     .innerJoin('note', 'note.id', 'listed.value')
-    .leftJoin('noteShare', 'noteShare.noteId', 'note.id')
+    .leftJoin('noteShare', (join) => join.onRef('noteShare.noteId', '=', 'note.id').on(parts.isLinkOffered))
     .where(isOwn(ownerId))
     .orderBy('listed.key')
     .select(['id', 'type', 'title', 'content', 'version', 'isTop', 'archived', 'trashed', 'metadataJson'])

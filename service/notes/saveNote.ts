@@ -148,9 +148,10 @@ export function changeNote(
       })
       .where('id', '=', id)
       .execute()
-    // People who have thrown a note away don't expect others to read it again. Its post goes with the link.
+    // People who have thrown a note away don't expect others to read it again, unless they publish it anew.
     if (before.trashed && trashed === false && !change.isUndo) {
-      await transaction.deleteFrom('noteShare').where('noteId', '=', id).execute()
+      await transaction.deleteFrom('blogPost').where('noteId', '=', id).execute()
+      await transaction.updateTable('noteShare').set({ isPostLink: 1 }).where('noteId', '=', id).execute()
     }
     if (title !== before.title || content !== before.content) await writeNoteIndex(transaction, id)
     await writeParts(transaction, ownerId, id, change)

@@ -20,9 +20,9 @@ import type { Visit } from './Visit.ts'
 /** Matches file URLs in a text, with or without an origin. */
 const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w.-]+)(?:\?[^\s()<>"']*)?/g
 
-/** Notes in the trash are not shared. The link of a post works while the blog is on: everybody has got it there. */
+/** Notes in the trash are not shared. The link of a post works only while others find it on the blog. */
 const isInForce = sql<boolean>`NOT note.trashed AND (
-  NOT isPostLink OR EXISTS (SELECT 1 FROM blog WHERE blog.ownerId = note.ownerId AND enabled)
+  NOT isPostLink OR EXISTS (SELECT 1 FROM blogPost JOIN blog USING (ownerId) WHERE noteId = note.id AND enabled)
 )`
 
 /** Returns a shared note, for visitors with at most this many characters. */

@@ -11,7 +11,7 @@ interface NoteShareTable {
   sealedPassword: string | null
   theme: string
   showAuthor: 0 | 1
-  /** It came with a post on the blog, and ends with it. */
+  /** It came with a post, and works only while that is on the blog. */
   isPostLink: 0 | 1
 }
 

@@ -16,11 +16,12 @@ export function shareNote(
   { id, isCancel, showOnProfile, ...share }: z.output<typeof noteInputs.shareNote>,
 ): Promise<Note> {
   return database.transaction().execute(async (transaction) => {
-    await readNote(transaction, ownerId, id)
-    if (isCancel) {
+    const { shareEncryptedUrl } = await readNote(transaction, ownerId, id)
+    // Readers of a post that has left the blog know its address, and the new link may be for a few.
+    if (isCancel || !shareEncryptedUrl) {
       await transaction.deleteFrom('noteShare').where('noteId', '=', id).execute()
-      return readNote(transaction, ownerId, id)
     }
+    if (isCancel) return readNote(transaction, ownerId, id)
     await writeShare(transaction, id, share)
     if (showOnProfile !== undefined) await publishNote(transaction, ownerId, id, { published: showOnProfile })
     return readNote(transaction, ownerId, id)

@@ -194,9 +194,12 @@ test('what leaves the blog is gone, but for a link that its owner made', async (
   expect(await visitor.note.publicDetail({ shareEncryptedUrl: token })).toEqual({ data: null })
 
   const again = await owner.note.setProfilePublication({ id, published: true })
-  expect(again).toMatchObject({ isShare: false, showOnProfile: true })
+  expect(again).toMatchObject({ isShare: false, showOnProfile: true, shareEncryptedUrl: token })
+  await owner.note.setProfilePublication({ id, published: false })
   const { shareEncryptedUrl } = await owner.note.shareNote({ id })
+  expect(await visitor.note.publicDetail({ shareEncryptedUrl: token })).toEqual({ data: null })
   const post = { id: '', token: shareEncryptedUrl ?? '' }
+  await owner.note.setProfilePublication({ ...post, published: true })
   const removed = await owner.note.setProfilePublication({ ...post, published: false })
   expect(removed).toMatchObject({ isShare: true, showOnProfile: false })
   const direct = await visitor.note.publicDetail({ shareEncryptedUrl: post.token })

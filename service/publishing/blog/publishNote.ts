@@ -19,7 +19,7 @@ type Refusal = 'blog_profile_not_public' | 'profile_publication_confirmation_req
 
 const refuse = (message: Refusal) => new TRPCError({ code: 'PRECONDITION_FAILED', message })
 
-/** Publishes a note on its owner's blog, or unpublishes it. Only a link that people have made themselves stays. */
+/** Publishes a note on its owner's blog, or unpublishes it. Published again, it has the same address. */
 export async function publishNote(
   database: Database,
   ownerId: string,
@@ -28,7 +28,6 @@ export async function publishNote(
 ) {
   if (!published) {
     await database.deleteFrom('blogPost').where('noteId', '=', noteId).execute()
-    await database.deleteFrom('noteShare').where('noteId', '=', noteId).where('isPostLink', '=', 1).execute()
     return
   }
   const { enabled } = await readBlog(database, ownerId)

@@ -3,7 +3,6 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApiClient } from '../../../transport/api.tsx'
-import { unlessGone } from '../../../transport/isNotFound.ts'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
 import { whenOverlaysIdle } from '../../../ui/controls/back/OverlayBackManager.ts'
 import { AsyncButton, Button } from '../../../ui/controls/buttons/Button.tsx'
@@ -24,11 +23,10 @@ export function RemovePostDialog({ isOpen, onOpenChange, token, onRemoved }: Rem
   const { note } = useApiClient()
   const toasts = RootStore.Get(ToastPlugin)
   const removal = useMutation({
-    // After a lost answer it is sent once more, and the link may have ended with the post.
-    mutationFn: () => note.setProfilePublication.mutate({ token, published: false }).catch(unlessGone),
-    onSuccess(removed) {
+    mutationFn: () => note.setProfilePublication.mutate({ token, published: false }),
+    onSuccess({ isShare }) {
       forgetBlogHomes()
-      toasts.success(t(removed?.isShare ? 'removed-link-stays' : 'removed-from-profile'))
+      toasts.success(t(isShare ? 'removed-link-stays' : 'removed-from-profile'))
     },
     onError: () => toasts.error(t('operation-failed')),
     meta: { isQuiet: true },

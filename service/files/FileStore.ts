@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { Database } from '../database/openDatabase.ts'
-import { shrinkPicture } from './shrinkPicture.ts'
+import { shrinkPicture, thumbnailSize } from './shrinkPicture.ts'
 import { folderPlace } from './storage/folderPlace.ts'
 import type { StoredContent } from './storage/StoragePlace.ts'
 import { StoragePlaces } from './storage/StoragePlaces.ts'
@@ -21,12 +21,18 @@ const forgottenAfter = 30 * 86_400_000
 const liesLongerThan = async (time: number, path: string) =>
   Date.now() - ((await stat(path).catch(() => undefined))?.ctimeMs ?? Infinity) > time
 
-const thumbnailName = (storedAs: string) => `${storedAs}.webp`
 const coverName = (storedAs: string) => `${storedAs}.cover.webp`
-const pagePictureName = (storedAs: string) => `${storedAs}.page.webp`
 
-/** Pixels. The height is free: long screenshots stay legible. */
-const pageWidth = 1600
+/** Smaller copies of pictures, with their endings and sizes in pixels. */
+const copies = {
+  /** Covers the largest tile of the feed on high-density displays. */
+  thumbnail: { ending: '.webp', size: thumbnailSize },
+  /** For readers of a page. The height is free: long screenshots stay legible. */
+  page: { ending: '.page.webp', size: { width: 1600 } },
+  /** For messengers that show a link. Some of them can't read WebP. */
+  preview: { ending: '.preview.jpg', size: { width: 1200 } },
+}
+type PictureCopy = keyof typeof copies
 
 const exists = (path: string) =>
   access(path).then(
@@ -131,19 +137,11 @@ export class FileStore {
     }
   }
 
-  /** Returns the path of a thumbnail, created on first use, or undefined if that fails. */
-  thumbnailOf(storedAs: string): Promise<string | undefined> {
-    return this.#madeOnce(thumbnailName(storedAs), (thumbnail) =>
-      this.withPath(storedAs, (path) => shrinkPicture(path, thumbnail)).catch(() => false),
-    )
-  }
-
-  /** Like `thumbnailOf`, but as large as a page shows it. */
-  pagePictureOf(storedAs: string): Promise<string | undefined> {
-    return this.#madeOnce(pagePictureName(storedAs), (picture) =>
-      this.withPath(storedAs, (path) => shrinkPicture(path, picture, { width: pageWidth })).catch(
-        () => false,
-      ),
+  /** Returns the path of a smaller copy, created on first use, or undefined if that fails. */
+  copyOf(storedAs: string, kind: PictureCopy): Promise<string | undefined> {
+    const { ending, size } = copies[kind]
+    return this.#madeOnce(storedAs + ending, (copy) =>
+      this.withPath(storedAs, (path) => shrinkPicture(path, copy, size)).catch(() => false),
     )
   }
 
@@ -159,7 +157,8 @@ export class FileStore {
   }
 
   async remove(storedAs: string) {
-    for (const name of [thumbnailName(storedAs), coverName(storedAs), pagePictureName(storedAs)]) {
+    const smaller = Object.values(copies).map(({ ending }) => storedAs + ending)
+    for (const name of [coverName(storedAs), ...smaller]) {
       await this.#making.get(name)
       await rm(join(this.#thumbnails, name), { force: true })
     }

@@ -123,9 +123,8 @@ export function fileRoutes({
   /** Returns the path of the cover or the smaller copy that is asked for, if there is one. */
   async function pictureFor({ storedAs, mime }: StoredFile, asks: (option: string) => boolean) {
     if (asks('cover')) return files.coverOf(storedAs)
-    if (!canShrink(mime)) return undefined
-    if (asks('thumbnail')) return files.thumbnailOf(storedAs)
-    return asks('page') ? files.pagePictureOf(storedAs) : undefined
+    const copy = (['thumbnail', 'page', 'preview'] as const).find(asks)
+    return copy && canShrink(mime) ? files.copyOf(storedAs, copy) : undefined
   }
 
   const findOriginal = ({ storedAs }: StoredFile) => files.find(storedAs)
@@ -149,7 +148,8 @@ export function fileRoutes({
     if (!picture && asks('cover')) return answerMessage(response, 404, 'Not found')
     const content = await (picture ? findOnDisk(picture) : find(file))
     if (!content) return answerMessage(response, 404, 'Not found')
-    const shown = picture ? { name: file.name, mime: 'image/webp' } : file
+    const mime = picture?.endsWith('.jpg') ? 'image/jpeg' : 'image/webp'
+    const shown = picture ? { name: file.name, mime } : file
     // Stored names are unique, so the name serves as the ETag.
     const tag = picture ? basename(picture) : file.storedAs
     await answerFile(request, response, content, tag, fileHeaders(shown, asks('download')))

@@ -111,11 +111,17 @@ test('a photo has a small copy, and what cannot be shrunk stands for itself', as
   const pixels = { create: { width: 3000, height: 1500, channels: 3, background: 'tomato' } } as const
   const photo = new Uint8Array(await sharp(pixels).jpeg().toBuffer())
   const path = await stored(new File([photo], 'photo.jpg', { type: 'image/jpeg' }))
-  const copies = await Promise.all([1, 2].map(() => ada.fetch(`${path}?thumbnail=true`)))
-  for (const copy of copies) {
-    const { width, height } = await sharp(await copy.arrayBuffer()).metadata()
-    expect([copy.headers.get('content-type'), width, height]).toEqual(['image/webp', 800, 400])
-  }
+  const copies = ['thumbnail', 'thumbnail', 'page', 'preview'].map(async (kind) => {
+    const copy = await ada.fetch(`${path}?${kind}=true`)
+    const { format, width, height } = await sharp(await copy.arrayBuffer()).metadata()
+    return [copy.headers.get('content-type'), format, width, height]
+  })
+  expect(await Promise.all(copies)).toEqual([
+    ['image/webp', 'webp', 800, 400],
+    ['image/webp', 'webp', 800, 400],
+    ['image/webp', 'webp', 1600, 800],
+    ['image/jpeg', 'jpeg', 1200, 600],
+  ])
   const broken = await stored(new File(['no picture'], 'photo.png', { type: 'image/png' }))
   expect(await (await ada.fetch(`${broken}?thumbnail=true`)).text()).toBe('no picture')
 })

@@ -1,8 +1,8 @@
 import { rename, rm } from 'node:fs/promises'
 import type { Metadata } from 'sharp'
 
-/** Pixels. Covers the largest tile of the feed on high-density displays. */
-const thumbnail = { width: 800, height: 800 }
+/** Pixels. */
+export const thumbnailSize = { width: 800, height: 800 }
 
 /** Excludes SVG, which is small, and GIF, which would lose its animation. */
 export const canShrink = (mime: string) => /^image\/(jpeg|png|webp|avif|tiff)$/.test(mime)
@@ -28,13 +28,13 @@ function oneAtATime(shrink: () => Promise<unknown>): Promise<unknown> {
 }
 
 /**
- * Writes a smaller copy of a file or its content. Returns false if the file can't be decoded or is too large, or sharp
+ * Writes a smaller copy of a file or its content, as JPEG if it is named so, or else as WebP. Returns false if the file can't be decoded or is too large, or sharp
  * isn't available.
  */
 export async function shrinkPicture(
   from: string | Uint8Array,
   to: string,
-  size: Partial<typeof thumbnail> = thumbnail,
+  size: Partial<typeof thumbnailSize> = thumbnailSize,
 ): Promise<boolean> {
   const unfinished = `${to}.part`
   try {
@@ -45,12 +45,15 @@ export async function shrinkPicture(
     sharp.cache(false)
     const memory = memoryFor(await sharp(from).metadata())
     if (memory > mostMemory) return false
-    const shrink = () =>
-      sharp(from)
+    const shrink = () => {
+      const small = sharp(from)
         .autoOrient()
         .resize({ ...size, fit: 'inside', withoutEnlargement: true })
-        .webp({ quality: 80 })
-        .toFile(unfinished)
+      const isJpeg = to.endsWith('.jpg')
+      // Without a background, transparent parts become black.
+      const copy = isJpeg ? small.flatten({ background: 'white' }).jpeg() : small.webp({ quality: 80 })
+      return copy.toFile(unfinished)
+    }
     await (memory > 0 ? oneAtATime(shrink) : shrink())
     await rename(unfinished, to)
     return true

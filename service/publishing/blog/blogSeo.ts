@@ -44,7 +44,7 @@ async function seoOfPost(
     title: articleTitle(data) || title,
     siteTitle: title,
     description: articleDescription(data.content),
-    image: picture ? `${picture.path}&thumbnail=true` : author?.image || undefined,
+    image: picture ? `${picture.path}&preview=true` : author?.image || undefined,
     publishedAt: new Date(publishedAt).toISOString(),
     updatedAt: new Date(data.updatedAt).toISOString(),
     author: author?.name || undefined,

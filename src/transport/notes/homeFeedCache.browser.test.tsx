@@ -112,13 +112,13 @@ test('a sign-out deletes the lists, including pending writes', async () => {
   expect([page.feed(), await storedFor('ann')]).toEqual([undefined, undefined])
 })
 
-test('the lists of a session that ends with the browser are kept for the tab alone', async () => {
-  markSessionBrief(true)
+test('a session that ends with the browser stores no lists, and deletes those of the last one', async () => {
   await visitOfAnn()
+  markSessionBrief(true)
   const page = openPage()
   await page.activate('ann')
-  expect(page.feed()).toEqual(['first', 'second'])
-
+  show(page.client, 'newer')
+  await page.activate('')
   markSessionBrief(false)
   expect(await storedFor('ann')).toBeUndefined()
 })

@@ -2,29 +2,31 @@ import './shareCard.css'
 import { type Ref, useState } from 'react'
 import { attachmentFileUrl } from '../../../attachments/fileUrls.ts'
 import type { Note } from '../../../contracts/notes/note.ts'
+import { titleAboveText } from '../../../contracts/publishing/articleFacts.ts'
 import { Printed } from '../../../markdown/elements/Printed.ts'
 import { MarkdownRender } from '../../../markdown/MarkdownRender.tsx'
 import { formatDay } from '../../../texts/dates/formatDay.ts'
 import { ThemeScope } from '../../../ui/controls/theme/ThemeProvider.tsx'
-import { imageAttachments } from '../walkText.ts'
+import { imageAttachments, isShort } from '../walkText.ts'
 import type { ShareCardStyle } from './shareCardStyles.ts'
 
 interface ShareCardProps {
   ref: Ref<HTMLElement>
-  note: Pick<Note, 'type' | 'content' | 'createdAt' | 'attachments'>
+  note: Pick<Note, 'type' | 'title' | 'content' | 'createdAt' | 'attachments'>
   heading: string
   excerpt: string
   style: ShareCardStyle
 }
 
-/** Characters. A longer note is shown whole, in place of its heading and its beginning. */
+/** Characters. A longer note is shown whole, in place of its title and its beginning. */
 const longNote = 600
 
-/** A note as it is printed. */
+/** A note as it is printed: whole, or if it is short and has a title, that one above its beginning. */
 export function ShareCard({ ref, note, heading, excerpt, style }: ShareCardProps) {
   const isLong = note.content.length > longNote
+  const isWhole = isLong || !titleAboveText(note)
   // The whole text brings its own pictures along.
-  const cover = imageAttachments(note).find(({ path }) => !isLong || !note.content.includes(path))
+  const cover = imageAttachments(note).find(({ path }) => !isWhole || !note.content.includes(path))
   const [isCoverLost, setCoverLost] = useState(false)
   return (
     <ThemeScope theme={style.theme} palette={`share-${style.id}`}>
@@ -33,12 +35,14 @@ export function ShareCard({ ref, note, heading, excerpt, style }: ShareCardProps
         className={`share-card ${style.theme}`}
         data-share-style={style.id}
         data-long={isLong || undefined}
+        data-whole={isWhole || undefined}
+        data-short={(isWhole && isShort(note)) || undefined}
         // Nothing in it can be used: it is a picture already.
         inert
       >
         <p className="share-card-brand">QUENZO</p>
         <p className="share-card-kind">{note.type === 'NOTE' ? 'NOTE' : 'QUENZ'}</p>
-        {!isLong && <h3 dir="auto">{heading}</h3>}
+        {!isWhole && <h3 dir="auto">{heading}</h3>}
         {cover && !isCoverLost && (
           <img
             className="share-card-cover"
@@ -47,7 +51,7 @@ export function ShareCard({ ref, note, heading, excerpt, style }: ShareCardProps
             onError={() => setCoverLost(true)}
           />
         )}
-        {isLong ? (
+        {isWhole ? (
           <Printed value>
             <MarkdownRender content={note.content} isShareMode largeSpacing />
           </Printed>

@@ -13,8 +13,8 @@ beforeAll(async () => {
 
 const ticket = shareCardStyles.find(({ id }) => id === 'ticket') ?? shareCardStyles[0]
 
-async function showCard(content: string): Promise<HTMLElement> {
-  const note = { type: 'QUENZ' as const, content, createdAt: '2026-01-03T10:00:00', attachments: [] }
+async function showCard(content: string, title: string | null = null): Promise<HTMLElement> {
+  const note = { type: 'QUENZ' as const, title, content, createdAt: '2026-01-03T10:00:00', attachments: [] }
   const { container } = await render(
     <ThemeProvider>
       <ShareCard ref={null} note={note} heading="Heading" excerpt="Excerpt" style={ticket} />
@@ -34,11 +34,14 @@ async function pixelsOf(picture: Blob) {
   return { width, height, at }
 }
 
-test('a note of more than 600 characters is shown whole in place of its heading', async () => {
-  expect((await showCard('a'.repeat(600))).textContent).toContain('HeadingExcerpt')
-  const long = await showCard('a'.repeat(601))
-  expect(long.textContent).not.toContain('Heading')
-  expect(long.textContent).toContain('a'.repeat(601))
+test.each([
+  ['a note with a title', 'a'.repeat(600), 'Heading', 'HeadingExcerpt'],
+  ['a long one', 'a'.repeat(601), 'Heading', 'a'.repeat(601)],
+  ['a note that begins with its title', '# Heading\n\n-5 °C', 'Heading', 'Heading-5 °C'],
+  ['a note without a title', '-5 °C #frost', null, '-5 °C #frost'],
+])('the card of %s', async (_, content, title, text) => {
+  const card = await showCard(content, title)
+  expect(card.textContent).toContain(`QUENZ${text}DATE`)
 })
 
 test('the picture has the diagrams that nobody has scrolled to, and holes where the ticket was torn off', async () => {

@@ -31,7 +31,8 @@ export function SlashInputElement({ editor, attributes, element, children }: Ele
                   value={value}
                   label={t(label)}
                   group={t(group)}
-                  keywords={keywords}
+                  // Some are keys of texts: "drawing" is found as "Zeichnung", too.
+                  keywords={keywords?.flatMap((word) => [word, t(word)])}
                   focusEditor={focusEditor}
                   onClick={() => onSelect(editor, value)}
                 >

@@ -160,7 +160,7 @@ const table = {
   excalidraw: {
     icon: 'drawing',
     label: 'excalidraw',
-    keywords: ['excalidraw'],
+    keywords: ['drawing'],
     group: 'advanced-blocks',
     insert: () => ({ type: 'excalidraw', children }),
   },

@@ -58,7 +58,8 @@ export function applyThemeColor(colour?: string) {
   const rules = (['dark', 'light'] as const).map((theme) => {
     const { primary, foreground } = themePalette(colour, theme)
     const text = primaryTextColour(colour, theme)
-    return `:root.${theme} {
+    // The first look of the walk has a theme class of its own, whose tokens would hide those of the page.
+    return `:root.${theme}, .${theme}[data-walk-skin="memory"] {
       --primary: ${primary};
       --primary-foreground: ${foreground};
       --primary-text: ${text};

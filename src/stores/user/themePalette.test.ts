@@ -28,6 +28,7 @@ test.each([
   ['#FFFFFF', 'dark', '#FFFFFF', black, '#FFFFFF'],
   ['#FFFFFF', 'light', '#111111', light, '#111111'],
   ['#FFE45C', 'light', '#FFE45C', black, '#857730'],
+  ['#7c3aed', 'dark', '#7c3aed', light, '#9F6FF2'],
   ['2563eb', 'light', '#2563eb', light, '#2563eb'],
 ] as const)(
   'the accent %s in the %s theme: %s, with %s on it and %s for text',

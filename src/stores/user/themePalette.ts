@@ -1,7 +1,6 @@
 import type { Theme } from '../../ui/controls/theme/theme.ts'
 import { parseHexColor, type Rgb, relativeLuminance } from '../../ui/luminance.ts'
 
-const white: Rgb = [255, 255, 255]
 const black = '#000000'
 const lightForeground = 'hsl(210 40% 98%)'
 
@@ -22,16 +21,19 @@ export function themePalette(colour: string | undefined, theme: Theme) {
   return { primary: colour.trim().replace(/^#?/, '#'), foreground: readableForeground(colour) }
 }
 
-/** The colour of text in the accent colour. In the light theme, bright accents are darkened until they are readable. */
+/** What accented words stand on: cards, which are the brightest surface of the dark theme. */
+const paper: Record<Theme, Rgb> = { light: [255, 255, 255], dark: [36, 35, 32] }
+
+/** The colour of text in the accent colour, which is darkened, or lightened in the dark theme, until people can read it. */
 export function primaryTextColour(colour: string | undefined, theme: Theme): string {
   const { primary } = themePalette(colour, theme)
-  if (theme === 'dark') return primary
   const rgb = parseHexColor(primary)
-  if (!rgb || !colour || !parseHexColor(colour)) return defaults.lightText
-  if (contrastRatio(rgb, white) >= minContrast) return primary
+  if (!rgb || !colour || !parseHexColor(colour)) return theme === 'dark' ? primary : defaults.lightText
+  const isReadable = (shade: Rgb) => contrastRatio(shade, paper[theme]) >= minContrast
+  if (isReadable(rgb)) return primary
   for (let percent = 5; percent <= 80; percent += 1) {
-    const shade = darken(rgb, percent)
-    if (contrastRatio(shade, white) >= minContrast) return toHex(shade)
+    const shade = mix(rgb, theme === 'dark' ? 255 : 0, percent)
+    if (isReadable(shade)) return toHex(shade)
   }
   return black
 }
@@ -48,9 +50,10 @@ const isOldYellow = ([red, green, blue]: Rgb) => red === 255 && green === 204 &&
 const toHex = (rgb: Rgb) =>
   `#${rgb.map((channel) => Math.round(channel).toString(16).padStart(2, '0').toUpperCase()).join('')}`
 
-function darken([red, green, blue]: Rgb, percent: number): Rgb {
-  const factor = 1 - percent / 100
-  return [red * factor, green * factor, blue * factor]
+/** Moves a colour towards black, 0, or white, 255. */
+function mix([red, green, blue]: Rgb, end: number, percent: number): Rgb {
+  const move = (channel: number) => channel + ((end - channel) * percent) / 100
+  return [move(red), move(green), move(blue)]
 }
 
 /** WCAG contrast ratio, from 1 to 21. */

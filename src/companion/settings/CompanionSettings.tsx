@@ -7,6 +7,7 @@ import {
 } from '../../contracts/companion/companion.ts'
 import { clamp } from '../../platform/clamp.ts'
 import { isDesktopApp } from '../../platform/desktopShell.ts'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { type TextPair, textIn } from '../../texts/textPair.ts'
 import { Select } from '../../ui/controls/fields/Select.tsx'
 import { Slider } from '../../ui/controls/fields/Slider.tsx'
@@ -31,6 +32,8 @@ const switches: { key: 'showFloating' | 'soundEnabled' | 'animationsEnabled'; la
   { key: 'animationsEnabled', label: { en: 'Play animations', zh: '播放动画' } },
 ]
 
+const onlyWide = { en: 'Only in wide windows, not on phones.', zh: '仅在较宽的窗口中显示，手机上不显示。' }
+
 const rewards: { key: `${string}Reward` & keyof CompanionPreferences; label: TextPair }[] = [
   { key: 'noteCreatedReward', label: { en: 'New note', zh: '新建笔记' } },
   { key: 'noteUpdatedReward', label: { en: 'Edited note', zh: '修改笔记' } },
@@ -42,6 +45,7 @@ export function CompanionSettings(props: CompanionSettingsProps) {
   const { locale, preferences, adoption, onUpdate } = props
   const text = textIn(locale)
   const isOff = !preferences.enabled
+  const isPhone = !useMediaQuery(wideScreen)
   return (
     <div className="companion-settings">
       <section>
@@ -71,6 +75,7 @@ export function CompanionSettings(props: CompanionSettingsProps) {
             <Switch
               key={key}
               label={text(label)}
+              hint={isPhone && key === 'showFloating' && text(onlyWide)}
               isOn={preferences[key]}
               disabled={isOff}
               onChange={(isOn) => onUpdate({ [key]: isOn })}

@@ -10,6 +10,7 @@ import { filterOf, listFilter } from '../../stores/notes/listFilter.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -63,8 +64,9 @@ export function FeedList(props: FeedListProps) {
         <MarqueeSelectionOfList surface={content} />
         <SelectionOfAll
           notes={shown}
-          hasMore={hasMore && !hasFailed}
+          hasMore={hasMore}
           isFetching={isFetching}
+          hasFailed={hasFailed}
           onMore={onMore}
         />
         {!isWide && isFeedReady && <SwipeGestures surface={content} />}
@@ -122,18 +124,34 @@ const SelectionOfAll = observer(function SelectionOfAll({
   notes,
   hasMore,
   isFetching,
+  hasFailed,
   onMore,
-}: Pick<FeedListProps, 'notes' | 'hasMore' | 'isFetching' | 'onMore'>) {
+}: Pick<FeedListProps, 'notes' | 'hasMore' | 'isFetching' | 'hasFailed' | 'onMore'>) {
   const store = RootStore.Get(QuenzoStore)
   const { isSelectingAll } = store
-  const loadMore = useEffectEvent(onMore)
+  const { t } = useTranslation()
+  /** An earlier failure is no reason to stop. */
+  const hasAsked = useRef(false)
+  const loadMore = useEffectEvent(() => {
+    hasAsked.current = true
+    onMore()
+  })
+  const stop = useEffectEvent(() => {
+    store.isSelectingAll = false
+    // Otherwise the notes selected so far would pass for the whole list.
+    if (hasMore) RootStore.Get(ToastPlugin).error(t('notes-not-loaded'))
+  })
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when notes have been loaded
   useEffect(() => {
-    if (!isSelectingAll) return
+    if (!isSelectingAll) {
+      hasAsked.current = false
+      return
+    }
     selectLoadedNotes()
-    if (!hasMore) store.isSelectingAll = false
-    else if (!isFetching) loadMore()
-  }, [store, isSelectingAll, notes, hasMore, isFetching])
+    if (isFetching) return
+    if (hasMore && !(hasFailed && hasAsked.current)) loadMore()
+    else stop()
+  }, [isSelectingAll, notes, hasMore, isFetching, hasFailed])
   return null
 })
 

@@ -64,6 +64,11 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
 
   // The question before deleting names a number, which must not grow behind it.
   const whenLoaded = { disabled: store.isSelectingAll }
+  // A double click would stop what it has begun.
+  const whileSelecting = {
+    'aria-pressed': store.isSelectingAll,
+    'data-about': store.isSelectingAll ? 'stopping' : 'selecting',
+  }
   return (
     <section className="select-bar" aria-label={t('multiple-select')}>
       <span role="status" aria-busy={store.isSelectingAll} className="px-2 text-muted text-sm tabular-nums">
@@ -82,7 +87,7 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
           key={command.name}
           icon={command.icon}
           label={command.label(asListed, t)}
-          {...(command.name === 'selectAll' ? { 'aria-pressed': store.isSelectingAll } : whenLoaded)}
+          {...(command.name === 'selectAll' ? whileSelecting : whenLoaded)}
           onClick={() => run(command)}
         />
       ))}

@@ -1,4 +1,5 @@
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { isNoteListPath } from '../../stores/frame/noteListPaths.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
@@ -15,8 +16,13 @@ export function beginSelection(notes: readonly Pick<LegacyNote, 'id'>[]) {
 /** Selects all of the user's notes in the list on screen, which loads the rest of them. Once more, and it stops there. */
 export function selectAllNotes() {
   const store = RootStore.Get(QuenzoStore)
-  store.isSelectingAll = !store.isSelectingAll
-  if (store.isSelectingAll) selectLoadedNotes()
+  if (store.isSelectingAll) {
+    store.isSelectingAll = false
+    return
+  }
+  selectLoadedNotes()
+  // The hub, where most notes are other people's, loads no more for this, and would never finish.
+  store.isSelectingAll = isNoteListPath(window.location.pathname)
 }
 
 export function selectLoadedNotes() {

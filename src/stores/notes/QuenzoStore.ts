@@ -169,7 +169,7 @@ export class QuenzoStore {
     const kept = this.curMultiSelectIds.filter((id) => ids.has(id))
     if (kept.length === this.curMultiSelectIds.length) return
     this.curMultiSelectIds = kept
-    this.isMultiSelectMode = kept.length > 0
+    if (kept.length === 0) this.onMultiSelectRest()
   }
 
   onMultiSelectRest() {

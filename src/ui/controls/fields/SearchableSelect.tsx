@@ -10,7 +10,6 @@ interface SearchableSelectProps<Item> {
   items: readonly Item[]
   value: Item | null
   onValueChange: (item: Item | null) => void
-  onType?: (text: string) => void
   /** Tells items apart, too. */
   textOf: (item: Item) => string
   iconOf?: (item: Item | null) => ReactNode
@@ -21,15 +20,13 @@ interface SearchableSelectProps<Item> {
 
 /** For long lists: what people type narrows them. In a `Select`, it would choose whatever begins with the last letters. */
 export function SearchableSelect<Item>(props: SearchableSelectProps<Item>) {
-  const { label, items, value, onValueChange, onType, textOf, iconOf, emptyText, className } = props
+  const { label, items, value, onValueChange, textOf, iconOf, emptyText, className } = props
   const { t } = useTranslation()
-  const container = usePortalContainer()
   return (
     <Combobox.Root
       items={items}
       value={value}
       onValueChange={onValueChange}
-      onInputValueChange={onType}
       itemToStringLabel={textOf}
       isItemEqualToValue={(a, b) => textOf(a) === textOf(b)}
       autoHighlight
@@ -47,21 +44,33 @@ export function SearchableSelect<Item>(props: SearchableSelectProps<Item>) {
           </span>
         </label>
       </div>
-      <Combobox.Portal container={portalContainerRef(container)}>
-        <Combobox.Positioner className="overlay-floating" sideOffset={4}>
-          <Combobox.Popup className="overlay-floating app-menu-surface select-popup">
-            <Combobox.Empty className="px-3 py-2 text-muted empty:hidden">{emptyText}</Combobox.Empty>
-            <Combobox.List>
-              {(item: Item) => (
-                <Combobox.Item key={textOf(item)} value={item} className="menu-item">
-                  {iconOf?.(item)}
-                  <bdi>{textOf(item)}</bdi>
-                </Combobox.Item>
-              )}
-            </Combobox.List>
-          </Combobox.Popup>
-        </Combobox.Positioner>
-      </Combobox.Portal>
+      <MatchingOptions textOf={textOf} iconOf={iconOf} emptyText={emptyText} />
     </Combobox.Root>
+  )
+}
+
+interface MatchingOptionsProps<Item> extends Pick<SearchableSelectProps<Item>, 'textOf' | 'iconOf'> {
+  emptyText: ReactNode
+}
+
+/** What matches the text in the field around it. */
+export function MatchingOptions<Item>({ textOf, iconOf, emptyText }: MatchingOptionsProps<Item>) {
+  const container = usePortalContainer()
+  return (
+    <Combobox.Portal container={portalContainerRef(container)}>
+      <Combobox.Positioner className="overlay-floating" sideOffset={4}>
+        <Combobox.Popup className="overlay-floating app-menu-surface select-popup has-[>:first-child:empty]:data-empty:hidden">
+          <Combobox.Empty className="px-3 py-2 text-muted empty:hidden">{emptyText}</Combobox.Empty>
+          <Combobox.List>
+            {(item: Item) => (
+              <Combobox.Item key={textOf(item)} value={item} className="menu-item">
+                {iconOf?.(item)}
+                <bdi>{textOf(item)}</bdi>
+              </Combobox.Item>
+            )}
+          </Combobox.List>
+        </Combobox.Popup>
+      </Combobox.Positioner>
+    </Combobox.Portal>
   )
 }

@@ -1,3 +1,4 @@
+import { Autocomplete } from '@base-ui/react/autocomplete'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { extractHashtags } from '../../../contracts/tags/hashtags/hashtags.ts'
@@ -9,14 +10,14 @@ import { translations } from '../../../texts/translations.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../controls/buttons/Button.tsx'
 import { useAsyncAction } from '../../controls/buttons/useAsyncAction.ts'
-import { SearchableSelect } from '../../controls/fields/SearchableSelect.tsx'
+import { MatchingOptions } from '../../controls/fields/SearchableSelect.tsx'
 import { TextField } from '../../controls/fields/TextField.tsx'
 
 interface TagRenameFormProps {
   defaultValue: string
   /** Resolves to false if the name was refused: it stays in the form then. */
   onSave: (name: string) => Promise<unknown>
-  /** "select" offers the existing tags, and what is typed as a new one. */
+  /** "select" offers the existing tags, and takes new ones. */
   type?: 'input' | 'select'
 }
 
@@ -30,13 +31,12 @@ export const TagRenameForm = observer(function TagRenameForm(props: TagRenameFor
   const { defaultValue, onSave, type = 'input' } = props
   const { t } = useTranslation()
   const closeDialog = useCloseDialog()
-  const [tagName, setTagName] = useState(defaultValue)
+  const [typed, setTyped] = useState(defaultValue)
+  const tagName = type === 'select' ? tagPathOf(typed) : typed
   const [isSaving, save] = useAsyncAction(async () => {
     if ((await onSave(tagName)) !== false) closeDialog()
   })
-  const [typed, setTyped] = useState('')
   const paths = RootStore.Get(QuenzoStore).tagList.value?.pathTags ?? []
-  const [newTag] = extractHashtags(`#${typed.trim()}`)
 
   return (
     <form
@@ -51,19 +51,19 @@ export const TagRenameForm = observer(function TagRenameForm(props: TagRenameFor
           aria-label={t('update-tag-name')}
           autoComplete="off"
           autoFocus
-          value={tagName}
-          onChange={(event) => setTagName(event.target.value)}
+          value={typed}
+          onChange={(event) => setTyped(event.target.value)}
         />
       ) : (
-        <SearchableSelect
-          label={t('select-a-tag')}
-          emptyText={t('no-tag-found')}
-          items={newTag ? [...new Set([...paths, newTag.slice(1)])] : paths}
-          onType={setTyped}
-          value={tagName || null}
-          onValueChange={(path) => setTagName(path ?? '')}
-          textOf={(path) => path}
-        />
+        <Autocomplete.Root
+          items={paths.map((path) => `#${path}`)}
+          value={typed}
+          onValueChange={setTyped}
+          openOnInputClick
+        >
+          <Autocomplete.Input render={<TextField label={t('select-a-tag')} />} />
+          <MatchingOptions textOf={(tag: string) => tag} emptyText={!tagName && t('no-tag-found')} />
+        </Autocomplete.Root>
       )}
       <Button type="submit" variant="primary" className="self-end" disabled={!tagName} isLoading={isSaving}>
         {t('save')}
@@ -71,3 +71,9 @@ export const TagRenameForm = observer(function TagRenameForm(props: TagRenameFor
     </form>
   )
 })
+
+/** The tag that people have typed, with or without "#". Empty if no tag can have that name. */
+function tagPathOf(typed: string): string {
+  const path = typed.trim().replace(/^#/, '')
+  return extractHashtags(`#${path}`)[0] === `#${path}` ? path : ''
+}

@@ -30,7 +30,7 @@ import { HashtagInputElement } from '../kinds/tags/HashtagInputElement.tsx'
 import { hasAndroidKeyboard } from '../surface/androidInput.ts'
 import { openOnTrigger } from '../writing/combobox/inputElement.ts'
 import { inProse } from '../writing/rules/inProse.ts'
-import { endsWithRule, lastReplacement } from '../writing/rules/ruleSteps.ts'
+import { endsWithRule, ruleBeforeCaret } from '../writing/rules/ruleSteps.ts'
 import { objectCharacter } from '../writing/rules/textBeforeCaret.ts'
 import { textSubstitutions } from '../writing/rules/textSubstitutions.ts'
 
@@ -149,8 +149,11 @@ function isThirdPoint({ editor, getBlockEntry }: InsertTextInputRuleContext, tex
   return /\d\(c\)$|\(b\)/i.test(text) || /\(b\)/i.test(above || '')
 }
 
-/** Behind these, a digit shows that they were part of a number, as in "1/2028" or "10^-3". */
-const figure = /[\p{No}⁺⁻₊₋]/u
+/**
+ * Shows, with the key behind it, that a typing rule was wrong: in numbers such as "1/2028", "10^-3" and "3*9", in prices and
+ * variables, and where words are highlighted, as in "==so==".
+ */
+const mistaken = /[/^~][-+\d]\d$|\d[*~_]\d$|\$[\dA-Z]$|(?:^|\s)==[\p{L}\p{N}]$/u
 
 /** Milliseconds without a letter. What follows is another thought, or the next word of an input method. */
 const pause = 1000
@@ -174,11 +177,11 @@ export const UndoStepKit = [
           undos.splice(1, 1)
         },
         deleteBackward: (unit) => {
-          if (lastReplacement(editor)) editor.undo()
+          if (ruleBeforeCaret(editor)?.isReplacement) editor.undo()
           else deleteBackward(unit)
         },
         insertText: (text, options) => {
-          if (/^\d/.test(text) && figure.test(lastReplacement(editor) ?? '')) editor.undo()
+          if (mistaken.test((ruleBeforeCaret(editor)?.typed ?? '') + text.slice(0, 1))) editor.undo()
           if (endsWithRule(editor)) editor.tf.setSplittingOnce(true)
           const isAfterPause = performance.now() - lastTyped > pause && editor.api.isCollapsed()
           lastTyped = performance.now()

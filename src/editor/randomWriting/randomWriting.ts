@@ -98,6 +98,9 @@ export function randomWriting(seed: number, length = 30): Writing {
       () => ` https://x.y/${name()}${pick([' ', '{Enter}', '', '. ', ') '])}`,
       () => ` [[${word()}](https://x.y)`,
       () => ` ${pick(['1/2', '3/4 ', '21/3/2026', '->', '!=', '(c)'])}`,
+      () =>
+        ` ${pick(['1/2028', '~250', '5~6', '3*9,00', '$45', '$x$', '10^-3', '`a != 1`', '==so=='])} ${word()}`,
+      () => `{Enter}${pick(['14. ', '2. ', '+ ', '(c) '])}${word()}`,
     ])()
   const move = () =>
     pick([

@@ -1,79 +1,87 @@
-import { type History, type Operation, type Point, PointApi, type SlateEditor } from 'platejs'
+import { type History, type Operation, OperationApi, type Point, PointApi, type SlateEditor } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
-import { SuggestionPlugin } from '../../marks/suggestions/SuggestionPlugin.ts'
+import { recordSuggestions, withoutSuggestions } from '../../marks/suggestions/recordSuggestions.ts'
 
-type Step = History['undos'][number]
-type InsertText = Extract<Operation, { type: 'insert_text' }>
+interface RuleStep {
+  /** The text before the caret as it was typed. */
+  typed: string
+  /** Whether a single character has taken the place of typed ones, such as "½". */
+  isReplacement: boolean
+  caret?: Point
+}
 
 /** The steps of undo that typing rules have made. */
-const ruleSteps = new WeakSet<object>()
+const ruleSteps = new WeakMap<History['undos'][number], RuleStep>()
+
+function lastRuleStep({ history }: SlateEditor): RuleStep | undefined {
+  const step = history.undos.at(-1)
+  return step && ruleSteps.get(step)
+}
 
 /** Whether the last change was made by a typing rule. */
-export function endsWithRule({ history }: SlateEditor): boolean {
-  const step = history.undos.at(-1)
-  return !!step && ruleSteps.has(step)
-}
+export const endsWithRule = (editor: SlateEditor): boolean => lastRuleStep(editor) !== undefined
 
-/** The character that has just taken the place of typed ones, such as "½", if the caret is behind it. */
-export function lastReplacement(editor: SlateEditor): string | undefined {
-  const last = endsWithRule(editor) && editor.api.isCollapsed() && typedBefore(editor)
-  return last && last.text.length === 1 ? last.text : undefined
+/** What a typing rule has just changed, if the caret is still behind it. */
+export function ruleBeforeCaret(editor: SlateEditor): RuleStep | undefined {
+  const last = lastRuleStep(editor)
+  const { anchor } = editor.selection ?? {}
+  const isThere = last?.caret && anchor && editor.api.isCollapsed() && PointApi.equals(anchor, last.caret)
+  return isThere ? last : undefined
 }
-
-/** What was last typed, if the caret is behind it. */
-function typedBefore({ history, selection }: SlateEditor): InsertText | undefined {
-  const last = history.undos.at(-1)?.operations.at(-1)
-  if (!selection || last?.type !== 'insert_text') return undefined
-  return PointApi.equals(selection.anchor, endOf(last)) ? last : undefined
-}
-
-const endOf = ({ path, offset, text }: InsertText): Point => ({
-  path,
-  offset: offset + text.length,
-})
 
 /**
  * Makes what a typing rule does a step of undo, which brings back what was typed. The rule takes the place of the last key, so
- * the history has to be told of it.
+ * this is typed first, and taken back with the step.
  */
 export function registerRuleSteps(editor: PlateEditor) {
   let isApplying = false
   for (const rule of editor.meta.inputRules.insertText.all) {
     const { apply } = rule
     rule.apply = (context, match) => {
-      const caret = editor.selection?.anchor
       // The replacement of one rule may complete another.
-      const isOwnStep = !isApplying && !editor.getOption(SuggestionPlugin, 'isSuggesting')
-      if (!caret || !isOwnStep) return apply(context, match)
-      const step = recordKey(editor, { ...caret, text: context.text })
+      if (isApplying) return apply(context, match)
+      const typed = context.getBlockTextBeforeSelection() + context.text
       let isHandled = false
       isApplying = true
       try {
-        editor.tf.withMerging(() => {
+        const takeBack = typeKey(editor, () => context.insertText(context.text))
+        editor.tf.withNewBatch(() => {
+          takeBack()
           isHandled = apply(context, match) !== false
         })
       } finally {
         isApplying = false
       }
       // A link leaves the key behind it to be typed as usual.
-      if (isHandled) ruleSteps.add(step)
-      return isHandled
+      const step = editor.history.undos.at(-1)
+      if (!isHandled || !step) return isHandled
+      const isReplacement = isBehindCharacter(editor, step.operations.at(-1))
+      recordSuggestions(editor)
+      ruleSteps.set(step, { typed, isReplacement, caret: editor.selection?.anchor })
+      return true
     }
   }
 }
 
-/** Records that a key was typed, and begins the next step with its deletion. */
-function recordKey(editor: SlateEditor, key: Point & { text: string }): Step {
-  const { selection, history } = editor
-  const typed: InsertText = { type: 'insert_text', ...key }
-  if (typedBefore(editor) && !editor.api.isSplittingOnce()) history.undos.at(-1)?.operations.push(typed)
-  else history.undos.push({ operations: [typed], selectionBefore: selection })
-  editor.tf.setSplittingOnce(false)
-  const caret = endOf(typed)
-  const step: Step = {
-    operations: [{ type: 'remove_text', ...key }],
-    selectionBefore: { anchor: caret, focus: caret },
+/** Returns a function that leaves the note as it was before. */
+function typeKey(editor: SlateEditor, type: () => void): () => void {
+  const { marks, operations } = editor
+  const count = operations.length
+  type()
+  recordSuggestions(editor)
+  const typed = operations.slice(count)
+  return () => {
+    withoutSuggestions(editor, () =>
+      editor.tf.withoutNormalizing(() => {
+        for (const operation of typed.toReversed()) editor.tf.apply(OperationApi.inverse(operation))
+      }),
+    )
+    editor.marks = marks
   }
-  history.undos.push(step)
-  return step
+}
+
+/** Whether the caret is behind a single character that the last operation has inserted. */
+function isBehindCharacter({ selection }: SlateEditor, last?: Operation): boolean {
+  if (!selection || last?.type !== 'insert_text' || last.text.length !== 1) return false
+  return PointApi.equals(selection.anchor, { path: last.path, offset: last.offset + 1 })
 }

@@ -1,5 +1,7 @@
+import { NodeApi } from 'platejs'
 import { expect, test } from 'vitest'
 import { createNoteEditor } from '../../createNoteEditor.ts'
+import { SuggestionPlugin } from '../../marks/suggestions/SuggestionPlugin.ts'
 import { rendered } from '../../randomWriting/randomEdits.ts'
 import { applyHeadingShortcut } from '../../surface/keyboard/headingShortcut.ts'
 import { openNote, pressKeys } from '../../testNote.ts'
@@ -48,6 +50,8 @@ test.each([
   expect(stored(type(note, keys))).toBe(markdown)
 })
 
+const text = (editor: Editor) => NodeApi.string(editor)
+
 /** Types at the pace of a person: each key is an event of its own. */
 async function press(editor: Editor, keys: string) {
   for (const key of keys) {
@@ -57,15 +61,18 @@ async function press(editor: Editor, keys: string) {
   }
 }
 
-test.each(['Section (c)', 'a !=', '1/2', 'say "so"', '**so**', '$x$', '1. ', '[] ', '> ', '---'])(
-  'undo brings %j back, and no rule changes it again',
-  async (keys) => {
+const typed = ['Section (c)', 'a !=', '1/2', 'say "so"', '**so**', '==so==', '$x$', '1. ', '[] ', '> ', '---']
+
+test.each(typed.flatMap((keys) => [false, true].map((isSuggesting) => [keys, isSuggesting] as const)))(
+  'undo brings %j back, and no rule changes it again (suggesting: %j)',
+  async (keys, isSuggesting) => {
     const editor = openNote('')
+    editor.setOption(SuggestionPlugin, 'isSuggesting', isSuggesting)
     await press(editor, keys)
-    expect(editor.api.string([])).not.toBe(keys)
+    expect(text(editor)).not.toBe(keys)
     editor.undo()
     await press(editor, 'x')
-    expect(editor.api.string([])).toBe(`${keys}x`)
+    expect(text(editor)).toBe(`${keys}x`)
   },
 )
 
@@ -76,10 +83,14 @@ test.each([
   ['**so**', 's'],
   ['https://x.y ', 'https://x.y'],
 ])('Backspace behind %j leaves %j', async (keys, left) => {
-  const editor = openNote('')
-  await press(editor, keys)
-  editor.tf.deleteBackward('character')
-  expect(editor.api.string([])).toBe(left)
+  for (const isSuggesting of [false, true]) {
+    const editor = openNote('')
+    editor.setOption(SuggestionPlugin, 'isSuggesting', isSuggesting)
+    await press(editor, keys)
+    editor.tf.deleteBackward('character')
+    await rendered()
+    expect(text(editor)).toBe(left)
+  }
 })
 
 test('an item that is no longer a task is not checked', () => {
@@ -169,6 +180,10 @@ test.each([
   ['7 <= 12', '7 ≤ 12'],
   ['12(c) and (c)', '12(c) and ©'],
   ['(a) x\n(b) y\n(c) z', '(a) x\n\n(b) y\n\n(c) z'],
+  ['~250 or 5~6', '\\~250 or 5\\~6'],
+  ['*2 and 3*9', '\\*2 and 3\\*9'],
+  ['$45-$50, $x$', '\\$45-\\$50, $x$'],
+  ['a $HOME/a:$PATH', 'a \\$HOME/a:\\$PATH'],
   ['__.__.2028', '\\_\\_.\\_\\_.2028'],
   ['*.* __x__', '\\*.\\* **x**'],
 ])('figures stay as typed: %s', (keys, markdown) => {

@@ -16,8 +16,9 @@ export const useAddress = () =>
  * scroll position.
  */
 export function openAddress(path: string, { replace = false } = {}) {
-  const isSamePage = path.split('?')[0] === window.location.pathname
-  if (replace) window.history.replaceState(null, '', path)
+  const { pathname, search } = window.location
+  const isSamePage = path.split('?')[0] === pathname
+  if (replace || path === pathname + search) window.history.replaceState(null, '', path)
   else window.history.pushState({ hasNewPosts: isSamePage }, '', path)
   notify()
   if (!isSamePage) window.scrollTo({ top: 0, behavior: 'instant' })

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import { basename } from 'node:path'
+import { basename, extname, parse } from 'node:path'
 import type { UploadResult } from '../../src/contracts/files/upload.ts'
 import { newId } from '../../src/contracts/sharedInputs.ts'
 import { isDiskFull, withDiskReserve } from '../database/diskReserve.ts'
@@ -48,6 +48,12 @@ function metadataOf(fields: Map<string, string>) {
     audioDuration: fields.get('audioDuration'),
     audioDurationSeconds: seconds && Number.isFinite(Number(seconds)) ? Number(seconds) : undefined,
   }
+}
+
+/** Programs go by the ending of a picture that people have saved: WebP named .jpg doesn't open in some. */
+function namedAs(picture: string, name: string) {
+  const ending = extname(picture)
+  return { name: parse(name).name + ending, mime: ending === '.jpg' ? 'image/jpeg' : 'image/webp' }
 }
 
 /** Handles /api/file. Files are private to their owner, unless a ticket opens them. */
@@ -148,8 +154,7 @@ export function fileRoutes({
     if (!picture && asks('cover')) return answerMessage(response, 404, 'Not found')
     const content = await (picture ? findOnDisk(picture) : find(file))
     if (!content) return answerMessage(response, 404, 'Not found')
-    const mime = picture?.endsWith('.jpg') ? 'image/jpeg' : 'image/webp'
-    const shown = picture ? { name: file.name, mime } : file
+    const shown = picture ? namedAs(picture, file.name) : file
     // Stored names are unique, so the name serves as the ETag.
     const tag = picture ? basename(picture) : file.storedAs
     await answerFile(request, response, content, tag, fileHeaders(shown, asks('download')))

@@ -114,13 +114,14 @@ test('a photo has a small copy, and what cannot be shrunk stands for itself', as
   const copies = ['thumbnail', 'thumbnail', 'page', 'preview'].map(async (kind) => {
     const copy = await ada.fetch(`${path}?${kind}=true`)
     const { format, width, height } = await sharp(await copy.arrayBuffer()).metadata()
-    return [copy.headers.get('content-type'), format, width, height]
+    const [, name] = copy.headers.get('content-disposition')?.split("''") ?? []
+    return [name, copy.headers.get('content-type'), format, width, height]
   })
   expect(await Promise.all(copies)).toEqual([
-    ['image/webp', 'webp', 800, 400],
-    ['image/webp', 'webp', 800, 400],
-    ['image/webp', 'webp', 1600, 800],
-    ['image/jpeg', 'jpeg', 1200, 600],
+    ['photo.webp', 'image/webp', 'webp', 800, 400],
+    ['photo.webp', 'image/webp', 'webp', 800, 400],
+    ['photo.webp', 'image/webp', 'webp', 1600, 800],
+    ['photo.jpg', 'image/jpeg', 'jpeg', 1200, 600],
   ])
   const broken = await stored(new File(['no picture'], 'photo.png', { type: 'image/png' }))
   expect(await (await ada.fetch(`${broken}?thumbnail=true`)).text()).toBe('no picture')

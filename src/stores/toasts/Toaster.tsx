@@ -1,6 +1,7 @@
 import type { ReactElement, ReactNode, TouchEvent } from 'react'
 import { createPortal } from 'react-dom'
 import { Toaster as Host, toast } from 'sonner'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { formatPercent } from '../../texts/formatPercent.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button, type ButtonProps } from '../../ui/controls/buttons/Button.tsx'
@@ -74,15 +75,12 @@ const icons = {
 
 const line = `${card} flex items-center gap-2.5 px-4 py-3`
 
-/** People go on with what lies below. */
-const letsClicksThrough = 'pointer-events-none'
-
 // The library's styles are outside of any cascade layer, so only `!important` classes override them.
 const classNames = {
   toast: 'inset-x-0! mx-auto! w-fit! max-w-full font-sans',
-  success: `${line} ${letsClicksThrough}`,
+  success: line,
   error: line,
-  loading: `${line} ${letsClicksThrough}`,
+  loading: line,
   // The service answers in English.
   title: 'whitespace-pre-line text-pretty wrap-anywhere [unicode-bidi:plaintext]',
   icon: 'relative flex size-5 flex-none',
@@ -96,6 +94,7 @@ function preventHover(event: TouchEvent) {
 
 export function Toaster() {
   const { t } = useTranslation()
+  const isWide = useMediaQuery(wideScreen)
   return (
     <div onTouchEnd={preventHover}>
       {createPortal(
@@ -105,7 +104,8 @@ export function Toaster() {
           position="top-center"
           // Otherwise toasts stack, and the progress of several uploads would be hidden.
           expand
-          visibleToasts={6}
+          // On phones, more would cover the notes that people go on with. The others follow.
+          visibleToasts={isWide ? 6 : 2}
           style={{ width, translate, zIndex: 'var(--z-overlay-toast)' }}
           icons={icons}
           toastOptions={{ unstyled: true, classNames }}
@@ -117,8 +117,8 @@ export function Toaster() {
   )
 }
 
-const custom = (id: string, render: () => ReactElement, duration?: number, className?: string) =>
-  toast.custom(render, { id, duration, className })
+const custom = (id: string, render: () => ReactElement, duration?: number) =>
+  toast.custom(render, { id, duration })
 
 /** Milliseconds in which people can take something back. */
 const undoTime = 10_000
@@ -126,7 +126,7 @@ const undoTime = 10_000
 function UndoButton(props: ButtonProps) {
   const { t } = useTranslation()
   return (
-    <Button size="sm" className="-my-1 -me-1 pointer-events-auto ms-2" {...props}>
+    <Button size="sm" className="-my-1 -me-1 ms-2" {...props}>
       {t('undo')}
     </Button>
   )
@@ -159,7 +159,7 @@ export const show = {
   },
 
   upload(id: string, progress: UploadProgress) {
-    custom(id, () => <UploadProgressToast {...progress} />, Number.POSITIVE_INFINITY, letsClicksThrough)
+    custom(id, () => <UploadProgressToast {...progress} />, Number.POSITIVE_INFINITY)
   },
 }
 

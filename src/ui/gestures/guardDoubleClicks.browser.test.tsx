@@ -46,14 +46,33 @@ test.each<[string, ReactNode, ReactNode, string]>([
   await expect.poll(() => container.querySelector('output')?.textContent).toBe(presses)
 })
 
-test('two quick taps press one button, though a phone reports each as a first click', async () => {
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+
+/** Phones report each tap as a first click. */
+const tapOn = (container: Element) => {
+  const { x = 0, y = 0 } = container.querySelector('button')?.getBoundingClientRect() ?? {}
+  return new PointerEvent('click', { bubbles: true, detail: 1, clientX: x + 5, clientY: y + 5 })
+}
+
+test('a tap that nobody has aimed at what it finds presses nothing', async () => {
   const { container } = await render(<Place before={button('Send')} after={button('Stop')} />)
-  for (const text of ['Send', 'Stop']) {
-    const { x, y } = page.getByText(text, { exact: true }).element().getBoundingClientRect()
-    const tap = { bubbles: true, detail: 1, clientX: x + 5, clientY: y + 5, pointerType: 'touch' }
-    for (const type of ['pointerdown', 'click'])
-      container.querySelector('button')?.dispatchEvent(new PointerEvent(type, tap))
-    await expect.element(page.getByText('Stop', { exact: true })).toBeVisible()
+  const press = (tap: Event) => container.querySelector('button')?.dispatchEvent(tap)
+  press(new PointerEvent('pointerdown', { bubbles: true, pointerType: 'touch' }))
+  let early: Event | undefined
+  const answerSlowly = () => {
+    const start = performance.now()
+    while (performance.now() - start < 600);
+    early = tapOn(container)
   }
+  window.addEventListener('click', answerSlowly, { once: true })
+  press(tapOn(container))
+  await expect.element(page.getByText('Stop', { exact: true })).toBeVisible()
+  await pause(100)
+  if (early) press(early)
+  await pause(300)
+  press(tapOn(container))
   expect(container.querySelector('output')?.textContent).toBe('click Send')
+  await pause(600)
+  press(tapOn(container))
+  await expect.poll(() => container.querySelector('output')?.textContent).toBe('click Send, click Stop')
 })

@@ -1,7 +1,10 @@
-import { doubleTapDistance, doubleTapTime } from './trackPress.ts'
+import { doubleTapDistance } from './trackPress.ts'
 
 /** What is pressed as a whole. All else belongs to the page, or to the layer above it. */
 const things = 'a, button, input, label, select, summary, textarea, [role], article, body > *'
+
+/** Milliseconds in which nobody has read what a tap has brought. */
+const readingTime = 500
 
 /** What lies in one place. */
 interface Seen {
@@ -16,23 +19,28 @@ interface Seen {
  */
 export function guardDoubleClicks() {
   let first = { x: 0, y: 0, seen: see(null) }
-  let last = { x: 0, y: 0, at: 0 }
+  let last = { x: 0, y: 0, answeredAt: 0 }
   let isTouch = false
   let isIgnored = false
 
-  /** Phones may report each tap as a first click. */
-  const isSecondTap = ({ clientX, clientY, timeStamp }: MouseEvent) =>
-    isTouch &&
-    timeStamp - last.at < doubleTapTime &&
-    Math.hypot(clientX - last.x, clientY - last.y) < doubleTapDistance
+  /** Phones may report each tap as a first click, and slow ones show late what it has brought. */
+  const isSecond = ({ detail, clientX, clientY, timeStamp }: MouseEvent) =>
+    detail > 1 ||
+    (isTouch &&
+      timeStamp - last.answeredAt < readingTime &&
+      Math.hypot(clientX - last.x, clientY - last.y) < doubleTapDistance)
 
   function guard(event: MouseEvent) {
-    const { target, detail, clientX: x, clientY: y, timeStamp: at } = event
+    const { target, detail, clientX: x, clientY: y } = event
     // Keys, screen readers and scripts press what they name, wherever it is.
     if (detail === 0) return
     const seen = see(target)
-    if (detail === 1 && !isSecondTap(event)) first = { x, y, seen }
-    last = { x, y, at }
+    if (!isSecond(event)) first = { x, y, seen }
+    const click = { x, y, answeredAt: Number.POSITIVE_INFINITY }
+    last = click
+    setTimeout(() => {
+      click.answeredAt = performance.now()
+    })
     // The button beside the first one was there, too.
     isIgnored =
       !isSame(seen, first.seen) && !isSame(see(document.elementFromPoint(first.x, first.y)), first.seen)

@@ -1,6 +1,9 @@
-/**
- * Whether a text between two "$" is a formula. Spaces beside them, or a digit or capital letter behind, show two prices or
- * variables, as in "$45 and $12".
- */
+/** A price with another one behind it, as in "$45-$50", or a variable with another one, as in "$HOME/bin:$PATH". */
+const pairOfSigns = /\$(?:\d[^$]*\$\d|[A-Z]{3}[^$]*\$[A-Z]|[^$]*[/:=]\$\w)$/
+
+/** Whether a text ends with two "$" that belong to prices or variables, and the character behind them. */
+export const endsWithPrices = (text: string): boolean => pairOfSigns.test(text)
+
+/** Whether a text between two "$" is a formula. Between prices and variables, there are spaces beside them, too. */
 export const isFormula = (source: string, next = ''): boolean =>
-  source.startsWith('$$') || (!/^\$\s|\s\$$/.test(source) && !/[\dA-Z]/.test(next))
+  source.startsWith('$$') || (!/^\$\s|\s\$$/.test(source) && !endsWithPrices(source + next))

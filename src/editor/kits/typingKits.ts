@@ -17,6 +17,7 @@ import {
   TrailingBlockPlugin,
 } from 'platejs'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
+import { endsWithPrices } from '../../contracts/notes/isFormula.ts'
 import { addedLine, isAddedLine } from '../document/trailingLine.ts'
 import { EmojiInputElement } from '../kinds/emojiInput/EmojiInputElement.tsx'
 import {
@@ -150,10 +151,10 @@ function isThirdPoint({ editor, getBlockEntry }: InsertTextInputRuleContext, tex
 }
 
 /**
- * Shows, with the key behind it, that a typing rule was wrong: in numbers such as "1/2028", "10^-3" and "3*9", in prices and
- * variables, and where words are highlighted, as in "==so==".
+ * Shows, with the key behind it, that a typing rule was wrong: in numbers such as "1/2028", "10^-3" and "3*9", and where words
+ * are highlighted, as in "==so==".
  */
-const mistaken = /[/^~][-+\d]\d$|\d[*~_]\d$|\$[\dA-Z]$|(?:^|\s)==[\p{L}\p{N}]$/u
+const mistaken = /[/^~][-+\d]\d$|\d[*~_]\d$|(?:^|\s)==[\p{L}\p{N}]$/u
 
 /** Milliseconds without a letter. What follows is another thought, or the next word of an input method. */
 const pause = 1000
@@ -181,7 +182,8 @@ export const UndoStepKit = [
           else deleteBackward(unit)
         },
         insertText: (text, options) => {
-          if (mistaken.test((ruleBeforeCaret(editor)?.typed ?? '') + text.slice(0, 1))) editor.undo()
+          const typed = (ruleBeforeCaret(editor)?.typed ?? '') + text.slice(0, 1)
+          if (mistaken.test(typed) || endsWithPrices(typed)) editor.undo()
           if (endsWithRule(editor)) editor.tf.setSplittingOnce(true)
           const isAfterPause = performance.now() - lastTyped > pause && editor.api.isCollapsed()
           lastTyped = performance.now()

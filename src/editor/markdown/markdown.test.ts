@@ -82,6 +82,15 @@ test('only changed blocks are serialized again', () => {
   expect(serializeMarkdown([...document, paragraph('d')])).toBe(`${first}\n\nd`)
 })
 
+test.each([
+  ['$2x$\u200B3', '2x'],
+  ['$m$F', 'm'],
+])('a formula stays one, whatever is behind it: %j', (markdown, texExpression) => {
+  const document = parseNote(markdown)
+  expect(document[0]?.children).toContainEqual(expect.objectContaining({ texExpression }))
+  expect(serializeMarkdown(document)).toBe(markdown)
+})
+
 test('without elements, HTML tags are text', () => {
   expect(parseMarkdown('<u>a</u><br />b', { withoutElements: true }).map(({ children }) => children)).toEqual(
     [[{ html: true, text: '<u>' }, { text: 'a' }, { html: true, text: '</u>' }, { text: '\nb' }]],

@@ -3,6 +3,7 @@ import { fromMarkdown } from 'mdast-util-from-markdown'
 import { gfmFromMarkdown, gfmToMarkdown } from 'mdast-util-gfm'
 import { mathFromMarkdown, mathToMarkdown } from 'mdast-util-math'
 import { defaultHandlers, type Options, toMarkdown } from 'mdast-util-to-markdown'
+import { isFormula } from '../../contracts/notes/isFormula.ts'
 import { noteMath } from '../../markdown/math/noteMath.ts'
 import { elementTags, elementTagsFromMarkdown } from '../../markdown/text/elementTags.ts'
 import { stripZeroWidthBeforeHash } from '../../markdown/text/normalizeMarkdown.ts'
@@ -58,10 +59,10 @@ const serializeLink: typeof defaultHandlers.link = (link, parent, state, info) =
   link.data?.bare ?? defaultHandlers.link(link, parent, state, info)
 serializeLink.peek = () => '['
 
-/** A digit or a capital letter right behind a formula would make text of it. */
+/** Right before a digit or a capital letter, some formulas look like a price or a variable. */
 const serializeFormula: typeof defaultHandlers.text = (node, parent, state, info) => {
   const formula = mathToMarkdown().handlers?.inlineMath?.(node, parent, state, info) ?? ''
-  return /[\dA-Z]/.test(info.after) ? formula + gap : formula
+  return isFormula(formula, info.after) ? formula : formula + gap
 }
 
 const serializeEmphasis: typeof defaultHandlers.emphasis = (node, parent, state, info) =>

@@ -22,6 +22,10 @@ test.each([
   expect(Array.from(lists, ([, start = '1']) => start).join(' | ')).toBe(starts)
 })
 
+test('formulas stay, whatever is behind them', () => {
+  expect(markdownToHtml('5 $\\mu$F, $H_2$O, $CO_2$e, $x$2', mathPlugins)).not.toContain('$')
+})
+
 test.each(['Camp $45 and bus $12', '$45-$50', 'PATH=$HOME/bin:$PATH'])('no formula is in %j', (text) => {
   expect(markdownToHtml(text, mathPlugins)).toBe(`<p>${text}</p>`)
 })

@@ -166,7 +166,7 @@ for (const isChanged of [false, true]) {
     await expect(visitor.message('note-changed-elsewhere')).toBeVisible()
     await openNote(visitor, 'Buy flour')
     await visitor.button('open-draft').click()
-    await expect(openText(page)).toHaveText(/^Buy flour\s*Buy bread and butter$/)
+    await expect(openText(page)).toHaveText('Buy bread and butter')
   })
 }
 

@@ -100,7 +100,7 @@ test('words typed while a note is still loading are kept', { tag: '@phone' }, as
   load.resolve()
   await expect(openText(page)).toHaveText('Buy nothing')
   await visitor.button('open-draft').click()
-  await expect(openText(page)).toHaveText(/^Buy nothing\s*Buy bread and butter, and jam, and tea$/)
+  await expect(openText(page)).toHaveText('Buy bread and butter, and jam, and tea')
 })
 
 test('an article is read and edited on the whole screen', { tag: '@phone' }, async ({ page, visitor }) => {

@@ -47,10 +47,13 @@ test.each([
   expect(withLaterLines(draft, note).content).toBe(content)
 })
 
-test('a draft that people open after a clash holds only in what both have changed', () => {
+test.each([
+  ['rewritten', 'one, theirs\n\ntwo, theirs\n\nthree\n\nfour', 'one, mine\n\ntwo, theirs\n\nthree\n\nfour'],
+  ['replaced', 'Another\n\ntwo\n\nAnd another', 'one, mine\n\ntwo\n\nAnd another'],
+  ['deleted', 'two\n\nthree', 'one, mine\n\ntwo\n\nthree'],
+])('a draft that people open after a clash holds only in what both have changed: %s', (_, note, merged) => {
   const draft = { content: 'one, mine\n\ntwo\n\nthree', base: 'one\n\ntwo\n\nthree' }
-  const { content } = withLaterLines(draft, 'one, theirs\n\ntwo, theirs\n\nthree\n\nfour', { holds: true })
-  expect(content).toBe('one, mine\n\ntwo, theirs\n\nthree\n\nfour')
+  expect(withLaterLines(draft, note, { holds: true }).content).toBe(merged)
 })
 
 test.each([

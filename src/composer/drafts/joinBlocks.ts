@@ -11,9 +11,13 @@ export function joinBlocks(
   theirs: EditorDocument,
   doesMineHold = false,
 ): EditorDocument | undefined {
-  const theirPlaces = placesOf(before, theirs)
+  const [myPlaces, theirPlaces] = [placesOf(before, mine), placesOf(before, theirs)]
+  const outdone = myPlaces.map(({ old, block }, index) => {
+    const isRewritten = old && block && withoutTick(old) !== withoutTick(block)
+    return doesMineHold && isRewritten ? theirPlaces[index]?.replacement : undefined
+  })
   const joined: EditorDocument = []
-  for (const [index, my] of placesOf(before, mine).entries()) {
+  for (const [index, my] of myPlaces.entries()) {
     const { old } = my
     const their = theirPlaces[index] ?? { added: [] }
     const [changed, other] = isSameBlock(my.block, old) ? [their, my] : [my, their]
@@ -26,7 +30,7 @@ export function joinBlocks(
     if (changed.block) joined.push(changed.block)
     joined.push(...joinAdded(changed.added, other.added))
   }
-  return hasFootnotesAlike(joined) ? undefined : joined
+  return hasFootnotesAlike(joined) ? undefined : joined.filter((block) => !outdone.includes(block))
 }
 
 /** Each block follows what is nested deeper, since that belongs to the item above. */

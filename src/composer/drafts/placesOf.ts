@@ -9,6 +9,8 @@ interface Place {
   old?: EditorBlock
   /** As it was, or rewritten. Missing if it was deleted. */
   block?: EditorBlock
+  /** Quite another text that was put in its place. It is also in `added`, above. */
+  replacement?: EditorBlock
   /** Written below it. */
   added: EditorDocument
 }
@@ -28,11 +30,15 @@ export function placesOf(before: EditorDocument, now: EditorDocument): Place[] {
     const run = kind === DIFF_INSERT ? deleted : earlier.splice(0, length)
     deleted = kind === DIFF_DELETE ? run : []
     if (kind === DIFF_DELETE) continue
-    for (const block of later.splice(0, length)) {
+    const replaced = run.length === length ? [...run] : []
+    for (const [position, block] of later.splice(0, length).entries()) {
       const index = run.findIndex(({ old }) => kind === DIFF_EQUAL || isRewritten(old, block))
       const place = run.splice(0, index + 1).at(-1)
       if (place) place.block = block
-      else last.added.push(block)
+      else {
+        last.added.push(block)
+        Object.assign(replaced[position] ?? {}, { replacement: block })
+      }
       last = place ?? last
     }
   }

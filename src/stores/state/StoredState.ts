@@ -20,8 +20,6 @@ export abstract class StoredState {
   /** Whether the value has changes that are not stored yet. */
   dirty = false
   saveTimer: ReturnType<typeof setTimeout> | undefined
-  /** Milliseconds that the last write took. */
-  #duration = 0
   readonly #isRefused = observable.box(false)
   readonly #getStorageKey: (() => string) | undefined
 
@@ -48,15 +46,11 @@ export abstract class StoredState {
   protected scheduleWrite() {
     this.dirty = true
     if (this.debounceMs === 0) return this.flush()
-    // Later changes don't put it off: a crash would take all that was typed without a pause. A novel takes the browser so
-    // long that people would feel it at every word.
-    const delay = Math.min(2000, Math.max(this.debounceMs, 50 * this.#duration))
+    // Later changes don't put it off: a crash would take all that was typed without a pause.
     this.saveTimer ??= setTimeout(() => {
       this.saveTimer = undefined
-      const start = performance.now()
       this.flush()
-      this.#duration = performance.now() - start
-    }, delay)
+    }, this.debounceMs)
   }
 
   /** Writes pending changes at once. */

@@ -38,9 +38,10 @@ export function useDebouncedChange(editor: PlateEditor, content: string, onChang
 
   const schedule = (onChange?: OnChange) => {
     const { timer: former, latest = Date.now() + longestDelay } = pending.current ?? {}
+    // Not put off any more: on a slow device, the next key would always come first.
+    if (former && Date.now() + delay > latest) return
     window.clearTimeout(former)
-    const timer = window.setTimeout(report, Math.min(delay, latest - Date.now()))
-    pending.current = { timer, latest, onChange }
+    pending.current = { timer: window.setTimeout(report, delay), latest, onChange }
   }
 
   const flush = useEffectEvent(() => {

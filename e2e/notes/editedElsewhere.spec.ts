@@ -167,6 +167,9 @@ for (const isChanged of [false, true]) {
     await openNote(visitor, 'Buy flour')
     await visitor.button('open-draft').click()
     await expect(openText(page)).toHaveText('Buy bread and butter')
+    await visitor.button('back-to-note').click()
+    await visitor.button('open-draft').click()
+    await expect(page.getByRole('status').getByText(visitor.text('changes-not-sent-yet'))).toBeVisible()
   })
 }
 

@@ -41,9 +41,7 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
   function show(offer?: StoredDraft) {
     if (!note || !edit) return
     edit.draft.setAside()
-    const joined = offer && withLaterLines(offer, note.content, { holds: true })
-    if (offer) takeUpDraft({ ...offer, ...joined }, note.content)
-    const offered = joined && (joined === offer ? 'whole' : 'joined')
+    const offered = offer && takeUp(offer, note.content)
     setEdit({ draft: new EditDraft(note), round: edit.round + 1, offered })
   }
 
@@ -87,4 +85,12 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
       }}
     />
   )
+}
+
+/** Goes on with a draft that was set aside. Returns the text that says what sending it does. */
+function takeUp(offer: StoredDraft, note: string): Edit['offered'] {
+  const joined = withLaterLines(offer, note, { holds: true })
+  takeUpDraft({ ...offer, ...joined }, note)
+  if (offer.base === note) return 'changes-not-sent-yet'
+  return joined === offer ? 'draft-replaces-newer-note' : 'draft-holds-in-same-lines'
 }

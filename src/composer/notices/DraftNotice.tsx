@@ -10,8 +10,8 @@ interface DraftNoticeProps {
   noteId: string
   /** The draft that is edited. */
   edited: { readonly id: string; readonly isContinued: boolean }
-  /** If the text is a draft that was offered here: as it was left, or joined with the newer note. */
-  offered?: 'whole' | 'joined'
+  /** If the text is a draft that was offered here: the text that says what sending it does. */
+  offered?: 'changes-not-sent-yet' | 'draft-holds-in-same-lines' | 'draft-replaces-newer-note'
   onOpenDraft: (draft: EditDraft) => void
   onOpenNote: () => void
 }
@@ -32,9 +32,8 @@ export const DraftNotice = observer(function DraftNotice(props: DraftNoticeProps
     )
   }
   if (offered) {
-    const text = offered === 'joined' ? 'draft-holds-in-same-lines' : 'draft-replaces-newer-note'
     return (
-      <ComposerNotice text={t(text)}>
+      <ComposerNotice text={t(offered)}>
         <Button size="sm" onClick={onOpenNote}>
           {t('back-to-note')}
         </Button>

@@ -57,10 +57,12 @@ test('who writes on after pasting a picture loses no letter, and has the picture
   }, picture('beans.png').buffer.toString('base64'))
   const question = page.getByText(visitor.text('paste-to-note-or-attachment'))
   await expect(question).toBeVisible()
-  await page.keyboard.type('what grew', { delay: 50 })
+  // As a dead key or an input method does it.
+  await page.keyboard.insertText('ê')
+  await page.keyboard.type('tre', { delay: 50 })
   await expect(question).toBeHidden()
   await expect(writer.text.locator('img')).toBeVisible()
-  await expect(writer.text).toHaveText(/^Look.*what grew/s)
+  await expect(writer.text).toHaveText(/^Look.*être/s)
 })
 
 test('files that are deleted from a saved note leave it, and stay in a note that shows them too', async ({

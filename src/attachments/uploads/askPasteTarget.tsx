@@ -1,4 +1,6 @@
+import type { SyntheticEvent } from 'react'
 import { flushSync } from 'react-dom'
+import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { translations } from '../../texts/translations.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
@@ -9,8 +11,8 @@ interface PasteTargets {
   embedFiles: (files: File[]) => unknown
   /** Adds the files as attachments. */
   uploadFiles: (files: File[]) => unknown
-  /** Returns to the text. */
-  focus: () => void
+  /** Inserts words at the caret, and returns there. */
+  insertMarkdown: (text: string) => void
 }
 
 /**
@@ -26,22 +28,17 @@ export function askPasteTarget(files: File[], targets: PasteTargets) {
     DialogStandaloneStore.close(true)
   }
   const embed = choose(() => targets.embedFiles(files))
-  const writeOn = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) => {
-    if (key.length > 1 || key === ' ' || ctrlKey || metaKey || altKey) return
-    // The letter goes to what has the focus after this event.
+  const writeOn = (text: string) => {
     flushSync(embed)
-    targets.focus()
+    targets.insertMarkdown(text)
   }
-  window.addEventListener('keydown', writeOn, { capture: true })
   void showTipsDialog({
     title: t('insert-attachment-or-note'),
     content: t('paste-to-note-or-attachment'),
-    onClose: () => {
-      window.removeEventListener('keydown', writeOn, { capture: true })
-      upload?.()
-    },
+    onClose: () => void upload?.(),
     buttonSlot: (
       <>
+        <WritingField label={t('context')} onEnter={embed} onWrite={writeOn} />
         <Button className="ms-auto" onClick={embed}>
           {t('context')}
         </Button>
@@ -51,4 +48,32 @@ export function askPasteTarget(files: File[], targets: PasteTargets) {
       </>
     ),
   })
+}
+
+interface WritingFieldProps {
+  label: string
+  onEnter: () => void
+  onWrite: (text: string) => void
+}
+
+/** Has the focus at first, unseen. Only a field gets composed characters, such as "ê" or Chinese ones. */
+function WritingField({ label, onEnter, onWrite }: WritingFieldProps) {
+  const handOver = ({ currentTarget: field }: SyntheticEvent<HTMLInputElement>) => {
+    const { value } = field
+    field.value = ''
+    if (value) onWrite(value)
+  }
+  return (
+    <input
+      // biome-ignore lint/a11y/noAutofocus: people are writing
+      autoFocus
+      className="sr-only"
+      aria-label={label}
+      // No keyboard on the screen.
+      inputMode="none"
+      onInput={(event) => !event.nativeEvent.isComposing && handOver(event)}
+      onCompositionEnd={handOver}
+      onKeyDown={({ key, nativeEvent }) => key === 'Enter' && !isForInputMethod(nativeEvent) && onEnter()}
+    />
+  )
 }

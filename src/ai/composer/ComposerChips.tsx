@@ -1,6 +1,7 @@
 import './chips.css'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
+import { mediaQuery, touchScreen } from '../../platform/useMediaQuery.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import type { PendingAgentAttachment } from '../../stores/ai/ChatMessage.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -11,6 +12,9 @@ import { Tooltip, TooltipContent, TooltipTrigger } from '../../ui/controls/float
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { useToolName } from '../tools/ToolRows.tsx'
+import { useComposer } from './ComposerContext.ts'
+
+const isTouch = mediaQuery(touchScreen)
 
 /** An attachment of the next question. */
 export interface Attached {
@@ -137,12 +141,17 @@ function ChipLabel({ icon, label, details, kind }: Attached) {
 
 export function RemoveChip({ kind, label, remove }: Pick<Attached, 'kind' | 'label' | 'remove'>) {
   const { t } = useTranslation()
+  const { text } = useComposer()
   return (
     <button
       type="button"
       className="ai-chip-remove"
       aria-label={t('label-and-value', { label: t(kind === 'tool' ? 'cancel' : 'remove'), value: label })}
-      onClick={remove}
+      onClick={() => {
+        remove()
+        // The button is gone, and people write on. A finger would open the keyboard.
+        if (!isTouch.matches()) text.current?.focus()
+      }}
     >
       <IconlyFlatIcon name="close" width={14} />
     </button>

@@ -5,8 +5,8 @@ import { vi } from 'vitest'
 type Answer = { answer(input: unknown): unknown }['answer']
 
 /**
- * Mocks the service's procedures and returns the list of calls. An answer that throws is an error response; a procedure
- * without an answer fails like a lost connection.
+ * Mocks the service's procedures and returns the list of calls. An answer that throws is an error response, with
+ * the error's cause as its code; a procedure without an answer fails like a lost connection.
  */
 export function fakeProcedures(answers: Record<string, Answer>) {
   const calls: [procedure: string, input: unknown][] = []
@@ -17,8 +17,8 @@ export function fakeProcedures(answers: Record<string, Answer>) {
     try {
       return { result: { data: superjson.serialize(await answers[procedure]?.(input)) } }
     } catch (error) {
-      const message = error instanceof Error ? error.message : String(error)
-      return { error: superjson.serialize({ message, code: -32000, data: { code: 'BAD_REQUEST' } }) }
+      const { message, cause = 'BAD_REQUEST' } = error instanceof Error ? error : new Error(String(error))
+      return { error: superjson.serialize({ message, code: -32000, data: { code: cause } }) }
     }
   }
 

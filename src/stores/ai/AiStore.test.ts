@@ -74,6 +74,26 @@ test('a conversation that can’t be loaded holds up none that is opened meanwhi
   expect(texts()).toEqual(['question of other'])
 })
 
+test('the conversation of the last visit loads as soon as it can, and makes way for a new one if it was deleted', async () => {
+  let error: Error | undefined = new Error('Try again')
+  const { store, texts } = startAssistant({
+    'conversation.get': () => {
+      if (error) throw error
+      return conversation('last', 'question of last')
+    },
+  })
+  await store.openConversation('last')
+  expect(store.conversation).toBeUndefined()
+  error = undefined
+  await store.readAgain()
+  expect(texts()).toEqual(['question of last'])
+
+  error = new Error('It is gone', { cause: 'NOT_FOUND' })
+  await store.openConversation('deleted')
+  expect(store.isChatting).toBe(false)
+  expect(store.conversation?.messages).toEqual([])
+})
+
 test('a question for a conversation that is still loading isn’t asked in the one opened since', async () => {
   const loading = Promise.withResolvers<void>()
   const { store, turns } = startAssistant({

@@ -202,7 +202,9 @@ export class AiStore extends RemoteAgents implements AgentHost {
   /** Shows what was asked on other devices meanwhile. Offline, the conversation stays as it is. */
   async readAgain() {
     const { conversation } = this
-    if (!conversation?.canCatchUp) return
+    // Loading it has failed.
+    if (!conversation) return this.#load()
+    if (!conversation.canCatchUp) return
     const { messages } = conversation
     const stored = await fetchStored(conversation).catch(() => undefined)
     // A question that was asked and answered meanwhile is not in it.
@@ -222,7 +224,11 @@ export class AiStore extends RemoteAgents implements AgentHost {
       const [result] = await Promise.allSettled([loading])
       // The user may have opened another one meanwhile.
       if (id !== this.currentConversationId) continue
-      if (result.status === 'rejected') throw result.reason
+      if (result.status === 'rejected') {
+        // It was deleted on another device.
+        if (errorCode(result.reason) === 'NOT_FOUND') this.beginConversation()
+        throw result.reason
+      }
       if (id) this.selectAgentOf(result.value)
       return this.#remember(result.value)
     }
@@ -330,8 +336,6 @@ export class AiStore extends RemoteAgents implements AgentHost {
     try {
       await this.currentConversation.call()
     } catch (error) {
-      // It was deleted on another device.
-      if (errorCode(error) === 'NOT_FOUND') this.beginConversation()
       // Offline, the call leaves the message to its caller.
       RootStore.Get(ToastPlugin).error(errorMessage(error))
     }

@@ -1,4 +1,4 @@
-import type { Language } from './language.ts'
+import { detectLanguage, type Language, normalizeLanguage } from './language.ts'
 
 /** Every language in its own words, in the order of the menus. */
 export const languageNames: Record<Language, string> = {
@@ -22,10 +22,13 @@ export const languageNames: Record<Language, string> = {
   kab: 'Taqbaylit',
 }
 
-/** Languages that only the browser's own choice leads to. */
-const detectedOnly = ['ar', 'kab']
+/** Languages that menus offer only to people who use them. */
+const rare = ['ar', 'kab']
 
-/** The languages that menus offer. */
-export const uiLanguages = Object.entries(languageNames)
-  .filter(([code]) => !detectedOnly.includes(code))
-  .map(([code, label]) => ({ value: code.toLowerCase(), label }))
+/** The languages that menus offer: the one in use at the start stays among them after a change, or nobody would find back. */
+export function uiLanguages() {
+  const own = [detectLanguage(), ...navigator.languages.map(normalizeLanguage)]
+  return Object.entries(languageNames)
+    .filter(([code]) => !rare.includes(code) || own.some((language) => language === code))
+    .map(([code, label]) => ({ value: code.toLowerCase(), label }))
+}

@@ -42,7 +42,7 @@ export class BaseStore {
   currentTitle = ''
 
   readonly locale = new StorageState({ key: 'language', default: 'en' })
-  readonly locales = uiLanguages
+  readonly locales = uiLanguages()
 
   readonly sidebarWidth = new StorageState({
     key: 'sidebar-width',

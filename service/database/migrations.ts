@@ -565,7 +565,7 @@ export const migrations = [
   // Nobody knows which older links people have made themselves: they all stay until somebody withdraws them.
   'ALTER TABLE noteShare ADD COLUMN isPostLink INTEGER NOT NULL DEFAULT 0',
   // Until then, older notes lacked tags such as "#’90s" and those between two prices, and Chinese phrases that cross a link
-  // were not found in them.
+  // were not found in them, nor what Arabic keyboards write differently.
   deriveAnew,
 ]
 

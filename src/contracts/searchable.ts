@@ -11,7 +11,12 @@ const accents =
 const invisible = /\p{Default_Ignorable_Code_Point}/gu
 
 /** Letters whose strokes are no accents to Unicode, and those that Arabic and Persian keyboards write differently. */
-const variants: Record<string, string> = { Đ: 'D', Ł: 'L', Ø: 'O', ك: 'ک', ي: 'ی', ى: 'ی' }
+const variants: Record<string, string> = { Đ: 'D', Ł: 'L', Ø: 'O', ك: 'ک', ي: 'ی', ى: 'ی', ة: 'ه' }
+
+const arabicDigits = /[٠-٩۰-۹]/g
+
+/** Both rows of Arabic digits begin at a multiple of 16. */
+const plainDigit = (digit: string) => String(digit.charCodeAt(0) % 16)
 
 /** Folds what people don't type in a search: letter case, accents, joiners, and the widths of letters and digits. */
 export const searchable = (text: string) =>
@@ -21,7 +26,8 @@ export const searchable = (text: string) =>
     .replace(invisible, '')
     .normalize('NFKC')
     .toUpperCase()
-    .replace(/[ĐŁØكيى]/g, (letter) => variants[letter] ?? letter)
+    .replace(/[ĐŁØكيىة]/g, (letter) => variants[letter] ?? letter)
+    .replace(arabicDigits, plainDigit)
 
 /** The unique words of a search. Quotation marks around them are no part of what people look for. */
 export const searchWords = (search: string): string[] => [

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { type OnboardingState, tourSteps } from '../../contracts/onboarding/onboardingState.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import type { Spotlight } from '../spotlight/findTourTarget.ts'
 import type { tourCaptions } from './tourCaptions.ts'
 import { useTypedText } from './useTypedText.ts'
@@ -14,6 +15,7 @@ interface TourCaptionProps {
 
 /** The mascot's text for a step, in English or Chinese. */
 export function TourCaption({ step, captions, state, spotlight }: TourCaptionProps) {
+  const { t } = useTranslation()
   const isWide = useMediaQuery(wideScreen)
   const canPublish = state.demoMode === 'publish'
   const isLast = step === 'complete'
@@ -30,7 +32,10 @@ export function TourCaption({ step, captions, state, spotlight }: TourCaptionPro
   return (
     <>
       {step === 'publish' && spotlight && (
-        <PublishMenu spotlight={spotlight} label={canPublish ? captions.publish : captions.unpublish} />
+        <PublishMenu
+          spotlight={spotlight}
+          label={t(canPublish ? 'publish-to-profile' : 'remove-from-profile')}
+        />
       )}
       <div className="guide-words" data-above={isLow(spotlight) || undefined}>
         {/* Screen readers get the whole text at once, not each typed letter. */}

@@ -20,8 +20,6 @@ interface CaptionSet {
   byKey: string
   /** The same, on the first page alone. */
   exitByKey: string
-  publish: string
-  unpublish: string
 }
 
 export const tourCaptions: Record<'en' | 'zh' | 'zh-TW', CaptionSet> = {
@@ -52,8 +50,6 @@ export const tourCaptions: Record<'en' | 'zh' | 'zh-TW', CaptionSet> = {
     finish: 'Click anywhere to finish',
     byKey: 'Enter to go on',
     exitByKey: 'Esc to exit',
-    publish: 'Publish to homepage',
-    unpublish: 'Unpublish',
   },
   zh: {
     title: '花一分钟四处看看',
@@ -80,8 +76,6 @@ export const tourCaptions: Record<'en' | 'zh' | 'zh-TW', CaptionSet> = {
     finish: '点击任意位置完成',
     byKey: 'Enter 继续',
     exitByKey: 'Esc 退出',
-    publish: '发布到主页',
-    unpublish: '从主页撤下',
   },
   'zh-TW': {
     title: '花一分鐘四處看看',
@@ -108,8 +102,6 @@ export const tourCaptions: Record<'en' | 'zh' | 'zh-TW', CaptionSet> = {
     finish: '點擊任意位置完成',
     byKey: 'Enter 繼續',
     exitByKey: 'Esc 離開',
-    publish: '發布到部落格',
-    unpublish: '從部落格撤下',
   },
 }
 

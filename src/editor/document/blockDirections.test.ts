@@ -15,6 +15,7 @@ test.each([
     '#work مرحبا\n\nhttps://a.b مرحبا\n\n#work',
     'rtl rtl ltr',
   ],
+  ['a Latin name at its start does not turn an Arabic list', '- Nescafé ذهبي\n- سكر', 'rtl rtl'],
   ['an Arabic quote may begin with a number', '> 5 مرحبا', 'rtl'],
 ])('%s', (_, markdown, directions) => {
   const blocks = parseNote(markdown)

@@ -18,13 +18,8 @@ export function blockDirections(blocks: Descendant[]): Directions {
   for (let start = 0, end = 0; start < blocks.length; start = end) {
     end = endOfList(blocks, start)
     const group = blocks.slice(start, end)
-    for (const block of group) {
-      // Moved columns would change places twice if the first one decided.
-      const own = block.type === 'column_group' && direction ? undefined : directionOf(block)
-      if (!own) continue
-      direction = own
-      break
-    }
+    // Moved columns would change places twice if the first one decided.
+    if (group[0]?.type !== 'column_group' || !direction) direction = directionOf(group) ?? direction
     for (const block of group) {
       directions.set(block, direction)
       for (const [inner, side] of inColumns(block)) directions.set(inner, side)
@@ -51,20 +46,25 @@ function inColumns(block: Descendant) {
 
 const ownDirections = new WeakMap<Descendant, Direction | 'none'>()
 
-function directionOf(block: Descendant): Direction | undefined {
-  const found = ownDirections.get(block) ?? ownDirection(openingOf(block)) ?? 'none'
+function directionOf(group: Descendant[]): Direction | undefined {
+  const [block] = group
+  // The other items of a list change without its first one.
+  if (!block || group.length > 1) return ownDirection(openingOf(group))
+  const found = ownDirections.get(block) ?? ownDirection(openingOf(group)) ?? 'none'
   ownDirections.set(block, found)
   return found === 'none' ? undefined : found
 }
 
-/** Enough to find a letter. A table may hold thousands of words. */
+/** Enough to know the language. A table may hold thousands of words. */
 const openingLength = 500
 
-function openingOf(block: Descendant): string {
+function openingOf(group: Descendant[]): string {
   let opening = ''
-  for (const text of textsIn(block)) {
-    opening += `${text} `
-    if (opening.length > openingLength) break
+  for (const block of group) {
+    for (const text of textsIn(block)) {
+      opening += `${text} `
+      if (opening.length > openingLength) return opening
+    }
   }
   return opening
 }

@@ -22,6 +22,7 @@ const attributes: Record<string, string> = {
   start: 'start',
   colspan: 'colSpan',
   rowspan: 'rowSpan',
+  'data-turned': 'data-turned',
 }
 const booleanAttributes = ['open', 'reversed']
 

@@ -1,10 +1,11 @@
 import '../copyPassage.ts'
 import { createElement, Fragment, type MouseEvent, type ReactNode, use } from 'react'
-import { type Direction, ownDirection } from '../../texts/ownDirection.ts'
+import { type Direction, hasRightToLeft, ownDirection } from '../../texts/ownDirection.ts'
 import { event } from '../../transport/event.ts'
 import { navigate } from '../../transport/navigate.ts'
 import type { MathPlugins } from '../math/mathPlugins.ts'
 import { NoteActions } from '../NoteActions.ts'
+import { settleLines } from '../text/settleLines.ts'
 import { splitHashtags } from '../text/splitHashtags.ts'
 import { allowedElements, allowedProps, hiddenElements } from './allowedElements.ts'
 import { applyLayouts } from './applyLayouts.ts'
@@ -49,8 +50,10 @@ function setDirections(blocks: HTMLCollection) {
     const isGroup = block.localName === 'column_group'
     // Code is English in every note, and columns stand like the text before them.
     const isNeutral = block.localName === 'pre' || (isGroup && direction)
-    if (!isNeutral) direction = ownDirection(block.textContent ?? '') ?? direction
+    const text = block.textContent ?? ''
+    if (!isNeutral) direction = ownDirection(text) ?? direction
     if (direction && !block.hasAttribute('dir')) block.setAttribute('dir', direction)
+    if (hasRightToLeft(text)) settleLines(block)
     if (isGroup) for (const column of block.children) setDirections(column.children)
   }
 }

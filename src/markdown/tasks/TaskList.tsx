@@ -25,13 +25,20 @@ export const renderListItem: ElementRenderer = (element, render) => {
   const task = taskOf(element)
   const textAlign = alignmentOf(element)
   const style = textAlign && { textAlign }
-  if (!task) return <li style={style}>{render(element.childNodes, { hasTags: false })}</li>
+  const isTurned = 'turned' in element.dataset || undefined
+  if (!task)
+    return (
+      <li style={style} data-turned={isTurned}>
+        {render(element.childNodes, { hasTags: false })}
+      </li>
+    )
   const nodes = [...element.childNodes]
   const text = nodes.filter((node) => !isList(node))
   return (
     <TaskListItem
       task={task}
       style={style}
+      isTurned={isTurned}
       label={text
         .map((node) => node.textContent)
         .join('')
@@ -46,13 +53,15 @@ export const renderListItem: ElementRenderer = (element, render) => {
 interface TaskListItemProps {
   task: Task
   style?: CSSProperties
+  /** Whether a Latin word begins a text that is read from the right. */
+  isTurned?: boolean
   label: string
   /** Nested lists. */
   lists: ReactNode
   children: ReactNode
 }
 
-export function TaskListItem({ task, style, label, lists, children }: TaskListItemProps) {
+export function TaskListItem({ task, style, isTurned, label, lists, children }: TaskListItemProps) {
   const { setTasks } = use(NoteActions)
   const state = stateOf(task)
   return (
@@ -66,7 +75,7 @@ export function TaskListItem({ task, style, label, lists, children }: TaskListIt
         onChange={() => setTasks?.(linesOf(task), state !== true)}
       />
       {/* biome-ignore lint/a11y: not a control, it only keeps clicks next to the checkbox from opening the note */}
-      <div className="task-text" onClick={stopPropagation}>
+      <div className="task-text" data-turned={isTurned} onClick={stopPropagation}>
         {children}
       </div>
       {lists}

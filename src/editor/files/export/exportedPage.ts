@@ -1,4 +1,6 @@
 import type { SlatePlugins } from 'platejs'
+import { settleLines } from '../../../markdown/text/settleLines.ts'
+import { hasRightToLeft } from '../../../texts/ownDirection.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { renderDocument } from '../static/renderDocument.ts'
 import { embedPictures } from './embedPictures.ts'
@@ -29,6 +31,7 @@ export async function exportedContent(note: EditorDocument, plugins?: SlatePlugi
   const [content] = body.children
   if (!(content instanceof HTMLElement)) throw new Error('The page is empty')
   content.classList.add('exported-note')
+  for (const block of content.children) if (hasRightToLeft(block.textContent ?? '')) settleLines(block)
   return content
 }
 

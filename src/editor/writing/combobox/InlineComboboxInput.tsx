@@ -1,6 +1,6 @@
 import { type ChangeEvent, type KeyboardEvent, useEffect } from 'react'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
-import { ownDirection } from '../../../texts/ownDirection.ts'
+import { letterDirection } from '../../../texts/ownDirection.ts'
 import { countEscape } from '../../surface/keyboard/escapedAt.ts'
 import { keyCombination } from '../../surface/keyboard/keyCombination.ts'
 import { renderNow } from '../../surface/renderNow.tsx'
@@ -135,7 +135,7 @@ function cancelReason({ key, currentTarget }: KeyboardEvent<HTMLInputElement>): 
   const isAtEnd = selectionStart === value.length
   if (key === 'Escape') return 'escape'
   if (key === 'Backspace' && isAtStart) return 'backspace'
-  const isRightToLeft = (ownDirection(value) ?? getComputedStyle(currentTarget).direction) === 'rtl'
+  const isRightToLeft = (letterDirection(value) ?? getComputedStyle(currentTarget).direction) === 'rtl'
   if (key === (isRightToLeft ? 'ArrowRight' : 'ArrowLeft') && isAtStart) return 'arrowLeft'
   if (key === (isRightToLeft ? 'ArrowLeft' : 'ArrowRight') && isAtEnd) return 'arrowRight'
   return undefined

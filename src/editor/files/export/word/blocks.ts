@@ -90,7 +90,7 @@ function placeInside(element: HTMLElement, outer: Place, word: WordDocument): Pl
   if (align) place.align = alignments[(place.isRightToLeft && opposite[align]) || align]
   else if (element.classList.contains('static-media')) place.align = 'center'
   if (/^h[1-6]$/.test(localName)) place.style = `Heading${localName[1]}`
-  if (element.matches('.slate-code_line')) place.style = 'Code'
+  if (element.matches('.slate-code_line')) Object.assign(place, { style: 'Code', isRightToLeft: false })
   if (localName === 'figcaption') Object.assign(place, { style: 'Caption', align: 'center' })
   if (style.margin.startsWith('0')) place.spacing = tight
   if (localName === 'blockquote') Object.assign(place, { style: 'Quote', indent: outer.indent + quoteIndent })

@@ -93,6 +93,8 @@ export function inlineRuns(node: Node, place: LinePlace, word: WordDocument): st
   const runs = [...node.childNodes]
     .map((child) => inlineRuns(child, { ...place, format: inner }, word))
     .join('')
+  // A telephone number or an address between Arabic words.
+  if (node.localName === 'bdi' && node.dir === 'ltr') return runs && `<w:dir w:val="ltr">${runs}</w:dir>`
   const address = node.getAttribute('href')
   return address && runs ? word.link(address, runs) : runs
 }

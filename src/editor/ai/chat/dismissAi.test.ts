@@ -4,6 +4,7 @@ import { openNote, storedNote } from '../../testNote.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
 import { dismissAi } from './openAi.ts'
 import { changeWish } from './wish.ts'
+import { writeOn } from './writeOn.ts'
 
 test('words typed behind a space come back', () => {
   const editor = openNote('Dear Anna,\n\n\u200B‸')
@@ -14,4 +15,15 @@ test('words typed behind a space come back', () => {
   dismissAi(editor)
   expect(storedNote(editor)).toContain('my heart is fine.')
   expect(storedNote(editor)).not.toContain('soft')
+})
+
+test('a space behind an answer goes on in a new line, and opens no menu that would take the next words', () => {
+  const editor = openNote('')
+  editor.setOptions(AiChatPlugin, { open: true, isOpenedBySpace: true })
+  changeWish(editor, 'my heart is fine.')
+  askAi(editor, 'write')
+  const nativeEvent = new KeyboardEvent('keydown', { key: ' ' })
+  writeOn(editor, { key: ' ', ctrlKey: false, metaKey: false, nativeEvent, preventDefault: () => {} })
+  editor.tf.insertText('Yours')
+  expect(storedNote(editor)).toBe('my heart is fine.\n\nYours')
 })

@@ -112,6 +112,10 @@ test('people write on after they have pressed a button below the text', async ({
   await expect(page.getByRole('menu')).toBeHidden()
   await page.keyboard.type(' beans')
   await expect(writer.text).toHaveText('Sow the beans')
+  await visitor.button('send').click()
+  await expect(writer.card('Sow the beans')).toBeVisible()
+  await page.keyboard.type('Water them')
+  await expect(writer.text).toHaveText('Water them')
 })
 
 test('an empty to-do is not sent', async ({ page, visitor }) => {

@@ -11,6 +11,7 @@ import { isStored, releasePreview, toDraftAttachment } from '../attachments/uplo
 import type { NoteType } from '../contracts/notes/legacyNote.ts'
 import type { Uploader, UploadIntoText } from '../editor/writing/media/mediaUploads.ts'
 import type { OnChange } from '../editor/writing/saving/useDebouncedChange.ts'
+import { mediaQuery, touchScreen } from '../platform/useMediaQuery.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { online } from '../stores/state/online.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
@@ -36,6 +37,8 @@ const generatedWidth = 420
 
 /** The marks of a list alone, which no reader would take for a note. */
 const emptyListItems = /^\s*(?:(?:[-*+]|\d{1,9}[.)])(?: \[[ x]\])?(?=[\s\u200B]|$)[\s\u200B]*)+$/
+
+const isTouch = mediaQuery(touchScreen)
 
 export type ComposerMode = 'create' | 'edit'
 
@@ -262,6 +265,8 @@ export class EditorStore {
     this.onChange?.('')
     this.files = []
     this.references = []
+    // People write on after a click on the button, which gets no focus in Safari. A finger would open the keyboard.
+    if (document.activeElement?.matches('body, [data-editor-send-button]') && !isTouch.matches()) this.focus()
   }
 
   /** Inserts a note that could not be sent before the text written since. */

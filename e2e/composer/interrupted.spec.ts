@@ -407,9 +407,9 @@ test('an editor whose code was lost comes when somebody wants to write', async (
   // As soon as it is there, and before anything else has loaded.
   await field.focus()
   await expect(visitor.message('editor-not-loaded')).toBeVisible()
-  await page.keyboard.type('Still here')
+  await page.keyboard.type('Still 3*9,00 and 2*7,50')
   await page.unroute('**/assets/editor-*.js')
   await field.blur()
   await field.focus()
-  await expect(new Writer(visitor).text).toHaveText('Still here')
+  await expect(new Writer(visitor).text).toHaveText('Still 3*9,00 and 2*7,50')
 })

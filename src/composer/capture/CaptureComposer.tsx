@@ -3,6 +3,7 @@ import '../composer.css'
 import { observer } from 'mobx-react-lite'
 import { type ComponentProps, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
+import { escapeFigures } from '../../markdown/text/escapeFigures.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
@@ -16,6 +17,7 @@ import type { QuenzoEditorProps } from '../QuenzoEditorProps.ts'
 export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<QuenzoEditorProps, 'mode'>) {
   const isFeedReady = useFeedReady()
   const field = useRef<HTMLTextAreaElement>(null)
+  const [earlier] = useState(newNoteDraft.read)
   const [isFocused, setFocused] = useState(false)
   const isLoaded = useEditorCode(isFeedReady, isFocused)
   /** Replacing the textarea would abort the composition of an input method. */
@@ -30,12 +32,16 @@ export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<Quenz
     const timer = setTimeout(() => {
       const { current } = field
       if (!current) return
-      if (current.value !== newNoteDraft.read()) newNoteDraft.save(current.value)
-      const caret = document.activeElement === current ? current.selectionStart : undefined
+      const { value, selectionStart } = current
+      // The editor reads it as Markdown, which would take the signs in "3*9,00 and 2*7,50" for its own.
+      const text = value.startsWith(earlier) ? earlier + escapeFigures(value.slice(earlier.length)) : value
+      if (text !== newNoteDraft.read()) newNoteDraft.save(text)
+      const caret =
+        document.activeElement === current ? selectionStart + text.length - value.length : undefined
       flushSync(() => setHandover({ caret }))
     })
     return () => clearTimeout(timer)
-  }, [isLoaded, isComposing])
+  }, [isLoaded, isComposing, earlier])
 
   if (handover) return <QuenzoEditor mode="create" {...frameProps} {...handover} />
   return (

@@ -1,5 +1,5 @@
 import type { Descendant } from 'platejs'
-import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
+import { escapeFigures } from '../../../markdown/text/escapeFigures.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { isInline } from '../../document/nodeKinds.ts'
 import { type ParseOptions, parseMarkdown } from './parseMarkdown.ts'
@@ -23,26 +23,6 @@ export function parsePastedMarkdown(markdown: string, isBehindWords = false): Ed
 
 /** The sign that makes an item of the first line. */
 const itemSign = /^([ \t]*\d{0,9})([-+*.)])(?=[ \t])/
-
-/** Keeps the signs in dates and sums that Markdown would take for its own. */
-function escapeFigures(text: string): string {
-  const signs = [/(?<=\d)[*~](?=\d)/g]
-  if (/^[ \t]*\+[ \t]*\d/m.test(text)) signs.push(/(?<=^[ \t]*)[-+](?=[ \t])/gm)
-  if (!isCounted(text)) signs.push(/(?<=^[ \t]*\d{1,9})[.)](?=[ \t])/gm)
-  return signs.reduce((rest, sign) => replaceOutsideCode(rest, sign, ([found]) => `\\${found}`), text)
-}
-
-/** Whether the numbers before lines are those of lists. Dates have a month behind them, or leave days out. */
-function isCounted(text: string): boolean {
-  const last = new Map<string, number>()
-  return Array.from(text.matchAll(/^([ \t]*)(\d{1,9})[.)][ \t]+(\d{1,2}\.)?/gm)).every(
-    ([, indent = '', digits, month]) => {
-      const [number, before] = [Number(digits), last.get(indent)]
-      last.set(indent, number)
-      return !month && (before === undefined || number === before + 1 || number === 1)
-    },
-  )
-}
 
 /**
  * Firefox copies lists without their marks, indented by four spaces, which would make code of them. A text with such marks

@@ -1,0 +1,21 @@
+import { replaceOutsideCode } from './outsideCode.ts'
+
+/** Keeps the signs in dates and sums that Markdown would take for its own. */
+export function escapeFigures(text: string): string {
+  const signs = [/(?<=\d)[*~](?=\d)/g]
+  if (/^[ \t]*\+[ \t]*\d/m.test(text)) signs.push(/(?<=^[ \t]*)[-+](?=[ \t])/gm)
+  if (!isCounted(text)) signs.push(/(?<=^[ \t]*\d{1,9})[.)](?=[ \t])/gm)
+  return signs.reduce((rest, sign) => replaceOutsideCode(rest, sign, ([found]) => `\\${found}`), text)
+}
+
+/** Whether the numbers before lines are those of lists. Dates have a month behind them, or leave days out. */
+function isCounted(text: string): boolean {
+  const last = new Map<string, number>()
+  return Array.from(text.matchAll(/^([ \t]*)(\d{1,9})[.)][ \t]+(\d{1,2}\.)?/gm)).every(
+    ([, indent = '', digits, month]) => {
+      const [number, before] = [Number(digits), last.get(indent)]
+      last.set(indent, number)
+      return !month && (before === undefined || number === before + 1 || number === 1)
+    },
+  )
+}

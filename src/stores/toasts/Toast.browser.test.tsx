@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../../ui/styles.css'
 import { initTranslations } from '../../texts/translations.ts'
@@ -67,15 +67,17 @@ test('a repeated error replaces the former one, also with a button', async () =>
   await expect.poll(() => message.elements()).toHaveLength(2)
 })
 
-test('each of several deletions can be taken back', async () => {
-  const [first, second] = [vi.fn(), vi.fn()]
+test('each of several deletions can be taken back, and phones show two at a time', async () => {
+  await page.viewport(390, 844)
+  const undo = vi.fn()
   await render(<AppProvider />)
-  toast.success('Deleted', first)
-  toast.success('Deleted', second)
-  const undo = page.getByRole('button', { name: 'Undo' })
-  await expect.element(undo).toHaveLength(2)
-  for (const button of undo.elements()) (button as HTMLElement).click()
-  await vi.waitFor(() => expect([first, second].map(({ mock }) => mock.calls.length)).toEqual([1, 1]))
+  for (const name of ['first', 'second', 'third']) toast.success('Deleted', () => undo(name))
+  const shown = () => document.querySelectorAll('[data-visible="true"] button')
+  for (const left of [2, 2, 1]) {
+    await expect.poll(() => shown().length).toBe(left)
+    await userEvent.click(shown()[0] ?? document.body)
+  }
+  await vi.waitFor(() => expect(undo.mock.calls.flat()).toEqual(['third', 'second', 'first']))
 })
 
 test('shows the state of a promise and returns it', async () => {

@@ -11,7 +11,19 @@ import { askElsewhere } from './writing.ts'
  */
 export async function findLosses(life: Life): Promise<string[]> {
   await sendAll(life)
-  return [...(await findLostWords(life)), ...(await findLostPictures(life))]
+  return [
+    ...(await findLostWords(life)),
+    ...(await findChangedPhrases(life)),
+    ...(await findLostPictures(life)),
+  ]
+}
+
+async function findChangedPhrases({ page, words }: Life): Promise<string[]> {
+  const texts = (await allNotes(page)).map(({ content }) => content.replace(/\\(?=[!-/:-@[-`{-~])/g, ''))
+  return words.flatMap(({ text, phrase }) => {
+    const [note] = texts.filter((content) => content.includes(text))
+    return !note || note.includes(phrase) ? [] : [`“${phrase}” has changed: ${note}`]
+  })
 }
 
 async function findLostPictures({ page, pictures }: Life): Promise<string[]> {
@@ -43,10 +55,10 @@ async function sendAll(life: Life) {
   const { page, visitor, writer } = life
   await page.setViewportSize({ width: 1280, height: 800 })
   await page.waitForLoadState('networkidle')
-  await life.signInAgain()
-  await expect(writer.card(visitor.text('offline-status'))).toHaveCount(0)
   await expect(async () => {
-    if (/w\d+x|p\d+p/.test(await page.locator('.composer').innerHTML())) {
+    await life.signInAgain()
+    await expect(writer.card(visitor.text('offline-status'))).toHaveCount(0)
+    if (/w\d+x|p\d+p/.test(await page.locator('.composer').innerHTML({ timeout: 5000 }))) {
       await writer.text.click()
       await writer.send()
     }

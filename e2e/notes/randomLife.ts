@@ -12,9 +12,25 @@ export interface Act {
 
 interface Word {
   text: string
+  /** What was typed with it, and must be there as it was typed. */
+  phrase: string
   /** The word before it in its note. */
   previous: string | undefined
 }
+
+/** Signs that mean something to Markdown or to the editor's rules, around the place of a word. */
+const phrases = [
+  'WORD',
+  '14. January WORD',
+  'WORD 1/2028',
+  'Camp $45 WORD bus $12',
+  'WORD 3*9,00 and 2*7,50',
+  '~250 WORD ~300',
+  'WORD 2^10 10^-3',
+  '`a_b` WORD',
+  'WORD snake_case_name C:\\temp',
+  'WORD [x] <b> &amp;',
+]
 
 const upright = { width: 390, height: 844 }
 const sideways = { width: 844, height: 390 }
@@ -116,16 +132,18 @@ export class Life {
     const previous = (await this.writtenText())?.match(/w\d+x/g)?.at(-1)
     this.#written += 1
     const text = `w${this.#written}x`
-    await keyboard.type(`${text} `)
+    const phrase = (phrases[this.#written % phrases.length] ?? 'WORD').replace('WORD', text)
+    await keyboard.type(`${phrase} `)
     // While changes are being saved, the editor takes no letters, and people see that.
     if (!(await this.writtenText())?.includes(text)) return
-    this.words.push({ text, previous })
+    this.words.push({ text, phrase, previous })
     this.#hasJustWritten = true
   }
 
   async deleteWord() {
-    const { text = '' } = this.words.pop() ?? {}
-    for (const _ of `${text} `) await this.page.keyboard.press('Backspace')
+    const { phrase = '' } = this.words.pop() ?? {}
+    // The signs around code are not in the text.
+    for (const _ of `${phrase.replaceAll('`', '')} `) await this.page.keyboard.press('Backspace')
   }
 
   async beginTask() {

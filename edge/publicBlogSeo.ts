@@ -18,8 +18,13 @@ interface CachedRequest extends RequestInit {
   cf: { cacheEverything: boolean; cacheTtl: number }
 }
 
+const blogAddress = /^\/@([^/]+)(?:\/n\/([^/]+))?\/?$/
+
+const apiOrigin = (env: EdgeEnvironment) =>
+  (env.PUBLIC_API_ORIGIN || DEFAULT_API_ORIGIN || '').replace(/\/+$/, '')
+
 function publicBlogSeoPath(pathname: string): string | null {
-  const [, user, token] = /^\/@([^/]+)(?:\/n\/([^/]+))?\/?$/.exec(pathname) ?? []
+  const [, user, token] = blogAddress.exec(pathname) ?? []
   if (!user) return null
   return `/api/blog/${[user, ...(token ? [token] : [])].map(encodeURIComponent).join('/')}/seo.json`
 }
@@ -43,7 +48,7 @@ export async function withPublicBlogSeo(
 ): Promise<Response> {
   const path = crawledSeoPath(request, url)
   if (!path) return shell
-  const origin = (env.PUBLIC_API_ORIGIN || DEFAULT_API_ORIGIN || '').replace(/\/+$/, '')
+  const origin = apiOrigin(env)
   const options: CachedRequest = {
     headers: { accept: 'application/json' },
     cf: { cacheEverything: true, cacheTtl: seoCache },
@@ -60,4 +65,18 @@ export async function withPublicBlogSeo(
   if (!seo) return htmlResponse(shell, html)
   const canonical = url.origin + (url.pathname.replace(/\/+$/, '') || '/')
   return htmlResponse(shell, injectSeo(html, searchTags(seo, canonical, absoluteUrl(seo.image, origin))))
+}
+
+/** Names a blog's feed in its pages: feed readers run no scripts. */
+export async function withFeedLink(
+  page: Response,
+  { method }: Request,
+  env: EdgeEnvironment,
+  { pathname }: URL,
+): Promise<Response> {
+  const [, user] = blogAddress.exec(pathname) ?? []
+  if (!user || method !== 'GET' || !page.ok) return page
+  const feed = `${apiOrigin(env)}/api/blog/${encodeURIComponent(user)}/rss.xml`
+  const link = `<link rel="alternate" type="application/rss+xml" href="${feed}" data-public-feed />`
+  return htmlResponse(page, (await page.text()).replace('</head>', `${link}\n</head>`))
 }

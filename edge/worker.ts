@@ -1,7 +1,7 @@
 import type { EdgeEnvironment } from './environment.ts'
 import { formerAddress } from './formerAddress.ts'
 import { isFileRequest } from './isFileRequest.ts'
-import { crawledSeoPath, withPublicBlogSeo } from './publicBlogSeo.ts'
+import { crawledSeoPath, withFeedLink, withPublicBlogSeo } from './publicBlogSeo.ts'
 import { withCacheControl } from './responses.ts'
 
 // Their names change with their content.
@@ -31,7 +31,8 @@ export default {
     }
     if (!isFile && url.pathname !== '/') {
       const shell = await env.ASSETS.fetch(shellRequest(request, url))
-      return withCacheControl(await withPublicBlogSeo(shell, request, env, url), REVALIDATE_CACHE)
+      const page = await withPublicBlogSeo(shell, request, env, url)
+      return withCacheControl(await withFeedLink(page, request, env, url), REVALIDATE_CACHE)
     }
     const current = await env.ASSETS.fetch(request)
     const formerUrl = new URL(formerAddress(url.pathname), url)

@@ -3,7 +3,7 @@ import { createComment, deleteComment, listComments } from '../publishing/blog/b
 import { domainStatus, verifyDomain } from '../publishing/blog/blogDomain.ts'
 import { readBlogHome } from '../publishing/blog/blogHome.ts'
 import { blogRecord } from '../publishing/blog/blogProfile.ts'
-import { followBlog } from '../publishing/blog/followBlog.ts'
+import { followBlog, listFollowedBlogs } from '../publishing/blog/followBlog.ts'
 import { noteOfLink } from '../publishing/blog/publishNote.ts'
 import { readPost } from '../publishing/blog/readPost.ts'
 import { updateBlog } from '../publishing/blog/updateBlog.ts'
@@ -23,6 +23,7 @@ export const blogRouter = router({
 
   home: publicProcedure.input(blogInputs.home).query(({ ctx, input }) => readBlogHome(ctx, input)),
   post: publicProcedure.input(blogInputs.post).query(({ ctx, input }) => readPost(ctx, input)),
+  following: procedure.query(({ ctx }) => listFollowedBlogs(ctx)),
   follow: procedure.input(blogInputs.follow).mutation(({ ctx, input }) => followBlog(ctx, input, true)),
   unfollow: procedure.input(blogInputs.unfollow).mutation(({ ctx, input }) => followBlog(ctx, input, false)),
 

@@ -388,7 +388,17 @@ test('feeds, previews and the site map hold public posts only, whatever their te
     hidePoweredBy: false,
   }
   await call('blog.update', { ...settings, ...flags, username: 'ida', customDomain: null })
-  const { id } = await call('note.create', { content: '# ]]>\\</title>\u0001\n\nText' })
+  const upload = async (name: string) => {
+    const body = new FormData()
+    body.append('file', new Blob(['x'], { type: 'image/png' }), name)
+    return (await owner.fetch('/api/file/upload', { method: 'POST', body })).json()
+  }
+  const [first, cover] = [await upload('sea.png'), await upload('boat.png')]
+  const { id } = await call('note.create', {
+    content: '# ]]>\\</title>\u0001\n\nText',
+    attachmentIds: [first.id, cover.id],
+  })
+  await call('note.update', { id, baseVersion: 1, metadata: { coverUrl: cover.filePath } })
   const { shareEncryptedUrl: token } = await call('note.setProfilePublication', { id, published: true })
 
   const crawler = service.visitor()
@@ -405,6 +415,8 @@ test('feeds, previews and the site map hold public posts only, whatever their te
   expect(JSON.parse(await read(`blog/ida/${token}/seo.json`))).toMatchObject({
     kind: 'article',
     siteTitle: 'Ida & <script>',
+    description: 'Text',
+    image: expect.stringContaining(cover.filePath),
   })
 
   const customDomain = 'ida.example'

@@ -32,18 +32,20 @@ async function seoOfPost(
   { username, title }: Blog,
   token: string,
 ): Promise<BlogSeo | undefined> {
-  const isPublic = await publicPosts(visit.database)
+  const stored = await publicPosts(visit.database)
     .where('token', '=', token)
-    .select('token')
+    .select('note.metadataJson')
     .executeTakeFirst()
-  const { data, author, publishedAt } = isPublic ? await readPost(visit, { slug: username, token }) : {}
+  const { data, author, publishedAt } = stored ? await readPost(visit, { slug: username, token }) : {}
   if (!data || !publishedAt) return undefined
-  const picture = data.attachments.find(({ mime }) => mime.startsWith('image/'))
+  const pictures = data.attachments.filter(({ mime }) => mime.startsWith('image/'))
+  const { coverUrl } = JSON.parse(stored?.metadataJson ?? '{}')
+  const picture = pictures.find(({ path }) => path.split('?')[0] === coverUrl) ?? pictures[0]
   return {
     kind: 'article',
     title: articleTitle(data) || title,
     siteTitle: title,
-    description: articleDescription(data.content),
+    description: articleDescription(data),
     image: picture ? `${picture.path}&preview=true` : author?.image || undefined,
     publishedAt: new Date(publishedAt).toISOString(),
     updatedAt: new Date(data.updatedAt).toISOString(),

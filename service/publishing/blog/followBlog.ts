@@ -1,12 +1,33 @@
 import { TRPCError } from '@trpc/server'
+import type { FollowedBlog } from '../../../src/contracts/publishing/blog.ts'
 import type { MemberVisit } from '../Visit.ts'
 import { assertReader } from './assertReader.ts'
-import { followState } from './blogProfile.ts'
+import { followState, openAuthor } from './blogProfile.ts'
 import { findPublicBlog } from './readBlog.ts'
 
 interface Follow {
   slug: string
   readerId?: string
+}
+
+/** The public blogs that somebody follows. */
+export async function listFollowedBlogs(visit: MemberVisit): Promise<FollowedBlog[]> {
+  const follows = await visit.database
+    .selectFrom('blogFollow')
+    .select('blogOwnerId')
+    .where('ownerId', '=', visit.userId)
+    .execute()
+  const blogs = await Promise.all(
+    follows.map(({ blogOwnerId }) => findPublicBlog(visit.database, { ownerId: blogOwnerId })),
+  )
+  return Promise.all(
+    blogs
+      .filter((blog) => blog !== undefined)
+      .map(async (blog) => {
+        const { image } = await openAuthor(visit, blog)
+        return { username: blog.username, title: blog.title, image }
+      }),
+  )
 }
 
 export async function followBlog(visit: MemberVisit, { slug, readerId }: Follow, isFollowing: boolean) {

@@ -30,16 +30,17 @@ test.each([
   expect(titleAboveText({ title, content })).toBe(heading)
 })
 
-test('describes an article by its first words', () => {
-  expect(articleDescription('# Trip\n\n- [x] **pack**   `now`')).toBe('Trip · pack now')
-  expect(articleDescription('![Sea](/api/file/a.png?share=b) At [the sea](/x)')).toBe('At the sea')
-  expect(articleDescription(`${'![](/api/file/a.png?share=b)\n'.repeat(99)}By the sea`)).toBe('By the sea')
-  expect(articleDescription('<img src="/api/file/a.png" width="3" /> <b>Low</b> &amp; high')).toBe(
-    'Low & high',
-  )
-  expect(articleDescription('---\nrating: 5\n---\na <!-- not yet --> b')).toBe('a b')
-  expect(articleDescription('word '.repeat(90))).toHaveLength(170)
-  expect(articleDescription(`a${'🌱'.repeat(90)}`)).toBe(`a${'🌱'.repeat(84)}`)
+test.each([
+  ['# Trip\n\n- [x] **pack**   `now`', 'pack now'],
+  ['# Trip', 'Trip'],
+  ['![Sea](/api/file/a.png?share=b) At [the sea](/x)', 'At the sea'],
+  [`${'![](/api/file/a.png?share=b)\n'.repeat(99)}By the sea`, 'By the sea'],
+  ['<img src="/api/file/a.png" width="3" /> <b>Low</b> &amp; high', 'Low & high'],
+  ['---\nrating: 5\n---\na <!-- not yet --> b', 'a b'],
+  ['word '.repeat(90), 'word '.repeat(34)],
+  [`a${'🌱'.repeat(90)}`, `a${'🌱'.repeat(84)}`],
+])('an article is described by its first words after the title', (content, description) => {
+  expect(articleDescription({ title: null, content })).toBe(description)
 })
 
 test.each([

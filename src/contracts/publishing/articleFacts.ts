@@ -32,9 +32,13 @@ export function titleAboveText({ title, content }: Pick<SharedNote, 'title' | 'c
     : title
 }
 
-/** The beginning of the text that the page shows. */
-export const articleDescription = (content: string): string =>
-  startOfText(articleText(startOfArticle(withoutHiddenText(content))), longestDescription)
+/** The beginning of the text that the page shows, without the title, which previews show above it. */
+export function articleDescription(note: Pick<SharedNote, 'title' | 'content'>): string {
+  const text = articleText(startOfArticle(withoutHiddenText(note.content)))
+  const title = articleTitle(note)
+  const rest = title && text.startsWith(title) ? text.slice(title.length).replace(/^[\s·]+/, '') : text
+  return startOfText(rest || text, longestDescription)
+}
 
 /** Minutes, at least one: 450 Chinese or Japanese characters or 220 words each. */
 export function readingMinutes(content: string): number {

@@ -55,6 +55,14 @@ export interface BlogRecord extends BlogSettings, BlogProfile {
   formerNames: string[]
 }
 
+/** Another person's blog that a user follows. */
+export interface FollowedBlog {
+  username: string
+  title: string
+  /** Empty if the blog hides it. */
+  image: string
+}
+
 export interface BlogDomainStatus {
   /** The saved custom domain. */
   domain: string | null

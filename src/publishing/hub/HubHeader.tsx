@@ -11,11 +11,12 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { FollowedSiteList, NoSites } from './FollowedSiteList.tsx'
 import { HubSiteList } from './HubSiteList.tsx'
 import { newSiteUrl } from './hubRegistry.ts'
-import { useFollowedSites } from './useFollowedSites.ts'
+import { useFollowedBlogs, useFollowedSites } from './useFollowedSites.ts'
 
 export const HubHeader = observer(function HubHeader() {
   const { t } = useTranslation()
   const { data: sites = [] } = useFollowedSites()
+  const { blogs } = useFollowedBlogs()
   const size = useMediaQuery(wideScreen) ? 100 : 80
   const { host, origin } = window.location
   const open = (title: string, content: ReactNode) =>
@@ -40,7 +41,7 @@ export const HubHeader = observer(function HubHeader() {
           {t('follower')}
         </button>
         <button type="button" className="hub-count" onClick={() => open('following', <FollowedSiteList />)}>
-          {t('following')} <b>{sites.length}</b>
+          {t('following')} <b>{sites.length + blogs.length}</b>
         </button>
       </div>
       <div>

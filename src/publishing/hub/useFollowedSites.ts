@@ -3,8 +3,25 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
 import { useApi } from '../../transport/api.tsx'
+import { blogPath } from '../blog/blogLinks.ts'
 
 export const useFollowedSites = () => useQuery(useApi().hub.followedSites.queryOptions())
+
+/** Blogs on this site, in the form of other sites. */
+export function useFollowedBlogs() {
+  const { blog } = useApi()
+  const client = useQueryClient()
+  const queryKey = blog.following.queryKey()
+  const { data: blogs = [] } = useQuery(blog.following.queryOptions())
+  const { mutate: unfollow } = useMutation(
+    blog.unfollow.mutationOptions({ onSettled: () => client.invalidateQueries({ queryKey }) }),
+  )
+  const sites = blogs.map(({ username, title, image }) => {
+    const siteUrl = window.location.origin + blogPath(username)
+    return { id: username, siteName: title, siteUrl, siteAvatar: image }
+  })
+  return { blogs: sites, unfollow: (slug: string) => unfollow({ slug }) }
+}
 
 /** Accepts any URL on the site. */
 export const useFollowSite = () => useMutation(useApi().hub.follow.mutationOptions(useConfirmation()))

@@ -49,7 +49,7 @@ export function SharedArticle({ note, reply, token, head, children, signature }:
     <article className="whole-pictures">
       <PublicSeoHead
         title={profile && profile.title !== title ? `${title} · ${profile.title}` : title}
-        description={articleDescription(content)}
+        description={articleDescription(note)}
         canonical={canonical}
         image={picture ? apiUrl(picture) : undefined}
         type="article"

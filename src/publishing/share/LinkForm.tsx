@@ -22,6 +22,8 @@ interface LinkFormProps {
   initial: StoredLink
   /** Published on the blog, so expiry and password are disabled. */
   isPublic?: boolean
+  /** Of the post on the blog, whose preview shows what it is about. */
+  postUrl?: string
   /** Changes of the note are not sent, so its readers see it without them. */
   hasUnsentChanges?: boolean
   /** Reads the link again. */
@@ -36,6 +38,7 @@ interface LinkFormProps {
 export function LinkForm({
   initial,
   isPublic = false,
+  postUrl,
   hasUnsentChanges = false,
   read,
   onShare,
@@ -99,6 +102,7 @@ export function LinkForm({
   return (
     <div ref={form} className="share-dialog">
       {hasUnsentChanges && <p className="share-notice">{t('share-unsent-changes')}</p>}
+      {postUrl && <LinkField label="post-address" url={postUrl} />}
       <LinkEnd
         expiry={settings.expiry}
         disabled={isPublic || isBusy}
@@ -130,7 +134,7 @@ export function LinkForm({
           onChange={(password) => change({ password })}
         />
       )}
-      {url && <LinkField ref={link} url={url} />}
+      {url && <LinkField ref={link} label="share-link" url={url} />}
       <p role="status" className="share-unsaved">
         {isChanged && t('link-changes-not-saved')}
       </p>
@@ -173,13 +177,20 @@ function useFocusInside() {
   return form
 }
 
-function LinkField({ ref, url }: { ref: Ref<HTMLInputElement>; url: string }) {
+interface LinkFieldProps {
+  ref?: Ref<HTMLInputElement>
+  /** A translation key. */
+  label: string
+  url: string
+}
+
+function LinkField({ ref, label, url }: LinkFieldProps) {
   const { t } = useTranslation()
   return (
     <TextField
       ref={ref}
       readOnly
-      label={t('share-link')}
+      label={t(label)}
       value={url}
       onFocus={({ target }) => target.select()}
       trailing={

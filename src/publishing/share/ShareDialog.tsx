@@ -7,6 +7,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { useApi } from '../../transport/api.tsx'
 import { useShareNote } from '../../transport/notes/noteMutations.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { postPath } from '../blog/blogLinks.ts'
 import { LinkForm } from './LinkForm.tsx'
 import { type LinkSettings, type StoredLink, shareUrlOf } from './linkSettings.ts'
 
@@ -37,6 +38,10 @@ const NoteLinkForm = observer(function NoteLinkForm({ note, onShared }: ShareDia
   const client = useQueryClient()
   const latest = useLatestNote(note.id)
   const { mutateAsync: shareNote } = useShareNote()
+  const { data: blog } = useQuery(
+    useApi().blog.settings.queryOptions(undefined, { enabled: note.showOnProfile === true }),
+  )
+  const post = note.showOnProfile && blog && note.shareEncryptedUrl
 
   /** The note as shared now also replaces the selected one, so that the dialog opens with it again. */
   async function send(change: Omit<Parameters<typeof shareNote>[0], 'id'>) {
@@ -58,6 +63,7 @@ const NoteLinkForm = observer(function NoteLinkForm({ note, onShared }: ShareDia
     <LinkForm
       initial={linkOf(note)}
       isPublic={note.showOnProfile}
+      postUrl={post ? window.location.origin + postPath(blog.username, post) : undefined}
       hasUnsentChanges={hasUnsentWords(note)}
       read={async () => linkOf(toLegacyNote(await client.fetchQuery(latest)))}
       onShare={share}

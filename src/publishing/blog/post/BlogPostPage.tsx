@@ -16,6 +16,7 @@ import { BlogLink, openAddress, useAddress } from '../address.tsx'
 import { blogPath } from '../blogLinks.ts'
 import { useBlogColor } from '../useBlogColor.ts'
 import { BackToTop } from './BackToTop.tsx'
+import { KeptPlace } from './KeptPlace.tsx'
 import { NeighbourPosts } from './NeighbourPosts.tsx'
 import { PostBar } from './PostBar.tsx'
 
@@ -94,6 +95,7 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
                 )}
                 {reply.profile && <NeighbourPosts slug={reply.profile.username} posts={reply.navigation} />}
               </SharedArticle>
+              <KeptPlace key={`place ${token}`} />
               {managing !== 'edit' && (
                 <>
                   <ArticleOutline content={note.content} />

@@ -17,11 +17,11 @@ test('words typed behind a space come back', () => {
   expect(storedNote(editor)).not.toContain('soft')
 })
 
-test('a space behind an answer goes on in a new line, and opens no menu that would take the next words', () => {
+test('a space while the AI thinks goes on in a new line, and opens no menu that would take the next words', () => {
   const editor = openNote('')
   editor.setOptions(AiChatPlugin, { open: true, isOpenedBySpace: true })
   changeWish(editor, 'my heart is fine.')
-  askAi(editor, 'write')
+  editor.setOption(AiChatPlugin, 'chat', { ...editor.getOption(AiChatPlugin, 'chat'), status: 'submitted' })
   const nativeEvent = new KeyboardEvent('keydown', { key: ' ' })
   writeOn(editor, { key: ' ', ctrlKey: false, metaKey: false, nativeEvent, preventDefault: () => {} })
   editor.tf.insertText('Yours')

@@ -117,15 +117,18 @@ function splitAtFootnote(editor: SlateEditor, fragment: Descendant[]) {
 }
 
 /**
- * Pasting joins the ends of a fragment with the text around the caret. That would take a callout or a footnote apart, and
- * the lines of a code block, so these get an empty line beside them.
+ * Pasting joins the ends of a fragment with the text around the caret. That would take a callout, a footnote or a table apart,
+ * and the lines of a code block, so these get an empty line beside them.
  */
 function withLinesAround(editor: SlateEditor, fragment: Descendant[]): Descendant[] {
   const { selection } = editor
   if (editor.api.above({ match: { type: ['table', 'code_block'] } })) return fragment
   if (editor.api.isCollapsed() && editor.api.isEmpty(selection, { block: true })) return fragment
+  // The framework joins nothing with a single table.
+  if (fragment.length === 1 && fragment[0]?.type === 'table') return fragment
+  const isAtStart = editor.api.isAt({ start: true })
   return [
-    ...(isWhole(fragment[0]) ? [addedLine()] : []),
+    ...(isWhole(fragment[0]) && !isAtStart ? [addedLine()] : []),
     ...fragment,
     ...(isWhole(fragment.at(-1)) ? [addedLine()] : []),
   ]
@@ -133,7 +136,7 @@ function withLinesAround(editor: SlateEditor, fragment: Descendant[]): Descendan
 
 const isWhole = (block?: Descendant) =>
   !!block &&
-  ([...opened, 'column_group'].includes(String(block.type)) ||
+  ([...opened, 'column_group', 'table'].includes(String(block.type)) ||
     (block.type === 'code_block' && plainText([block]).includes('\n')))
 
 /** Backspace at the start of a callout or footnote turns it into paragraphs. Returns whether the caret was there. */

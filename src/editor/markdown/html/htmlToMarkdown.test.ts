@@ -67,7 +67,12 @@ test.each([
   [
     'headings, quotes, code and tables in a cell',
     '<table><tr><th>Ship</th></tr><tr><td><h3>Aurora</h3>sails<blockquote>soon</blockquote>by<pre>a\nb</pre>and<table><tr><td>1</td><td>2</td></tr></table></td></tr></table>',
-    '| Ship |\n| --- |\n| Aurora sails soon by `a`<br />`b` and 1 2 |',
+    '| Ship |\n| --- |\n| Aurora<br/>sails<br/>soon<br/>by<br/>`a`<br />`b`<br/>and<br/>1<br/>2 |',
+  ],
+  [
+    'pictures that tell a sender when they are read',
+    'a<img src="https://x.y/o.gif" width="1" height="1"><img src="https://x.y/o" style="height: 1px; width: 1px"><img src="https://x.y/line.png" width="1" height="40">',
+    'a\n\n![](https://x.y/line.png)',
   ],
   ['powers and indices', '10<sup>3</sup> m, H<sub>2</sub>O', '10<sup>3</sup> m, H<sub>2</sub>O'],
   [

@@ -132,6 +132,7 @@ function convertImage(element: Element, { href }: Format): Piece[] {
   // Files on the disk where the text was copied can't be shown.
   if (url === null || /^file:/i.test(url) || element.getAttribute('aria-roledescription') === 'checkbox')
     return []
+  if (isPixel(element)) return []
   const ownOrigin = `${window.location.origin}/`
   const image: PhrasingContent = {
     type: 'image',
@@ -144,6 +145,14 @@ function convertImage(element: Element, { href }: Format): Piece[] {
     { kind: 'loose', markdown: serializeTree([{ type: 'paragraph', children: [content] }]) },
     blankLine,
   ]
+}
+
+/** Newsletters load a picture of a single pixel to tell their sender when they are read. */
+function isPixel(image: Element): boolean {
+  const { width, height } = image instanceof HTMLElement ? image.style : {}
+  return [width || image.getAttribute('width'), height || image.getAttribute('height')].every((size) =>
+    /^[01](?:px)?$/.test(size ?? ''),
+  )
 }
 
 /** Pages draw a formula of many small boxes. Its source stands beside them or, in notes, is their name. */
@@ -287,9 +296,12 @@ function cellsByColumn(table: Element): (Element | undefined)[][] {
 }
 
 const cellToMarkdown = (cell: Element, format: Format) =>
-  collapseSpaces(joinPieces(convert(cell, format))).replace(/\\.|\|/g, (char) =>
-    char === '|' ? '\\|' : char,
-  )
+  joinPieces(convert(cell, format))
+    .split('\n')
+    .map(collapseSpaces)
+    .filter(Boolean)
+    .join('<br/>')
+    .replace(/\\.|\|/g, (char) => (char === '|' ? '\\|' : char))
 
 export const collapseSpaces = (text: string): string => text.replace(/\s+/g, ' ').trim()
 

@@ -34,6 +34,8 @@ test.each([
   ['in place of an empty line', copied, 'x\n\n‸\n\ny', `x\n\n${copied}\n\ny`],
   ['in place of a selected line', copied, 'x\n\n‸two\nlines‸\n\ny', `x\n\n${copied}\n\ny`],
   ['below a line', copied, 'x‸\n\ny', `x\n\n${copied}\n\ny`],
+  ['between two halves of a line, with text below', `${copied}\n\na`, 'x‸y', `x\n\n${copied}\n\nay`],
+  ['above a line, with text between', `${copied}\n\na`, '‸y', `${copied}\n\nay`],
 ])('pastes cells %s', (_, markdown, note, result) => {
   const editor = openNote(note)
   editor.tf.insertFragment(parseNote(markdown))

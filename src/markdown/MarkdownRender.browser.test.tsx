@@ -29,6 +29,7 @@ const elementsOf = ({ innerHTML }: Element) => innerHTML.replace(/<(\w+)[^>]*>/g
 const table = '| a | b |\n|---|---|\n'
 
 test.each([
+  ['an escaped "#", which begins no tag', 'bug \\#12', '<p>bug <span>#</span>12</p>'],
   ['indented lines', '&#x20; a:\\\n&#x20;   b', '<p>&nbsp;&nbsp;a:<br> &nbsp;&nbsp;&nbsp;&nbsp;b</p>'],
   ['paragraphs', 'one\ntwo  \nthree\n\nfour', '<p>one two<br> three</p><p>four</p>'],
   [

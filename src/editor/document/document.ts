@@ -232,6 +232,8 @@ export interface Mention extends TElement {
 export interface InlineEquation extends TElement {
   type: 'inline_equation'
   texExpression: string
+  /** Whether readers see it on a line of its own. */
+  isDisplay?: boolean
 }
 
 /** `rawDate` is a date written by hand; picking a day clears it. */

@@ -1,11 +1,12 @@
 import type { Html, Nodes, Root, RootContent } from 'mdast'
 import { fromMarkdown } from 'mdast-util-from-markdown'
 import { gfmFromMarkdown, gfmToMarkdown } from 'mdast-util-gfm'
-import { mathFromMarkdown, mathToMarkdown } from 'mdast-util-math'
-import { defaultHandlers, type Options, toMarkdown } from 'mdast-util-to-markdown'
+import { type InlineMath, mathFromMarkdown, mathToMarkdown } from 'mdast-util-math'
+import { defaultHandlers, type Handle, type Options, toMarkdown } from 'mdast-util-to-markdown'
 import { isFormula } from '../../contracts/notes/isFormula.ts'
 import { noteMath } from '../../markdown/math/noteMath.ts'
 import { elementTags, elementTagsFromMarkdown } from '../../markdown/text/elementTags.ts'
+import { withEscapedHashtags } from '../../markdown/text/escapedHashtags.ts'
 import { stripZeroWidthBeforeHash } from '../../markdown/text/normalizeMarkdown.ts'
 import { noteGfm } from '../../markdown/text/noteGfm.ts'
 import { replaceOutsideCode } from '../../markdown/text/outsideCode.ts'
@@ -23,6 +24,13 @@ declare module 'mdast' {
   interface EmphasisData {
     /** "_" is no delimiter inside a word. */
     isInWord?: boolean
+  }
+}
+
+declare module 'mdast-util-math' {
+  interface InlineMathData {
+    /** Whether it is written as "$$x$$", which readers see on a line of its own. */
+    isDisplay?: boolean
   }
 }
 
@@ -44,23 +52,26 @@ export const parseTree = (markdown: string): Root =>
 /** Returns the Markdown of a tree as people would write it. */
 export function serializeTree(children: RootContent[]): string {
   const root: Root = { type: 'root', children }
-  return normalizeSerializedMarkdown(toMarkdown(root, options)).trimEnd()
+  return withEscapedHashtags(normalizeSerializedMarkdown(toMarkdown(root, options))).trimEnd()
 }
 
+/** Matches the name of a note that doesn't exist yet, as other programs write it. */
+const escapedName = /\\\[\\\[([^[\]\n]+)\]\]/g
+
 /** Removes needless escapes: a hashtag is stored as "#" and its path. */
-export const normalizeSerializedMarkdown = (text = ''): string =>
-  markUnlinkedAutolinks(
-    stripZeroWidthBeforeHash(
-      replaceOutsideCode(text, ESCAPED_HASHTAG_PATTERN, ([escaped]) => escaped.slice(1)),
-    ),
-  )
+export const normalizeSerializedMarkdown = (text = ''): string => {
+  const hashtags = replaceOutsideCode(text, ESCAPED_HASHTAG_PATTERN, ([escaped]) => escaped.slice(1))
+  const names = replaceOutsideCode(hashtags, escapedName, ([, name]) => `[[${name}]]`)
+  return markUnlinkedAutolinks(stripZeroWidthBeforeHash(names))
+}
 
 const serializeLink: typeof defaultHandlers.link = (link, parent, state, info) =>
   link.data?.bare ?? defaultHandlers.link(link, parent, state, info)
 serializeLink.peek = () => '['
 
 /** Right before a digit or a capital letter, some formulas look like a price or a variable. */
-const serializeFormula: typeof defaultHandlers.text = (node, parent, state, info) => {
+const serializeFormula: Handle = (node: InlineMath, parent, state, info) => {
+  if (node.data?.isDisplay && !node.value.includes('$')) return `$$${node.value}$$`
   const formula = mathToMarkdown().handlers?.inlineMath?.(node, parent, state, info) ?? ''
   return isFormula(formula, info.after) ? formula : formula + gap
 }

@@ -93,6 +93,13 @@ const noteHtml: HtmlExtension = {
     },
   },
   exit: {
+    characterEscapeValue(token) {
+      const sign = this.sliceSerialize(token)
+      // In an element of its own, "#" begins no tag.
+      if (sign === '#') this.tag('<span>')
+      this.raw(this.encode(sign))
+      if (sign === '#') this.tag('</span>')
+    },
     htmlText: completeHtml,
     htmlTextData: copyHtml,
     htmlFlow: completeHtml,

@@ -1,3 +1,4 @@
+import { markEscapedHashtags, withEscapedHashtags } from './escapedHashtags.ts'
 import { normalizeMarkdown } from './normalizeMarkdown.ts'
 import { replaceOutsideCode } from './outsideCode.ts'
 
@@ -14,10 +15,11 @@ export const markUnlinkedAutolinks = (text: string): string =>
 
 /** Prepares a note's Markdown for the editor's parser. */
 export const prepareMarkdownForEditor = (text = ''): string =>
-  replaceOutsideCode(normalizeMarkdown(text), new RegExp(marker, 'g'), sentinel)
+  markEscapedHashtags(replaceOutsideCode(normalizeMarkdown(text), new RegExp(marker, 'g'), sentinel))
 
 /** Prepared Markdown as it was stored. */
-export const withMarkers = (prepared: string): string => prepared.replaceAll(sentinel, marker)
+export const withMarkers = (prepared: string): string =>
+  withEscapedHashtags(prepared.replaceAll(sentinel, marker))
 
 export const withoutSentinel = (text: string): string => text.replaceAll(sentinel, '')
 

@@ -8,6 +8,7 @@ import type {
   LinkReference,
   PhrasingContent,
 } from 'mdast'
+import { withoutHashMarks } from '../../../markdown/text/escapedHashtags.ts'
 import type { EditorBlock, EditorInline, EditorMarks, EditorText } from '../../document/document.ts'
 import { isInline, isText } from '../../document/nodeKinds.ts'
 import { type HtmlTag, parseHtmlTag, serializeHtmlTag } from '../htmlTag.ts'
@@ -87,7 +88,14 @@ function parseNode(
       return [{ ...marks, text: '\n' }]
     case 'inlineMath':
       // The escaping of HTML in notes affects math too.
-      return [{ type: 'inline_equation', texExpression: node.value.replaceAll('&lt;', '<'), children }]
+      return [
+        {
+          type: 'inline_equation',
+          texExpression: node.value.replaceAll('&lt;', '<'),
+          ...(context.markdown.startsWith('$$', node.position?.start.offset) && { isDisplay: true }),
+          children,
+        },
+      ]
     case 'footnoteReference':
       return [{ type: 'footnoteReference', identifier: labelOf(node), children }]
     case 'link':
@@ -132,7 +140,7 @@ export const labelOf = ({
 function altOf({ alt, position }: Image, { markdown }: ParseContext): string | null | undefined {
   const source = markdown.slice(position?.start.offset, position?.end.offset)
   const end = source.lastIndexOf('](')
-  return source.indexOf('](') < end ? source.slice(2, end) : alt
+  return withoutHashMarks(source.indexOf('](') < end ? source.slice(2, end) : (alt ?? ''))
 }
 
 const imageAttributes = (src: string, title?: string | null, alt?: string | null) => ({

@@ -171,7 +171,10 @@ export const corpus: [name: string, written: string, saved?: string][] = [
   ['a break behind a date', '<date value="2024-01-02" />\u200B\n<br />'],
   ['dates with more in them', '<date>next **week** ok</date> <date value="2024-01-02">Tuesday</date>'],
   ['footnotes', 'a[^Note]\n\n[^Note]: b\n\n    ```\n    <c>\n    ```'],
-  ['tags', '#a/b and #c, **#d** `#e`\n\n- #f\n\n\\#g', '#a/b and #c, **#d** `#e`\n\n- #f\n\n#g'],
+  ['tags', '#a/b and #c, **#d** `#e`\n\n- #f'],
+  ['text that is no tag', 'bug \\#12, **\\#ff0000** `\\#e`\n\n\\#g\n\n| \\#1 |\n| --- |\n| #a |'],
+  ['names of notes that are not written yet', '[[A note]] and [[another|one]]'],
+  ['formulas with two signs in a line', '$$E=mc^2$$'],
   ['emoji', ':smile: :+1::heart: :) :none: 10:30', '😄 👍❤️ :) :none: 10:30'],
   ['names between colons that are no emoji', 'build:watch:prod 3:100:5 a/:id:'],
   [

@@ -86,7 +86,7 @@ function serializeElement(node: Exclude<EditorInline, EditorText | Link>): Phras
     case 'inline_equation': {
       // A space means nothing in math, but keeps "a<b" from being parsed as a tag.
       const value = node.texExpression.replace(/\s*\n\s*/g, ' ').replace(/<(?=[a-z/])/gi, '< ')
-      return value ? [{ type: 'inlineMath', value }] : []
+      return value ? [{ type: 'inlineMath', value, data: { isDisplay: node.isDisplay } }] : []
     }
     case 'date':
       if (node.date && !node.rawDate) return [html(serializeHtmlTag('date', { value: node.date }, ' /'))]

@@ -11,15 +11,21 @@ const ownFiles = (database: Database, ownerId: string) =>
   database
     .selectFrom('file')
     .select(['id', 'name', 'storedAs', 'mime', 'size', 'folderId', 'noteId', 'trashed', 'createdAt'])
+    .select(
+      sql<0 | 1>`EXISTS (
+        SELECT 1 FROM fileShare WHERE fileId = file.id AND (expiresAt IS NULL OR expiresAt > ${Date.now()})
+      )`.as('isShared'),
+    )
     .where('ownerId', '=', ownerId)
     .where('conversationId', 'is', null)
 
 type Row = Awaited<ReturnType<ReturnType<typeof ownFiles>['execute']>>[number]
 
-const toAttachment = ({ storedAs, trashed, createdAt, ...file }: Row): Attachment => ({
+const toAttachment = ({ storedAs, trashed, isShared, createdAt, ...file }: Row): Attachment => ({
   ...file,
   path: filePath({ storedAs }),
   trashed: trashed === 1,
+  isShared: isShared === 1,
   createdAt: new Date(createdAt),
 })
 

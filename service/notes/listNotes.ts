@@ -20,16 +20,28 @@ const showsFile = sql`(
   EXISTS (SELECT 1 FROM file WHERE noteId = note.id) OR instr(content, ${filePath({ storedAs: '' })}) > 0
 )`
 
+/** Who looks for what others can read must not miss an archived note. */
+function shelvesOf({ trashed, archived, isShare }: Filter): ('notes' | 'archive' | 'trash')[] {
+  if (trashed) return ['trash']
+  if (archived) return ['archive']
+  return isShare && archived === undefined ? ['notes', 'archive'] : ['notes']
+}
+
 function filtered(database: Database, ownerId: string, filter: Filter) {
-  const shelf = filter.trashed ? 'trash' : filter.archived ? 'archive' : 'notes'
   const { type, tagPath, createdFrom, createdTo, hasTag, hasFile, hasLink, hasTodo } = filter
-  let notes = database.selectFrom('note').where('ownerId', '=', ownerId).where('shelf', '=', shelf)
+  let notes = database
+    .selectFrom('note')
+    .where('ownerId', '=', ownerId)
+    .where('shelf', 'in', shelvesOf(filter))
   if (type) notes = notes.where('type', '=', type)
   if (createdFrom) notes = notes.where('createdAt', '>=', createdFrom.getTime())
   if (createdTo) notes = notes.where('createdAt', '<=', createdTo.getTime())
   if (filter.isShare !== undefined)
     notes = notes.where(
-      sql`EXISTS (SELECT 1 FROM noteShare WHERE noteId = note.id AND ${isLinkOffered})`,
+      sql`EXISTS (
+        SELECT 1 FROM noteShare
+        WHERE noteId = note.id AND ${isLinkOffered} AND (expiresAt IS NULL OR expiresAt > ${Date.now()})
+      )`,
       '=',
       Number(filter.isShare),
     )

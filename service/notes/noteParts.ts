@@ -49,6 +49,8 @@ export const commentCount = sql<number>`(
   WHERE commentThread.noteId = note.id AND scope = 'NOTE' AND resolvedAt IS NULL
 )`
 
+export const postCommentCount = sql<number>`(SELECT count(*) FROM blogComment WHERE noteId = note.id)`
+
 export const historyCount = sql<number>`(SELECT count(*) FROM noteVersion WHERE noteId = note.id)`
 
 /** The link of a post waits while that is off the blog, so that it has the same address when it returns. */

@@ -226,6 +226,14 @@ test('a list shows what its filter names, pinned notes first, then the newest', 
   expect(await listed({ tagPath: 'work' })).toEqual(['pinned #work', 'short #work', 'long #work/plan'])
   expect(await listed({ createdFrom: day(2), createdTo: day(3) })).toEqual(['short #workshop', 'short #work'])
   expect(await listed({ isShare: true })).toEqual([])
+
+  const share = async (content: string, expireAt?: Date) => {
+    const { items } = await api.note.list({ archived: content.startsWith('archived') })
+    await api.note.shareNote({ id: items.find((note) => note.content === content)?.id ?? '', expireAt })
+  }
+  await share('archived #work')
+  await share('short #work', new Date(Date.now() - 1000))
+  expect(await listed({ isShare: true })).toEqual(['archived #work'])
 })
 
 test('reading on shows every note once, whatever happens to the notes meanwhile', async () => {

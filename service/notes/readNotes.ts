@@ -29,6 +29,7 @@ export async function readNotes(database: Database, ownerId: string, ids: string
       parts.historyCount.as('historyCount'),
       parts.commentCount.as('commentCount'),
       parts.publishedAt.as('publishedAt'),
+      parts.postCommentCount.as('postCommentCount'),
     ])
     .execute()
 

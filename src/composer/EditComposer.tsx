@@ -8,6 +8,7 @@ import { EditDraft } from './drafts/EditDraft.ts'
 import { withLaterLines } from './drafts/withLaterLines.ts'
 import { NoteEditor } from './NoteEditor.tsx'
 import { DraftNotice } from './notices/DraftNotice.tsx'
+import { ReadersNotice } from './notices/ReadersNotice.tsx'
 import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
 import { useCoverImage } from './useCoverImage.ts'
 import { useSaveNote } from './useSaveNote.ts'
@@ -66,13 +67,16 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
       ]}
       references={note.references.map(({ toNoteId }) => toNoteId)}
       notice={
-        <DraftNotice
-          noteId={note.id}
-          edited={draft}
-          offered={offered}
-          onOpenDraft={show}
-          onOpenNote={() => show()}
-        />
+        <>
+          <ReadersNotice note={note} />
+          <DraftNotice
+            noteId={note.id}
+            edited={draft}
+            offered={offered}
+            onOpenDraft={show}
+            onOpenNote={() => show()}
+          />
+        </>
       }
       onChange={(content, suggested) => draft.save(content, suggested)}
       onUpload={(file) => draft.saveFile(file)}

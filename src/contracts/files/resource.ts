@@ -12,6 +12,8 @@ export interface Attachment {
   folderId: string | null
   noteId: string | null
   trashed: boolean
+  /** Whether others can open it by a link. */
+  isShared?: boolean
   createdAt: Time
 }
 

@@ -1,6 +1,12 @@
-import type { Note } from './note.ts'
+import type { Time } from './note.ts'
 
-interface Sharing extends Pick<Note, 'isShare'>, Partial<Pick<Note, 'showOnProfile'>> {}
+interface Sharing {
+  isShare: boolean
+  /** When its link ends. */
+  shareExpiryDate?: Time | null
+  showOnProfile?: boolean
+}
 
-/** Whether a note has a link or is on its owner's blog. */
-export const isReadByOthers = ({ isShare, showOnProfile = false }: Sharing) => isShare || showOnProfile
+/** Whether a note is on its owner's blog, or has a link that still opens it. */
+export const isReadByOthers = ({ isShare, shareExpiryDate, showOnProfile = false }: Sharing) =>
+  showOnProfile || (isShare && !(shareExpiryDate && new Date(shareExpiryDate).getTime() <= Date.now()))

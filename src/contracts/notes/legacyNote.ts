@@ -104,6 +104,7 @@ export function toLegacyNote(note: NoteResponse | null | undefined): LegacyNote 
     shareTheme: note.shareTheme ?? undefined,
     shareShowAuthor: note.shareShowAuthor ?? true,
     showOnProfile: Boolean(note.showOnProfile),
+    postCommentCount: note.postCommentCount ?? undefined,
     publishedAt: note.publishedAt ?? undefined,
     title: note.title ?? undefined,
     tags: [],

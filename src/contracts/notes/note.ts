@@ -36,6 +36,8 @@ export interface Note {
   shareTheme?: string | null
   shareShowAuthor?: boolean | null
   showOnProfile: boolean
+  /** What readers have written below it on the blog. */
+  postCommentCount?: number
   publishedAt: Time | null
   attachments: NoteAttachment[]
   metadata?: Record<string, unknown> | null

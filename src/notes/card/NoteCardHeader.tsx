@@ -6,6 +6,7 @@ import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { CopyButton } from '../../markdown/CopyButton.tsx'
 import { stripLineEnds } from '../../markdown/text/normalizeMarkdown.ts'
 import { UserAvatar } from '../../people/UserAvatar.tsx'
+import { formatNumber } from '../../texts/formatNumber.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { classes } from '../../ui/controls/classes.ts'
@@ -41,7 +42,7 @@ export function NoteCardHeader({
   isExpanded,
 }: NoteCardHeaderProps) {
   const { t } = useTranslation()
-  const { showOnProfile, isTop, isOffline = false, isOnItsWay, type } = quenzoItem
+  const { showOnProfile, isTop, isOffline = false, isOnItsWay, type, postCommentCount = 0 } = quenzoItem
   const size = isExpanded ? 20 : 16
   return (
     <header className="note-card-header" data-expanded={isExpanded || undefined}>
@@ -52,6 +53,11 @@ export function NoteCardHeader({
           size={size}
           label={t(showOnProfile ? 'published-to-profile' : 'shared')}
         />
+      )}
+      {showOnProfile && !isShareMode && postCommentCount > 0 && (
+        <small data-tooltip={t('comments-on-blog')}>
+          {formatNumber(postCommentCount)} <span className="sr-only">{t('comments-on-blog')}</span>
+        </small>
       )}
       {isShareMode && account && <UserAvatar account={account} />}
       {type === NoteType.TODO && !isShareMode && <TodoToggle note={quenzoItem} size={size} />}

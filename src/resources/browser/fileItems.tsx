@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import type { Attachment } from '../../contracts/files/resource.ts'
+import { CardMark } from '../../notes/card/CardMark.tsx'
 import { formatDigits } from '../../texts/dates/formatDigits.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AttachmentThumb } from '../data/AttachmentThumb.tsx'
@@ -51,9 +52,11 @@ export function FinderListItem({ item, isTrashed, nameField }: FileItemProps) {
   )
 }
 
-function FileName({ item: { name, noteId } }: { item: Attachment }) {
+function FileName({ item: { name, noteId, isShared } }: { item: Attachment }) {
+  const { t } = useTranslation()
   return (
     <>
+      {isShared && <CardMark icon="eye" size={16} label={t('shared')} />}
       {noteId && <SourceNoteBadge noteId={noteId} />}
       <bdi className="truncate" title={name}>
         {/[^.]/.test(fileBaseName(name)) ? fileBaseName(name) : name}

@@ -35,13 +35,15 @@ export function noteComparator({ sortBy = 'createdAt' }: NoteListQuery) {
 type FilteredMember =
   'trashed' | 'archived' | 'type' | 'isShare' | 'tagPaths' | 'attachments' | 'content' | 'createdAt'
 
+type FilteredNote = Pick<Note, FilteredMember> & Partial<Pick<Note, 'shareExpiryDate'>>
+
 /** Whether the service would list the note for a query. */
-export function matchesQuery(note: Pick<Note, FilteredMember>, query: NoteListQuery): boolean {
+export function matchesQuery(note: FilteredNote, query: NoteListQuery): boolean {
   const { type, isShare, tagPath, archived = false, trashed = false, createdFrom, createdTo } = query
   const created = new Date(note.createdAt)
   return (
     note.trashed === trashed &&
-    (trashed || note.archived === archived) &&
+    (trashed || note.archived === archived || (isShare === true && query.archived === undefined)) &&
     (!type || note.type === type) &&
     (isShare === undefined || isReadByOthers(note) === isShare) &&
     (query.hasTag === undefined || note.tagPaths.length > 0 === query.hasTag) &&

@@ -47,7 +47,7 @@ export function ConversationRowMenu({
         </ContextMenuSubContent>
       </ContextMenuSub>
       <ContextMenuItem onClick={onEdit}>{label('tabler:pencil', 'edit-name')}</ContextMenuItem>
-      <ContextMenuItem onClick={() => void share(id, onShared)}>
+      <ContextMenuItem onClick={() => void share(id, isShare, onShared)}>
         {label('tabler:share', 'share')}
       </ContextMenuItem>
       {isShare && (
@@ -75,15 +75,16 @@ async function stopSharing(id: string, onShared: () => void) {
   }
 }
 
-/** Copies a link to a snapshot of the conversation. */
-async function share(id: string, onShared: () => void) {
+/** Copies a link to a snapshot of the conversation, and says who can read it. */
+async function share(id: string, wasShared: boolean, onShared: () => void) {
   const toasts = RootStore.Get(ToastPlugin)
   try {
     const { shareToken } = await apiClient.conversation.setShare.mutate({ id, shared: true })
     if (!shareToken) return
     const link = `${window.location.origin}/ai-share/${shareToken}`
+    const undo = wasShared ? undefined : () => stopSharing(id, onShared)
     const copy = () => {
-      if (copyText(link)) toasts.success(translations.t('share-link-copied'))
+      if (copyText(link)) toasts.success(translations.t('conversation-link-copied'), undo)
       // After a slow answer, browsers want another press.
       else toasts.errorAction(translations.t('share-link-ready'), translations.t('copy'), copy)
     }

@@ -16,7 +16,7 @@ import { clearAwayFiles } from './files/clearAwayFiles.ts'
 import { FileStore } from './files/FileStore.ts'
 import { answerMessage, endStalled, type Handler } from './http/answers.ts'
 import { logError } from './http/logError.ts'
-import { answerCors, isForeignWrite } from './http/origins.ts'
+import { answerCors, isForeignWrite, originAdvice } from './http/origins.ts'
 import { requestedUrl } from './http/requestedUrl.ts'
 import { waitForTurn } from './http/waitForTurn.ts'
 import { ImportRunner } from './imports/ImportRunner.ts'
@@ -76,6 +76,7 @@ export async function createService(
     // Some programs offer HTTP/2 with every request, and expect a usual answer.
     shouldUpgradeCallback: ({ headers }: IncomingMessage) => headers.upgrade?.toLowerCase() === 'websocket',
   }
+  let isAdvised = false
   const server = createServer(limits, async (request, response) => {
     if (!(await waitForTurn(request, response))) return
     try {
@@ -98,6 +99,9 @@ export async function createService(
       response.setHeader('cache-control', 'no-store')
       if (answerCors(request, response, url, settings)) return
       if (isForeignWrite(request, url, settings)) {
+        const advice = originAdvice(request, settings)
+        if (advice && !isAdvised) console.warn(advice)
+        isAdvised ||= advice !== undefined
         return answerMessage(response, 403, 'This page may not write to the service')
       }
       await handler(request, response, url)

@@ -239,6 +239,21 @@ test('signing out asks before it erases unsent words', { tag: '@phone' }, async 
   expect(new URL(page.url()).pathname).toBe('/signin')
 })
 
+test('before signing out, people find the note whose changes they have not sent', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writeElsewhere(page, 'Sow the beans')
+  await page.goto('/')
+  await edit(writer, 'Sow the beans', ' in May')
+  await closeEditor(page)
+  await visitor.signOut()
+  await page.getByRole('button', { name: 'Sow the beans in May' }).click()
+  await expect(page).toHaveURL(/\/detail\?id=/)
+  await expect(page.getByRole('main')).toContainText('Sow the beans')
+})
+
 test('a device that stores no drafts says so, and asks before the page is left', async ({
   page,
   visitor,

@@ -6,6 +6,7 @@ import type { AdminUserRow } from '../../src/contracts/administration/adminUser.
 import type { Database } from '../database/openDatabase.ts'
 import { deleteAllTokens } from '../tokens/agentTokens.ts'
 import type { Auth } from './createAuth.ts'
+import { endResetLinks } from './endResetLinks.ts'
 import { nowhere } from './outbox.ts'
 import { checkPassword, setPassword } from './passwords.ts'
 import { changeUsername, isUsernameFree } from './usernames.ts'
@@ -25,6 +26,7 @@ export async function listUsers(database: Database): Promise<AdminUserRow[]> {
     id,
     name: username ?? email,
     nickname: name,
+    email: email.endsWith(nowhere) ? '' : email,
     role: role ?? 'user',
     loginType: hasPassword ? 'password' : 'oauth',
   }))
@@ -36,11 +38,14 @@ interface UserToSave {
   /** The user ID, in lower case. */
   name: string
   nickname: string
+  /** Absent or empty to keep it. */
+  email?: string
   /** Empty to keep the old one. */
   password: string
 }
 
-export async function saveUser(database: Database, auth: Auth, { id, name, nickname, password }: UserToSave) {
+export async function saveUser(database: Database, auth: Auth, change: UserToSave) {
+  const { id, name, nickname, email, password } = change
   if (id === undefined) {
     await checkUsername(database, '', name)
     await checkPassword(auth, password)
@@ -54,6 +59,7 @@ export async function saveUser(database: Database, auth: Auth, { id, name, nickn
   if (!user) throw new TRPCError({ code: 'NOT_FOUND', message: 'This account does not exist.' })
   const isRenamed = name !== (user.username ?? user.email)
   if (isRenamed) await checkUsername(database, id, name)
+  if (email && email !== user.email) await changeEmail(database, id, email)
   if (password) {
     await setPassword(database, auth, id, password)
     await deleteAllTokens(database, id)
@@ -67,6 +73,14 @@ export async function saveUser(database: Database, auth: Auth, { id, name, nickn
       .where('id', '=', id)
       .execute()
   })
+}
+
+/** Links for a new password that have gone to the former address end: it may be a stranger's. */
+async function changeEmail(database: Database, id: string, email: string) {
+  const owner = await database.selectFrom('user').select('id').where('email', '=', email).executeTakeFirst()
+  if (owner) throw new TRPCError({ code: 'CONFLICT', message: 'Another account has this address.' })
+  await endResetLinks(database, id)
+  await database.updateTable('user').set({ email }).where('id', '=', id).execute()
 }
 
 async function checkUsername(database: Database, userId: string, username: string) {

@@ -169,6 +169,7 @@ test('closed registration holds on every way in, and an administrator still make
   expect(row).toEqual({
     id: expect.any(String),
     name: 'gus',
+    email: '',
     nickname: 'Gus G.',
     role: 'user',
     loginType: 'password',

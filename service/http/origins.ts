@@ -34,6 +34,16 @@ function isForeign({ headers }: IncomingMessage, isAboutAccounts: boolean, setti
   return ![ownOrigin(host), ...blogOrigin, settings.publicOrigin, ...settings.pageOrigins].includes(origin)
 }
 
+/**
+ * Why nobody can sign in on a page that this server has sent, behind HTTPS or under another name than the setting: the refusal
+ * looks like a wrong password there.
+ */
+export function originAdvice({ headers }: IncomingMessage, { publicOrigin }: Settings): string | undefined {
+  const { origin, host } = headers
+  if (!origin || URL.parse(origin)?.host !== host) return undefined
+  return `Nobody can sign in at ${origin}: QUENZO_ORIGIN is ${publicOrigin}. Set it to the address that people open.`
+}
+
 const reads = new Set(['GET', 'HEAD', 'OPTIONS'])
 
 /** OAuth callback with a POST from the provider's site. The library verifies its `state`. */

@@ -12,6 +12,11 @@ export const workspaceInputs = {
       .trim()
       .max(longestName, `A name has at most ${longestName} characters.`)
       .refine((name) => name === '' || isReadableName(name), unreadableName),
+    /** Absent or empty to keep it. */
+    email: z
+      .union([z.literal(''), z.email({ error: 'This is no mail address.' })])
+      .transform((address) => address.toLowerCase())
+      .optional(),
     /** Empty to keep the old one. */
     password: z.string(),
   }),

@@ -1,6 +1,6 @@
 import './account.css'
 import { observer } from 'mobx-react-lite'
-import { confirmSignOut } from '../../people/confirmSignOut.ts'
+import { confirmSignOut } from '../../people/confirmSignOut.tsx'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'

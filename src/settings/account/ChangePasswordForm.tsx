@@ -2,6 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { formatList } from '../../texts/formatList.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { event } from '../../transport/event.ts'
@@ -17,7 +20,9 @@ export function ChangePasswordForm() {
   const { agentToken } = useApiClient()
   const tokens = useQuery(useApi().agentToken.list.queryOptions())
   const [currentPassword, setCurrentPassword] = useState('')
-  const [revokesTokens, setRevokesTokens] = useState(false)
+  const [revokesTokens, setRevokesTokens] = useState(true)
+
+  const names = tokens.data?.map(({ name }) => name) ?? []
 
   async function save(newPassword: string) {
     const { error } = await authClient.changePassword({
@@ -27,20 +32,22 @@ export function ChangePasswordForm() {
     })
     if (error) throw new Error(accountProblem(error))
     // The password has changed, so submitting the form again would fail.
-    if (revokesTokens) await succeedsWithToast(agentToken.deleteAll.mutate(), { autoAlert: false })
+    if (names.length > 0 && revokesTokens)
+      await succeedsWithToast(agentToken.deleteAll.mutate(), { autoAlert: false })
     // Not `signOutUser`, which deletes unsent drafts.
     await authClient.signOut().catch((failure) => console.error('The session could not be ended', failure))
     DialogStore.close()
     event.emit('user:signout')
+    RootStore.Get(ToastPlugin).success(t('password-changed-sign-in'))
   }
 
   return (
     <NewPasswordForm
       onSave={save}
       choices={
-        tokens.data?.length ? (
+        names.length > 0 ? (
           <Checkbox checked={revokesTokens} onChange={({ target }) => setRevokesTokens(target.checked)}>
-            {t('also-revoke-tokens')}
+            {t('also-revoke-tokens', { names: formatList(names) })}
           </Checkbox>
         ) : undefined
       }

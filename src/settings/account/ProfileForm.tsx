@@ -3,6 +3,7 @@ import { longestName, toUsername, usernamePattern } from '../../contracts/accoun
 import { joinSentences } from '../../texts/joinSentences.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
+import { useSession } from '../../transport/session/auth.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { useFilteredText } from '../../ui/controls/fields/useFilteredText.ts'
@@ -15,6 +16,7 @@ export function ProfileForm() {
   const { profile, isLoading, availability, message } = form
   // The address that readers have, until the new one is saved.
   const { data: blog } = useQuery(useApi().blog.settings.queryOptions())
+  const email = useSession().data?.user.email.replace(/^.*@users\.invalid$/, '')
   const isValid = usernamePattern.test(profile.username)
   const typing = useFilteredText(profile.username, (typed) =>
     form.edit({ username: toUsername(typed).slice(0, 40) }),
@@ -87,6 +89,7 @@ export function ProfileForm() {
             </>
           )}
         </p>
+        {email && <p className="settings-row-hint">{t('own-mail-address', { email })}</p>}
         {blog?.enabled && !isLoading && blog.username !== profile.username && (
           <p className="settings-row-hint">{t('renamed-blog-keeps-links', { username: blog.username })}</p>
         )}

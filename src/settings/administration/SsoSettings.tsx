@@ -17,10 +17,16 @@ import { missingEntries, removeProvider, storedProviders } from './storedProvide
 export const SsoSettings = observer(function SsoSettings() {
   const { t } = useTranslation()
   const add = () =>
-    DialogStore.show({ title: t('add-oauth2-provider'), size: '2xl', content: <SsoProviderForm /> })
+    DialogStore.show({
+      title: t('add-oauth2-provider'),
+      size: '2xl',
+      isDismissable: false,
+      content: <SsoProviderForm />,
+    })
   const edit = (provider: OAuth2ProviderConfig) =>
     DialogStore.show({
       title: t('edit-oauth2-provider'),
+      isDismissable: false,
       content: <SsoProviderForm provider={provider} />,
     })
 

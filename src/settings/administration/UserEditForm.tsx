@@ -19,9 +19,10 @@ interface UserEditFormProps {
   onTried: () => unknown
 }
 
-const namesOf = ({ name = '', nickname = '' }: Partial<AdminUserRow> = {}) => ({
+const namesOf = ({ name = '', nickname = '', email = '' }: Partial<AdminUserRow> = {}) => ({
   name,
   nickname: nickname || name,
+  email,
 })
 
 export function UserEditForm({ user, onTried }: UserEditFormProps) {
@@ -73,6 +74,15 @@ export function UserEditForm({ user, onTried }: UserEditFormProps) {
         value={names.nickname}
         onChange={({ target }) => change({ nickname: target.value })}
       />
+      {user && (
+        <TextField
+          label={t('email')}
+          type="email"
+          autoComplete="off"
+          value={names.email}
+          onChange={({ target }) => change({ email: target.value })}
+        />
+      )}
       <PasswordField
         label={t('password')}
         placeholder={user ? t('keeps-old-password') : t('enter-your-password')}

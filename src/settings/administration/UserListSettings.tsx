@@ -36,6 +36,7 @@ export function UserListSettings() {
   const edit = (user?: AdminUserRow) =>
     DialogStore.show({
       title: t(user ? 'edit-user' : 'create-user'),
+      isDismissable: false,
       content: <UserEditForm user={user} onTried={refetch} />,
     })
   const remove = ({ id, name }: AdminUserRow) =>
@@ -95,6 +96,11 @@ function UserRow({ user, onEdit, onDelete }: UserRowProps) {
     <tr>
       <td>
         <bdi>{user.name}</bdi>
+        {user.email && user.email !== user.name && (
+          <small className="block text-muted">
+            <bdi>{user.email}</bdi>
+          </small>
+        )}
       </td>
       <td>
         <bdi>{user.nickname}</bdi>

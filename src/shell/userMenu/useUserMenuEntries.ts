@@ -1,5 +1,5 @@
 import { useCompanionDialog } from '../../companion/useCompanion.ts'
-import { confirmSignOut } from '../../people/confirmSignOut.ts'
+import { confirmSignOut } from '../../people/confirmSignOut.tsx'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { withScreen } from '../../screens/pages.tsx'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { translations } from '../../../texts/translations.ts'
 import { Button, type ButtonProps } from '../../controls/buttons/Button.tsx'
 import { DialogStandaloneStore } from './DialogStandaloneStore.tsx'
@@ -5,7 +6,7 @@ import { showTipsDialog } from './tipsDialog.tsx'
 
 interface Question {
   title: string
-  content: string
+  content: ReactNode
   /** The label of the button that agrees. */
   action: string
   /** The label of the other button, if it does not lead back. Then Escape must not choose it, so only the buttons close. */

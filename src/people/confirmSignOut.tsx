@@ -1,11 +1,23 @@
+import { plainExcerpt } from '../contracts/notes/noteExcerpt.ts'
+import { startOfText } from '../contracts/startOfText.ts'
 import { wouldAskBeforeUnload } from '../platform/askBeforeUnload.ts'
 import { commonDraftWindows } from '../stores/unsent/commonDrafts.ts'
 import { noteDrafts } from '../stores/unsent/noteDrafts.ts'
 import { sentNotes } from '../stores/unsent/sentNotes.ts'
 import { waitingFiles } from '../stores/unsent/waitingFiles.ts'
 import { translations } from '../texts/translations.ts'
+import { navigate } from '../transport/navigate.ts'
 import { whenOverlaysIdle } from '../ui/controls/back/OverlayBackManager.ts'
+import { Button } from '../ui/controls/buttons/Button.tsx'
 import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
+import { DialogStandaloneStore } from '../ui/overlays/dialogs/DialogStandaloneStore.tsx'
+
+/** The note says there that it has unsent text, and opens it. */
+async function openNote(id: string) {
+  DialogStandaloneStore.close()
+  await whenOverlaysIdle()
+  navigate(`/detail?id=${id}`)
+}
 
 /** Asks before a sign-out that would erase unsent words or files, also those of other tabs. Resolves to false to stay. */
 export async function confirmSignOut(): Promise<boolean> {
@@ -17,9 +29,23 @@ export async function confirmSignOut(): Promise<boolean> {
   if (!hasText && !hasFiles) return true
   const { t } = translations
   const texts = [hasText && t('log-out-erases-words'), hasFiles && t('log-out-erases-files')]
+  const drafts = noteDrafts.editContentStorage.list
   const isConfirmed = await askToConfirm({
     title: t(hasText ? 'unsent-words' : 'unsent-files'),
-    content: texts.filter(Boolean).join(' '),
+    content: (
+      <>
+        <p>{texts.filter(Boolean).join(' ')}</p>
+        <ul className="mt-3 flex flex-col items-start gap-1">
+          {drafts.map(({ id, noteId = id, content }) => (
+            <li key={id}>
+              <Button variant="ghost" className="text-primary-text" onClick={() => openNote(noteId)}>
+                <bdi>{startOfText(plainExcerpt(content), 60) || t('untitled-quenz')}</bdi>
+              </Button>
+            </li>
+          ))}
+        </ul>
+      </>
+    ),
     action: t('log-out-anyway'),
   })
   // The sign-out navigates.

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { countWeek, dayBefore, toggleDay } from './habit.ts'
+import { countWeek, dayBefore, markDay } from './habit.ts'
 
 const habit = { name: 'Walk', goal: 3, days: [] }
 
@@ -12,10 +12,10 @@ test('a week begins on Monday, also late in the evening and across months', () =
 })
 
 test('a day is marked and unmarked, and the oldest of too many goes', () => {
-  const marked = toggleDay(habit, '2026-03-01')
+  const marked = markDay(habit, '2026-03-01', true)
   expect(marked.days).toEqual(['2026-03-01'])
-  expect(toggleDay(marked, '2026-03-01').days).toEqual([])
+  expect(markDay(marked, '2026-03-01', false).days).toEqual([])
   const days = Array.from({ length: 1000 }, (_, index) => dayBefore(new Date(2026, 0, 1), 1000 - index))
-  const more = toggleDay({ ...habit, days }, '2026-01-01')
+  const more = markDay({ ...habit, days }, '2026-01-01', true)
   expect([more.days.length, more.days.at(-1), more.days[0]]).toEqual([1000, '2026-01-01', days[1]])
 })

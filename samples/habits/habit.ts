@@ -15,10 +15,10 @@ export function dayBefore(today: Date, days = 0): string {
 }
 
 /** Marks a day, or takes its mark away. The oldest days go when there are too many. */
-export const toggleDay = ({ days, ...habit }: Habit, day: string): Habit => ({
-  ...habit,
-  days: days.includes(day) ? days.filter((other) => other !== day) : [...days, day].sort().slice(-mostDays),
-})
+export function markDay({ days, ...habit }: Habit, day: string, isMarked: boolean): Habit {
+  const others = days.filter((other) => other !== day)
+  return { ...habit, days: isMarked ? [...others, day].sort().slice(-mostDays) : others }
+}
 
 /** How many days of this week are marked. Weeks begin on Monday. */
 export function countWeek({ days }: Habit, today: Date): number {

@@ -1,33 +1,36 @@
 import { atIntervals } from '../sdk/atIntervals.ts'
 import { newId } from '../sdk/newId.ts'
 import { type App, type Entity, runApp } from '../sdk/runApp.ts'
-import { type Habit, toggleDay } from './habit.ts'
+import { dayBefore, type Habit, markDay } from './habit.ts'
 import { habitPage, habitsPerPage, listPage } from './pages.ts'
 
-/** Each name has a key of its own: sent again after a lost answer, the habit is there once. */
-interface Draft {
-  name: string
-  key: string
-}
+/** Made again on what another device has saved meanwhile, so it sets something and never toggles it. */
+type Change = (habit: Habit) => Habit
 
 /** Keeps the page and the records together. Each change shows at once, and is saved right after. */
 class HabitsApp {
   readonly #app: App
+  /** As the service has them. */
   #habits: Entity<Habit>[] = []
   /** Where each page of the list begins. */
   #cursors: (string | undefined)[] = [undefined]
   #page = 0
   #openId: string | undefined
-  #draft: Draft = { name: '', key: newId() }
+  #draft = ''
   #drafts = 0
+  /** New habits that are not saved yet. Sent again with the same key after a lost answer, each is there once. */
+  readonly #added: { name: string; key: string }[] = []
+  /** Changes that are not saved yet, by the ids of their habits. */
+  readonly #changes = new Map<string, Change[]>()
   #hasFailed = false
   #steps: Promise<unknown> = Promise.resolve()
-  /** The ids of habits whose changes are not saved yet. */
-  readonly #unsaved = new Set<string>()
   readonly #saveSoon = atIntervals(200, () => this.#try(() => this.#save()))
+  #drawnDay = dayBefore(new Date())
 
   constructor(app: App) {
     this.#app = app
+    // A timer for midnight would be late after the device has slept.
+    setInterval(() => this.#drawnDay !== dayBefore(new Date()) && this.#draw(), 1000)
   }
 
   #query(page: number) {
@@ -64,18 +67,19 @@ class HabitsApp {
     await this.#draw()
   }
 
-  /** Saves again what did not arrive. A habit that has changed elsewhere meanwhile stays as it is there. */
-  async #retry() {
-    const { items } = await this.#query(this.#page)
-    for (const { id, version } of this.#habits) {
-      if (items.find((other) => other.id === id)?.version !== version) this.#unsaved.delete(id)
-    }
-    await this.open(this.#page)
+  /** Saves again what did not arrive. */
+  readonly #retry = () => this.#try(() => this.open(this.#page))
+
+  #withChanges(habit: Entity<Habit>): Entity<Habit> {
+    const changes = this.#changes.get(habit.id) ?? []
+    return { ...habit, data: changes.reduce((data, change) => change(data), habit.data) }
   }
 
   async #draw() {
     const { t, render } = this.#app
-    const habit = this.#habits.find(({ id }) => id === this.#openId)
+    this.#drawnDay = dayBefore(new Date())
+    const habits = this.#habits.map((habit) => this.#withChanges(habit))
+    const habit = habits.find(({ id }) => id === this.#openId)
     await render({
       type: 'stack',
       gap: 'lg',
@@ -87,28 +91,29 @@ class HabitsApp {
           label: t('retry'),
           variant: 'secondary',
           style: { alignSelf: 'start' },
-          onPress: () => this.#try(() => this.#retry()),
+          onPress: this.#retry,
         },
-        ...(habit ? this.#habitPage(habit) : this.#listPage()),
+        ...(habit ? this.#habitPage(habit) : this.#listPage(habits)),
       ],
     })
   }
 
-  #listPage() {
+  #listPage(habits: Entity<Habit>[]) {
     return listPage(this.#app, {
-      habits: this.#habits,
+      habits,
+      added: this.#added.map(({ name }) => name),
       page: this.#page,
       hasOlder: this.#cursors[this.#page + 1] !== undefined,
       draftId: `new-habit.${this.#drafts}`,
       onDraft: (name) => {
-        this.#draft = { name, key: newId() }
+        this.#draft = name
       },
-      onAdd: () => {
-        // People may type the next one before this one's turn comes.
-        const draft = this.#draft
-        return this.#try(() => this.#add(draft))
+      onAdd: () => this.#add(),
+      onMark: (habit, day, isMarked) => {
+        // After midnight, the button that people have read was about yesterday.
+        if (day !== dayBefore(new Date())) return this.#draw()
+        this.#change(habit.id, (data) => markDay(data, day, isMarked))
       },
-      onToggle: (habit, day) => this.#change(habit.id, (data) => toggleDay(data, day)),
       onOpen: ({ id }) => this.#show(id),
       onTurn: (page) => this.#try(() => this.open(page)),
     })
@@ -118,7 +123,7 @@ class HabitsApp {
     return habitPage(this.#app, {
       habit,
       onChange: (change) => this.#change(habit.id, change),
-      onToggle: ({ id }, day) => this.#change(id, (data) => toggleDay(data, day)),
+      onMark: ({ id }, day, isMarked) => this.#change(id, (data) => markDay(data, day, isMarked)),
       onDelete: () => this.#try(() => this.#delete(habit.id)),
       onBack: () => this.#show(undefined),
     })
@@ -129,55 +134,78 @@ class HabitsApp {
     return this.#draw()
   }
 
-  async #add(draft: Draft) {
-    const name = draft.name.trim().slice(0, 80)
+  #add() {
+    const name = this.#draft.trim().slice(0, 80)
     if (!name) return
-    await this.#app.create<Habit>('habit', { name, goal: 7, days: [] }, draft.key)
-    // People may have typed on meanwhile.
-    if (this.#draft === draft) {
-      this.#draft = { name: '', key: newId() }
-      this.#drafts++
-    }
-    this.#cursors = [undefined]
-    await this.open()
+    this.#added.push({ name, key: newId() })
+    this.#draft = ''
+    this.#drafts++
+    void this.#draw()
+    return this.#try(() => {
+      this.#cursors = [undefined]
+      return this.open()
+    })
   }
 
-  #replace(habit: Entity<Habit>) {
-    this.#habits = this.#habits.map((other) => (other.id === habit.id ? habit : other))
-  }
-
-  #change(id: string, change: (habit: Habit) => Habit) {
-    const habit = this.#habits.find((other) => other.id === id)
-    if (!habit) return
-    this.#replace({ ...habit, data: change(habit.data) })
-    this.#unsaved.add(id)
+  #change(id: string, change: Change) {
+    this.#changes.set(id, [...(this.#changes.get(id) ?? []), change])
     void this.#draw()
     void this.#saveSoon()
   }
 
   async #save() {
-    for (const id of [...this.#unsaved]) {
-      const habit = this.#habits.find((other) => other.id === id)
-      this.#unsaved.delete(id)
-      if (!habit) continue
-      const { version } = await this.#app.update(habit, habit.data).catch((error) => {
-        this.#unsaved.add(id)
-        throw error
-      })
-      // It may have changed again meanwhile.
-      const latest = this.#habits.find((other) => other.id === id)
-      if (latest) this.#replace({ ...latest, version })
+    for (const { name, key } of [...this.#added]) {
+      await this.#app.create<Habit>('habit', { name, goal: 7, days: [] }, key)
+      this.#added.shift()
     }
+    for (const id of [...this.#changes.keys()]) await this.#saveChanges(id)
+  }
+
+  async #saveChanges(id: string) {
+    const habit = this.#habits.find((other) => other.id === id) ?? (await this.#read(id))
+    const count = this.#changes.get(id)?.length
+    const saved = habit && (await this.#update(habit))
+    // People may have gone on meanwhile.
+    const rest = this.#changes.get(id)?.slice(count) ?? []
+    if (rest.length > 0) this.#changes.set(id, rest)
+    else this.#changes.delete(id)
+    if (!saved) return
+    this.#habits = this.#habits.flatMap((other) => (other.id !== id ? other : saved.trashedAt ? [] : saved))
+    if (saved.version > habit.version + 1) void this.#draw()
+  }
+
+  /** If another device has changed the habit, the changes are made on what is there now. */
+  async #update(habit: Entity<Habit>) {
+    const save = (latest: Entity<Habit>) => this.#app.update(latest, this.#withChanges(latest).data)
+    return save(habit).catch(async (error) => {
+      const latest = await this.#read(habit.id)
+      if (!latest || latest.version === habit.version) throw error
+      return save(latest)
+    })
+  }
+
+  /** A habit as the service has it by now, also if another device has deleted it. */
+  async #read(id: string) {
+    let cursor: string | undefined
+    do {
+      const page = await this.#app.query<Habit>({
+        typeKey: 'habit',
+        status: 'all',
+        limit: habitsPerPage,
+        cursor,
+      })
+      const habit = page.items.find((other) => other.id === id)
+      if (habit) return habit
+      cursor = page.nextCursor ?? undefined
+    } while (cursor)
   }
 
   async #delete(id: string) {
-    const habit = this.#habits.find((other) => other.id === id)
-    if (!habit || !(await this.#app.confirm('delete-sure'))) return
+    if (!(await this.#app.confirm('delete-sure'))) return
     await this.#save()
-    await this.#app.trash(this.#habits.find((other) => other.id === id) ?? habit)
+    const habit = await this.#read(id)
+    if (habit && !habit.trashedAt) await this.#app.trash(habit)
     this.#openId = undefined
-    // If its answer was lost, its name still stands in the field, and another one with it would be taken for the deleted one.
-    this.#draft = { ...this.#draft, key: newId() }
     await this.open(this.#page)
   }
 
@@ -193,7 +221,7 @@ class HabitsApp {
   async #report(hasFailed: boolean) {
     if (hasFailed === this.#hasFailed) return
     this.#hasFailed = hasFailed
-    if (!navigator.onLine) void whenOnline().then(() => this.#try(() => this.#retry()))
+    if (!navigator.onLine) void whenOnline().then(this.#retry)
     await this.#draw()
   }
 }

@@ -7,18 +7,20 @@ export const habitsPerPage = 12
 
 interface ListPage {
   habits: Entity<Habit>[]
+  /** The names of new habits that are not saved yet. */
+  added: string[]
   page: number
   hasOlder: boolean
   /** Changes with each new habit, so that the field begins empty again. */
   draftId: string
   onDraft: (name: string) => void
   onAdd: () => void
-  onToggle: (habit: Entity<Habit>, day: string) => void
+  onMark: (habit: Entity<Habit>, day: string, isMarked: boolean) => void
   onOpen: (habit: Entity<Habit>) => void
   onTurn: (page: number) => void
 }
 
-function habitCard({ t }: App, habit: Entity<Habit>, { onToggle, onOpen }: ListPage): AppNode {
+function habitCard({ t }: App, habit: Entity<Habit>, { onMark, onOpen }: ListPage): AppNode {
   const { id, data } = habit
   const today = dayBefore(new Date())
   const isDone = data.days.includes(today)
@@ -54,7 +56,7 @@ function habitCard({ t }: App, habit: Entity<Habit>, { onToggle, onOpen }: ListP
             label: t(isDone ? 'done' : 'mark'),
             variant: isDone ? 'primary' : 'secondary',
             ...(isDone && { icon: 'custom:check' }),
-            onPress: () => onToggle(habit, today),
+            onPress: () => onMark(habit, today, !isDone),
           },
           { type: 'button', label: t('details'), variant: 'ghost', onPress: () => onOpen(habit) },
         ],
@@ -72,9 +74,9 @@ const pageTurner = ({ t }: App, { page, hasOlder, onTurn }: ListPage): AppNode =
   ],
 })
 
-export function listPage(app: App, props: ListPage): AppNode[] {
+export function listPage(app: App, props: ListPage): (AppNode | false)[] {
   const { t } = app
-  const { habits, page, hasOlder, draftId, onDraft, onAdd } = props
+  const { habits, added, page, hasOlder, draftId, onDraft, onAdd } = props
   const today = dayBefore(new Date())
   const done = habits.filter(({ data }) => data.days.includes(today)).length
   return [
@@ -124,7 +126,8 @@ export function listPage(app: App, props: ListPage): AppNode[] {
         { type: 'button', label: t('add'), icon: 'custom:plus', onPress: onAdd },
       ],
     },
-    ...(habits.length === 0 && page === 0
+    added.length > 0 && { type: 'text', tone: 'muted', text: added.join(', ').slice(0, 1000) },
+    ...(habits.length === 0 && added.length === 0 && page === 0
       ? [{ type: 'callout' as const, title: t('empty'), body: t('empty-hint') }]
       : []),
     ...habits.map((habit) => habitCard(app, habit, props)),
@@ -135,7 +138,7 @@ export function listPage(app: App, props: ListPage): AppNode[] {
 interface HabitPage {
   habit: Entity<Habit>
   onChange: (change: (habit: Habit) => Habit) => void
-  onToggle: (habit: Entity<Habit>, day: string) => void
+  onMark: (habit: Entity<Habit>, day: string, isMarked: boolean) => void
   onDelete: () => void
   onBack: () => void
 }
@@ -143,7 +146,7 @@ interface HabitPage {
 const daysShown = 14
 
 export function habitPage({ t, locale }: App, props: HabitPage): AppNode[] {
-  const { habit, onChange, onToggle, onDelete, onBack } = props
+  const { habit, onChange, onMark, onDelete, onBack } = props
   const { id, data } = habit
   const format = new Intl.DateTimeFormat(locale, { weekday: 'short', day: 'numeric', timeZone: 'UTC' })
   const days = Array.from({ length: daysShown }, (_, index) => dayBefore(new Date(), daysShown - 1 - index))
@@ -189,7 +192,7 @@ export function habitPage({ t, locale }: App, props: HabitPage): AppNode[] {
         label: format.format(new Date(day)),
         variant: data.days.includes(day) ? 'primary' : 'secondary',
         ...(data.days.includes(day) && { icon: 'custom:check' }),
-        onPress: () => onToggle(habit, day),
+        onPress: () => onMark(habit, day, !data.days.includes(day)),
       })),
     },
     { type: 'divider' },

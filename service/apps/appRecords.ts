@@ -41,9 +41,13 @@ const shownFields = ({ dataTypes }: AppManifest, typeKey: string): readonly stri
   return type?.sensitivity === 'normal' ? type.search.lexical : []
 }
 
+/** Stands for the type of secrets, which no manifest describes. */
+const secretType = ''
+
 function textsOf({ manifest }: InstalledApp, { typeKey, dataJson }: { typeKey: string; dataJson: string }) {
   const data: Record<string, unknown> = JSON.parse(dataJson)
-  const [title = '', ...texts] = shownFields(manifest, typeKey).map((field) => String(data[field] ?? ''))
+  const fields = typeKey === secretType ? ['title'] : shownFields(manifest, typeKey)
+  const [title = '', ...texts] = fields.map((field) => String(data[field] ?? ''))
   return { title, text: texts.filter(Boolean).join('\n') }
 }
 
@@ -138,7 +142,7 @@ export async function searchAppRecords(
   return { items, ...rest }
 }
 
-/** The records that the user's Apps have moved to the recycle bin. */
+/** The records and secrets that the user's Apps have moved to the recycle bin. */
 export async function listTrashedRecords(
   database: Database,
   ownerId: string,
@@ -146,8 +150,12 @@ export async function listTrashedRecords(
 ): Promise<AppRecordPage<AppTrashEntry>> {
   const apps = await installedApps(database, ownerId)
   const { page, ...rest } = await readPage(database, {
-    from: sql`json_each(${JSON.stringify([...apps.keys()])}) AS app JOIN appEntity AS entity
-      ON installationId = app.value WHERE trashedAt IS NOT NULL`,
+    from: sql`json_each(${JSON.stringify([...apps.keys()])}) AS app JOIN (
+        SELECT id, installationId, typeKey, version, updatedAt, trashedAt, dataJson FROM appEntity
+        UNION ALL
+        SELECT id, installationId, ${secretType}, version, updatedAt, trashedAt, ifnull(unseal(sealedPayload), '{}')
+          FROM appSecret
+      ) AS entity ON installationId = app.value WHERE trashedAt IS NOT NULL`,
     time: sql`trashedAt`,
     cursor,
     limit,
@@ -162,7 +170,7 @@ export async function listTrashedRecords(
   return { items, ...rest }
 }
 
-/** Gives a record back to its App, unless it has changed since the user saw it. */
+/** Gives a record or secret back to its App, unless it has changed since the user saw it. */
 export async function restoreAppRecord(
   database: Database,
   ownerId: string,
@@ -172,15 +180,16 @@ export async function restoreAppRecord(
   if (!app) throw notInstalled()
   if (app.state !== 'ENABLED')
     throw new TRPCError({ code: 'FORBIDDEN', message: 'This App is switched off.' })
-  const { numUpdatedRows } = await database
-    .updateTable('appEntity')
-    .set({ trashedAt: null, version: baseVersion + 1, updatedAt: Date.now() })
-    .where('installationId', '=', installationId)
-    .where('id', '=', entityId)
-    .where('version', '=', baseVersion)
-    .where('trashedAt', 'is not', null)
-    .executeTakeFirst()
-  if (numUpdatedRows === 0n) {
-    throw new TRPCError({ code: 'CONFLICT', message: 'This record has changed in the meantime.' })
+  for (const table of ['appEntity', 'appSecret'] as const) {
+    const { numUpdatedRows } = await database
+      .updateTable(table)
+      .set({ trashedAt: null, version: baseVersion + 1, updatedAt: Date.now() })
+      .where('installationId', '=', installationId)
+      .where('id', '=', entityId)
+      .where('version', '=', baseVersion)
+      .where('trashedAt', 'is not', null)
+      .executeTakeFirst()
+    if (numUpdatedRows > 0n) return
   }
+  throw new TRPCError({ code: 'CONFLICT', message: 'This record has changed in the meantime.' })
 }

@@ -12,8 +12,15 @@ export async function measureUsage(
   const counts = await database
     .selectFrom('appInstallation')
     .select((eb) => {
+      // An App may keep everything as secrets.
       const records = eb
-        .selectFrom('appEntity')
+        .selectFrom(
+          eb
+            .selectFrom('appEntity')
+            .select(['installationId', 'trashedAt'])
+            .unionAll(eb.selectFrom('appSecret').select(['installationId', 'trashedAt']))
+            .as('record'),
+        )
         .select(eb.fn.countAll<number>().as('count'))
         .whereRef('installationId', '=', 'appInstallation.id')
       return [

@@ -369,3 +369,91 @@ test('a new entry whose answers are lost is there once', async ({ page, vault: v
   await view.getByRole('button', { name: 'All entries' }).click()
   await expect(view.getByRole('listitem')).toHaveText([/Library/])
 })
+
+test('a password and a picture that were replaced by mistake come back, and so does a deleted entry', async ({
+  page,
+  visitor,
+  vault: view,
+}) => {
+  const button = (name: string) => view.getByRole('button', { name, exact: true })
+  const saved = view.getByRole('status').getByText('Saved')
+  await button('New entry').click()
+  await view.getByLabel('Name', { exact: true }).fill('Library')
+  const password = view.getByLabel('Password', { exact: true })
+  await password.fill('correct horse')
+  await button('Make one up').dblclick()
+  const made = await password.inputValue()
+  await button('Undo').click()
+  await expect(password).toHaveValue('correct horse')
+  // The site asks for the old one, and then for the new one.
+  await button('Undo').click()
+  await expect(password).toHaveValue(made)
+
+  await view.locator('input[type=file]').setInputFiles(picture('card.png'))
+  const card = view.getByRole('img', { name: 'Picture' })
+  await button('Remove the picture').click()
+  await expect(card).toHaveCount(0)
+  await button('Undo').last().click()
+  await expect(card).toBeVisible()
+  await expect(saved).toBeVisible()
+
+  await button('Delete').dblclick()
+  await expect(password).toBeVisible()
+  await page.waitForTimeout(600)
+  await button('Really delete?').click()
+  await expect(view.getByText('Nothing kept yet')).toBeVisible()
+  await page.goto('/trash?tab=apps')
+  await expect(page.getByRole('listitem').filter({ hasText: 'Library' })).toBeVisible()
+  await visitor.button('restore').click()
+  await expect(page.getByText('Library')).toHaveCount(0)
+  await page.goto('/apps/run/cloud.quenzo.vault/vault')
+  await view.getByRole('button', { name: 'Library' }).click()
+  await expect(password).toHaveValue(made)
+  await expect(card).toBeVisible()
+})
+
+test('what is typed into an entry that was changed elsewhere becomes a second one', async ({
+  page,
+  vault: view,
+}) => {
+  const open = (place: FrameLocator) => place.getByRole('button', { name: 'Library' }).first().click()
+  const passwordIn = (place: FrameLocator) => place.getByLabel('Password', { exact: true })
+  await view.getByRole('button', { name: 'New entry' }).click()
+  await view.getByLabel('Name', { exact: true }).fill('Library')
+  await expect(view.getByRole('status')).toHaveText('Saved')
+
+  const other = await page.context().newPage()
+  await other.goto(page.url())
+  const otherView = other.frameLocator('iframe[title="Vault"]')
+  await open(otherView)
+  await passwordIn(otherView).fill('from the phone')
+  await expect(otherView.getByRole('status')).toHaveText('Saved')
+
+  await page.bringToFront()
+  await passwordIn(view).pressSequentially('from the laptop')
+  await expect(view.getByRole('alert')).toContainText('second entry')
+  await expect(view.getByRole('status')).toHaveText('Saved')
+  await view.getByRole('button', { name: 'All entries' }).click()
+  await expect(view.getByRole('listitem')).toHaveCount(2)
+  await open(view)
+  await expect(passwordIn(view)).toHaveValue('from the laptop')
+})
+
+test('what is typed after the App was updated elsewhere is saved, without a restart', async ({
+  page,
+  visitor,
+  apps,
+  vault: view,
+}) => {
+  await view.getByRole('button', { name: 'New entry' }).click()
+  const name = view.getByLabel('Name', { exact: true })
+  await name.fill('Lib')
+  await expect(view.getByRole('status')).toHaveText('Saved')
+  await apps.updateSample('vault')
+  await name.press('End')
+  await name.pressSequentially('rary')
+  await expect(page.getByText(visitor.text('marketplace-updated'))).toBeVisible()
+  await expect(view.getByRole('status')).toHaveText('Saved')
+  await visitor.button('restart').click()
+  await expect(view.getByRole('button', { name: 'Library' })).toBeVisible()
+})

@@ -262,7 +262,7 @@ test('what somebody types in an App stays through a change of theme and an updat
   await apps.updateHostileView('form', form('Second'))
   // As when people come back to the tab.
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
-  const notice = page.getByText(visitor.text('app-was-updated'))
+  const notice = page.getByText(visitor.text('marketplace-updated'))
   await expect(notice).toBeVisible()
   await expect(view.getByLabel('First')).toHaveValue('Pinto')
   await visitor.button('restart').click()

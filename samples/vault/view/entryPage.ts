@@ -2,10 +2,10 @@ import { element } from '../../sdk/element.ts'
 import { newId } from '../../sdk/newId.ts'
 import { openExternal, secrets } from '../../sdk/view.ts'
 import { newPassword } from './newPassword.ts'
-import { button, copy, failure, field } from './parts.ts'
+import { button, copy, failure, field, notice } from './parts.ts'
 import { picturePart } from './picturePart.ts'
 import { t } from './texts.ts'
-import { type Entry, EntrySaver, type Payload, setPicture, settings } from './vault.ts'
+import { type Entry, EntrySaver, hasCode, type Payload, settings } from './vault.ts'
 
 interface EntryPageOptions {
   /** A new entry has none. */
@@ -21,21 +21,27 @@ export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[
     : await secrets.reveal<Entry & { payload: Payload }>(id)
   const state = element('span', { className: 'state', role: 'status' })
   const notices = element('div', { className: 'notices' })
+  function say(words: HTMLElement) {
+    notices.replaceChildren(words)
+    // They would lie over the field in which people write.
+    document.activeElement?.scrollIntoView({ block: 'nearest' })
+  }
   function report(error: unknown, retry: () => void) {
-    const notice = failure(error, () => {
-      notice.remove()
+    const failed = failure(error, () => {
+      failed.remove()
       retry()
     })
-    notices.replaceChildren(notice)
+    say(failed)
   }
   let changesOnTheWay = 0
   function countChange(step: 1 | -1) {
     changesOnTheWay += step
-    const hasFailed = notices.hasChildNodes()
+    const hasFailed = notices.querySelector('button') !== null
     state.textContent = changesOnTheWay > 0 ? t('saving') : hasFailed ? '' : t('saved')
   }
   let isUnsaved = false
   const saver = new EntrySaver(id ?? newId(), version, (progress) => {
+    if (progress === 'copied') return say(notice(t('second')))
     if (isUnsaved) notices.replaceChildren()
     isUnsaved = progress instanceof Error
     if (progress instanceof Error) report(progress, () => saver.retry())
@@ -125,16 +131,13 @@ export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[
   async function remove() {
     try {
       const latest = await saver.latestVersion()
-      if (latest > 0) {
-        await secrets.trash(saver.id, latest)
-        // The entry is gone: to try all of it again would fail for ever.
-        await setPicture(saver.id, undefined).catch(() => undefined)
-      }
-      saver.forget()
-      onBack()
+      if (latest > 0) await secrets.trash(saver.id, latest)
     } catch (error) {
-      report(error, remove)
+      // It is deleted already, here with a lost answer, or elsewhere.
+      if (!hasCode(error, 'SECRET_NOT_FOUND')) return report(error, remove)
     }
+    saver.forget()
+    onBack()
   }
 }
 
@@ -150,15 +153,34 @@ function passwordField(input: HTMLInputElement) {
   show(false)
   // The browser would offer to keep it as well.
   input.autocomplete = 'new-password'
-  const make = button(t('make'), {
+  function replace(password: string) {
+    input.value = password
+    input.dispatchEvent(new Event('input'))
+    show(true)
+  }
+  /** What "Undo" brings back, the last one first. The one that it replaces goes to the other end. */
+  const others: string[] = []
+  const undo = button(t('undo'), {
     onClick() {
-      input.value = newPassword(settings.length)
-      input.dispatchEvent(new Event('input'))
-      show(true)
+      const last = others.pop() ?? ''
+      others.unshift(input.value)
+      replace(last)
+    },
+  })
+  // In a row of its own: beside the others, it would come under the pointer of a double click.
+  const undoRow = element('div', { hidden: true }, undo)
+  const make = button(t('make'), {
+    onClick({ detail }) {
+      // Nobody has seen the one that the first half of a double click made.
+      if (input.value && detail < 2) others.push(input.value)
+      undoRow.hidden = others.length === 0
+      replace(newPassword(settings.length))
     },
   })
   const copyIt = button(t('copy'), { onClick: (event) => copy(event, input.value) })
-  return field(t('password'), input, toggle, copyIt, make)
+  const created = field(t('password'), input, toggle, copyIt, make)
+  created.append(undoRow)
+  return created
 }
 
 type Report = (error: unknown, retry: () => void) => void
@@ -186,9 +208,15 @@ function sharePart(onShare: () => Promise<{ url: string } | undefined>, report: 
 
 /** Asks by changing its own words: a sandbox shows no dialogs. */
 function deleteButton(onDelete: () => void) {
+  let askedAt = 0
   const created = button(t('delete'), {
-    onClick() {
-      if (created.dataset.variant === 'danger') return onDelete()
+    onClick({ timeStamp }) {
+      if (created.dataset.variant === 'danger') {
+        // The second half of a double click has read no question.
+        if (timeStamp - askedAt > 500) onDelete()
+        return
+      }
+      askedAt = timeStamp
       created.dataset.variant = 'danger'
       created.textContent = t('delete-sure')
       setTimeout(() => {

@@ -47,22 +47,17 @@ export function field(
   )
 }
 
-const isConflict = (error: unknown) => error instanceof Error && error.message === 'VERSION_CONFLICT'
-
-const textOf = (error: unknown) => {
-  if (error instanceof Error && error.message === 'CAPABILITY_DENIED') return t('denied')
-  return t(isConflict(error) ? 'changed' : 'failed')
-}
+export const notice = (text: string, ...buttons: Node[]) =>
+  element('div', { className: 'notice', role: 'alert' }, text, ...buttons)
 
 /** Says what went wrong, with a way on. */
-export const failure = (error: unknown, onRetry: () => void) =>
-  element(
-    'div',
-    { className: 'notice', role: 'alert' },
-    textOf(error),
-    // What was changed elsewhere can't be saved, however often it is tried.
-    !isConflict(error) && button(t('retry'), { onClick: onRetry }),
-  )
+export function failure(error: unknown, onRetry: () => void) {
+  const code = error instanceof Error ? error.message : ''
+  // Both fail again, however often they are tried.
+  if (code === 'VERSION_CONFLICT') return notice(t('changed'))
+  if (code === 'CAPABILITY_DENIED') return notice(t('denied'))
+  return notice(t('failed'), button(t('retry'), { onClick: onRetry }))
+}
 
 /** Copies by the oldest means, the only one that a sandbox leaves. */
 export function copy({ currentTarget }: MouseEvent, text: string) {

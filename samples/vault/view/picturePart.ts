@@ -23,11 +23,23 @@ interface PicturePartOptions {
   onChange: (change: () => Promise<void>) => void
 }
 
+interface Picture {
+  assetId: string
+  url: string
+}
+
 /** The picture of an entry, which comes after the words. Each change of it is handed to `onChange`, which runs it. */
 export function picturePart(entry: { readonly id: string }, { isNew, report, onChange }: PicturePartOptions) {
   const part = element('div', { className: 'field' }, element('strong', {}, t('picture')))
 
-  function show(address?: string) {
+  let shown: Picture | undefined
+  /** What "Undo" brings back. */
+  let replaced: Picture | undefined
+
+  function show(picture?: Picture) {
+    if (shown) replaced = shown
+    shown = picture
+    const hadFocus = part.contains(document.activeElement)
     const input = element('input', { type: 'file', accept: 'image/*', hidden: true })
     input.onchange = () => {
       const [file] = input.files ?? []
@@ -35,11 +47,22 @@ export function picturePart(entry: { readonly id: string }, { isNew, report, onC
     }
     const add = button(t('add-picture'), { onClick: () => input.click() })
     const remove = button(t('remove-picture'), { onClick: () => onChange(() => change(undefined)) })
+    const undo = button(t('undo'), { onClick: () => onChange(() => change(replaced)) })
     part.replaceChildren(
       element('strong', {}, t('picture')),
-      address ? element('img', { src: address, alt: t('picture') }) : element('small', {}, t('picture-hint')),
-      element('div', {}, address ? remove : add, input),
+      picture
+        ? element('img', { src: picture.url, alt: t('picture') })
+        : element('small', {}, t('picture-hint')),
+      element(
+        'div',
+        { className: 'field-row' },
+        picture ? remove : add,
+        replaced && replaced !== picture && undo,
+        input,
+      ),
     )
+    // Keyboards would begin at the top of the page again.
+    if (hadFocus) part.querySelector('button')?.focus()
   }
 
   async function upload(file: File) {
@@ -47,22 +70,21 @@ export function picturePart(entry: { readonly id: string }, { isNew, report, onC
     const hint = part.querySelector('small')
     hint?.replaceChildren(t('saving'))
     try {
-      const { assetId, url } = await assets.upload(await reduce(file), 'pictures')
-      await change(assetId, url)
+      await change(await assets.upload(await reduce(file), 'pictures'))
     } finally {
       hint?.replaceChildren(t('picture-hint'))
     }
   }
 
-  async function change(assetId: string | undefined, address?: string) {
-    await setPicture(entry.id, assetId)
-    show(address)
+  async function change(picture?: Picture) {
+    await setPicture(entry.id, picture?.assetId)
+    show(picture)
   }
 
   async function load() {
     try {
       const assetId = await pictureOf(entry.id)
-      show(assetId && (await assets.url(assetId)))
+      show(assetId ? { assetId, url: await assets.url(assetId) } : undefined)
     } catch (error) {
       report(error, load)
     }

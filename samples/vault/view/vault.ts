@@ -1,4 +1,5 @@
 import type { SecretSharePayload } from '../../../src/contracts/publishing/secretShare.ts'
+import { newId } from '../../sdk/newId.ts'
 import { secrets, storage } from '../../sdk/view.ts'
 
 export type Payload = SecretSharePayload
@@ -37,18 +38,25 @@ export async function setPicture(entryId: string, assetId: string | undefined) {
 
 const blank: Payload = { username: '', password: '' }
 
+/** `copied`: the entry was changed or deleted elsewhere, and what was typed here becomes a second one. */
+export type SavingState = 'saving' | 'saved' | 'copied' | Error
+
+export const hasCode = (error: unknown, ...codes: string[]) =>
+  error instanceof Error && codes.includes(error.message)
+
 /** Saves an entry after each letter, one version after the other. */
 export class EntrySaver {
   id: string
-  readonly #onState: (state: 'saving' | 'saved' | Error) => void
+  readonly #onState: (state: SavingState) => void
   /** 0 until the entry is there. */
   #version: number
   /** Not answered yet. Sent again before newer words: the service keeps it once, and the next version is certain. */
   #sent: Payload | undefined
   #unsaved: Payload | undefined
   #saving: Promise<void> | undefined
+  #isDeleted = false
 
-  constructor(id: string, version: number, onState: (state: 'saving' | 'saved' | Error) => void) {
+  constructor(id: string, version: number, onState: (state: SavingState) => void) {
     this.id = id
     this.#version = version
     this.#onState = onState
@@ -58,6 +66,7 @@ export class EntrySaver {
   }
 
   save(payload: Payload) {
+    if (this.#isDeleted) return
     this.#unsaved = payload
     this.retry()
   }
@@ -89,6 +98,7 @@ export class EntrySaver {
 
   /** For an entry that was deleted: nothing may bring it back. */
   forget() {
+    this.#isDeleted = true
     this.#sent = undefined
     this.#unsaved = undefined
   }
@@ -104,25 +114,42 @@ export class EntrySaver {
   async #saveAll() {
     this.#onState('saving')
     try {
-      if (this.#version === 0) {
-        const { id, version } = await secrets.create<Entry>(blank, this.id)
-        // Around the App may be a page of an older version, which lets the service choose it.
-        this.id = id
-        this.#version = version
-      }
       for (let next = this.#next(); next; next = this.#next()) {
-        const { version } = await secrets.update<Entry>(this.id, next, this.#version)
-        this.#version = version
-        this.#sent = undefined
+        await this.#send(next).catch((error) => this.#prepareAnotherTry(error))
       }
       this.#onState('saved')
     } catch (error) {
       // Shorter words may fit.
-      if (error instanceof Error && error.message === 'STORAGE_FULL') {
+      if (hasCode(error, 'STORAGE_FULL')) {
         this.#unsaved ??= this.#sent
         this.#sent = undefined
       }
       this.#onState(error instanceof Error ? error : new Error())
     }
+  }
+
+  async #send(payload: Payload) {
+    if (this.#version === 0) {
+      const { id, version } = await secrets.create<Entry>(blank, this.id)
+      // Around the App may be a page of an older version, which lets the service choose it.
+      this.id = id
+      this.#version = version
+    }
+    const { version } = await secrets.update<Entry>(this.id, payload, this.#version)
+    this.#version = version
+    this.#sent = undefined
+  }
+
+  /** Throws what another try can't mend. */
+  async #prepareAnotherTry(error: unknown) {
+    // After an update of the App, the page around it needs a moment to follow.
+    if (hasCode(error, 'AUTHORIZATION_CHANGED')) return new Promise((resolve) => setTimeout(resolve, 1000))
+    if (!hasCode(error, 'VERSION_CONFLICT', 'SECRET_NOT_FOUND')) throw error
+    const copyId = newId()
+    const picture = await pictureOf(this.id)
+    if (picture) await setPicture(copyId, picture)
+    this.id = copyId
+    this.#version = 0
+    this.#onState('copied')
   }
 }

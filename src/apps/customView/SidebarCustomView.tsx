@@ -29,11 +29,11 @@ export function SidebarCustomView({
   launchEntityId,
 }: SidebarCustomViewProps) {
   const { t } = useTranslation()
-  const { view, opened, isOutdated, retry, stop } = useCustomView(item, loaded, {
+  const { view, isOutdated, retry, stop } = useCustomView(item, loaded, {
     launchIntent,
     launchEntityId,
   })
-  const client = useDataClient(opened, loaded)
+  const client = useDataClient(item, loaded)
   const shownTitle = (view.status === 'ready' && view.title) || title || ''
   useAppTitle(shownTitle)
 
@@ -46,7 +46,7 @@ export function SidebarCustomView({
     <div className="view-page">
       <HostedView
         key={view.source}
-        item={opened}
+        item={item}
         loaded={loaded}
         client={client}
         view={view}

@@ -59,10 +59,10 @@ export function FloatingCustomView({
   ...place
 }: FloatingCustomViewProps) {
   const { t, language } = useTranslation()
-  const { view, opened, isOutdated, retry, stop } = useCustomView(item, loaded, {
+  const { view, isOutdated, retry, stop } = useCustomView(item, loaded, {
     titleBarHeight: floatingTitleBarHeight,
   })
-  const client = useDataClient(opened, loaded)
+  const client = useDataClient(item, loaded)
   // Keep the window unchanged while the view reloads.
   const [known, setKnown] = useState<ViewWindow>(loaded ?? unknownWindow)
   if (view.status === 'ready' && view.window !== known) setKnown(view.window)
@@ -113,7 +113,7 @@ export function FloatingCustomView({
       {view.status === 'ready' && (
         <HostedView
           key={view.source}
-          item={opened}
+          item={item}
           loaded={loaded}
           client={client}
           view={view}

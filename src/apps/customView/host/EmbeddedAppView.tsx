@@ -22,10 +22,10 @@ interface EmbeddedAppViewProps {
 /** An App's view, embedded in that of another App. It can only use device storage, notifications and links. */
 export function EmbeddedAppView({ item, ...props }: EmbeddedAppViewProps) {
   const { t } = useTranslation()
-  const { view, opened, retry, stop } = useCustomView(item, props.loaded, { presentation: 'embedded' })
+  const { view, retry, stop } = useCustomView(item, props.loaded, { presentation: 'embedded' })
   if (view.status === 'overloaded') return <AppFailure text={t('app-overloads-page')} onRetry={retry} />
   if (view.status !== 'ready') return null
-  return <OpenView key={view.source} {...props} item={opened} view={view} onOverload={stop} />
+  return <OpenView key={view.source} {...props} item={item} view={view} onOverload={stop} />
 }
 
 interface OpenViewProps extends EmbeddedAppViewProps {

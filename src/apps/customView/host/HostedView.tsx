@@ -139,7 +139,9 @@ export function HostedView({
       onOverload={onOverload}
       bars={
         <>
-          {onRestart && <ViewBar text={t('app-was-updated')} action={t('restart')} onAction={onRestart} />}
+          {onRestart && (
+            <ViewBar text={t('marketplace-updated')} action={t('restart')} onAction={onRestart} />
+          )}
           {opening.bar}
         </>
       }

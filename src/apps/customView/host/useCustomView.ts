@@ -49,8 +49,6 @@ export function useCustomView(
 
   return {
     view,
-    /** The entry with the release of the open view. */
-    opened,
     isOutdated,
     /** Loads the view again, with the latest release. */
     retry() {

@@ -5,6 +5,7 @@ import { finishDeletions } from './accounts/deleteAccount.ts'
 import { sendMails } from './accounts/sendMails.ts'
 import { archiveOldNotes } from './administration/archiveTask.ts'
 import { applyProxy } from './administration/httpProxy.ts'
+import { clearAwayConversations } from './agents/deleteConversations.ts'
 import { endLostTurns } from './agents/endLostTurns.ts'
 import { Relay } from './agents/relay/Relay.ts'
 import { runningTurns } from './ai/chat/RunningTurns.ts'
@@ -61,6 +62,7 @@ export async function createService(
       clearAwayFiles(database, files).catch(console.error)
       clearAwayAccounts()
       deleteOldExports(database).catch(console.error)
+      clearAwayConversations(database, files).catch(console.error)
     }, 3_600_000),
     setInterval(() => endLostTurns({ database, relay }).catch(console.error), 10_000),
     setInterval(() => archiveOldNotes(database).catch(console.error), 600_000),

@@ -1,13 +1,24 @@
+import { runningTurns } from '../ai/chat/RunningTurns.ts'
+import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
-import { interruptionOf, type Log } from './turnEvents.ts'
+import { type Log, stopTurn } from './turnEvents.ts'
 
-/** With their pictures, and the agents that work in them: those who follow these would wait for ever. */
-export async function deleteConversations(
-  { database, relay, files }: Log & { files: FileStore },
-  ownerId: string,
-  ids: readonly string[],
-) {
-  const running = await database
+/** Milliseconds until deleted conversations are gone. Whoever has deleted them can take that back meanwhile. */
+const keptFor = 3_600_000
+
+/** Nobody sees them any more, and what is being answered in them stops. */
+export async function deleteConversations(log: Log, ownerId: string, ids: readonly string[]) {
+  const { database } = log
+  // First, or an agent would begin with the question that waits for the end of its turn.
+  const deleted = await database
+    .updateTable('conversation')
+    .set({ deletedAt: Date.now() })
+    .where('ownerId', '=', ownerId)
+    .where('id', 'in', ids)
+    .where('deletedAt', 'is', null)
+    .returning('id')
+    .execute()
+  const turns = await database
     .selectFrom('agentTurn')
     .selectAll()
     .where('ownerId', '=', ownerId)
@@ -15,16 +26,32 @@ export async function deleteConversations(
     .where('isRemote', '=', 1)
     .where('endedAt', 'is', null)
     .execute()
-  const ends = await Promise.all(running.map((turn) => interruptionOf(database, turn)))
+  for (const turn of turns) await stopTurn(log, turn)
+  const answers = deleted.flatMap(({ id }) => runningTurns.listIn(id))
+  await Promise.all(answers.map(({ id }) => runningTurns.stop(ownerId, id)))
+}
+
+/** Takes their deletion back. Their links open again. */
+export async function restoreConversations(database: Database, ownerId: string, ids: readonly string[]) {
+  await database
+    .updateTable('conversation')
+    .set({ deletedAt: null })
+    .where('ownerId', '=', ownerId)
+    .where('id', 'in', ids)
+    .execute()
+}
+
+/** Removes what was deleted an hour ago, with its pictures. */
+export async function clearAwayConversations(database: Database, files: FileStore) {
+  const old = database
+    .selectFrom('conversation')
+    .select('id')
+    .where('deletedAt', '<', Date.now() - keptFor)
   const pictures = await database
     .deleteFrom('file')
-    .where('ownerId', '=', ownerId)
-    .where('conversationId', 'in', ids)
+    .where('conversationId', 'in', old)
     .returning('storedAs')
     .execute()
-  await database.deleteFrom('conversation').where('ownerId', '=', ownerId).where('id', 'in', ids).execute()
-  for (const turn of running) relay.cancel(turn)
-  // Not earlier: who hears of it sends the question that waits, and an agent would begin with that.
-  await relay.publish(ownerId, ends)
+  await database.deleteFrom('conversation').where('id', 'in', old).execute()
   for (const { storedAs } of pictures) await files.remove(storedAs)
 }

@@ -44,7 +44,7 @@ export async function interruptTurn(log: Log, turn: AgentTurn) {
   await storeEvents(log, turn, [await interruptionOf(log.database, turn)])
 }
 
-export async function interruptionOf(database: Database, turn: AgentTurn): Promise<DurableAgentEvent> {
+async function interruptionOf(database: Database, turn: AgentTurn): Promise<DurableAgentEvent> {
   const { last } = await database
     .selectFrom('agentEvent')
     .select(sql<number>`ifnull(max(sequence), 0)`.as('last'))

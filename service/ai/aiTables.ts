@@ -61,6 +61,8 @@ interface ConversationTable {
   agentDeviceId: string | null
   createdAt: number
   updatedAt: number
+  /** Set if its owner has deleted it, which they can take back for an hour. */
+  deletedAt: number | null
 }
 
 interface ConversationGroupTable {

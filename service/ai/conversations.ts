@@ -16,11 +16,13 @@ const own = (database: Database, ownerId: string) =>
     .selectAll('conversation')
     .select('conversationShare.token')
     .where('ownerId', '=', ownerId)
+    .where('deletedAt', 'is', null)
 
 type Row = Awaited<ReturnType<ReturnType<typeof own>['executeTakeFirstOrThrow']>>
 
 const toConversation = ({
-  ownerId: _,
+  ownerId: _owner,
+  deletedAt: _deletion,
   token,
   isPinned,
   createdAt,
@@ -116,6 +118,7 @@ export async function changeConversations(
     .set(values)
     .where('ownerId', '=', ownerId)
     .where('id', 'in', ids)
+    .where('deletedAt', 'is', null)
     .executeTakeFirst()
   if (numUpdatedRows === 0n) throw noSuchConversation()
 }

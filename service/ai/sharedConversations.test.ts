@@ -41,6 +41,26 @@ test('a question that names the file of somebody else opens it for nobody', asyn
   expect((await service.visitor().fetch(ticket)).status).toBe(401)
 })
 
+test('a deleted conversation and its link are gone at once, and both come back when that is undone', async () => {
+  const ada = await service.visitor().signUp('undo@example.com')
+  const { conversationId: id } = await ask(ada, { messages: [question('keep me')] })
+  const { shareToken: shareId } = await call(ada, 'conversation.setShare', { id, shared: true })
+  const before = await get(ada, 'conversation.get', { id })
+  await call(ada, 'conversation.deleteMany', { ids: [id] })
+  const gone = 'This conversation does not exist.'
+  expect(await call(ada, 'conversation.list')).toEqual([])
+  expect(await get(ada, 'conversation.get', { id })).toBe(gone)
+  expect(await get(service.visitor(), 'conversation.publicDetail', { shareId })).toBe(gone)
+  expect((await ask(ada, { conversationId: id, messages: [question('more')] })).response.status).toBe(404)
+
+  const eve = await service.visitor().signUp('undoer@example.com')
+  await call(eve, 'conversation.restore', { ids: [id] })
+  expect(await get(ada, 'conversation.get', { id })).toBe(gone)
+  await call(ada, 'conversation.restore', { ids: [id] })
+  expect(await get(ada, 'conversation.get', { id })).toEqual(before)
+  expect(await get(service.visitor(), 'conversation.publicDetail', { shareId })).toMatchObject({ id })
+})
+
 test('nobody changes, reads or uses what belongs to another account', async () => {
   const ada = await service.visitor().signUp('owner@example.com')
   const eve = await service.visitor().signUp('thief@example.com')

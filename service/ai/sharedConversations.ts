@@ -50,6 +50,7 @@ export async function readSharedConversation(visit: Visit, token: string): Promi
       'user.image',
     ])
     .where('token', '=', token)
+    .where('deletedAt', 'is', null)
     .executeTakeFirst()
   if (!share) throw new TRPCError({ code: 'NOT_FOUND', message: 'This conversation does not exist.' })
   const { id, ownerId, contentJson, createdAt, name } = share
@@ -97,6 +98,7 @@ export async function isPictureShared(database: Database, token: string, storedA
     .innerJoin('file', 'file.ownerId', 'conversation.ownerId')
     .select(['contentJson', 'image'])
     .where('token', '=', token)
+    .where('deletedAt', 'is', null)
     .where('storedAs', '=', storedAs)
     .executeTakeFirst()
   const path = filePath({ storedAs })

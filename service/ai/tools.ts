@@ -115,6 +115,14 @@ export async function hideTool(database: Database, ownerId: string, toolId: stri
     .execute()
 }
 
+export async function showTool(database: Database, ownerId: string, toolId: string) {
+  await database
+    .deleteFrom('hiddenAiTool')
+    .where('ownerId', '=', ownerId)
+    .where('toolId', '=', toolId)
+    .execute()
+}
+
 const toolPrompt = `Write a reusable instruction for an AI assistant that does what the user describes.
 Answer with JSON alone: {"name": at most 30 characters, "description": at most 80 characters, "icon": one of calendar, analysis, organize, checklist, connections, sparkles, "prompt": the instruction, in detail}. Use the language of the user.`
 

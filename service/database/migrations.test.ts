@@ -114,6 +114,8 @@ test('no step changes that has run on the files of people', () => {
     'b92468d7fae7',
     'f7770c17a2b6',
     '9755a0ac7eb1',
+    'b36649741a21',
+    '024069e70219',
   ])
 })
 

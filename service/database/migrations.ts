@@ -567,6 +567,14 @@ export const migrations = [
   // Until then, older notes lacked tags such as "#’90s" and those between two prices, and Chinese phrases that cross a link
   // were not found in them, nor what Arabic keyboards write differently.
   deriveAnew,
+  'ALTER TABLE conversation ADD COLUMN deletedAt INTEGER',
+  // What the removal of an import has moved and changed, for those who take it back.
+  `
+  CREATE TABLE removedImport (
+    jobId TEXT PRIMARY KEY REFERENCES importJob (id) ON DELETE CASCADE, jobJson TEXT NOT NULL, noteIdsJson TEXT NOT NULL,
+    fileIdsJson TEXT NOT NULL
+  ) WITHOUT ROWID;
+  `,
 ]
 
 /** Throws if the database has more steps than this version knows. */

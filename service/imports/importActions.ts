@@ -2,6 +2,7 @@ import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
 import type { importInputs } from '../../src/contracts/transfer/importInputs.ts'
 import type { ImportJob, ImportStatus } from '../../src/contracts/transfer/importJob.ts'
+import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { ImportRunner } from './ImportRunner.ts'
 import { moveJob, readJob } from './importJobs.ts'
@@ -57,19 +58,63 @@ export const deleteImportedData = (context: ImportContext, jobId: string) =>
   // Atomic, because the job offers this only once.
   context.database.transaction().execute(async (database) => {
     const nothing = { importedNoteCount: 0, skippedNoteCount: 0, importedAssetCount: 0 }
+    const { status, errorCode, importedNoteCount, skippedNoteCount, importedAssetCount } = await readJob(
+      database,
+      context.userId,
+      jobId,
+    )
+    const before = { status, errorCode, importedNoteCount, skippedNoteCount, importedAssetCount }
     const job = await move({ ...context, database }, jobId, ['COMPLETED'], {
       status: 'CANCELLED',
       errorCode: 'IMPORT_REMOVED',
       ...nothing,
     })
     const imported = database.selectFrom('importedNote').select('noteId').where('jobId', '=', jobId)
-    await database.updateTable('note').set({ trashed: true }).where('id', 'in', imported).execute()
-    const files = database.selectFrom('importedFile').select('fileId').where('jobId', '=', jobId)
-    await database
+    const notes = await database
+      .updateTable('note')
+      .set({ trashed: true })
+      .where('id', 'in', imported)
+      .where('trashed', '=', 0)
+      .returning('id')
+      .execute()
+    const importedFiles = database.selectFrom('importedFile').select('fileId').where('jobId', '=', jobId)
+    const files = await database
       .updateTable('file')
       .set({ trashed: true })
-      .where('id', 'in', files)
+      .where('id', 'in', importedFiles)
       .where('noteId', 'is', null)
+      .where('trashed', '=', 0)
+      .returning('id')
+      .execute()
+    await database
+      .insertInto('removedImport')
+      .values({
+        jobId,
+        jobJson: JSON.stringify(before),
+        noteIdsJson: JSON.stringify(notes.map(({ id }) => id)),
+        fileIdsJson: JSON.stringify(files.map(({ id }) => id)),
+      })
       .execute()
     return job
+  })
+
+/** Takes that back. What lay in the trash before stays there. */
+export const restoreImportedData = (context: ImportContext, jobId: string) =>
+  context.database.transaction().execute(async (database) => {
+    await readJob(database, context.userId, jobId)
+    const removed = await database
+      .deleteFrom('removedImport')
+      .where('jobId', '=', jobId)
+      .returningAll()
+      .executeTakeFirst()
+    // Sent again after a lost answer.
+    if (!removed) return readJob(database, context.userId, jobId)
+    for (const [table, ids] of [
+      ['note', removed.noteIdsJson],
+      ['file', removed.fileIdsJson],
+    ] as const) {
+      const moved = database.selectFrom(listed(JSON.parse(ids))).select('value')
+      await database.updateTable(table).set({ trashed: false }).where('id', 'in', moved).execute()
+    }
+    return move({ ...context, database }, jobId, ['CANCELLED'], JSON.parse(removed.jobJson))
   })

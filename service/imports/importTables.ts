@@ -52,9 +52,18 @@ interface ImportedFileTable {
   origin: string
 }
 
+/** What the removal of an import has moved to the trash, and what its job was before. */
+interface RemovedImportTable {
+  jobId: string
+  jobJson: string
+  noteIdsJson: string
+  fileIdsJson: string
+}
+
 export interface ImportTables {
   importJob: ImportJobTable
   importPart: ImportPartTable
   importedNote: ImportedNoteTable
   importedFile: ImportedFileTable
+  removedImport: RemovedImportTable
 }

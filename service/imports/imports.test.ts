@@ -234,6 +234,18 @@ test('the same archive adds nothing, unless its notes are in the trash', async (
   })
 })
 
+test('a removed import comes back, but for what was in the trash before', async () => {
+  const files = { 'One.md': text('one'), 'Two.md': text('two'), 'loose.png': picture }
+  const { visitor, job } = await notesFrom('GENERIC', files)
+  const before = await allNotes(visitor)
+  await call(visitor, 'note.trash', { id: before[0]?.id })
+  const { id: jobId } = job
+  await call(visitor, 'import.deleteImportedData', { jobId })
+  expect(await allNotes(visitor)).toEqual([])
+  expect(await call(visitor, 'import.restoreImportedData', { jobId })).toEqual(job)
+  expect(await allNotes(visitor)).toEqual(before.slice(1))
+})
+
 test('names lead nowhere, and what cannot be read says why', async () => {
   const visitor = await newcomer()
   const climbing = { '../../../tmp/climbed.md': text('up'), '/etc/x.png': picture, 'a\\..\\b.md': text('b') }

@@ -1,5 +1,5 @@
 import { aiRecipeInputs } from '../../src/contracts/ai/aiInputs.ts'
-import { createTool, deleteTool, generateTool, hideTool, toolCatalog } from '../ai/tools.ts'
+import { createTool, deleteTool, generateTool, hideTool, showTool, toolCatalog } from '../ai/tools.ts'
 import { procedure, router, usesReserve } from '../rpc.ts'
 
 export const aiRecipeRouter = router({
@@ -17,4 +17,7 @@ export const aiRecipeRouter = router({
   dismissBuiltin: procedure
     .input(aiRecipeInputs.dismissBuiltin)
     .mutation(({ ctx, input }) => hideTool(ctx.database, ctx.userId, input.id)),
+  restoreBuiltin: procedure
+    .input(aiRecipeInputs.restoreBuiltin)
+    .mutation(({ ctx, input }) => showTool(ctx.database, ctx.userId, input.id)),
 })

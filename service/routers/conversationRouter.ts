@@ -1,5 +1,5 @@
 import { conversationInputs } from '../../src/contracts/ai/aiInputs.ts'
-import { deleteConversations } from '../agents/deleteConversations.ts'
+import { deleteConversations, restoreConversations } from '../agents/deleteConversations.ts'
 import { replaceByStopped, settleEdit } from '../ai/chat/replaceQuestions.ts'
 import {
   changeConversations,
@@ -58,6 +58,9 @@ export const conversationRouter = router({
     .use(usesReserve)
     .input(conversationInputs.deleteMany)
     .mutation(({ ctx, input }) => deleteConversations(ctx, ctx.userId, input.ids)),
+  restore: procedure
+    .input(conversationInputs.restore)
+    .mutation(({ ctx, input }) => restoreConversations(ctx.database, ctx.userId, input.ids)),
   reorder: procedure
     .input(conversationInputs.reorder)
     .mutation(({ ctx, input }) => orderConversations(ctx.database, ctx.userId, input.ids)),

@@ -5,6 +5,7 @@ import {
   confirmImport,
   deleteImportedData,
   recheckImport,
+  restoreImportedData,
   retryImport,
   retryScan,
 } from '../imports/importActions.ts'
@@ -53,4 +54,7 @@ export const importRouter = router({
     .use(usesReserve)
     .input(importInputs.deleteImportedData)
     .mutation(({ ctx, input }) => deleteImportedData(ctx, input.jobId)),
+  restoreImportedData: procedure
+    .input(importInputs.restoreImportedData)
+    .mutation(({ ctx, input }) => restoreImportedData(ctx, input.jobId)),
 })

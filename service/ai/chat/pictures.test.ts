@@ -1,13 +1,16 @@
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { clearAwayConversations } from '../../agents/deleteConversations.ts'
+import { openDatabase } from '../../database/openDatabase.ts'
+import { FileStore } from '../../files/FileStore.ts'
 import { startService } from '../../testService.ts'
 import { chunk, startModelServer } from '../testModelServer.ts'
 import { ask, call, connect, get, question } from './testChat.ts'
 
 const service = await startService({ hasDemoModel: true })
 
-test('a picture reaches the model that can see, and no list of files, and goes with its conversation', async () => {
+test('a picture reaches the model that can see, and no list of files, and goes an hour after its conversation', async () => {
   const ada = await service.visitor().signUp('picture@example.com')
   const url = `data:image/png;base64,${Buffer.from('pixels').toString('base64')}`
   const picture = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url }
@@ -19,6 +22,14 @@ test('a picture reaches the model that can see, and no list of files, and goes w
   const files = join(service.dataFolder, 'files')
   expect(readdirSync(files)).toContainEqual(expect.stringMatching(/png$/))
   await call(ada, 'conversation.delete', { id: conversationId })
+  const database = openDatabase(service.dataFolder)
+  onTestFinished(() => database.destroy())
+  const clearAway = () => clearAwayConversations(database, new FileStore(database, service.dataFolder))
+  await clearAway()
+  expect(readdirSync(files)).toContainEqual(expect.stringMatching(/png$/))
+  vi.setSystemTime(Date.now() + 3_700_000)
+  onTestFinished(() => void vi.useRealTimers())
+  await clearAway()
   expect(readdirSync(files)).not.toContainEqual(expect.stringMatching(/png$/))
 })
 

@@ -88,6 +88,7 @@ export async function findConversation(database: Database, ownerId: string, ques
     )
     .select('conversation.id')
     .where('ownerId', '=', ownerId)
+    .where('deletedAt', 'is', null)
     .where((eb) => eb.or([eb('message.id', 'is not', null), eb('replaced.id', 'is not', null)]))
     .executeTakeFirst()
   return row?.id
@@ -99,6 +100,7 @@ export async function assertOwn(database: Database, ownerId: string, id: string)
     .select('id')
     .where('ownerId', '=', ownerId)
     .where('id', '=', id)
+    .where('deletedAt', 'is', null)
     .executeTakeFirstOrThrow(noSuchConversation)
 }
 

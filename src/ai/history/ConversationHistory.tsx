@@ -80,8 +80,14 @@ export const ConversationHistory = observer(function ConversationHistory({
     })
   const remove = (ids: readonly string[], deletion: Promise<unknown>) =>
     change(deletion, () => {
-      store.forgetConversations(ids)
+      const putBack = store.forgetConversations(ids)
       deselect(ids)
+      const [title, ...others] = all.filter(({ id }) => ids.includes(id)).map((row) => row.title)
+      const done = t('delete-success')
+      RootStore.Get(ToastPlugin).success(
+        title && others.length === 0 ? t('label-and-value', { label: done, value: title }) : done,
+        () => change(apiClient.conversation.restore.mutate({ ids: [...ids] }), putBack),
+      )
     })
   async function reorder(order: Conversation[]) {
     list.setValue(order)

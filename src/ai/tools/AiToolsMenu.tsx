@@ -3,6 +3,8 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { errorMessage } from '../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import {
@@ -85,8 +87,19 @@ function AiToolMenuItem({ tool, isSelected, children }: ToolRow) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
   const name = useToolName(tool)
-  const remove = () =>
-    tool.source === 'builtin' ? store.dismissBuiltinAiTool(tool.id) : store.deleteCustomAiTool(tool.id)
+  async function remove() {
+    if (tool.source === 'builtin') await store.dismissBuiltinAiTool(tool.id)
+    else await store.deleteCustomAiTool(tool.id)
+    const toasts = RootStore.Get(ToastPlugin)
+    toasts.success(t('label-and-value', { label: t('delete-success'), value: name }), async () => {
+      try {
+        await store.restoreAiTool(tool)
+        if (isSelected && !store.selectedAiTool) store.selectAiTool(tool)
+      } catch (error) {
+        toasts.error(errorMessage(error))
+      }
+    })
+  }
   return (
     <div className="ai-tool-row">
       <DropdownMenuItem className="flex-1" onClick={() => store.selectAiTool(tool)}>

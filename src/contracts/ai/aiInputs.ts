@@ -91,6 +91,7 @@ export const aiRecipeInputs = {
   generate: z.object({ purpose: z.string().trim().min(1).max(2000) }),
   delete: recipeId,
   dismissBuiltin: recipeId,
+  restoreBuiltin: recipeId,
 }
 
 const note = z.string().max(10_000_000)
@@ -121,6 +122,7 @@ export const conversationInputs = {
   rename: z.object({ id: z.string(), title }),
   delete: byId,
   deleteMany: z.object({ ids }),
+  restore: z.object({ ids }),
   moveToGroup: z.object({ ids, groupId: z.string().nullable() }),
   setShare: z.object({ id: z.string(), shared: z.boolean() }),
   setPinned: z.object({ id: z.string(), pinned: z.boolean() }),

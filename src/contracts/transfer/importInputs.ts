@@ -39,6 +39,7 @@ export const importInputs = {
   recheck: byJob,
   retryScan: byJob,
   deleteImportedData: byJob,
+  restoreImportedData: byJob,
   cancel: byJob,
 
   signParts: z.object({ jobId, partNumbers: z.array(partNumber).min(1).max(100) }),

@@ -250,11 +250,23 @@ export class AiStore extends RemoteAgents implements AgentHost {
 
   /**
    * After conversations were deleted: ends their answers, and begins a new one if the open one is gone. Somebody may have
-   * typed the next question meanwhile.
+   * typed the next question meanwhile. Returns a function for when the service has them again: it brings back the questions
+   * that waited in them, and the open one, unless the user has begun another.
    */
-  forgetConversations(ids: readonly string[]) {
-    for (const conversation of this.#unfinished) if (ids.includes(conversation.id)) this.#forget(conversation)
-    if (ids.includes(this.currentConversationId)) this.beginConversation()
+  forgetConversations(ids: readonly string[]): () => void {
+    const openId = this.currentConversationId
+    const forgotten = [...this.#unfinished].filter(({ id }) => ids.includes(id))
+    for (const conversation of forgotten) this.#forget(conversation)
+    if (ids.includes(openId)) this.beginConversation()
+    const begun = this.conversation
+    return () => {
+      for (const conversation of forgotten) {
+        conversation.giveAllBack()
+        this.#remember(conversation)
+      }
+      const isUntouched = this.conversation === begun && begun?.messages.length === 0
+      if (ids.includes(openId) && isUntouched) void this.openConversation(openId)
+    }
   }
 
   leaveDeleted(conversation: OpenConversation) {

@@ -106,6 +106,13 @@ export class ModelsAndTools extends ComposerInputs {
     this.#forgetTool('custom', id)
   }
 
+  /** Takes back that a tool was removed. */
+  async restoreAiTool({ source, id, name, description, icon, prompt }: AiTool) {
+    if (source === 'builtin') await apiClient.aiRecipe.restoreBuiltin.mutate({ id })
+    else await apiClient.aiRecipe.create.mutate({ id, name, description, icon, prompt })
+    await this.loadAiTools()
+  }
+
   generateAiTool(purpose: string): Promise<AiToolForm> {
     return apiClient.aiRecipe.generate.mutate({ purpose })
   }

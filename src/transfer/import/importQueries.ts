@@ -1,6 +1,10 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import type { ImportJob } from '../../contracts/transfer/importJob.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
+import { invalidateNotes } from '../../transport/notes/noteListReload.ts'
 import { isActive } from './importRules.ts'
 
 /** Polling interval of active jobs, in milliseconds. */
@@ -54,11 +58,28 @@ export const useConfirmImport = () => useMutation(useApi().import.confirm.mutati
 export function useImportActions() {
   const api = useApi().import
   const update = useJobUpdate()
+  const { t } = useTranslation()
+  const moved = {
+    async onSuccess(job: ImportJob) {
+      await update.onSuccess(job)
+      void invalidateNotes()
+    },
+  }
+  const restore = useMutation(api.restoreImportedData.mutationOptions(moved))
   return {
     retry: useMutation(api.retry.mutationOptions(update)),
     recheck: useMutation(api.recheck.mutationOptions(update)),
     retryScan: useMutation(api.retryScan.mutationOptions(update)),
-    deleteImportedData: useMutation(api.deleteImportedData.mutationOptions(update)),
+    deleteImportedData: useMutation(
+      api.deleteImportedData.mutationOptions({
+        async onSuccess(job) {
+          await moved.onSuccess(job)
+          // A failure is reported for all changes.
+          const undo = () => restore.mutateAsync({ jobId: job.id }).catch(() => {})
+          RootStore.Get(ToastPlugin).success(t('now-in-trash'), undo)
+        },
+      }),
+    ),
     cancel: useMutation(api.cancel.mutationOptions(update)),
   }
 }

@@ -56,6 +56,21 @@ test.each([
   expect(withLaterLines(draft, note, { holds: true }).content).toBe(merged)
 })
 
+const table = (...cells: string[]) =>
+  `| Who | Soup |\n| --- | --- |\n${cells.map((cell) => `| ${cell.replace(' ', ' | ')} |`).join('\n')}`
+
+test.each([
+  ['has both', table('Ann 4', 'Bob 2'), false, table('Ann 4', 'Bob 3')],
+  ['waits if both have changed one cell', table('Ann 1', 'Bob 5'), false, table('Ann 1', 'Bob 3')],
+  ['holds in such a cell if people open it', table('Ann 4', 'Bob 5'), true, table('Ann 4', 'Bob 3')],
+])('a draft with another cell of a table than its note has got %s', (_, note, holds, merged) => {
+  const draft = { content: table('Ann 1', 'Bob 3'), base: table('Ann 1', 'Bob 2') }
+  const spaces = / +|-+/g
+  expect(withLaterLines(draft, note, { holds }).content.replace(spaces, ' ')).toBe(
+    merged.replace(spaces, ' '),
+  )
+})
+
 test.each([
   ['goes on, if it has the tick of its note already', 'current', '- [x] one\n- [ ] two, three'],
   [

@@ -1,5 +1,6 @@
 import type { EditorBlock, EditorDocument } from '../../editor/document/document.ts'
-import { isSameBlock, placesOf, withoutTick } from './placesOf.ts'
+import { joinTables } from './joinTables.ts'
+import { isSameBlock, type Place, placesOf, withoutTick } from './placesOf.ts'
 
 /**
  * Joins what two people have made of the same text, as a three-way merge. Returns undefined if a line would end up in another
@@ -19,15 +20,17 @@ export function joinBlocks(
   const joined: EditorDocument = []
   for (const [index, my] of myPlaces.entries()) {
     const { old } = my
-    const their = theirPlaces[index] ?? { added: [] }
+    const their: Place = theirPlaces[index] ?? { added: [] }
     const [changed, other] = isSameBlock(my.block, old) ? [their, my] : [my, their]
-    if (!isSameBlock(other.block, old)) {
+    const table = joinTables(old, my.block, their.block, doesMineHold)
+    if (!table && !isSameBlock(other.block, old)) {
       const isMovedTwice = [mine, theirs].every((text) => text.some((block) => isSameBlock(block, old)))
       if (isMovedTwice || !(doesMineHold || isSameBlock(other.block, changed.block))) return
     }
     // The item above it is gone.
     if (levelOf(other.added[0]) > levelOf(changed.block) + 1) return
-    if (changed.block) joined.push(changed.block)
+    const block = table ?? changed.block
+    if (block) joined.push(block)
     joined.push(...joinAdded(changed.added, other.added))
   }
   return hasFootnotesAlike(joined) ? undefined : joined.filter((block) => !outdone.includes(block))

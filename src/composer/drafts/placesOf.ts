@@ -1,10 +1,10 @@
 import { DIFF_DELETE, DIFF_EQUAL, DIFF_INSERT, makeDiff } from '@sanity/diff-match-patch'
 import { NodeApi } from 'platejs'
-import type { EditorBlock, EditorDocument } from '../../editor/document/document.ts'
+import type { EditorBlock, EditorDocument, Table } from '../../editor/document/document.ts'
 import { isRevision } from '../../platform/isRevision.ts'
 
 /** What has become of an earlier block. */
-interface Place {
+export interface Place {
   /** Missing at the top of the text. */
   old?: EditorBlock
   /** As it was, or rewritten. Missing if it was deleted. */
@@ -46,7 +46,13 @@ export function placesOf(before: EditorDocument, now: EditorDocument): Place[] {
 }
 
 const isRewritten = (old: EditorBlock | undefined, block: EditorBlock) =>
-  old !== undefined && isRevision(NodeApi.string(old), NodeApi.string(block))
+  old !== undefined && (isRevision(NodeApi.string(old), NodeApi.string(block)) || hasSameCells(old, block))
+
+/** Whether both are tables, with as many cells in each row. */
+export const hasSameCells = (old: EditorBlock, block?: EditorBlock): block is Table =>
+  old.type === 'table' && block?.type === 'table' && shapeOf(old) === shapeOf(block)
+
+const shapeOf = ({ children }: Table) => children.map((row) => row.children.length).join()
 
 export const isSameBlock = (one?: EditorBlock, other?: EditorBlock) => textOf(one) === textOf(other)
 

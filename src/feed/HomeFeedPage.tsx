@@ -106,13 +106,12 @@ function useComposerRoom() {
   return { hasRoom, checkRoom: () => setRoom(screen.matches()) }
 }
 
-/** Where nobody writes notes. */
-const emptyTexts: Partial<Record<NoteListKey, string>> = { trash: 'trash-empty', archived: 'archive-empty' }
-
 /** Names the tag of its list: once the tag is renamed, the old address would look as if all notes were gone. */
 function emptyMessage(list: NoteListKey, { tagPath }: NoteListQuery, t: Translate): string | undefined {
   if (tagPath) return t('label-and-value', { label: `#${tagPath}`, value: t('no-notes-found') })
-  return emptyTexts[list] && t(emptyTexts[list])
+  // It has other tabs.
+  if (list === 'trash') return t('label-and-value', { label: t('notes'), value: t('trash-empty') })
+  return list === 'archived' ? t('archive-empty') : undefined
 }
 
 /** The list of notes for the current address. */

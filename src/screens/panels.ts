@@ -7,3 +7,8 @@ export const trashPanels = {
   apps: onDemand(async () => (await import('../resources/trash/AppDataTrashTab.tsx')).AppDataTrashTab),
   resources: onDemand(async () => (await import('../resources/trash/ResourceTrashTab.tsx')).ResourceTrashTab),
 }
+
+/** In an empty tab of the recycle bin. */
+export const FilledTrashTabs = onDemand(
+  async () => (await import('../resources/trash/FilledTrashTabs.tsx')).FilledTrashTabs,
+)

@@ -17,7 +17,7 @@ export function RecycleBinHead({ query }: { query: NoteListQuery }) {
   const { pathname, search } = useLocation()
   return (
     <div className="trash-head">
-      <TrashTabs />
+      <TrashTabs query={query} />
       {!otherTrashOf(pathname, search) && <NoteControls query={query} />}
     </div>
   )

@@ -1,6 +1,8 @@
 import { useLocation } from 'react-router'
+import { FilledTrashTabs } from '../../screens/panels.ts'
 import { type TrashTab, trashTabOf } from '../../stores/frame/trashTab.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import type { NoteListQuery } from '../../transport/notes/noteListQuery.ts'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
@@ -11,7 +13,7 @@ const tabs: { key: TrashTab; label: string; icon: string }[] = [
 ]
 
 /** Switches between deleted notes, records of Apps, and files. The address names the tab. */
-export function TrashTabs() {
+export function TrashTabs({ query }: { query: NoteListQuery }) {
   const { t } = useTranslation()
   const { pathname, search } = useLocation()
   const navigate = usePageNavigate()
@@ -25,19 +27,22 @@ export function TrashTabs() {
     void navigate(address.size > 0 ? `${pathname}?${address}` : pathname, { replace: true })
   }
   return (
-    <div className="trash-tabs" role="tablist" aria-label={t('trash')}>
-      {tabs.map(({ key, label, icon }) => (
-        <button
-          key={key}
-          type="button"
-          role="tab"
-          aria-selected={key === current}
-          onClick={() => choose(key)}
-        >
-          <Icon icon={icon} width={18} />
-          {t(label)}
-        </button>
-      ))}
-    </div>
+    <>
+      <div className="trash-tabs" role="tablist" aria-label={t('trash')}>
+        {tabs.map(({ key, label, icon }) => (
+          <button
+            key={key}
+            type="button"
+            role="tab"
+            aria-selected={key === current}
+            onClick={() => choose(key)}
+          >
+            <Icon icon={icon} width={18} />
+            {t(label)}
+          </button>
+        ))}
+      </div>
+      <FilledTrashTabs tabs={tabs} query={query} current={current} onChoose={choose} />
+    </>
   )
 }

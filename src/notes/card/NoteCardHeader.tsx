@@ -9,6 +9,7 @@ import { UserAvatar } from '../../people/UserAvatar.tsx'
 import { formatNumber } from '../../texts/formatNumber.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { classes } from '../../ui/controls/classes.ts'
 import { TimeText } from '../../ui/controls/TimeText.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
@@ -18,6 +19,7 @@ import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { openNoteHistory } from '../history/openNoteHistory.tsx'
 import { LeftCickMenu } from '../menu/LeftCickMenu.tsx'
 import { selectNote } from '../menu/noteMenu.ts'
+import { passFocusOn } from '../menu/passFocusOn.ts'
 import { cardTime } from '../view/cardTime.ts'
 import { CardMark } from './CardMark.tsx'
 import type { CardNote } from './cardNote.ts'
@@ -67,6 +69,7 @@ export function NoteCardHeader({
         {isShareMode && quenzoItem.accountId && <FeedLink note={quenzoItem} />}
         {!isShareMode && quenzoItem._count.histories > 0 && <NoteHistoryButton noteId={quenzoItem.id} />}
         {isTop && <CardMark icon="pin" size={size} label={t('pinned')} className="note-card-pin" />}
+        {!isShareMode && quenzoItem.isRecycle && <RestoreButton note={quenzoItem} />}
         {!isShareMode && !isOnItsWay && <LeftCickMenu onTrigger={() => selectNote(quenzoItem)} />}
       </span>
     </header>
@@ -108,6 +111,23 @@ function NoteHistoryButton({ noteId }: { noteId: string }) {
     >
       <IconlyFlatIcon name="clock" width={18} />
     </button>
+  )
+}
+
+/** What people come to the recycle bin for. */
+function RestoreButton({ note }: { note: LegacyNote }) {
+  const { t } = useTranslation()
+  return (
+    <Button
+      size="sm"
+      onClick={(event) => {
+        event.stopPropagation()
+        passFocusOn(event.currentTarget)
+        void toggleArchived([note], changeWithMessage)
+      }}
+    >
+      {t('recovery')}
+    </Button>
   )
 }
 

@@ -36,7 +36,7 @@ export function AppDataTrashTab() {
       <LoadingEmptyState
         isLoading={useDelayedFlag(list.isLoading, 300)}
         isEmpty={list.data !== undefined && entries.length === 0}
-        emptyMessage={t('trash-empty')}
+        emptyMessage={t('label-and-value', { label: t('app-data'), value: t('trash-empty') })}
       />
       <ScrollArea className="flex-1" isPage onBottom={loadMore}>
         <ul className="app-trash">

@@ -9,12 +9,14 @@ const confirmationTime = 1800
 
 interface CopyButtonProps {
   content: string
+  /** The same for programs that read other formats. */
+  forms?: () => Record<string, string>
   /** Size of the icon in pixels. */
   size?: number
   className?: string
 }
 
-export function CopyButton({ content, size = 20, className }: CopyButtonProps) {
+export function CopyButton({ content, forms, size = 20, className }: CopyButtonProps) {
   const { t } = useTranslation()
   const [isCopied, setCopied] = useState(false)
   const timer = useRef<number>(undefined)
@@ -22,7 +24,7 @@ export function CopyButton({ content, size = 20, className }: CopyButtonProps) {
 
   const copy = (event: MouseEvent) => {
     event.stopPropagation()
-    if (!copyText(content)) return
+    if (!copyText(content, forms?.())) return
     window.clearTimeout(timer.current)
     setCopied(true)
     timer.current = window.setTimeout(() => setCopied(false), confirmationTime)

@@ -1,8 +1,12 @@
+import { formatDay } from '../texts/dates/formatDay.ts'
+import { addressOf, embedShownPictures } from './copiedPictures.ts'
+
 /** By this attribute, notes know a passage of another one: its colours and highlights are its author's. */
 export const passageMark = 'data-note-passage'
 
 const parts = 'ul, ol, table, thead, tbody, tr, code, .code-text'
 const kept = new Set(['alt', 'checked', 'colspan', 'dir', 'href', 'rowspan', 'src', 'start', 'type'])
+const blocks = 'p, h1, h2, h3, h4, h5, h6, div, ul, ol, table, pre, blockquote, hr, section'
 const controls = 'button, nav, svg, [aria-hidden="true"], .link-card > small'
 
 /**
@@ -42,9 +46,22 @@ function passageHtml(range: Range): string | undefined {
     if (shell instanceof Element) shell.append(...passage.childNodes)
     passage.append(shell)
   }
+  return finishPassage(passage)
+}
+
+/** Returns the HTML of a part of a rendered note for other programs. */
+export function finishPassage(passage: HTMLElement): string {
   simplify(passage)
-  passage.setAttribute(passageMark, '')
-  return passage.outerHTML
+  embedShownPictures(passage)
+  // A single line, or a part of one, can be pasted into the middle of another.
+  const [only, other] = passage.children
+  if (only?.matches('p, h1, h2, h3, h4, h5, h6') && !other && only.textContent === passage.textContent)
+    only.replaceWith(...only.childNodes)
+  const isInline = !passage.querySelector(blocks)
+  const marked = document.createElement(isInline ? 'span' : 'div')
+  marked.setAttribute(passageMark, '')
+  marked.append(...passage.childNodes)
+  return marked.outerHTML
 }
 
 function simplify(passage: HTMLElement) {
@@ -52,8 +69,7 @@ function simplify(passage: HTMLElement) {
     const image = picture.querySelector('img')
     const caption = picture.querySelector('.image-caption')
     if (image) {
-      // Without a connection, it shows a placeholder. Other programs need the whole address.
-      image.src = new URL(image.dataset.src ?? image.src, window.location.href).href
+      image.src = addressOf(image)
       image.alt = caption?.textContent ?? ''
     }
     picture.replaceWith(...(image ? [image] : []))
@@ -76,6 +92,10 @@ function simplifyElement(element: HTMLElement) {
     element.toggleAttribute('data-block', element.querySelector('.katex-display') !== null)
     element.textContent = element.getAttribute('aria-label')
     return
+  }
+  if (element instanceof HTMLTimeElement && element.dateTime) {
+    // It is "Today" only where people read it today.
+    element.textContent = formatDay(new Date(`${element.dateTime}T00:00`), 'longDay')
   }
   const { color, backgroundColor } = element.style
   const isTag = element.matches('.quenzo-tag')

@@ -1,9 +1,13 @@
-/** Copies synchronously and returns whether that worked. `navigator.clipboard` is async and needs a secure context. */
-export function copyText(text: string): boolean {
+/**
+ * Copies synchronously and returns whether that worked. `navigator.clipboard` is async and needs a secure context. `forms` are
+ * the same text for programs that read other formats, by their type.
+ */
+export function copyText(text: string, forms: Record<string, string> = {}): boolean {
   const write = (event: ClipboardEvent) => {
     event.preventDefault()
     event.stopPropagation()
-    event.clipboardData?.setData('text/plain', text)
+    for (const [type, data] of Object.entries({ ...forms, 'text/plain': text }))
+      event.clipboardData?.setData(type, data)
   }
   // Some browsers fire no copy event without a selection.
   const selected = document.createElement('span')

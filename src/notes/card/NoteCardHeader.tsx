@@ -4,7 +4,9 @@ import { isReadByOthers } from '../../contracts/notes/isReadByOthers.ts'
 import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
 import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { CopyButton } from '../../markdown/CopyButton.tsx'
+import { htmlForPrograms, noteFormat } from '../../markdown/htmlForPrograms.ts'
 import { stripLineEnds } from '../../markdown/text/normalizeMarkdown.ts'
+import { withoutEscapes } from '../../markdown/text/withoutEscapes.ts'
 import { UserAvatar } from '../../people/UserAvatar.tsx'
 import { formatNumber } from '../../texts/formatNumber.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -65,7 +67,7 @@ export function NoteCardHeader({
       {type === NoteType.TODO && !isShareMode && <TodoToggle note={quenzoItem} size={size} />}
       <NoteTime note={quenzoItem} config={config} isReadOnly={isShareMode || isOffline} />
       <span className="note-card-tools">
-        <CopyButton content={copiedText(quenzoItem)} size={18} />
+        <CopyNoteButton note={quenzoItem} />
         {isShareMode && quenzoItem.accountId && <FeedLink note={quenzoItem} />}
         {!isShareMode && quenzoItem._count.histories > 0 && <NoteHistoryButton noteId={quenzoItem.id} />}
         {isTop && <CardMark icon="pin" size={size} label={t('pinned')} className="note-card-pin" />}
@@ -76,9 +78,12 @@ export function NoteCardHeader({
   )
 }
 
-/** The text of a note, followed by the URLs of its attachments. */
-const copiedText = ({ content, attachments }: Pick<LegacyNote, 'content' | 'attachments'>) =>
-  `${stripLineEnds(content)}\n${attachments.map(({ path }) => apiUrl(path)).join('\n')}`
+/** Copies the text of a note, followed by the URLs of its attachments. */
+function CopyNoteButton({ note: { content, attachments } }: { note: LegacyNote }) {
+  const markdown = `${stripLineEnds(content)}\n${attachments.map(({ path }) => apiUrl(path)).join('\n')}`
+  const forms = () => ({ 'text/html': htmlForPrograms(markdown), [noteFormat]: markdown })
+  return <CopyButton content={withoutEscapes(markdown)} forms={forms} size={18} />
+}
 
 /** Leads to what else its writer has published, for programs that follow it. Visible while the pointer is over the card. */
 const FeedLink = ({ note: { accountId, originURL = '' } }: { note: LegacyNote }) => (

@@ -1,3 +1,4 @@
+import { falsifiesDrawings } from '../../../platform/falsifiesDrawings.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { exportedContent } from './exportedPage.ts'
 import { mediaAsLinks } from './mediaAsLinks.ts'
@@ -23,7 +24,7 @@ export interface DrawnNote {
 
 /** Draws a whole note in light colours, as wide as its widest table. */
 export async function drawNote(note: EditorDocument): Promise<DrawnNote> {
-  if (isFalsified()) throw new Error('The browser returns other pixels than were drawn')
+  if (falsifiesDrawings()) throw new Error('The browser returns other pixels than were drawn')
   const content = await exportedContent(note)
   content.dataset.picture = ''
   // Without a language, Chinese characters have their Japanese forms.
@@ -86,13 +87,4 @@ function loadPicture(svg: string): Promise<HTMLImageElement> {
     picture.onerror = () => reject(new Error('The note could not be drawn'))
     picture.src = `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg)}`
   })
-}
-
-/** Some browsers return noise for what a page has drawn, so that it can't recognize them. */
-function isFalsified(): boolean {
-  const context = document.createElement('canvas').getContext('2d', { alpha: false })
-  if (!context) return false
-  context.fillStyle = '#123456'
-  context.fillRect(0, 0, 1, 1)
-  return context.getImageData(0, 0, 1, 1).data.slice(0, 3).join() !== '18,52,86'
 }

@@ -1,4 +1,5 @@
 import type { PhrasingContent } from 'mdast'
+import { originalAddress } from '../../../markdown/copiedPictures.ts'
 import { noBreakSpace } from '../../../markdown/text/normalizeMarkdown.ts'
 import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
 import { gap, serializeTree } from '../markdownTree.ts'
@@ -128,7 +129,9 @@ function convertText(text: string, format: Format): Piece[] {
 }
 
 function convertImage(element: Element, { href }: Format): Piece[] {
-  const url = element.getAttribute('src') ?? element.getAttribute('data-src')
+  const original = element.getAttribute(originalAddress)
+  const isHere = original?.startsWith(`${window.location.origin}/`)
+  const url = isHere ? original : (element.getAttribute('src') ?? element.getAttribute('data-src'))
   // Files on the disk where the text was copied can't be shown.
   if (url === null || /^file:/i.test(url) || element.getAttribute('aria-roledescription') === 'checkbox')
     return []

@@ -2,13 +2,14 @@ import { DocxPlugin } from '@platejs/docx'
 import { getTableGridAbove } from '@platejs/table'
 import { type Descendant, ElementApi, type SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
+import { htmlForPrograms } from '../../../markdown/htmlForPrograms.ts'
 import { boxTypes } from '../../document/blockKinds.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
 import { plainText } from '../../document/plainText.ts'
+import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts'
 import { asStored, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { withoutDiscussions } from '../saving/withoutDiscussions.ts'
-import { copiedHtml } from './copiedHtml.ts'
 import { inlineStyles } from './inlineStyles.ts'
 import { selectedCells } from './pasteCells.ts'
 
@@ -83,7 +84,7 @@ export function writeClipboard(data: DataTransfer, blocks: EditorDocument) {
 }
 
 function writeForPrograms(data: DataTransfer, blocks: EditorDocument) {
-  data.setData('text/html', copiedHtml(blocks))
+  data.setData('text/html', htmlForPrograms(serializeMarkdown(blocks)))
   data.setData('text/plain', plainText(blocks))
 }
 

@@ -1,6 +1,7 @@
 import type { PlateEditor } from 'platejs/react'
 import type { ClipboardEvent } from 'react'
 import { passageMark } from '../../../markdown/copyPassage.ts'
+import { noteFormat } from '../../../markdown/htmlForPrograms.ts'
 import { isTooComplex } from '../../../markdown/render/isTooComplex.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
@@ -12,6 +13,7 @@ import { parseNote } from '../../markdown/parseNote.ts'
 import { moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
 import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import { isFormField } from '../../surface/keyboard/isFormField.ts'
+import { insertWithPictures } from '../media/insertWithPictures.ts'
 import { keepTypingMarks } from './clipboardKits.ts'
 import { inlineStyles } from './inlineStyles.ts'
 import { insertCode } from './insertCode.ts'
@@ -29,7 +31,9 @@ export function handlePaste(
   const isAsText = isPastedAsText(editor)
   syncSelection(editor)
   const insert = (fragment: EditorDocument) =>
-    keepTypingMarks(editor, () => editor.tf.insertFragment(fragment))
+    keepTypingMarks(editor, () =>
+      insertWithPictures(editor, fragment, (blocks) => editor.tf.insertFragment(blocks)),
+    )
   const consume = () => {
     event.preventDefault()
     event.stopPropagation()
@@ -64,20 +68,23 @@ export function handlePaste(
   const isPassage = html.includes(passageMark)
   const isRich = isPassage || isRichHtmlPaste(html) || (!hasLanguage && isMisread(html))
   const text = clipboardData.getData('text/plain')
-  const markdown = isRich
-    ? htmlToMarkdown(inlineStyles(html), {
-        marks: {},
-        hasElementMarks: isPassage,
-        isDocument: wordProcessor.test(html),
-        lastFootnote: lastFootnote(editor),
-      })
-    : html
-      ? ''
-      : text
+  const note = clipboardData.getData(noteFormat)
+  const markdown = note
+    ? note
+    : isRich
+      ? htmlToMarkdown(inlineStyles(html), {
+          marks: {},
+          hasElementMarks: isPassage,
+          isDocument: wordProcessor.test(html),
+          lastFootnote: lastFootnote(editor),
+        })
+      : html
+        ? ''
+        : text
   if (isTooComplex(markdown)) {
     consume()
     insert(plainParagraphs(text || markdown))
-  } else if (isRich && markdown) {
+  } else if ((note || isRich) && markdown) {
     consume()
     insert(parseNote(markdown))
   }

@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest'
+import { htmlForPrograms } from '../../../markdown/htmlForPrograms.ts'
+import { plainText } from '../../document/plainText.ts'
+import { parseNote } from '../../markdown/parseNote.ts'
+import { openEditor } from '../../testEditor.tsx'
+
+/** What other programs read, without the mark around it and directions. */
+const readable = (html: string) =>
+  html.replace(/^<(\w+) data-note-passage="">(.*)<\/\1>$/s, '$2').replace(/ dir="\w+"/g, '')
+
+test.each([
+  ['some **bold** text', 'some <strong>bold</strong> text', 'some bold text'],
+  [
+    '- one\n  - two\n- three',
+    '<ul><li>one\n<ul><li>two</li></ul></li><li>three</li></ul>',
+    'one\ntwo\nthree',
+  ],
+  ['<!-- layout {"align":"center"} -->\n\na\n\n## b', '<p>a</p><h2>b</h2>', 'a\nb'],
+  [
+    'on <date value="2026-02-03" />, #a',
+    'on <time>February 3, 2026</time>, <span data-tag="">#a</span>',
+    'on 2026-02-03, #a',
+  ],
+  [
+    '<column_group>\n<column>\n\na\n\n</column>\n<column>\n\nb\n\n</column>\n</column_group>',
+    '<div><div><p>a</p></div><div><p>b</p></div></div>',
+    'a\nb',
+  ],
+])('%s is copied as HTML and as plain text', async (markdown, html, text) => {
+  await openEditor()
+  expect(readable(htmlForPrograms(markdown))).toBe(html)
+  expect(plainText(parseNote(markdown))).toBe(text)
+})
+
+test('mails get the pictures of a note, which only its author can open by their address', async () => {
+  const { editor, container, type } = await openEditor('![Lake](/image-fallback.svg)\n\nend')
+  await expect.poll(() => container.querySelector('img')?.naturalWidth).toBeGreaterThan(0)
+  const copied = new Promise<string>((resolve) =>
+    document.addEventListener(
+      'copy',
+      ({ clipboardData }) => resolve(clipboardData?.getData('text/html') ?? ''),
+      {
+        once: true,
+      },
+    ),
+  )
+  editor.tf.select([])
+  await type('{Control>}c{/Control}')
+  expect(await copied).toContain('<img alt="Lake" src="data:image/jpeg;base64,')
+})

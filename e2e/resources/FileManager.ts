@@ -54,6 +54,16 @@ export class FileManager {
     await this.dragTo(await centreOf(this.item(name)), await centreOf(target))
   }
 
+  /** Drags a file or folder of the device over the window. */
+  async dropFromDevice(path: string, target: Locator) {
+    const point = await centreOf(target)
+    const data = { items: [], files: [path], dragOperationsMask: 1 }
+    const device = await this.page.context().newCDPSession(this.page)
+    for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
+      await device.send('Input.dispatchDragEvent', { type, ...point, data })
+    await device.detach()
+  }
+
   /** Begins on the free surface below the files, and ends at one of them. */
   async drawRectangle(last: Locator) {
     const { width = 0, height = 0 } = this.page.viewportSize() ?? {}

@@ -1,3 +1,4 @@
+import { mkdir, writeFile } from 'node:fs/promises'
 import { expect, test } from '../accounts/journey.ts'
 import { picture } from '../composer/picture.ts'
 import { callElsewhere } from '../notes/writing.ts'
@@ -65,7 +66,31 @@ test('files are uploaded into a folder, named, moved, previewed and deleted', { 
     .getByRole('button', { name: visitor.text('delete') })
     .click()
   await expect(files.item('ideas')).toBeHidden()
-  await expect(visitor.message('delete')).toBeVisible()
+  await expect(visitor.message('now-in-trash')).toBeVisible()
+})
+
+test('scans that are dropped on a folder lie in it, and a second drop brings only the new ones', async ({
+  page,
+  visitor,
+}, testInfo) => {
+  const files = new FileManager(visitor)
+  const scans = testInfo.outputPath('scans')
+  await mkdir(scans)
+  for (const name of ['scan 10.txt', 'scan 2.txt']) await writeFile(`${scans}/${name}`, 'Invoice')
+  await callElsewhere(page, 'resourceFolder.create', { name: 'Archive', parentPath: '' })
+  await page.goto('/resources')
+  await files.dropFromDevice(scans, files.item('Archive'))
+  await files.open('Archive')
+  await files.open('scans')
+  const all = page.getByRole('option')
+  await expect(all).toHaveText([/scan 2/, /scan 10/])
+
+  await writeFile(`${scans}/scan 9.txt`, 'Invoice')
+  await page.getByRole('button', { name: 'Archive' }).click()
+  await files.dropFromDevice(scans, page.locator('.resource-zone'))
+  await expect(page.getByText(visitor.text('files-uploaded-before', { count: '2' }))).toBeVisible()
+  await files.open('scans')
+  await expect(all).toHaveText([/scan 2/, /scan 9/, /scan 10/])
 })
 
 test('files are selected with a rectangle, and copied and deleted together', async ({ page, visitor }) => {

@@ -116,6 +116,7 @@ test('no step changes that has run on the files of people', () => {
     '9755a0ac7eb1',
     'b36649741a21',
     '024069e70219',
+    '222bdf763107',
   ])
 })
 

@@ -575,6 +575,8 @@ export const migrations = [
     fileIdsJson TEXT NOT NULL
   ) WITHOUT ROWID;
   `,
+  // By which a file is known that is dropped once more.
+  'ALTER TABLE file ADD COLUMN modifiedAt INTEGER',
 ]
 
 /** Throws if the database has more steps than this version knows. */

@@ -85,11 +85,12 @@ export async function duplicateAttachments(
   return readAttachmentsById(database, userId, copies)
 }
 
+/** Returns the notes that went along, which undo restores with the files. */
 export async function trashAttachments(
   { database, userId }: Storage,
   ids: string[],
   alsoDeleteNotes = false,
-) {
+): Promise<{ noteIds: string[] }> {
   const trashed = await database
     .updateTable('file')
     .set({ trashed: true })
@@ -97,14 +98,26 @@ export async function trashAttachments(
     .where('id', 'in', ids)
     .returning('noteId')
     .execute()
-  if (!alsoDeleteNotes) return
-  for (const noteId of new Set(trashed.map((file) => file.noteId))) {
-    if (noteId) await changeNote(database, userId, noteId, { trashed: true })
-  }
+  if (!alsoDeleteNotes) return { noteIds: [] }
+  const notes = await database
+    .selectFrom('note')
+    .select('id')
+    .where(
+      'id',
+      'in',
+      trashed.flatMap(({ noteId }) => noteId ?? []),
+    )
+    .where('trashed', '=', 0)
+    .execute()
+  for (const { id } of notes) await changeNote(database, userId, id, { trashed: true })
+  return { noteIds: notes.map(({ id }) => id) }
 }
 
-/** Restores files to their folder, and recreates it if it was deleted. Returns whether any had a link, which ends. */
-export async function restoreAttachments({ database, userId }: Storage, ids: string[]) {
+/**
+ * Restores files to their folder, and recreates it if it was deleted. Returns whether any had a link, which ends unless this
+ * takes back a deletion.
+ */
+export async function restoreAttachments({ database, userId }: Storage, ids: string[], isUndo = false) {
   return database.transaction().execute(async (transaction) => {
     const trashed = transaction
       .selectFrom('file')
@@ -112,7 +125,9 @@ export async function restoreAttachments({ database, userId }: Storage, ids: str
       .where('ownerId', '=', userId)
       .where('id', 'in', ids)
       .where('trashed', '=', 1)
-    const links = await transaction.deleteFrom('fileShare').where('fileId', 'in', trashed).executeTakeFirst()
+    const links = isUndo
+      ? undefined
+      : await transaction.deleteFrom('fileShare').where('fileId', 'in', trashed).executeTakeFirst()
     const restored = await transaction
       .updateTable('file')
       .set({ trashed: false })
@@ -130,7 +145,7 @@ export async function restoreAttachments({ database, userId }: Storage, ids: str
         .where('id', '=', id)
         .execute()
     }
-    return { wereShared: links.numDeletedRows > 0n }
+    return { wereShared: links !== undefined && links.numDeletedRows > 0n }
   })
 }
 

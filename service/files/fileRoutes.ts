@@ -69,19 +69,29 @@ export function fileRoutes({
   async function enter(ownerId: string, { fields, ...upload }: Upload): Promise<UploadResult> {
     const { data: id = randomUUID() } = newId.safeParse(fields.get('id'))
     const row = { ...upload, id, ownerId, noteId: null, position: 0, createdAt: Date.now() }
+    const folder = database
+      .selectFrom('resourceFolder')
+      .select('id')
+      .where('ownerId', '=', ownerId)
+      .where('id', '=', fields.get('folderId') ?? '')
     const stored = await database
       .insertInto('file')
-      .values({ ...row, metadataJson: JSON.stringify(metadataOf(fields)) })
+      .values({
+        ...row,
+        folderId: folder,
+        modifiedAt: Number.parseInt(fields.get('lastModified') ?? '', 10) || null,
+        metadataJson: JSON.stringify(metadataOf(fields)),
+      })
       // Somebody may have taken it for a stray file, and put it into the trash.
       .onConflict((conflict) =>
         conflict.column('id').doUpdateSet({ trashed: false }).where('file.ownerId', '=', ownerId),
       )
-      .returning(['name', 'mime', 'size', 'storedAs'])
+      .returning(['name', 'mime', 'size', 'storedAs', 'folderId'])
       .executeTakeFirst()
     if (!stored) throw new UploadRefused(409, "This file can't be stored under its id.")
     if (stored.storedAs !== upload.storedAs) await files.remove(upload.storedAs)
-    const { name, mime, size } = stored
-    return { id, fileName: name, filePath: filePath(stored), type: mime, size }
+    const { name, mime, size, folderId } = stored
+    return { id, fileName: name, filePath: filePath(stored), type: mime, size, folderId }
   }
 
   async function upload(ownerId: string, request: IncomingMessage, response: ServerResponse) {

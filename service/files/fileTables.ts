@@ -16,6 +16,8 @@ interface FileTable {
   size: number
   metadataJson: string
   createdAt: number
+  /** When it was last changed on the device, for files that were uploaded into "Resources". */
+  modifiedAt: number | null
   /** Set for images in questions to the assistant, which are not listed as files. */
   conversationId: ColumnType<string | null, string | null | undefined, never>
 }

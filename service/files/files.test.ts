@@ -35,6 +35,7 @@ test('a file comes back as it was, under its own name', async () => {
     filePath: expect.stringMatching(/^\/api\/file\/[\w-]+\.txt$/),
     type: 'text/plain',
     size: 3,
+    folderId: null,
   })
   const shown = await ada.fetch(`${answer.filePath}?token=session:unknown`)
   expect(await shown.text()).toBe('喵')

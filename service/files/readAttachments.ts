@@ -1,6 +1,7 @@
 import { sql } from 'kysely'
 import type { z } from 'zod'
-import type { Attachment, AttachmentListPage } from '../../src/contracts/files/resource.ts'
+import { isByName } from '../../src/contracts/files/isByName.ts'
+import type { Attachment, AttachmentListPage, UploadedFile } from '../../src/contracts/files/resource.ts'
 import type { attachmentInputs } from '../../src/contracts/files/resourceInputs.ts'
 import { searchable } from '../../src/contracts/searchable.ts'
 import type { Database } from '../database/openDatabase.ts'
@@ -15,6 +16,11 @@ const ownFiles = (database: Database, ownerId: string) =>
       sql<0 | 1>`EXISTS (
         SELECT 1 FROM fileShare WHERE fileId = file.id AND (expiresAt IS NULL OR expiresAt > ${Date.now()})
       )`.as('isShared'),
+    )
+    .select(
+      sql<string | null>`coalesce(deletedFolder, (SELECT path FROM resourceFolder WHERE id = folderId))`.as(
+        'folderPath',
+      ),
     )
     .where('ownerId', '=', ownerId)
     .where('conversationId', 'is', null)
@@ -34,17 +40,19 @@ export async function readAttachmentsById(database: Database, ownerId: string, i
   return ids.flatMap((id) => rows.find((row) => row.id === id) ?? []).map(toAttachment)
 }
 
-/** A page of the user's files, newest first. */
+/** A page of the user's files: those of a folder by name, all others newest first. */
 export async function listAttachments(
   database: Database,
   ownerId: string,
-  { folderId, filter, trashed = false, query, cursor, limit }: z.output<typeof attachmentInputs.list>,
+  input: z.output<typeof attachmentInputs.list>,
 ): Promise<AttachmentListPage> {
+  const { folderId, filter, trashed = false, query, cursor, limit } = input
   let files = ownFiles(database, ownerId).where('trashed', '=', trashed ? 1 : 0)
   if (folderId === null || filter === 'unfiled') files = files.where('folderId', 'is', null)
   else if (folderId !== undefined) files = files.where('folderId', '=', folderId)
   if (filter === 'with-note') files = files.where('noteId', 'is not', null)
   if (query) files = files.where(sql<boolean>`instr(foldCase(name), ${searchable(query)}) > 0`)
+  if (isByName(input)) return pageByName(await files.execute(), cursor, limit)
   if (cursor !== undefined) {
     const last = readCursor(cursor)
     files = files.where(({ eb, refTuple, tuple }) =>
@@ -63,3 +71,34 @@ export async function listAttachments(
   if (!end || found.length <= limit) return { items }
   return { items, nextCursor: writeCursor({ id: end.id, time: end.createdAt, since: 0, pinned: false }) }
 }
+
+const { compare } = new Intl.Collator('en', { numeric: true })
+
+/** 2 before 10. */
+const compareFiles = (a: Pick<Row, 'name' | 'id'>, b: Pick<Row, 'name' | 'id'>) =>
+  compare(a.name, b.name) || Number(a.id > b.id) - Number(a.id < b.id)
+
+/** SQLite can't compare names as people do. The cursor is the last file, which may be gone when the next page is loaded. */
+function pageByName(files: Row[], cursor: string | undefined, limit: number): AttachmentListPage {
+  const [, id = '', name = ''] = /^([^/]*)\/(.*)$/s.exec(cursor ?? '') ?? []
+  const rest = files.filter((file) => !cursor || compareFiles(file, { id, name }) > 0).sort(compareFiles)
+  const items = rest.slice(0, limit).map(toAttachment)
+  const end = items.at(-1)
+  return end && rest.length > limit ? { items, nextCursor: `${end.id}/${end.name}` } : { items }
+}
+
+/** The files of a folder that were uploaded from people's devices. */
+export const listUploads = (
+  database: Database,
+  ownerId: string,
+  folderId: string | null,
+): Promise<UploadedFile[]> =>
+  database
+    .selectFrom('file')
+    .select(['name', 'size', 'modifiedAt'])
+    .where('ownerId', '=', ownerId)
+    .where('folderId', 'is', folderId)
+    .where('trashed', '=', 0)
+    .where('modifiedAt', 'is not', null)
+    .$narrowType<{ modifiedAt: number }>()
+    .execute()

@@ -103,15 +103,26 @@ export const changeFolderPath = (
     return readFolder(transaction, ownerId, id)
   })
 
-/** Deletes a folder with its subfolders. Its files move to the trash and can be restored to it. */
-export async function deleteFolder(database: Database, ownerId: string, id: string) {
-  await database.transaction().execute(async (transaction) => {
+/**
+ * Deletes a folder with its subfolders. Its files move to the trash and can be restored to it. Returns what undo restores:
+ * no files that were in the trash before.
+ */
+export const deleteFolder = (
+  database: Database,
+  ownerId: string,
+  id: string,
+): Promise<{ paths: string[]; fileIds: string[] }> =>
+  database.transaction().execute(async (transaction) => {
     const { path } = await readFolder(transaction, ownerId, id)
-    const folders = transaction
-      .selectFrom('resourceFolder')
+    const within = ownFolders(transaction, ownerId).where(isWithin(path))
+    const folders = within.clearSelect().select('id')
+    const paths = await within.orderBy('path').execute()
+    const files = await transaction
+      .selectFrom('file')
       .select('id')
-      .where('ownerId', '=', ownerId)
-      .where(isWithin(path))
+      .where('folderId', 'in', folders)
+      .where('trashed', '=', 0)
+      .execute()
     await transaction
       .updateTable('file')
       .set({
@@ -121,5 +132,11 @@ export async function deleteFolder(database: Database, ownerId: string, id: stri
       .where('folderId', 'in', folders)
       .execute()
     await transaction.deleteFrom('resourceFolder').where('id', 'in', folders).execute()
+    return { paths: paths.map((folder) => folder.path), fileIds: files.map((file) => file.id) }
   })
-}
+
+/** Creates folders anew that were deleted, also empty ones. */
+export const restoreFolders = (database: Database, ownerId: string, paths: string[]) =>
+  database.transaction().execute(async (transaction) => {
+    for (const path of paths) await ensureFolder(transaction, ownerId, path)
+  })

@@ -35,6 +35,19 @@ test('a list pages through the files that its filter names, newest first', async
   expect(read).toEqual(await listed().then((all) => all.filter((name) => !name.startsWith('arrived'))))
 })
 
+test('the files of a folder stand by name on all pages, also if the last one of a page is gone', async () => {
+  const api = as('archivist')
+  const { id: folderId } = await api.resourceFolder.create({ name: 'Box', parentPath: '' })
+  const ids = ['scan 10', 'Scan 2', 'scan 30', 'scan 1', 'Äpfel', 'birch']
+  for (const id of ids) await upload('archivist', id)
+  await api.attachment.move({ ids, folderId })
+  const first = await api.attachment.list({ folderId, limit: 4 })
+  expect(first.items.map(({ name }) => name)).toEqual(['Äpfel', 'birch', 'scan 1', 'Scan 2'])
+  await api.attachment.delete({ id: 'Scan 2' })
+  const next = await api.attachment.list({ folderId, limit: 4, cursor: first.nextCursor })
+  expect(next).toMatchObject({ items: [{ name: 'scan 10' }, { name: 'scan 30' }] })
+})
+
 test('folders nest, move with all that is in them, and refuse what cannot be', async () => {
   const api = as('folders')
   const { create, move, rename, tree } = api.resourceFolder
@@ -82,6 +95,27 @@ test('a file from a deleted folder comes back to its place', async () => {
   const folders = await api.resourceFolder.tree()
   expect(folders.map(({ path }) => path)).toEqual(['a', 'a/b'])
   expect((await api.attachment.list({ folderId: folders[1]?.id })).items).toMatchObject([{ id: 'deep.txt' }])
+})
+
+test('undo brings back a deleted folder as it was, but not what was deleted before', async () => {
+  const api = as('hurried')
+  const box = await api.resourceFolder.create({ name: 'Box', parentPath: '' })
+  await api.resourceFolder.create({ name: 'empty', parentPath: 'Box' })
+  for (const name of ['shared', 'deleted before']) await upload('hurried', name)
+  await api.attachment.move({ ids: ['shared', 'deleted before'], folderId: box.id })
+  const { shareEncryptedUrl } = await api.resourceShare.share({ id: 'shared' })
+  await api.attachment.delete({ id: 'deleted before' })
+
+  const { paths, fileIds } = await api.resourceFolder.delete({ id: box.id })
+  await api.resourceFolder.restore({ paths })
+  await api.attachment.restore({ ids: fileIds, isUndo: true })
+  const folders = await api.resourceFolder.tree()
+  expect(folders.map(({ path }) => path)).toEqual(['Box', 'Box/empty'])
+  const { items } = await api.attachment.list({ folderId: folders[0]?.id })
+  expect(items).toMatchObject([{ id: 'shared', folderPath: 'Box' }])
+  expect(await api.resourceShare.detail({ id: 'shared' })).toMatchObject({ shareEncryptedUrl })
+  const trash = await api.attachment.list({ trashed: true })
+  expect(trash.items).toMatchObject([{ id: 'deleted before', folderPath: 'Box' }])
 })
 
 test('a copy outlives its original, and only trashed files are deleted for good', async () => {

@@ -8,13 +8,17 @@ import {
   trashAttachments,
 } from '../files/changeAttachments.ts'
 import { emptyFileTrash } from '../files/emptyFileTrash.ts'
-import { listAttachments } from '../files/readAttachments.ts'
+import { listAttachments, listUploads } from '../files/readAttachments.ts'
 import { procedure, router, usesReserve } from '../rpc.ts'
 
 export const attachmentRouter = router({
   list: procedure
     .input(attachmentInputs.list)
     .query(({ ctx, input }) => listAttachments(ctx.database, ctx.userId, input)),
+
+  uploads: procedure
+    .input(attachmentInputs.uploads)
+    .query(({ ctx, input }) => listUploads(ctx.database, ctx.userId, input.folderId)),
 
   rename: procedure
     .input(attachmentInputs.rename)
@@ -40,7 +44,7 @@ export const attachmentRouter = router({
 
   restore: procedure
     .input(attachmentInputs.restore)
-    .mutation(({ ctx, input }) => restoreAttachments(ctx, input.ids)),
+    .mutation(({ ctx, input }) => restoreAttachments(ctx, input.ids, input.isUndo)),
 
   purge: procedure
     .use(usesReserve)

@@ -1,6 +1,12 @@
 import { joinFolderPath, parentFolderPath } from '../../src/contracts/files/resource.ts'
 import { resourceFolderInputs } from '../../src/contracts/files/resourceInputs.ts'
-import { changeFolderPath, createFolder, deleteFolder, readFolderTree } from '../files/resourceFolders.ts'
+import {
+  changeFolderPath,
+  createFolder,
+  deleteFolder,
+  readFolderTree,
+  restoreFolders,
+} from '../files/resourceFolders.ts'
 import { procedure, router, usesReserve } from '../rpc.ts'
 
 export const resourceFolderRouter = router({
@@ -28,4 +34,8 @@ export const resourceFolderRouter = router({
     .use(usesReserve)
     .input(resourceFolderInputs.delete)
     .mutation(({ ctx, input }) => deleteFolder(ctx.database, ctx.userId, input.id)),
+
+  restore: procedure
+    .input(resourceFolderInputs.restore)
+    .mutation(({ ctx, input }) => restoreFolders(ctx.database, ctx.userId, input.paths)),
 })

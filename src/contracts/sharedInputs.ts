@@ -6,15 +6,16 @@ import { unsendableNames } from './unsendableNames.ts'
 export const noteType = z.enum(['QUENZ', 'NOTE'])
 
 /** "/"-joined segments; a parent's path is a prefix of its children's. */
-export const tagPath = z
+export const joinedPath = z
   .string()
   .overwrite(composed)
   .min(1)
-  .max(longestTagPath)
   .refine(
     (path) => !path.startsWith('/') && !path.endsWith('/') && !path.includes('//'),
     'invalid materialized path (no leading/trailing/double slashes)',
   )
+
+export const tagPath = joinedPath.max(longestTagPath)
 
 export const shareTheme = z.enum([
   'paper',

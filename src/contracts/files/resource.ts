@@ -10,11 +10,21 @@ export interface Attachment {
   size: number
   /** Null at the root. */
   folderId: string | null
+  /** Of its folder, or of the one with which it was deleted. Null at the root. */
+  folderPath: string | null
   noteId: string | null
   trashed: boolean
   /** Whether others can open it by a link. */
   isShared?: boolean
   createdAt: Time
+}
+
+/** What tells whether a file of the device was uploaded before. */
+export interface UploadedFile {
+  name: string
+  size: number
+  /** The file's `lastModified`. */
+  modifiedAt: number
 }
 
 export interface AttachmentListPage {

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { composed } from '../composed.ts'
-import { byId, byLink, linkSettings, newId, tagPath } from '../sharedInputs.ts'
+import { byId, byLink, joinedPath, linkSettings, newId, tagPath } from '../sharedInputs.ts'
 
 const ids = z.array(z.string()).min(1).max(200)
 const name = z.string().trim().overwrite(composed)
@@ -20,8 +20,9 @@ export const attachmentInputs = {
   move: z.object({ ids, folderId: z.string().nullable() }),
   delete: z.object({ id: z.string(), alsoDeleteNotes: z.boolean().optional() }),
   deleteMany: z.object({ ids, alsoDeleteNotes: z.boolean().optional() }),
-  restore: z.object({ ids }),
+  restore: z.object({ ids, isUndo: z.boolean().optional() }),
   purge: z.object({ ids }),
+  uploads: z.object({ folderId: z.string().nullable() }),
 }
 
 const folderName = name
@@ -37,6 +38,7 @@ export const resourceFolderInputs = {
   rename: z.object({ id: z.string(), name: folderName }),
   move: z.object({ id: z.string(), newParentPath: parentPath }),
   delete: byId,
+  restore: z.object({ paths: z.array(joinedPath).min(1) }),
 }
 
 export const resourceShareInputs = { detail: byId, share: z.object(linkSettings), publicDetail: byLink }

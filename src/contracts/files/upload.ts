@@ -6,4 +6,6 @@ export interface UploadResult {
   filePath: string
   type: string
   size: number
+  /** Null at the root, also if its folder is gone. */
+  folderId: string | null
 }

@@ -54,6 +54,7 @@ function FileInfo({ item }: { item: Attachment }) {
         {dimensions && <Field label={t('dimensions')}>{dimensions}</Field>}
         <Field label={t('created-at')}>{formatDigits(new Date(item.createdAt), 'time')}</Field>
         <Field label={t('location')}>
+          {item.folderPath && <span className="block break-words">{item.folderPath}</span>}
           <code className="break-all font-mono text-xs">{item.path}</code>
         </Field>
       </dl>

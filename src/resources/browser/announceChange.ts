@@ -3,23 +3,40 @@ import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
 import { errorCode } from '../../transport/errorCode.ts'
 
+interface AnnounceOptions<Answer> {
+  /** The number of files. */
+  count?: number
+  /** Returns what takes the change back, if it can be taken back. */
+  undo?: (answer: Answer) => (() => Promise<unknown>) | null
+}
+
 /**
- * Shows a message when a change of files has succeeded or failed: its name, and the number of files if given, or what
- * the answer says. Resolves to whether it succeeded.
+ * Shows a message when a change of files has succeeded or failed: its name or what the answer says. Resolves to whether it
+ * succeeded.
  */
 export async function announceChange<Answer>(
   change: Promise<Answer>,
   text: string | ((answer: Answer) => string),
-  count?: number,
+  { count, undo }: AnnounceOptions<Answer> = {},
 ): Promise<boolean> {
   const toast = RootStore.Get(ToastPlugin)
+  const fail = (error: unknown) => toast.error(refusalOf(error) ?? translations.t('operation-failed'))
   try {
     const answer = await change
-    const message = typeof text === 'string' ? translations.t(text) : text(answer)
-    toast.success(message + (count === undefined ? '' : ` · ${count}`))
+    const message =
+      (typeof text === 'string' ? translations.t(text) : text(answer)) +
+      (count === undefined ? '' : ` · ${count}`)
+    const takeBack = undo?.(answer)
+    const announce = () => void toast.success(message, takeBack ? undoOrFail : undefined)
+    const undoOrFail = () =>
+      takeBack?.().catch((error) => {
+        fail(error)
+        announce()
+      })
+    announce()
     return true
   } catch (error) {
-    toast.error(refusalOf(error) ?? translations.t('operation-failed'))
+    fail(error)
     return false
   }
 }

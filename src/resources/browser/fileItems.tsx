@@ -26,10 +26,14 @@ export function FinderGridItem({ item, isTrashed, nameField }: FileItemProps) {
           <FileName item={item} />
         </span>
       )}
-      <span className="finder-details">
-        <bdi>{formatDecimalSize(item.size)}</bdi> ·{' '}
-        <bdi>{formatDigits(new Date(item.createdAt), 'day of year')}</bdi>
-      </span>
+      {isTrashed && item.folderPath ? (
+        <FolderPath path={item.folderPath} />
+      ) : (
+        <span className="finder-details">
+          <bdi>{formatDecimalSize(item.size)}</bdi> ·{' '}
+          <bdi>{formatDigits(new Date(item.createdAt), 'day of year')}</bdi>
+        </span>
+      )}
       {isTrashed && <FinderTrashActions />}
     </div>
   )
@@ -41,6 +45,7 @@ export function FinderListItem({ item, isTrashed, nameField }: FileItemProps) {
       <div className="finder-name-cell">
         <AttachmentThumb item={item} size={32} />
         {nameField || <FileName item={item} />}
+        {isTrashed && item.folderPath && <FolderPath path={item.folderPath} />}
         {isTrashed && <FinderTrashActions />}
       </div>
       <div className="finder-column">{fileExtension(item.name).toUpperCase() || '—'}</div>
@@ -51,6 +56,13 @@ export function FinderListItem({ item, isTrashed, nameField }: FileItemProps) {
     </div>
   )
 }
+
+/** Where a deleted file was. */
+const FolderPath = ({ path }: { path: string }) => (
+  <bdi className="finder-details text-ellipsis" title={path}>
+    {path}
+  </bdi>
+)
 
 function FileName({ item: { name, noteId, isShared } }: { item: Attachment }) {
   const { t } = useTranslation()

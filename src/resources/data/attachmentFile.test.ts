@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { downloadAttachment, fileBaseName, fileExtension } from './attachmentFile.ts'
+import { downloadAttachment, fileBaseName, fileExtension, withEnding } from './attachmentFile.ts'
 
 test.each([
   ['archive.tar.GZ', 'archive.tar', 'gz'],
@@ -7,6 +7,15 @@ test.each([
   ['.env', '', 'env'],
 ])('%s is called "%s" and ends in "%s"', (name, base, extension) => {
   expect([fileBaseName(name), fileExtension(name)]).toEqual([base, extension])
+})
+
+test.each([
+  ['scan.JPG', 'invoice', 'invoice.JPG'],
+  ['scan.jpg', 'invoice 12.3.1987', 'invoice 12.3.1987.jpg'],
+  ['scan.jpg', 'invoice.png', 'invoice.png'],
+  ['README', 'notes', 'notes'],
+])('%s renamed to "%s" is called "%s"', (before, typed, after) => {
+  expect(withEnding(typed, before)).toBe(after)
 })
 
 test('a download keeps the name of the file, and leaves no link behind', () => {

@@ -15,6 +15,13 @@ export const fileExtension = (name: string) =>
 export const fileBaseName = (name: string) =>
   name.includes('.') ? name.slice(0, name.lastIndexOf('.')) : name
 
+/** Programs know a file by its ending. In "Letter of 12.3.1987" and "Mr. Smith", nobody means one. */
+const ending = /\.(?=\d*[a-z])[a-z\d]{1,5}$/i
+
+/** The new name of a file, which keeps its ending if it gets no other. */
+export const withEnding = (newName: string, name: string) =>
+  ending.test(newName) ? newName : newName + (ending.exec(name)?.[0] ?? '')
+
 export function downloadAttachment({ name, path }: Pick<Attachment, 'name' | 'path'>) {
   // Some browsers say nothing when a download can't begin.
   if (!online.value) return RootStore.Get(ToastPlugin).error(translations.t('service-not-reached'))

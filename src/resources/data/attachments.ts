@@ -9,7 +9,7 @@ import { PartlyRefused, sendInParts } from './sendInParts.ts'
 import { type OptimisticResourceChange, useResourceChange } from './useResourceChange.ts'
 
 /** The service's limits per request, for changes and copies. */
-const mostChanged = 200
+export const mostChanged = 200
 const mostCopied = 50
 
 interface Ids {
@@ -49,8 +49,9 @@ export function useDeleteAttachments() {
   return useResourceMutation(useApi().attachment.deleteMany.mutationKey(), {
     change: () => trash,
     async send(ids, { alsoDeleteNotes }: Ids & Removal) {
-      await attachment.deleteMany.mutate({ ids, alsoDeleteNotes })
+      const gone = await attachment.deleteMany.mutate({ ids, alsoDeleteNotes })
       if (alsoDeleteNotes) void invalidateNotes()
+      return gone
     },
   })
 }

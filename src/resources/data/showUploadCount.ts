@@ -5,7 +5,7 @@ import { translations } from '../../texts/translations.ts'
 /** Fewer are uploaded before anybody has read the count. */
 const fewestCounted = 10
 
-/** Shows how many of many files are uploaded, until `end`. Call `count` after each file. */
+/** Shows how many of many files are uploaded, until `end`. Call `count` after each file, or with a number of them. */
 export function showUploadCount(total: number) {
   const toasts = RootStore.Get(ToastPlugin)
   let done = 0
@@ -16,8 +16,8 @@ export function showUploadCount(total: number) {
   }
   show()
   return {
-    count() {
-      done += 1
+    count(files = 1) {
+      done += files
       show()
     },
     end() {

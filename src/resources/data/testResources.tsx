@@ -9,6 +9,7 @@ export const file = (id: string, values: Partial<Attachment> = {}): Attachment =
   mime: 'text/plain',
   size: 1,
   folderId: null,
+  folderPath: null,
   noteId: null,
   trashed: false,
   createdAt: '2026-01-01T00:00:00.000Z',

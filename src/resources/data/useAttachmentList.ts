@@ -4,6 +4,7 @@ import {
   useInfiniteQuery,
   useQueryClient,
 } from '@tanstack/react-query'
+import { isByName } from '../../contracts/files/isByName.ts'
 import type { Attachment, AttachmentListPage } from '../../contracts/files/resource.ts'
 import { useApi } from '../../transport/api.tsx'
 import { isPaged, pagesToReload } from '../../transport/longLists.ts'
@@ -16,7 +17,7 @@ interface AttachmentListOptions extends Omit<AttachmentListInput, 'cursor'> {
   enabled?: boolean
 }
 
-/** An infinite list of files, newest first. Once it is long, only its first pages are refetched. */
+/** An infinite list of files. Once it is long, only its first pages are refetched, where new files stand. */
 export function useAttachmentList({ enabled = true, ...options }: AttachmentListOptions = {}) {
   const api = useApi()
   const client = useQueryClient()
@@ -32,7 +33,8 @@ export function useAttachmentList({ enabled = true, ...options }: AttachmentList
       return isFilePages(before) && isFilePages(now) ? mergeAttachmentPages(before, now) : now
     },
   })
-  const reload = { pages: pagesToReload(client.getQueryData(queryKey)) }
+  // By name, new files stand on any page.
+  const reload = isByName(input) ? undefined : { pages: pagesToReload(client.getQueryData(queryKey)) }
   return useInfiniteQuery({ ...queryOptions, ...reload })
 }
 
@@ -84,11 +86,11 @@ const halfSign = /[\ud800-\udbff]$/
 
 /** Leaves out what was not given, so that equal lists are cached once. */
 function toListInput({
-  limit = 30,
   folderId,
   filter,
   trashed,
   query = '',
+  limit = folderId && !query ? 100 : 30,
 }: AttachmentListInput): AttachmentListInput {
   const text = query.normalize().trim().slice(0, longestQuery).replace(halfSign, '').trim()
   return {

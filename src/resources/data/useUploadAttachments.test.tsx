@@ -19,11 +19,13 @@ function startUploads(answers: Parameters<typeof fakeProcedures>[0] = {}) {
     status = 0
     responseText = ''
     name = ''
+    folderId: FormDataEntryValue | null = null
     onload = () => {}
     open() {}
     send(form: FormData) {
       const file = form.get('file')
       this.name = file instanceof File ? file.name : ''
+      this.folderId = form.get('folderId')
       arriving.push(this)
     }
   }
@@ -36,7 +38,9 @@ function startUploads(answers: Parameters<typeof fakeProcedures>[0] = {}) {
   const receive = () => {
     for (const request of arriving.splice(0)) {
       request.status = request.name === 'broken' ? 413 : 200
-      request.responseText = JSON.stringify({ id: request.name })
+      // The service doesn't know a folder that is still being created.
+      const folderId = request.folderId === 'folder' ? 'folder' : null
+      request.responseText = JSON.stringify({ id: request.name, folderId })
       request.onload()
     }
   }
@@ -58,7 +62,7 @@ test('three photos travel at a time, into their folder, and those that fail are 
   expect(client.getQueryState(listKey({}))?.isInvalidated).toBe(false)
   receive()
   expect(await stored).toBe(3)
-  expect(calls).toEqual(['a', 'c', 'd'].map((id) => ['attachment.move', { ids: [id], folderId: 'folder' }]))
+  expect(calls).toEqual([])
   expect(client.getQueryState(listKey({}))?.isInvalidated).toBe(true)
   expect(toast).toHaveBeenCalledExactlyOnceWith('broken: file-too-large-for-server')
   await waitFor(() => expect(result.current.isUploading).toBe(false))
@@ -76,7 +80,6 @@ test('a folder that is still being created gets its files afterwards', async () 
   const stored = result.current.upload(photos('a', 'b'), optimisticId)
   await waitFor(() => expect(arriving).toHaveLength(2))
   receive()
-  await waitFor(() => expect(calls).toHaveLength(1))
   created.resolve(folder('trip'))
   expect(await stored).toBe(2)
   expect(calls[1]).toEqual(['attachment.move', { ids: ['a', 'b'], folderId: 'trip' }])

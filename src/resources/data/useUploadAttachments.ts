@@ -8,7 +8,6 @@ import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { forResources, waitingFiles } from '../../stores/unsent/waitingFiles.ts'
 import { translations } from '../../texts/translations.ts'
 import { trackEvent } from '../../transport/analytics.ts'
-import { useApiClient } from '../../transport/api.tsx'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import { isUnauthorized } from '../../transport/queryClient.ts'
 import { ownsDevice } from '../../transport/session/deviceOwner.ts'
@@ -29,14 +28,20 @@ interface Batch {
 /** Uploads files, into a folder if one is given. */
 export function useUploadAttachments() {
   const client = useQueryClient()
-  const moveNow = useMoveNow()
+  const cache = useResourceCache()
   const { mutateAsync: moveLater } = useMoveAttachments()
   const { mutateAsync } = useMutation({
     mutationKey,
     async mutationFn({ files, folderId, onFile }: Batch) {
       const outcomes = await Promise.allSettled(
         files.map(async ({ id: fileId, file }) => {
-          const { id } = await postFile(file, { id: fileId })
+          // A folder that is still being created gets its files afterwards.
+          const wanted = folderId && cache.viewId(folderId)
+          const stored = await postFile(file, {
+            id: fileId,
+            lastModified: String(file.lastModified),
+            ...(wanted && { folderId: wanted }),
+          })
             .finally(onFile)
             .catch((error) => {
               // Its user's next visit to this page uploads it.
@@ -46,7 +51,7 @@ export function useUploadAttachments() {
               throw error
             })
           void waitingFiles.remove(fileId)
-          return id && folderId && !(await moveNow(id, folderId)) ? id : undefined
+          return wanted && stored.folderId !== wanted ? stored.id : undefined
         }),
       )
       const stored = outcomes.filter((outcome) => outcome.status === 'fulfilled')
@@ -90,20 +95,5 @@ export function useUploadAttachments() {
     },
     /** Includes uploads that were started before the page was last left. */
     isUploading: useIsMutating({ mutationKey }) > 0,
-  }
-}
-
-/** Returns a function that moves a new file into its folder, or resolves to false. */
-function useMoveNow() {
-  const { attachment } = useApiClient()
-  const cache = useResourceCache()
-  return async (id: string, folderId: string) => {
-    try {
-      await attachment.move.mutate({ ids: [id], folderId: cache.resolve(folderId) })
-      return true
-    } catch {
-      // The folder may still wait for its creation.
-      return false
-    }
   }
 }

@@ -21,12 +21,12 @@ import { useFileViewer } from '../browser/useFileViewer.tsx'
 import { useFinderEscape } from '../browser/useFinderEscape.ts'
 import { useFinderSelection } from '../browser/useFinderSelection.ts'
 import { useResourceViewMode } from '../browser/useResourceViewMode.ts'
-import { downloadAttachment } from '../data/attachmentFile.ts'
+import { downloadAttachment, withEnding } from '../data/attachmentFile.ts'
 import { FolderContextMenu, type FolderMenuState } from './FolderContextMenu.tsx'
 import { openFileShareDialog } from './openFileShareDialog.tsx'
 import { ResourceBreadcrumbs } from './ResourceBreadcrumbs.tsx'
 import { UploadZone } from './UploadZone.tsx'
-import { useCutAndPaste } from './useCutAndPaste.ts'
+import { useFileShortcuts } from './useFileShortcuts.ts'
 import { useResourceCommands } from './useResourceCommands.ts'
 import { useResourceDragAndDrop } from './useResourceDragAndDrop.ts'
 import type { Resources } from './useResources.ts'
@@ -46,7 +46,8 @@ interface ResourceBrowserProps {
   onRenameFolder: (id: string | undefined) => void
   onNewFolder: () => void
   onPickFiles: () => void
-  onUpload: (files: DroppedFile[]) => void
+  /** Into the open folder, unless the path of another one is given. */
+  onUpload: (files: DroppedFile[], folderPath?: string) => void
 }
 
 /** Files and folders with their commands, menus and dialogs. */
@@ -59,6 +60,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
   const [mode, setMode] = useResourceViewMode()
   const selection = useFinderSelection(items)
   const { selectedItems } = selection
+  const selectAllFiles = () => void selectAll(selection, items, resources.loadAll)
   const commands = useResourceCommands(resources, selection.clear)
   const moves = { onMoveAttachments: commands.moveFiles, onMoveFolder: commands.moveFolder }
   const { drag, activeDrag, overlayRef } = useResourceDragAndDrop({
@@ -68,7 +70,8 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
     folders,
     ...moves,
   })
-  const { cutIds, cancelCut } = useCutAndPaste({ resources, selectedItems, ...moves })
+  /** The folder over which files of the device are dragged. */
+  const [aimedPath, setAimedPath] = useState<string>()
 
   const [described, setDescribed] = useState<Attachment>()
   const [renamingId, setRenamingId] = useState<string>()
@@ -76,6 +79,18 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
   const [folderMenu, setFolderMenu] = useState<FolderMenuState>()
   const { openFile, viewer } = useFileViewer(items)
 
+  const { cutIds, cancelCut } = useFileShortcuts({
+    resources,
+    selectedItems,
+    ...moves,
+    onSelectAll: selectAllFiles,
+    onRename(chosen) {
+      if (chosen.folder) onRenameFolder(chosen.folder.id)
+      else if (chosen.files.length === 1) setRenamingId(chosen.files[0]?.id)
+    },
+    onDelete: (chosen) =>
+      chosen.folder ? commands.deleteFolder(chosen.folder) : commands.deleteFiles(chosen.files),
+  })
   useFinderEscape(() => {
     setFileMenu(undefined)
     setFolderMenu(undefined)
@@ -102,12 +117,14 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
     onItemContextMenu: (item, at) =>
       setFileMenu({ ...at, items: selection.itemsForMenu(item), clicked: item }),
     renamingId,
-    onRenameSubmit(id, name) {
+    onRenameSubmit(id, typed) {
       setRenamingId(undefined)
-      void commands.renameFile(id, name)
+      const file = items.find((item) => item.id === id)
+      const name = withEnding(typed, file?.name ?? '')
+      if (name !== file?.name) void commands.renameFile(id, name)
     },
     onRenameCancel: () => setRenamingId(undefined),
-    drag,
+    drag: drag && { ...drag, targetPath: aimedPath ?? drag.targetPath },
     cutIds,
   }
   const folderInteraction: FolderInteraction = {
@@ -136,7 +153,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
         {isCounted && <span className="resource-count">{items.length}</span>}
         <FinderViewSwitch mode={mode} onChange={setMode} />
       </div>
-      <UploadZone onUpload={onUpload}>
+      <UploadZone onUpload={onUpload} onAim={setAimedPath}>
         <LoadingEmptyState isLoading={isSlow} />
         <FinderSurface selection={selection} onContextMenu={(at) => setFileMenu({ ...at, items: [] })}>
           {!resources.isEmpty && (
@@ -177,7 +194,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
         onDownload={endHold(downloadAttachment)}
         onShare={endHold(openFileShareDialog)}
         onDelete={commands.deleteFiles}
-        onSelectAll={() => void selectAll(selection, items, resources.loadAll)}
+        onSelectAll={selectAllFiles}
         onUpload={onPickFiles}
         onNewFolder={hasFolders ? onNewFolder : undefined}
       />

@@ -9,7 +9,7 @@ import { announceChange } from '../browser/announceChange.ts'
 import { newOptimisticId } from '../data/optimisticIds.ts'
 import { useCreateFolder } from '../data/resourceFolders.ts'
 import { useResourceCache } from '../data/useResourceChange.ts'
-import { childFolders, newFolderName } from './folderPaths.ts'
+import { childFolders, folderIdForPath, newFolderName } from './folderPaths.ts'
 import { ResourceBrowser } from './ResourceBrowser.tsx'
 import { ResourcesToolbar } from './ResourcesToolbar.tsx'
 import { useVisit } from './useFolderNavigation.ts'
@@ -25,7 +25,7 @@ function ResourcesVisit() {
   const [filter, setFilter] = useState<ResourceFilter>('all')
   const { t } = useTranslation()
   const resources = useResources(filter, searchText)
-  const { allFolders, currentFolderId, hasFolders, isFolderGone, isLoading, goToPath } = resources
+  const { allFolders, hasFolders, isFolderGone, isLoading, goToPath } = resources
   // In place of a folder that no longer exists, the root takes what is new.
   const currentPath = isFolderGone ? '' : resources.currentPath
   // This page has no feed, which would signal the first screen.
@@ -40,10 +40,10 @@ function ResourcesVisit() {
   }
 
   const { uploadInto, isUploading } = useFolderUpload(allFolders)
-  function uploadHere(files: DroppedFile[]) {
+  function upload(files: DroppedFile[], folderPath = currentPath) {
     if (isFolderGone) goToPath(currentPath)
-    const here = hasFolders ? { id: currentFolderId, path: currentPath } : { id: null, path: '' }
-    void uploadInto(here, files)
+    const path = hasFolders ? folderPath : ''
+    void uploadInto({ id: folderIdForPath(allFolders, path), path }, files)
   }
   const picker = useRef<HTMLInputElement>(null)
   const pickFiles = () => picker.current?.click()
@@ -78,7 +78,7 @@ function ResourcesVisit() {
           multiple
           hidden
           onChange={({ currentTarget }) => {
-            uploadHere(Array.from(currentTarget.files ?? [], (file) => ({ file, folder: '' })))
+            upload(Array.from(currentTarget.files ?? [], (file) => ({ file, folder: '' })))
             // Otherwise choosing the same file again would fire no event.
             currentTarget.value = ''
           }}
@@ -93,7 +93,7 @@ function ResourcesVisit() {
           onRenameFolder={setRenamingFolderId}
           onNewFolder={addFolder}
           onPickFiles={pickFiles}
-          onUpload={uploadHere}
+          onUpload={upload}
         />
       </div>
     </ScrollArea>

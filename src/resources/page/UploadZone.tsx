@@ -6,12 +6,15 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
 interface UploadZoneProps {
-  onUpload: (files: DroppedFile[]) => void
+  /** Gets the path of the folder on which the files were dropped, if there was one. */
+  onUpload: (files: DroppedFile[], folderPath?: string) => void
+  /** Called with the folder under the pointer, which shows that it takes the files. */
+  onAim: (folderPath?: string) => void
   children: ReactNode
 }
 
 /** Uploads files that are dropped on it from the device. */
-export function UploadZone({ onUpload, children }: UploadZoneProps) {
+export function UploadZone({ onUpload, onAim, children }: UploadZoneProps) {
   const { t } = useTranslation()
   const [isOver, setOver] = useState(false)
 
@@ -19,16 +22,22 @@ export function UploadZone({ onUpload, children }: UploadZoneProps) {
     if (!event.dataTransfer.types.includes('Files')) return
     event.preventDefault()
     setOver(true)
+    onAim(folderUnder(event))
+  }
+  function end() {
+    setOver(false)
+    onAim()
   }
   function leave({ currentTarget, relatedTarget }: DragEvent) {
-    if (!(relatedTarget instanceof Node && currentTarget.contains(relatedTarget))) setOver(false)
+    if (!(relatedTarget instanceof Node && currentTarget.contains(relatedTarget))) end()
   }
   async function drop(event: DragEvent) {
     if (!isOver) return
     event.preventDefault()
-    setOver(false)
+    end()
+    const folderPath = folderUnder(event)
     try {
-      onUpload(await readDroppedFiles(event.dataTransfer))
+      onUpload(await readDroppedFiles(event.dataTransfer), folderPath)
     } catch {
       // If one file of a folder can't be read, none is uploaded.
       RootStore.Get(ToastPlugin).error(t('upload-failed-retry'))
@@ -48,7 +57,7 @@ export function UploadZone({ onUpload, children }: UploadZoneProps) {
       {isOver && (
         <p className="resource-drop">
           <span>
-            <Icon icon="tabler:cloud-upload" width={28} />
+            <Icon icon="tabler:cloud-upload" width={22} />
             {t('drop-to-upload')}
           </span>
         </p>
@@ -56,3 +65,6 @@ export function UploadZone({ onUpload, children }: UploadZoneProps) {
     </div>
   )
 }
+
+const folderUnder = ({ target }: DragEvent) =>
+  target instanceof Element ? target.closest<HTMLElement>('[data-drop-path]')?.dataset.dropPath : undefined

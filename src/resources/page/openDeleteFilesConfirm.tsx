@@ -38,6 +38,7 @@ function DeleteFilesConfirm({ count, hasNoteLinked, onConfirm }: DeleteFilesConf
     <div className="flex flex-col gap-5">
       <p className="text-pretty leading-relaxed">
         {count === 1 ? t('delete-move-to-trash-one') : t('delete-move-to-trash-many', { count })}
+        {hasNoteLinked && ` ${t('notes-still-show-files')}`}
       </p>
       {hasNoteLinked && (
         <Checkbox

@@ -1,16 +1,21 @@
 import type { DroppedFile } from '../../attachments/uploads/readDroppedFiles.ts'
 import { joinFolderPath, parentFolderPath, type ResourceFolder } from '../../contracts/files/resource.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { refusalOf } from '../browser/announceChange.ts'
 import { announceRefused, type Refused } from '../data/announceRefused.ts'
 import { newOptimisticId } from '../data/optimisticIds.ts'
 import { useCreateFolder } from '../data/resourceFolders.ts'
 import { showUploadCount } from '../data/showUploadCount.ts'
 import { useUploadAttachments } from '../data/useUploadAttachments.ts'
+import { withoutUploaded } from '../data/withoutUploaded.ts'
 
 /** Uploads files into a folder, and creates the folders in which they were dropped. */
 export function useFolderUpload(allFolders: readonly ResourceFolder[]) {
   const { upload, isUploading } = useUploadAttachments()
   const { mutateAsync: createFolder } = useCreateFolder()
+  const { t } = useTranslation()
 
   async function uploadInto({ id, path }: { id: string | null; path: string }, files: DroppedFile[]) {
     const known = new Map<string, string | null | undefined>(
@@ -37,18 +42,20 @@ export function useFolderUpload(allFolders: readonly ResourceFolder[]) {
         return undefined
       }
     }
+    let repeated = 0
     const progress = showUploadCount(files.filter(({ file }) => file).length)
     for (const [folder, group] of Map.groupBy(files, (dropped) => dropped.folder)) {
       const target = await folderAt(folder ? joinFolderPath(path, folder) : path)
       // A folder that is refused must not keep the others from coming.
       if (target === undefined) continue
-      await upload(
-        group.map(({ file }) => file),
-        target,
-        progress.count,
-      )
+      const chosen = group.flatMap(({ file }) => file ?? [])
+      const missing = chosen.length > 0 ? await withoutUploaded(chosen, target) : []
+      repeated += chosen.length - missing.length
+      progress.count(chosen.length - missing.length)
+      await upload(missing, target, progress.count)
     }
     progress.end()
+    if (repeated > 0) RootStore.Get(ToastPlugin).success(t('files-uploaded-before', { count: repeated }))
     announceRefused(refused)
   }
   return { uploadInto, isUploading }

@@ -1,4 +1,4 @@
-import type { Attachment, ResourceFolder } from '../../contracts/files/resource.ts'
+import { type Attachment, parentFolderPath, type ResourceFolder } from '../../contracts/files/resource.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -11,6 +11,7 @@ import {
   useRenameAttachment,
 } from '../data/attachments.ts'
 import { useDeleteFolder, useMoveFolder, useRenameFolder } from '../data/resourceFolders.ts'
+import { useUndoDeletion } from '../data/useUndoDeletion.ts'
 import { folderIdForPath, isSameOrInside } from './folderPaths.ts'
 import { openDeleteFilesConfirm } from './openDeleteFilesConfirm.tsx'
 import type { Resources } from './useResources.ts'
@@ -20,7 +21,7 @@ const idsOf = (items: Files) => items.map(({ id }) => id)
 
 /** Commands on files and folders. Each shows a toast with its result. */
 export function useResourceCommands(
-  { allFolders, currentPath, goToRoot }: Resources,
+  { allFolders, currentPath, currentFolderId, goToRoot }: Resources,
   clearSelection: () => void,
 ) {
   const { t } = useTranslation()
@@ -31,32 +32,48 @@ export function useResourceCommands(
   const { mutateAsync: renameFolder } = useRenameFolder()
   const { mutateAsync: moveFolder } = useMoveFolder()
   const { mutateAsync: deleteFolder } = useDeleteFolder()
+  const undoDeletion = useUndoDeletion()
+
+  const movedTo = (path: string) => () =>
+    t('moved-to', { folder: path ? path.slice(path.lastIndexOf('/') + 1) : t('resources') })
 
   async function removeFolder({ id, path }: ResourceFolder) {
-    if (!(await announceChange(deleteFolder({ id }), 'delete-success'))) return
+    const isDone = await announceChange(deleteFolder({ id }), 'now-in-trash', {
+      undo: (gone) => gone && (() => undoDeletion(gone)),
+    })
+    if (!isDone) return
     if (isSameOrInside(path, currentPath)) goToRoot()
   }
   return {
     renameFile: (id: string, name: string) => announceChange(renameFile({ id, name }), 'renamed'),
 
     async duplicateFiles(items: Files) {
-      if (items.length > 0) await announceChange(duplicate({ ids: idsOf(items) }), 'duplicated', items.length)
+      if (items.length > 0)
+        await announceChange(duplicate({ ids: idsOf(items) }), 'duplicated', { count: items.length })
     },
 
     deleteFiles(items: Files) {
       if (items.length === 0) return
       openDeleteFilesConfirm(items, async (alsoDeleteNotes) => {
-        const change = deleteFiles({ ids: idsOf(items), alsoDeleteNotes })
-        if (await announceChange(change, 'delete-success', items.length)) clearSelection()
+        const fileIds = idsOf(items)
+        const isDone = await announceChange(deleteFiles({ ids: fileIds, alsoDeleteNotes }), 'now-in-trash', {
+          count: items.length,
+          undo: (parts) => () => undoDeletion({ fileIds, noteIds: parts.flatMap(({ noteIds }) => noteIds) }),
+        })
+        if (isDone) clearSelection()
       })
     },
 
-    /** The root is the empty path. */
-    async moveFiles(ids: string[], path: string) {
+    /** The root is the empty path. Cut files come from a folder that may not be open any more. */
+    async moveFiles(ids: string[], path: string, from = currentFolderId) {
       const folderId = folderIdForPath(allFolders, path)
       // The folder of a breadcrumb may have been deleted: the files would move to the root.
       if (ids.length === 0 || (path && !folderId)) return
-      if (await announceChange(moveFiles({ ids, folderId }), 'moved', ids.length)) clearSelection()
+      const isDone = await announceChange(moveFiles({ ids, folderId }), movedTo(path), {
+        count: ids.length,
+        undo: () => () => moveFiles({ ids, folderId: from }),
+      })
+      if (isDone) clearSelection()
     },
 
     renameFolder(id: string, name: string) {
@@ -64,13 +81,15 @@ export function useResourceCommands(
       else void announceChange(renameFolder({ id, name }), 'renamed')
     },
 
-    moveFolder: (id: string, newParentPath: string) =>
-      announceChange(moveFolder({ id, newParentPath }), 'moved'),
+    moveFolder: ({ id, path }: Pick<ResourceFolder, 'id' | 'path'>, newParentPath: string) =>
+      announceChange(moveFolder({ id, newParentPath }), movedTo(newParentPath), {
+        undo: () => () => moveFolder({ id, newParentPath: parentFolderPath(path) }),
+      }),
 
     deleteFolder: (folder: ResourceFolder) =>
       showTipsDialog({
         title: t('delete'),
-        content: t('delete-folder-confirm'),
+        content: t('delete-folder-confirm', { folder: folder.name }),
         onConfirm: () => void removeFolder(folder),
       }),
   }

@@ -13,7 +13,7 @@ interface DragOptions {
   items: readonly Attachment[]
   folders: readonly ResourceFolder[]
   onMoveAttachments: (ids: string[], folderPath: string) => void
-  onMoveFolder: (id: string, newParentPath: string) => void
+  onMoveFolder: (folder: { id: string; path: string }, newParentPath: string) => void
 }
 
 interface Drag {
@@ -55,7 +55,7 @@ export function useResourceDragAndDrop(options: DragOptions) {
     const path = dropPathAt(point.current)
     if (path === undefined) return
     if (record.kind === 'folder') {
-      if (canMoveFolder(record.path, path)) onMoveFolder(record.id, path)
+      if (canMoveFolder(record.path, path)) onMoveFolder(record, path)
     } else onMoveAttachments(movedIds(record.id, selectedItems), path)
   }
 

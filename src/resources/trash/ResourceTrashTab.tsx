@@ -20,6 +20,7 @@ import { selectAll } from '../browser/selectAll.ts'
 import { useFileViewer } from '../browser/useFileViewer.tsx'
 import { useFinderEscape } from '../browser/useFinderEscape.ts'
 import { useFinderSelection } from '../browser/useFinderSelection.ts'
+import { shortcutOf, usePageKeys } from '../browser/usePageKeys.ts'
 import { useResourceViewMode } from '../browser/useResourceViewMode.ts'
 import {
   furtherPages,
@@ -49,6 +50,14 @@ export function ResourceTrashTab() {
   useFinderEscape(() => {
     setMenu(undefined)
     selection.clear()
+  })
+  const selectAllFiles = () => void selectAll(selection, items, loadAll)
+  usePageKeys((event) => {
+    const shortcut = shortcutOf(event)
+    if (shortcut === 'mod+a') selectAllFiles()
+    else if (shortcut === 'Delete') purgeFiles(selectedItems)
+    else return false
+    return true
   })
   // This page has no feed, which would signal the first screen.
   useEffect(() => void markFirstScreenShown(), [])
@@ -111,7 +120,7 @@ export function ResourceTrashTab() {
         onClose={() => setMenu(undefined)}
         onRestore={restoreFiles}
         onPurge={purgeFiles}
-        onSelectAll={() => void selectAll(selection, items, loadAll)}
+        onSelectAll={selectAllFiles}
       />
     </div>
   )

@@ -29,7 +29,7 @@ export function useTrashCommands(clearSelection: () => void) {
       void announce(
         restore({ ids: idsOf(items) }),
         (parts) => t(parts.some(({ wereShared }) => wereShared) ? 'restored-not-shared' : 'restored'),
-        items.length,
+        { count: items.length },
       )
     },
 
@@ -43,7 +43,8 @@ export function useTrashCommands(clearSelection: () => void) {
             <p>{t('notes-lose-purged-files')}</p>
           </>
         ),
-        onConfirm: () => void announce(purge({ ids: idsOf(items) }), 'delete-success', items.length),
+        onConfirm: () =>
+          void announce(purge({ ids: idsOf(items) }), 'delete-success', { count: items.length }),
       })
     },
 

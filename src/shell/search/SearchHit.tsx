@@ -81,7 +81,7 @@ interface HitTexts {
 function textsOf({ kind, value }: SearchResult, untitled: string): HitTexts {
   if (kind === 'note') return noteTexts(value, untitled)
   if (kind === 'app') return { title: value.title || untitled, text: value.content.text }
-  return { title: value.name, text: value.mime }
+  return { title: value.name, text: [value.folderPath, value.mime].filter(Boolean).join(' · ') }
 }
 
 interface NoteActionsProps {

@@ -97,7 +97,7 @@ function FilePreview({ file }: { file: Attachment }) {
   const values: [label: string, value: ReactNode][] = [
     [t('type'), file.mime || '—'],
     [t('size'), formatSize(Math.ceil(Number(file.size) / 1024), 'KB')],
-    [t('location'), file.path],
+    [t('location'), [file.folderPath, file.path].filter(Boolean).join(' · ')],
   ]
   return (
     <>

@@ -32,10 +32,6 @@ test('pictures dropped on a line upload into the text, get a size and a caption,
   await writer.write('Before', 'After')
   const line = writer.text.getByText('Before')
   await expect(page.locator('.block-handles')).toBeAttached()
-  await dropFiles(line, [picture('1.png'), picture('2.png'), picture('3.png'), picture('4.png')])
-  await expect(visitor.message('too-many-files-image')).toBeHidden()
-  await expect(page.getByText(visitor.text('too-many-files-image', { max: '3' }))).toBeVisible()
-  await expect(writer.text).toHaveText('BeforeAfter')
 
   let isFailing = true
   await page.route('**/api/file/upload', async (route) => {
@@ -84,6 +80,20 @@ test('pictures dropped on a line upload into the text, get a size and a caption,
   await expect(writer.text.getByRole('textbox', { name: visitor.text('caption') })).toHaveValue(
     'Beans in May',
   )
+})
+
+test('more pictures than a text can have are attached to the note', async ({ page, visitor }) => {
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.write('Before', 'After')
+  await expect(page.locator('.block-handles')).toBeAttached()
+  const pictures = [1, 2, 3, 4].map((number) => picture(`${number}.png`))
+  await dropFiles(writer.text.getByText('Before'), pictures)
+  await expect(visitor.message('files-attached-instead')).toBeVisible()
+  await expect(writer.text).toHaveText('BeforeAfter')
+  await writer.send()
+  const card = writer.card('Before')
+  await expect(card.getByRole('button', { name: visitor.text('preview') })).toHaveCount(4)
 })
 
 for (const moment of ['before', 'during']) {

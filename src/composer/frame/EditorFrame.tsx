@@ -13,7 +13,10 @@ import { takeDroppedFiles } from '../../attachments/uploads/takeDroppedFiles.ts'
 import { EditorOverlay } from '../../editor/surface/overlay/EditorOverlay.tsx'
 import { type EditorHost, EditorHostContext } from '../../editor/tools/toolbar/EditorHostContext.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { isAiOn } from '../../stores/user/userSettings.ts'
+import { translations } from '../../texts/translations.ts'
 import { useOverlayKeys } from '../../ui/controls/back/useModal.ts'
 import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
 import { MobileSheetHandle } from '../../ui/overlays/sheet/MobileSheetHandle.tsx'
@@ -117,6 +120,10 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
     documentMenuActions,
     ...coverImage,
     insertGeneratedImage: (image) => store.insertGeneratedImage(image),
+    attachFiles(files) {
+      store.uploadFiles(files)
+      RootStore.Get(ToastPlugin).success(translations.t('files-attached-instead'))
+    },
     onEnterEdit,
   }
   return (

@@ -36,6 +36,7 @@ test('a click on a small picture enlarges it, and the button at its lower edge m
     hasAi: false,
     isLocked: false,
     toolbarPortal: null,
+    attachFiles: vi.fn(),
     mobileToolbarPortal: null,
     setCoverImage,
   } as const

@@ -1,8 +1,9 @@
 import { useEditorRef } from 'platejs/react'
-import { useEffect, useRef } from 'react'
+import { useContext, useEffect, useEffectEvent, useRef } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { ControlTooltip } from '../../../ui/controls/floating/ControlTooltip.tsx'
 import { EditorIcon } from '../../surface/EditorIcon.tsx'
+import { EditorHostContext } from '../toolbar/EditorHostContext.ts'
 import { HandleTracker } from './HandleTracker.ts'
 
 /**
@@ -13,10 +14,14 @@ export function BlockHandles() {
   const { t } = useTranslation()
   const editor = useEditorRef()
   const layer = useRef<HTMLDivElement>(null)
+  const host = useContext(EditorHostContext)
+  const attach = useEffectEvent((files: readonly File[]) => host?.attachFiles(files))
+  const isInComposer = host !== null
   useEffect(() => {
-    const tracker = layer.current && new HandleTracker(editor, layer.current)
+    const attachFiles = isInComposer ? (files: readonly File[]) => attach(files) : undefined
+    const tracker = layer.current && new HandleTracker(editor, layer.current, attachFiles)
     return () => tracker?.stop()
-  }, [editor])
+  }, [editor, isInComposer])
   return (
     <div ref={layer} className="block-handles" contentEditable={false}>
       {(['block', 'row', 'column'] as const).map((kind) => (

@@ -34,6 +34,8 @@ const followsCaret = mediaQuery('(width < 640px), (hover: none)')
 /** Moves the handles to what is under the pointer or, on phones and tablets, to what holds the caret. */
 export class HandleTracker {
   readonly #editor: PlateEditor
+  /** Adds dropped files to the note that the text can't have. */
+  readonly #attach: ((files: readonly File[]) => void) | undefined
   readonly #surface: HTMLElement | undefined
   readonly #container: HTMLElement
   readonly #layer: HTMLElement
@@ -46,8 +48,9 @@ export class HandleTracker {
   #children: PlateEditor['children']
   #scrolling: ReturnType<typeof scrollNearEdge> | undefined
 
-  constructor(editor: PlateEditor, layer: HTMLElement) {
+  constructor(editor: PlateEditor, layer: HTMLElement, attach?: (files: readonly File[]) => void) {
     this.#editor = editor
+    this.#attach = attach
     this.#children = editor.children
     this.#layer = layer
     this.#surface = editor.api.toDOMNode(editor)
@@ -293,7 +296,7 @@ export class HandleTracker {
       const gap = this.#editor.api.pathRef(gapOf(this.#editor, this.#target))
       takeDroppedFiles(dataTransfer, (files) => {
         const at = gap.unref()
-        if (at && files.length > 0) insertMedia(this.#editor, files, at)
+        if (at && files.length > 0) insertMedia(this.#editor, files, at, this.#attach)
       })
     }
     this.#end()

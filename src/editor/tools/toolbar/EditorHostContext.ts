@@ -51,6 +51,8 @@ export interface EditorHost extends Partial<CoverImage> {
   documentMenuActions?: DocumentMenuActions
   /** Shows a picture among the user's files at the caret. Returns false if the editor is gone. */
   insertGeneratedImage?: (image: GeneratedImage) => boolean
+  /** Adds files to the note, below its text. */
+  attachFiles: (files: readonly File[]) => void
   /** Switches from reading to editing. */
   onEnterEdit?: () => void
 }

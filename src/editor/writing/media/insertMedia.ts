@@ -11,9 +11,18 @@ import { holdInToggle } from '../blocks/heldBlocks.ts'
 import { findRefusal, type MediaType, mediaTypeOf, type Refusal } from './mediaLimits.ts'
 import { isUploading, uploadFor } from './mediaUploads.ts'
 
-/** Inserts a placeholder for each file at a path, and uploads them. One that is refused stops all of them. */
-export function insertMedia(editor: SlateEditor, files: readonly File[], at: Path) {
+/**
+ * Inserts a placeholder for each file at a path, and uploads them. If the text can't have one of them, `attach` gets them all, or
+ * people are told why.
+ */
+export function insertMedia(
+  editor: SlateEditor,
+  files: readonly File[],
+  at: Path,
+  attach?: (files: readonly File[]) => void,
+) {
   const refusal = findRefusal(files)
+  if (refusal && attach) return attach(files)
   if (refusal) return RootStore.Get(ToastPlugin).error(refusalText(refusal))
   let path = at
   for (const file of files) {

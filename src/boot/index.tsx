@@ -7,6 +7,7 @@ import { installConsoleCapture } from '../platform/consoleCapture.ts'
 import { desktopShell } from '../platform/desktopShell.ts'
 import { tabStorage } from '../platform/deviceStorage.ts'
 import { deferUntilFirstScreen } from '../platform/idleTime.ts'
+import { ignoreStrayFiles } from '../platform/ignoreStrayFiles.ts'
 import { keepTranslatable } from '../platform/keepTranslatable.ts'
 import { keepUndoSteps } from '../platform/keepUndoSteps.ts'
 import { isAndroid, phonePlatform } from '../platform/phoneShell.ts'
@@ -61,6 +62,7 @@ function registerEmojiWorker() {
 
 keepTranslatable()
 keepUndoSteps()
+ignoreStrayFiles()
 playOneSoundAtATime()
 guardDoubleClicks()
 markPlatform()

@@ -1,6 +1,9 @@
 import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import mammoth from 'mammoth'
 import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
+import { translations } from '../../../texts/translations.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { htmlToMarkdown } from '../../markdown/html/htmlToMarkdown.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
@@ -18,14 +21,18 @@ const styleMap = [
   "r[style-name='Key'] => kbd",
 ]
 
-/** The text of a Word document, with its pictures as data. */
-export async function parseWordFile(file: File): Promise<EditorDocument> {
-  const { arrayBuffer, colors } = prepare(new Uint8Array(await file.arrayBuffer()))
+/** The text of a Word document, with its pictures as data. Its footnotes continue those that the note has already. */
+export async function parseWordFile(file: File, lastFootnote = 0): Promise<EditorDocument> {
+  const { arrayBuffer, colors, comments } = prepare(new Uint8Array(await file.arrayBuffer()))
   const { value } = await mammoth.convertToHtml({ arrayBuffer }, { styleMap: [...colors, ...styleMap] })
   const { body } = new DOMParser().parseFromString(value.replaceAll('\u00A0', ' '), 'text/html')
   numberLists(body)
+  separateFootnotes(body)
   removeRepeated(body)
-  const markdown = htmlToMarkdown(body.innerHTML, { marks: {}, hasElementMarks: true })
+  const format = { marks: {}, hasElementMarks: true, isDocument: true, lastFootnote }
+  const markdown = htmlToMarkdown(body.innerHTML, format)
+  if (comments > 0)
+    RootStore.Get(ToastPlugin).error(translations.t('word-comments-left-out', { count: comments }))
   return parseNote(replaceOutsideCode(markdown, /^[☐☑☒] /gm, ([box]) => (box === '☐ ' ? '- [ ] ' : '- [x] ')))
 }
 
@@ -34,17 +41,29 @@ function prepare(file: Uint8Array<ArrayBuffer>) {
   const parts = unzipSync(file)
   const path = Object.keys(parts).find((name) => /^word\/document\d*\.xml$/.test(name)) ?? ''
   const { [path]: text, 'word/numbering.xml': numbering, 'word/styles.xml': styles } = parts
-  if (!text) return { arrayBuffer: file.buffer, colors: [] }
+  if (!text) return { arrayBuffer: file.buffer, colors: [], comments: 0 }
   const page = parseXml(text)
   if (numbering) bookmarkItemNumbers(page, parseXml(numbering))
   // Other programs colour all texts, also in black, which nobody could read in the dark theme.
   const isOurs = styles && strFromU8(styles).includes('"InlineCode"')
   const colors = isOurs ? keepColors(page) : []
   parts[path] = strToU8(new XMLSerializer().serializeToString(page))
-  return { arrayBuffer: zipSync(parts, { level: 0 }).buffer, colors }
+  const comments = page.getElementsByTagName('w:commentReference').length
+  return { arrayBuffer: zipSync(parts, { level: 0 }).buffer, colors, comments }
 }
 
 const parseXml = (bytes: Uint8Array) => new DOMParser().parseFromString(strFromU8(bytes), 'application/xml')
+
+/** The reader makes a numbered list of them. Elsewhere, each is a box whose link back to the text has its name. */
+function separateFootnotes(page: ParentNode) {
+  for (const item of page.querySelectorAll('li:is([id^="footnote-"], [id^="endnote-"])')) {
+    const note = document.createElement('div')
+    note.append(...item.childNodes)
+    note.querySelector('a[href*="note-ref-"]')?.setAttribute('id', item.id)
+    item.parentElement?.before(note)
+    item.remove()
+  }
+}
 
 /** Removes captions that a picture has as its description too, tables of contents, and links inside the document. */
 function removeRepeated(page: ParentNode) {
@@ -53,7 +72,7 @@ function removeRepeated(page: ParentNode) {
     if (element instanceof HTMLImageElement) picture = element.alt
     else if (element.textContent === picture) element.remove()
   }
-  for (const link of page.querySelectorAll('a[href^="#"]')) {
+  for (const link of page.querySelectorAll('a[href^="#"]:not([href*="note-"])')) {
     const isEntry =
       link.parentElement?.localName === 'p' && link.parentElement.textContent === link.textContent
     if (isEntry) link.parentElement.remove()

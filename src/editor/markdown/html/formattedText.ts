@@ -74,7 +74,7 @@ export function formatInside(element: Element, outer: Format): Format {
   if (fontStyle === 'normal') delete marks.italic
   else if (/^(?:italic|oblique)/.test(fontStyle)) marks.italic = true
   if (`${textDecoration} ${textDecorationLine}`.includes('line-through')) marks.strikethrough = true
-  if (outer.isDocument && !outer.href && element.matches('span, font, u, mark')) {
+  if (outer.isDocument && !outer.hasElementMarks && !outer.href && element.matches('span, font, u, mark')) {
     if (element.matches('u') || `${textDecoration} ${textDecorationLine}`.includes('underline'))
       marks.underline = true
     if (element.matches('mark') || isHighlight(style.backgroundColor)) marks.highlight = true

@@ -13,6 +13,7 @@ import { parseNote } from '../../markdown/parseNote.ts'
 import { moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
 import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import { isFormField } from '../../surface/keyboard/isFormField.ts'
+import { lastFootnote } from '../inline/lastFootnote.ts'
 import { insertWithPictures } from '../media/insertWithPictures.ts'
 import { keepTypingMarks } from './clipboardKits.ts'
 import { inlineStyles } from './inlineStyles.ts'
@@ -97,11 +98,6 @@ function isPastedAsText({ dom: { currentKeyboardEvent: pressed } }: PlateEditor)
 }
 
 const wordProcessor = /docs-internal-guid|urn:schemas-microsoft-com:office:word|content="LibreOffice/
-
-function lastFootnote(editor: PlateEditor): number {
-  const notes = editor.api.nodes({ at: [], match: { type: 'footnoteDefinition' } })
-  return Math.max(0, ...[...notes].map(([{ identifier }]) => Number(identifier) || 0))
-}
 
 /** For a text whose Markdown would block the page. */
 const plainParagraphs = (text: string): EditorDocument =>

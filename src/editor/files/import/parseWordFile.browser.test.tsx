@@ -1,0 +1,41 @@
+import { strToU8, zipSync } from 'fflate'
+import { expect, test } from 'vitest'
+import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts'
+import { parseWordFile } from './parseWordFile.ts'
+
+const declarations =
+  'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships"'
+const relationships = 'http://schemas.openxmlformats.org/officeDocument/2006/relationships'
+
+const paragraph = (...runs: string[]) => `<w:p>${runs.map((run) => `<w:r>${run}</w:r>`).join('')}</w:p>`
+const text = (words: string) => `<w:t xml:space="preserve">${words}</w:t>`
+
+/** A document as word processors write it. */
+const wordFile = (body: string, footnotes: string) =>
+  new File(
+    [
+      zipSync({
+        '[Content_Types].xml': strToU8(
+          '<Types xmlns="http://schemas.openxmlformats.org/package/2006/content-types"><Default Extension="xml" ContentType="application/xml"/></Types>',
+        ),
+        'word/document.xml': strToU8(`<w:document ${declarations}><w:body>${body}</w:body></w:document>`),
+        'word/_rels/document.xml.rels': strToU8(
+          `<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="rId1" Type="${relationships}/footnotes" Target="footnotes.xml"/></Relationships>`,
+        ),
+        'word/footnotes.xml': strToU8(`<w:footnotes ${declarations}>${footnotes}</w:footnotes>`),
+      }),
+    ],
+    'a.docx',
+  )
+
+test('the footnotes of a Word document continue those of the note', async () => {
+  const file = wordFile(
+    paragraph(text('Rowed'), '<w:footnoteReference w:id="1"/>', text(' home')) +
+      paragraph(text('Slept'), '<w:footnoteReference w:id="2"/>'),
+    `<w:footnote w:id="1">${paragraph('<w:footnoteRef/>', text(' In 1968.'))}${paragraph(text('Twice.'))}</w:footnote>
+    <w:footnote w:id="2">${paragraph('<w:footnoteRef/>', text(' Late.'))}</w:footnote>`,
+  )
+  expect(serializeMarkdown(await parseWordFile(file, 2))).toBe(
+    'Rowed[^3] home\n\nSlept[^4]\n\n[^3]: In 1968.\n\n    Twice.\n\n[^4]: Late.',
+  )
+})

@@ -82,7 +82,7 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     Object.assign(store, { onChange, onUpload, onSend, onOptimisticCommit, onNotSent })
   })
 
-  const { readOnly = false, autoFocus } = frameProps
+  const { readOnly = false, autoFocus, beginning } = frameProps
   useLayoutEffect(() => (readOnly ? undefined : receiveFiles(store)), [store, readOnly])
 
   useLayoutEffect(() => {
@@ -153,7 +153,7 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     >
       {(shape) => (
         <ComposerText
-          {...{ store, shape, suggested, noteId, readOnly, autoFocus }}
+          {...{ store, shape, suggested, noteId, readOnly, autoFocus, beginning }}
           content={mode === 'create' ? keepTrailingSpace(content) : content}
           onEditorReady={setUp}
           onPasteFiles={(files) => askPasteTarget(files, store)}
@@ -171,14 +171,13 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
 
 const isTouch = mediaQuery(touchScreen)
 
-interface ComposerTextProps {
+interface ComposerTextProps extends Pick<ComposerFrameProps, 'autoFocus' | 'beginning'> {
   store: EditorStore
   shape: FrameShape
   content: string
   suggested?: string
   noteId?: string
   readOnly: boolean
-  autoFocus?: ComposerFrameProps['autoFocus']
   onEditorReady: (editor: PlateEditor) => void
   onPasteFiles: (files: File[]) => void
   onDelete: (file: ComposerFile) => void

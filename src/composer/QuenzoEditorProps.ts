@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import type { LegacyNote } from '../contracts/notes/legacyNote.ts'
+import type { Beginning } from '../editor/surface/caret/placeCaret.ts'
 import type { CoverImage, DocumentMenuActions } from '../editor/tools/toolbar/EditorHostContext.ts'
 
 /** The layout of a composer and the parts around its text. */
@@ -9,8 +10,9 @@ export interface ComposerFrameProps {
   showTopToolbar?: boolean
   /** Hides the note's type, tags and files. */
   hiddenToolbar?: boolean
-  /** 'start' puts the caret before the text, where people begin to read a long note, and otherwise it is behind it. */
-  autoFocus?: boolean | 'start'
+  autoFocus?: boolean
+  /** Where the text opens. Otherwise the caret is behind it. */
+  beginning?: Beginning
   /** Opens the recorder at once. */
   autoStartAudio?: boolean
   /** Controlled by the parent if set. */

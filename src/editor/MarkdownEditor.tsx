@@ -4,8 +4,12 @@ import { useTranslation } from '../texts/useTranslation.ts'
 import { createNoteEditor } from './createNoteEditor.ts'
 import { modKeyLabel } from './kits/toolbars/modKeyLabel.ts'
 import { type EditorHandle, editorHandles, focusText } from './surface/caret/focusLastEditor.ts'
+import { type Beginning, placeCaret } from './surface/caret/placeCaret.ts'
+import { showSelection } from './surface/caret/syncSelection.ts'
 import { visibleRange } from './surface/caret/visibleRange.ts'
+import { keepWrittenPlace } from './surface/caret/writtenPlaces.ts'
 import { EditorSurface } from './surface/EditorSurface.tsx'
+import { keepInView } from './surface/keepInView.ts'
 import { handleKeyDown } from './surface/keyboard/handleKeyDown.ts'
 import { isFormField } from './surface/keyboard/isFormField.ts'
 import { parseWhenIdle } from './surface/longNotes/parseWhenIdle.ts'
@@ -38,7 +42,9 @@ export interface MarkdownEditorProps {
   mobileExpanded?: boolean
   /** In a bottom sheet on phones. */
   mobileSheet?: boolean
-  autoFocus?: boolean | 'start'
+  autoFocus?: boolean
+  /** Where the text opens. Otherwise the caret is behind it. */
+  beginning?: Beginning
   /** The parent scrolls the editor. */
   containedScroll?: boolean
   readOnly?: boolean
@@ -52,23 +58,37 @@ export const MarkdownEditor = (props: MarkdownEditorProps) => (
 
 function DocumentEditor(props: MarkdownEditorProps) {
   const { variant, content, suggested, onChange, onEditorReady, onQuickSend, onPasteFiles } = props
-  const { placeholder, readOnly = false, autoFocus = false } = props
+  const { documentId, beginning, placeholder, readOnly = false, autoFocus = false } = props
   const { t } = useTranslation()
   const host = use(EditorHostContext)
   const wayOut =
     host?.contained || host?.expanded
       ? t('escape-closes-text', { key: `${modKeyLabel}Enter` })
       : t('tab-leaves-text')
-  const [editor] = useState(() => createNoteEditor(content, parseSuggested(suggested)))
-  const reportChange = useDebouncedChange(editor, content, onChange)
+  const [editor] = useState(() => {
+    const editor = createNoteEditor(content, parseSuggested(suggested))
+    if (beginning) placeCaret(editor, documentId, beginning)
+    return editor
+  })
+  const reportChange = useDebouncedChange(editor, content, (...text) => {
+    if (variant === 'note') keepWrittenPlace(editor, documentId)
+    onChange?.(...text)
+  })
 
   const setUp = useEffectEvent(() => {
     onEditorReady?.(editor)
     const surface = editor.api.toDOMNode(editor)
     if (!surface) return
     editorHandles.set(surface, handleOf(editor))
-    const first = autoFocus === 'start' ? surface.querySelector('[data-block-id]') : null
-    if (autoFocus && !readOnly) focusText(surface, first ?? undefined)
+    const [block] = (beginning && editor.api.block()) || []
+    if (autoFocus && !readOnly) {
+      if (block) surface.focus({ preventScroll: true })
+      else focusText(surface)
+    }
+    if (!block) return
+    // On a phone, this would open the keyboard.
+    if (autoFocus || readOnly) showSelection(editor)
+    keepInView(() => editor.api.toDOMNode(block), 'center')
   })
   useLayoutEffect(() => setUp(), [])
   useEffect(() => parseWhenIdle(editor, keepMarkdown), [editor])

@@ -2,9 +2,12 @@ import '../notes/card/card.css'
 import './noteDetail.css'
 import { type InfiniteData, useQuery, useQueryClient } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
+import { useEffect, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { type LegacyNote, toLegacyNote } from '../contracts/notes/legacyNote.ts'
 import type { NoteListPage } from '../contracts/notes/note.ts'
+import { keepInView } from '../editor/surface/keepInView.ts'
+import { findFirstHit } from '../markdown/text/findFirstHit.ts'
 import { cardNote } from '../notes/card/cardNote.ts'
 import { editNote, isForControl } from '../notes/card/editNote.ts'
 import { NoteCardBody } from '../notes/card/NoteCardBody.tsx'
@@ -14,6 +17,7 @@ import { UnsentMark } from '../notes/card/UnsentMark.tsx'
 import { NoteComments } from '../notes/comments/NoteComments.tsx'
 import { FeedFailure } from '../notes/list/FeedFailure.tsx'
 import { noteTitle } from '../notes/noteText/noteTitle.ts'
+import { useSearchedWords } from '../notes/useSearchedWords.ts'
 import { feedConfig } from '../notes/view/feedConfig.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { useApi } from '../transport/api.tsx'
@@ -77,11 +81,18 @@ function useNote(id: string) {
 const WholeNote = observer(function WholeNote({ note }: { note: LegacyNote }) {
   const { t } = useTranslation()
   const config = feedConfig()
+  const article = useRef<HTMLElement>(null)
+  const searched = useSearchedWords(note.id)
+  useEffect(() => {
+    const text = article.current?.querySelector('.note-card-fold')
+    if (searched && text) selectWords(text, searched.words)
+  }, [searched])
   const shown = cardNote(note, { forceBlog: false, isSharePage: true, config })
   // A title that repeats the first line is not shown twice.
   const hasOwnTitle = Boolean(note.title?.trim()) && shown.title !== noteTitle('', note.content)
   return (
     <article
+      ref={article}
       className="whole-note whole-pictures"
       onDoubleClick={(event) => isForControl(event) || editNote(note)}
     >
@@ -100,6 +111,25 @@ const WholeNote = observer(function WholeNote({ note }: { note: LegacyNote }) {
     </article>
   )
 })
+
+/** Selects the first place of searched words, and scrolls there. */
+function selectWords(text: Element, words: string) {
+  const [from, to] = findFirstHit(text.textContent, words) ?? []
+  if (from === undefined || to === undefined) return
+  const hit = new Range()
+  const nodes = document.createTreeWalker(text, NodeFilter.SHOW_TEXT)
+  let start = 0
+  for (let node = nodes.nextNode(); node && start < to; node = nodes.nextNode()) {
+    const { length } = node.textContent ?? ''
+    if (from >= start && from < start + length) hit.setStart(node, from - start)
+    if (to <= start + length) hit.setEnd(node, to - start)
+    start += length
+  }
+  window
+    .getSelection()
+    ?.setBaseAndExtent(hit.startContainer, hit.startOffset, hit.endContainer, hit.endOffset)
+  keepInView(() => hit.startContainer.parentElement, 'center')
+}
 
 /** The router's key for the first history entry. */
 const firstEntry = 'default'

@@ -52,6 +52,11 @@ export class EditDraft {
     return (this.#previous !== undefined || this.#hadFiles) && this.#saved === undefined
   }
 
+  /** Whether something was written or added since the editor opened. */
+  get hasChanges(): boolean {
+    return this.#hasChanges
+  }
+
   /** The document of the draft, if it has open suggestions. */
   get initialSuggested(): string | undefined {
     return this.#previous?.suggested

@@ -9,7 +9,7 @@ import { DiscardDraftButton } from './DiscardDraftButton.tsx'
 interface DraftNoticeProps {
   noteId: string
   /** The draft that is edited. */
-  edited: { readonly id: string; readonly isContinued: boolean }
+  edited: { readonly id: string; readonly isContinued: boolean; readonly hasChanges: boolean }
   /** If the text is a draft that was offered here: the text that says what sending it does. */
   offered?: 'changes-not-sent-yet' | 'draft-holds-in-same-lines' | 'draft-replaces-newer-note'
   onOpenDraft: (draft: EditDraft) => void
@@ -33,7 +33,7 @@ export const DraftNotice = observer(function DraftNotice(props: DraftNoticeProps
   }
   if (offered) {
     return (
-      <ComposerNotice text={t(offered)}>
+      <ComposerNotice text={t(offered)} isRead={edited.hasChanges && offered === 'changes-not-sent-yet'}>
         <Button size="sm" onClick={onOpenNote}>
           {t('back-to-note')}
         </Button>
@@ -45,7 +45,7 @@ export const DraftNotice = observer(function DraftNotice(props: DraftNoticeProps
   )
   if (!edited.isContinued || !(hasFiles || noteDrafts.getEditDraft(edited.id))) return null
   return (
-    <ComposerNotice text={t('changes-not-sent-yet')}>
+    <ComposerNotice text={t('changes-not-sent-yet')} isRead={edited.hasChanges}>
       <DiscardDraftButton id={edited.id} onDiscarded={onOpenNote} />
     </ComposerNotice>
   )

@@ -111,7 +111,8 @@ function OpenEditor({
         fullscreen={isPhone || isFullscreen}
         onFullscreenChange={isPhone ? onClose : setFullscreen}
         readOnly={!isEditing}
-        autoFocus={takesFocus && 'start'}
+        autoFocus={takesFocus}
+        beginning={scrollToComments ? undefined : 'written'}
         onEnterEdit={enterEdit}
         onClose={onClose}
         onDismiss={onClose}
@@ -148,11 +149,18 @@ const findText = () => findScrollRegion()?.querySelector<HTMLElement>('[data-sla
 
 const blocksOf = (text: Element) => [...text.querySelectorAll('[data-block-id]')]
 
-/** The block where the selected words begin. */
+/** The block where the selected words begin, or the one with the caret if that is in view. */
 function findSelectedBlock(): Element | undefined {
   const selection = window.getSelection()
-  const text = selection && !selection.isCollapsed && findText()
-  return text ? blocksOf(text).find((block) => selection.containsNode(block, true)) : undefined
+  const text = selection && findText()
+  const selected = text && blocksOf(text).find((block) => selection.containsNode(block, true))
+  return selected && (!selection.isCollapsed || isInView(selected)) ? selected : undefined
+}
+
+function isInView(block: Element): boolean {
+  const { top, bottom } = block.getBoundingClientRect()
+  const view = findScrollRegion()?.getBoundingClientRect()
+  return view !== undefined && bottom > view.top && top < view.bottom
 }
 
 /** The first block whose start is in view. */

@@ -3,6 +3,7 @@ import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { focusOverlayEditor } from '../../editor/surface/caret/focusLastEditor.ts'
 import { keepInView } from '../../editor/surface/keepInView.ts'
 import { useDocumentMenuActions } from '../menu/useDocumentMenuActions.tsx'
+import { useSearchedWords } from '../useSearchedWords.ts'
 import { EditorWithSpinner, type EditorWithSpinnerProps } from './EditorWithSpinner.tsx'
 import { useFreshNote } from './useFreshNote.ts'
 import { useUnsentMessage } from './useUnsentMessage.ts'
@@ -20,11 +21,13 @@ interface SelectedNoteEditorProps extends EditorWithSpinnerProps {
 export function SelectedNoteEditor({ copy, reopen, ...props }: SelectedNoteEditorProps) {
   const { note, revision, isLatest } = useFreshNote(copy)
   useUnsentMessage(note)
+  const beginning = useSearchedWords(copy.id)
   const documentMenuActions = useDocumentMenuActions(copy, props.onClose, reopen)
   return (
     <FocusedEditor
       key={revision}
       {...props}
+      beginning={beginning}
       documentMenuActions={documentMenuActions}
       note={note}
       isLatest={isLatest}
@@ -32,7 +35,7 @@ export function SelectedNoteEditor({ copy, reopen, ...props }: SelectedNoteEdito
   )
 }
 
-/** Begins with the caret at the end of the text. */
+/** Begins with the caret at the end of the text, or where the search has led that found the note. */
 function FocusedEditor(props: EditorWithSpinnerProps) {
   useEffect(() => {
     focusOverlayEditor()

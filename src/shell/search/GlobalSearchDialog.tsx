@@ -1,5 +1,6 @@
 import './search.css'
 import { type KeyboardEvent, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { SearchedWords } from '../../editor/surface/caret/placeCaret.ts'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useResourceFolders } from '../../resources/data/resourceFolders.ts'
@@ -95,7 +96,7 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
   const [selectedKey, setSelectedKey] = useState('')
   const [menuKey, setMenuKey] = useState('')
   const [isComposing, setComposing] = useState(false)
-  const open = useOpenResult(onOpen)
+  const open = useOpenResult(query, onOpen)
   const aiSearch = useAiSearchMode()
   const isWide = useMediaQuery(wideScreen)
   const hint = t(aiSearch.isOn ? 'describe-what-you-want-to-find' : 'search')
@@ -250,7 +251,7 @@ function SearchHint({ isByMeaning }: { isByMeaning: boolean }) {
 }
 
 /** Closes everything that would cover the result's page. */
-function useOpenResult(onOpen: () => void) {
+function useOpenResult(query: string, onOpen: () => void) {
   const navigate = usePageNavigate()
   const { data: folders = [] } = useResourceFolders()
   const { data: contributions = [] } = useAppContributions('sidebar')
@@ -262,6 +263,7 @@ function useOpenResult(onOpen: () => void) {
     }
     event.emit('search-hit:open')
     RootStore.Get(QuenzoStore).fullscreenEditorNoteId = null
-    void navigate(pathOfResult(result, { folders, contributions }))
+    const searched: SearchedWords = { words: query, time: Date.now() }
+    void navigate(pathOfResult(result, { folders, contributions }), { state: { searched } })
   }
 }

@@ -6,11 +6,12 @@ import type { Attachment } from '../../contracts/files/resource.ts'
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { withoutTags } from '../../contracts/notes/withoutTags.ts'
+import { findFirstHit } from '../../markdown/text/findFirstHit.ts'
 import { AttachmentThumb } from '../../resources/data/AttachmentThumb.tsx'
 import { formatSize } from '../../texts/formatSize.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { findFirstHit, noteTitleOrFirstLine, separateHashtags } from './noteHits.ts'
+import { noteTitleOrFirstLine, separateHashtags } from './noteHits.ts'
 import { type SearchResult, searchResultKey } from './searchResults.ts'
 
 interface SearchPreviewProps {

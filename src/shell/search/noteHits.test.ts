@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findFirstHit, noteTexts, noteTitleOrFirstLine, searchSnippet, splitHighlights } from './noteHits.ts'
+import { noteTexts, noteTitleOrFirstLine, searchSnippet, splitHighlights } from './noteHits.ts'
 
 test('longer words are highlighted first', () => {
   expect(splitHighlights('Abba', 'a ab')).toEqual([
@@ -81,12 +81,4 @@ test('a word that is cut off in the title is shown below it', () => {
   const line = `The needle ${'and more '.repeat(9)}hay ${'and more '.repeat(9)}`.trim()
   expect(searchSnippet(line, 'hay needle', line.length)).toMatch(/^…and more .*hay and/)
   expect(searchSnippet(line, 'needle', line.length)).toBe('')
-})
-
-test.each([
-  ['Part 12: the straße', 'STRASSE part', [0, 4]],
-  ['straße, then ferry', 'ferry', [13, 18]],
-  ['no such word', 'ferry', undefined],
-])('in %j, the preview of the search for %j begins at %j', (text, query, place) => {
-  expect(findFirstHit(text, query)).toEqual(place)
 })

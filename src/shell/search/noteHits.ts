@@ -2,6 +2,7 @@ import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { withoutTags } from '../../contracts/notes/withoutTags.ts'
 import { placeInText, searchable, searchWords } from '../../contracts/searchable.ts'
+import { findFirstHit } from '../../markdown/text/findFirstHit.ts'
 import { shownLines } from '../../notes/noteText/shownLines.ts'
 
 /** Behind a hashtag, a space without width keeps the text apart. It only shows where hashtags have their own look. */
@@ -83,32 +84,13 @@ const longestShownTitle = 40
 const lead = 40
 const longestSnippet = 240
 
-/** The part of a text around the first word of the query that the title above it doesn't show. */
+/** The part of a text around the first hit of the query that the title above it doesn't show. */
 export function searchSnippet(text: string, query: string, repeated = 0): string {
-  const folded = searchable(text)
-  const shown = searchable(text.slice(0, Math.min(repeated, longestShownTitle)))
-  const places = wordsOf(query)
-    .map((word) => folded.indexOf(word, shown.length))
-    .filter((place) => place >= 0)
-  // The exact place takes a while in a long text, and is nearly always the same.
-  const exact = (place: number) => (folded.length === text.length ? place : placeInText(text, place))
-  const first = places.length > 0 ? exact(Math.min(...places)) : repeated
+  const [first] = findFirstHit(text, query, Math.min(repeated, longestShownTitle)) ?? [repeated]
   const earliest = first < repeated ? 0 : repeated
   const from = Math.max(earliest, first - lead)
   // Starts at a word, if there is one nearby.
   const start = from === earliest ? from : text.indexOf(' ', from) + 1 || from
   const begin = start > from + lead ? from : start
   return (begin > earliest ? '…' : '') + text.slice(begin, begin + longestSnippet).trimStart()
-}
-
-/** Where the first word of the query that a text contains begins and ends. */
-export function findFirstHit(text: string, query: string): [from: number, to: number] | undefined {
-  const folded = searchable(text)
-  const [first] = wordsOf(query)
-    .map((word) => ({ from: folded.indexOf(word), length: word.length }))
-    .filter(({ from }) => from >= 0)
-    .sort((a, b) => a.from - b.from || b.length - a.length)
-  if (!first) return undefined
-  const exact = (place: number) => (folded.length === text.length ? place : placeInText(text, place))
-  return [exact(first.from), exact(first.from + first.length)]
 }

@@ -78,6 +78,13 @@ export class UnparsedText {
     this.parsePart(block < this.#index ? 'before' : 'after')
   }
 
+  /** Parses until the document has a block, by its index. A negative one counts from the end. */
+  parseTo(block: number) {
+    const isMissing = () =>
+      block < 0 ? this.#editor.children.length + block < this.#index : block >= this.#index
+    while (this.#parts.length > 0 && isMissing()) this.parsePart(block < 0 ? 'after' : 'before')
+  }
+
   parseAll() {
     // Part by part: in one go, the editor would search through all new blocks for each of them.
     while (this.#parts.length > 0) this.parsePart()

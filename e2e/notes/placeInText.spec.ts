@@ -1,0 +1,51 @@
+import { expect, test } from '../accounts/journey.ts'
+import { openText } from './openNote.ts'
+import { writeElsewhere } from './writing.ts'
+
+const book = Array.from(
+  { length: 40 },
+  (_, index) => `## Chapter ${index + 1}\n\n${'It rains all day on the harbour. '.repeat(12)}`,
+).join('\n\n')
+
+test.beforeEach(async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await writeElsewhere(page, `# The harbour\n\n${book}`)
+  await page.goto('/')
+  await expect(page.getByRole('link', { name: 'The harbour' })).toBeVisible()
+})
+
+test('a long text opens at the letter where somebody wrote last', async ({ page }) => {
+  const open = () => page.getByRole('link', { name: 'The harbour' }).click()
+  const text = openText(page)
+  await open()
+  await expect(text).toBeVisible()
+  await page.keyboard.press('e')
+  await expect(text).toBeFocused()
+  await text.getByRole('heading', { name: 'Chapter 27' }).click()
+  await page.keyboard.press('End')
+  await page.keyboard.press('ArrowLeft')
+  await page.keyboard.type('0')
+  await page.keyboard.press('ControlOrMeta+Enter')
+  await expect(text).toBeHidden()
+
+  await page.reload()
+  await open()
+  await expect(text.getByRole('heading', { name: 'Chapter 207' })).toBeInViewport()
+  await page.keyboard.press('e')
+  await expect(text).toBeFocused()
+  await page.keyboard.type('1')
+  await expect(text.getByRole('heading', { name: 'Chapter 2017' })).toBeInViewport()
+})
+
+test('a search leads to the place of its words, and editing begins there', async ({ page, visitor }) => {
+  await page.keyboard.press('ControlOrMeta+k')
+  await page.getByRole('combobox', { name: visitor.text('global-search') }).fill('chapter 27')
+  await page.getByRole('option', { name: 'The harbour' }).click()
+  const heading = page.getByRole('heading', { name: 'Chapter 27' })
+  await expect(heading).toBeInViewport()
+  expect(await page.evaluate(() => String(getSelection()))).toBe('Chapter 27')
+  await heading.dblclick()
+  await expect(openText(page)).toBeFocused()
+  await page.keyboard.type('!')
+  await expect(openText(page).getByRole('heading', { name: 'Chapter 27!' })).toBeInViewport()
+})

@@ -1,0 +1,30 @@
+import type { SlateEditor } from 'platejs'
+import { findFirstHit } from '../../../markdown/text/findFirstHit.ts'
+import { joinedText, rangeOf } from '../../marks/comments/joinedText.ts'
+import { unparsedTexts } from '../longNotes/UnparsedText.ts'
+import { visibleRange } from './visibleRange.ts'
+import { findWrittenPlace } from './writtenPlaces.ts'
+
+/** The words by which people found a note, and when. */
+export interface SearchedWords {
+  words: string
+  time: number
+}
+
+/** Where a text opens: where people wrote last, or at the words that they have searched for since. */
+export type Beginning = 'written' | SearchedWords
+
+/** Puts the caret there before the editor mounts. */
+export function placeCaret(editor: SlateEditor, noteId: string, beginning: Beginning) {
+  const isSearched = beginning !== 'written'
+  const place =
+    findWrittenPlace(editor, noteId, isSearched ? beginning.time : 0) ??
+    (isSearched ? findWords(editor, beginning.words) : visibleRange(editor)?.anchor)
+  if (place) editor.tf.select(place)
+}
+
+function findWords(editor: SlateEditor, words: string) {
+  unparsedTexts.get(editor)?.parseAll()
+  const [start, end] = findFirstHit(joinedText(editor).text, words) ?? []
+  return start === undefined || end === undefined ? undefined : rangeOf(editor, { start, end })?.focus
+}

@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest'
+import { findFirstHit } from './findFirstHit.ts'
+
+test.each([
+  ['Part 12: the straße', 'STRASSE part', [0, 4]],
+  ['straße, then ferry', 'ferry', [13, 18]],
+  ['no such word', 'ferry', undefined],
+  ['Chapter 1, of 27. Chapter 27', '"chapter  27"', [18, 28]],
+  ['Chapter 1, of 27', ' ', undefined],
+])('in %j, the first hit of the search for %j is at %j', (text, query, place) => {
+  expect(findFirstHit(text, query)).toEqual(place)
+})

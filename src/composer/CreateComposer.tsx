@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { NoteType } from '../contracts/notes/legacyNote.ts'
 import { notifyCompanionActivity } from '../stores/frame/companionActivity.ts'
-import { currentNoteListKey, NOTE_LIST_KEYS } from '../stores/frame/noteListPaths.ts'
+import { currentNoteListKey, isNoteListPath, NOTE_LIST_KEYS } from '../stores/frame/noteListPaths.ts'
 import { listFilter } from '../stores/notes/listFilter.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { online } from '../stores/state/online.ts'
@@ -47,16 +47,38 @@ export function CreateComposer({
     if (outcome === 'answered') notifyCompanionActivity()
   }
 
-  /** Before the answer, by which people may read on here, select notes or write a comment. */
+  /**
+   * Before the answer, by which people may read on here, select notes or write a comment. Returns the list that they had, if it
+   * is another one.
+   */
   const showInList = useWhileMounted((type?: NoteType) => {
     const isOpen = isListOpen(type)
     // Offline, the other list may not have loaded.
-    if (!isOpen && (stayOnPage || !online.value)) return
+    if (!isOpen && (stayOnPage || !online.value)) return undefined
+    const { pathname, search } = window.location
+    const filter = listFilter.get()
     // A filter from earlier would hide the note, which then looks lost.
     listFilter.set(null)
     if (isOpen) event.emit('note:sent')
     else openListOf(type)
+    return isNoteListPath(pathname) && (filter || !isOpen)
+      ? { address: pathname + search, filter }
+      : undefined
   })
+
+  function showSuccess(left: ReturnType<typeof showInList>) {
+    if (!left) return toasts.success(t('create-successfully'))
+    const { address, filter } = left
+    const goBack = () => {
+      listFilter.set(filter)
+      navigate(address)
+    }
+    return toasts.success(
+      t(filter ? 'created-without-filter' : 'create-successfully'),
+      goBack,
+      'back-to-list',
+    )
+  }
 
   function dismissSuccess() {
     if (successToast.current) toasts.dismiss(successToast.current)
@@ -77,9 +99,9 @@ export function CreateComposer({
       onUpload={(file) => noteDrafts.createAttachmentsStorage.push(file)}
       onSend={send}
       onOptimisticCommit={(type) => {
-        successToast.current = online.value ? toasts.success(t('create-successfully')) : ''
         notifyHost()
-        showInList(type)
+        const left = showInList(type)
+        successToast.current = online.value ? showSuccess(left) : ''
       }}
       onNotSent={(error) => {
         dismissSuccess()

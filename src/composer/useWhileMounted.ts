@@ -4,9 +4,7 @@ import { useIsMounted } from '../platform/useIsMounted.ts'
  * Wraps a callback so that it does nothing after the component has unmounted: a late response must not close what the
  * user has opened since.
  */
-export function useWhileMounted<Args extends unknown[]>(callback?: (...args: Args) => void) {
+export function useWhileMounted<Args extends unknown[], Result>(callback?: (...args: Args) => Result) {
   const isMounted = useIsMounted()
-  return (...args: Args) => {
-    if (isMounted.current) callback?.(...args)
-  }
+  return (...args: Args) => (isMounted.current ? callback?.(...args) : undefined)
 }

@@ -58,11 +58,11 @@ export class ToastPlugin {
 
   /**
    * Returns the id with which the toast is removed. With `undo`, it has a button that takes back what it tells of, and stays beside
-   * others with the same text.
+   * others with the same text. `label` is the key of that button's text.
    */
-  success(text: string, undo?: () => unknown): string {
+  success(text: string, undo?: () => unknown, label = 'undo'): string {
     const id = undo ? nextId() : nextIdFor(text)
-    showToast(id, (show) => show.success(id, text, undo))
+    showToast(id, (show) => show.success(id, text, undo, label))
     return id
   }
 

@@ -123,27 +123,31 @@ const custom = (id: string, render: () => ReactElement, duration?: number) =>
 /** Milliseconds in which people can take something back. */
 const undoTime = 10_000
 
-function UndoButton(props: ButtonProps) {
+function UndoButton({ label, ...props }: ButtonProps & { label: string }) {
   const { t } = useTranslation()
   return (
     <Button size="sm" className="-my-1 -me-1 ms-2" {...props}>
-      {t('undo')}
+      {t(label)}
     </Button>
   )
 }
 
 /** Each replaces the toast that has the same id. */
 export const show = {
-  success(id: string, content: ReactNode, undo?: () => unknown) {
+  success(id: string, content: ReactNode, undo?: () => unknown, label = 'undo') {
     async function takeBack() {
       // What is taken back may show only with the answer.
-      toast.success(content, { id, duration: Number.POSITIVE_INFINITY, action: <UndoButton isLoading /> })
+      toast.success(content, {
+        id,
+        duration: Number.POSITIVE_INFINITY,
+        action: <UndoButton label={label} isLoading />,
+      })
       await undo?.()
       toast.dismiss(id)
     }
     toast.success(
       content,
-      undo ? { id, duration: undoTime, action: <UndoButton onClick={takeBack} /> } : { id },
+      undo ? { id, duration: undoTime, action: <UndoButton label={label} onClick={takeBack} /> } : { id },
     )
   },
   error: (id: string, content: ReactNode) => toast.error(content, { id, duration: 6000 }),

@@ -120,7 +120,7 @@ test('so it does on a slow connection', async ({ page, visitor, account, apps })
   await expect(page.getByRole('heading', { name: 'Walking the dog' })).toBeVisible()
 })
 
-test('what people mark without a connection is saved once it is back, also if they have left the App', async ({
+test('what people mark without a connection is saved once it is back, also if they have left the App and updated it elsewhere', async ({
   page,
   visitor,
   account,
@@ -142,7 +142,8 @@ test('what people mark without a connection is saved once it is back, also if th
     .click()
   // Longer than an idle App goes on.
   await page.waitForTimeout(2000)
-  const saved = page.waitForResponse((response) => response.request().method() === 'PATCH')
+  await apps.updateSample('habits')
+  const saved = page.waitForResponse((response) => response.request().method() === 'PATCH' && response.ok())
   await page.context().setOffline(false)
   await saved
   await page.goBack()

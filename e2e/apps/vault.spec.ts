@@ -255,9 +255,10 @@ test('what is typed after a lost answer is saved as well, also if people leave a
   expect((await saved).status()).toBe(200)
 })
 
-test('a password typed without a connection is saved once it is back, also if people have left the App', async ({
+test('a password typed without a connection is saved once it is back, also if people have left the App and updated it elsewhere', async ({
   page,
   visitor,
+  apps,
   vault,
 }) => {
   await vault.getByRole('button', { name: 'New entry' }).click()
@@ -272,6 +273,7 @@ test('a password typed without a connection is saved once it is back, also if pe
     .first()
     .click()
   await expect(page.locator('iframe')).toHaveCount(0)
+  await apps.updateSample('vault')
   await page.context().setOffline(false)
   await page.goBack()
   await vault.getByRole('button', { name: 'Library' }).click()
@@ -452,8 +454,10 @@ test('what is typed after the App was updated elsewhere is saved, without a rest
   await apps.updateSample('vault')
   await name.press('End')
   await name.pressSequentially('rary')
-  await expect(page.getByText(visitor.text('marketplace-updated'))).toBeVisible()
   await expect(view.getByRole('status')).toHaveText('Saved')
+  // As when people come back to the tab.
+  await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
+  await expect(page.getByText(visitor.text('marketplace-updated'))).toBeVisible()
   await visitor.button('restart').click()
   await expect(view.getByRole('button', { name: 'Library' })).toBeVisible()
 })

@@ -142,14 +142,12 @@ export class EntrySaver {
 
   /** Throws what another try can't mend. */
   async #prepareAnotherTry(error: unknown) {
-    // After an update of the App, the page around it needs a moment to follow.
-    if (hasCode(error, 'AUTHORIZATION_CHANGED')) return new Promise((resolve) => setTimeout(resolve, 1000))
     if (!hasCode(error, 'VERSION_CONFLICT', 'SECRET_NOT_FOUND')) throw error
-    const copyId = newId()
-    const picture = await pictureOf(this.id)
-    if (picture) await setPicture(copyId, picture)
-    this.id = copyId
+    const changedId = this.id
+    this.id = newId()
     this.#version = 0
     this.#onState('copied')
+    const picture = await pictureOf(changedId)
+    if (picture) await setPicture(this.id, picture)
   }
 }

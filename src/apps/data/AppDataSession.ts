@@ -1,7 +1,12 @@
 import { hostSessionPrefix } from '../../contracts/apps/hostSession.ts'
 import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
 import { LeastRecentlyUsed } from '../release/LeastRecentlyUsed.ts'
-import { apiBase, type InstalledRelease, type RequestOptions } from '../release/runtimeAddress.ts'
+import {
+  apiBase,
+  type InstalledRelease,
+  type RequestOptions,
+  runtimeAddress,
+} from '../release/runtimeAddress.ts'
 import { shareRequest } from '../release/shareRequest.ts'
 import { pathSegment } from './pathSegment.ts'
 
@@ -23,22 +28,27 @@ const leastLife = 15_000
 const isFresh = (session: KeptSession | undefined) =>
   session !== undefined && session.expiresAt - Date.now() > leastLife
 
-/** Accesses an App's data. The App itself never gets the token. */
+/**
+ * Accesses an App's data. The App itself never gets the token. An App that is updated elsewhere while it is open goes on with
+ * the session of the new release: otherwise it would lose what it has not saved yet.
+ */
 export class AppDataSession {
-  readonly #release: InstalledRelease
+  #release: InstalledRelease
   readonly #apiBase: string
   readonly #fetcher: typeof fetch
   /** Not shared if a custom fetcher is used. */
   readonly #sessions: typeof sharedSessions
-  readonly #key: string
 
   constructor(release: InstalledRelease, { apiBaseUrl, fetcher }: RequestOptions = {}) {
     this.#release = release
     this.#apiBase = apiBase(apiBaseUrl)
     this.#fetcher = fetcher ?? ((...request) => fetch(...request))
     this.#sessions = fetcher ? { kept: new LeastRecentlyUsed(1), pending: new Map() } : sharedSessions
-    const { installationId, releaseId, target } = release
-    this.#key = [this.#apiBase, installationId, releaseId, target].join('\u001f')
+  }
+
+  get #key() {
+    const { installationId, releaseId, target } = this.#release
+    return [this.#apiBase, installationId, releaseId, target].join('\u001f')
   }
 
   /** Opens a session before its first use. */
@@ -82,7 +92,12 @@ export class AppDataSession {
       headers: { Accept: 'application/json', 'Content-Type': 'application/json' },
       body: JSON.stringify({ releaseId }),
     })
-    if (response.status === 409) throw new Error('AUTHORIZATION_CHANGED')
+    if (response.status === 409) {
+      const installed = await this.#findInstalled()
+      if (installed === releaseId) throw new Error('AUTHORIZATION_CHANGED')
+      this.#release = { ...this.#release, releaseId: installed }
+      return this.#requestSession()
+    }
     // The App would go on showing what it has loaded.
     if (response.status === 401) handleUnauthorized('Unauthorized')
     if (!response.ok) throw new Error(`HTTP_${response.status}`)
@@ -95,6 +110,14 @@ export class AppDataSession {
       !Number.isNaN(expiresAt)
     if (!isValid) throw new Error('INVALID_HOST_SESSION')
     return { accessToken: answer.accessToken, expiresAt }
+  }
+
+  /** Returns the id of the release that is installed by now. */
+  async #findInstalled(): Promise<string> {
+    const address = `${runtimeAddress(this.#release, this.#apiBase)}/metadata`
+    const response = await this.#fetcher(address, { credentials: 'include' })
+    if (!response.ok) throw new Error('AUTHORIZATION_CHANGED')
+    return (await response.json()).releaseId
   }
 }
 

@@ -3,10 +3,7 @@ import { createHostDataClient, type HostDataClient } from '../data/createHostDat
 import type { LoadedCustomView } from './LoadedCustomView.ts'
 import type { ViewItem } from './loadCustomView.ts'
 
-/**
- * Returns the client for an App's data, by the installed release, which may be newer than the open view: the service refuses
- * others. Opens its session early, before the view needs it.
- */
+/** Returns the client for an App's data. Opens its session early, before the view needs it. */
 export function useDataClient(item: ViewItem, loaded?: LoadedCustomView): HostDataClient | undefined {
   const { installationId, releaseId, target, viewId } = item
   const isInstalled = loaded === undefined

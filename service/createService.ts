@@ -40,6 +40,8 @@ export async function createService(
   await clearAwayFiles(database, files)
   const clearAwayAccounts = () => withDiskReserve(() => finishDeletions(database, files)).catch(console.error)
   clearAwayAccounts()
+  const clearAwayDeleted = () => clearAwayConversations(database, files).catch(console.error)
+  await clearAwayDeleted()
   const accounts = new Accounts(database, settings, hashing)
   // Creates the accounts' tables.
   await accounts.auth
@@ -62,7 +64,7 @@ export async function createService(
       clearAwayFiles(database, files).catch(console.error)
       clearAwayAccounts()
       deleteOldExports(database).catch(console.error)
-      clearAwayConversations(database, files).catch(console.error)
+      clearAwayDeleted()
     }, 3_600_000),
     setInterval(() => endLostTurns({ database, relay }).catch(console.error), 10_000),
     setInterval(() => archiveOldNotes(database).catch(console.error), 600_000),

@@ -142,6 +142,19 @@ test('a question that is typed while the open conversation is being deleted stay
   expect(store.input).toBe('the next question')
 })
 
+test('deleted conversations come back with their half-written questions, and the open one opens', async () => {
+  const { store } = startAssistant()
+  await store.openConversation('a')
+  store.input = 'half a quest'
+  await store.openConversation('b')
+  const putBack = store.forgetConversations(['a', 'b'])
+  putBack()
+  await vi.waitFor(() => expect(store.conversation?.id).toBe('b'))
+  expect(store.input).toBe('')
+  await store.openConversation('a')
+  expect(store.input).toBe('half a quest')
+})
+
 test('a written question outlasts a new conversation, and a waiting one its removal', async () => {
   const { store, turns, type } = startAssistant()
   type('first')

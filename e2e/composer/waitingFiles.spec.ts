@@ -123,6 +123,34 @@ test('without a connection, a note waits in its list for its photo, and the next
   await expect(writer.text).not.toContainText('school')
 })
 
+test('notes that wait with their photos for a connection are sent after the page was closed', {
+  tag: '@phone',
+}, async ({ page, context, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.begin()
+  if (visitor.isOnPhone) await page.keyboard.press('Escape')
+  await page.waitForLoadState('networkidle')
+  await context.setOffline(true)
+  for (const name of ['First', 'Second']) {
+    await writer.write(`${name} blackboard`)
+    await writer.addFiles('upload-as-attachment', picture(`${name}.png`))
+    await expect(uploadAgain(visitor)).toBeVisible()
+    await writer.text.focus()
+    await writer.send()
+    await expect(writer.card(name).getByText(visitor.text('on-its-way'))).toBeVisible()
+  }
+  await page.goto('about:blank')
+  await context.setOffline(false)
+  await page.goto('/')
+  await expect(page.getByRole('article')).toHaveText([/Second blackboard/, /First blackboard/])
+  for (const name of ['First', 'Second']) {
+    await expect(writer.card(name).getByRole('button', { name: new RegExp(`${name}.png`) })).toBeVisible()
+  }
+  await expect(page.getByText(visitor.text('on-its-way'))).toHaveCount(0)
+  await writer.begin()
+  await expect(writer.text).not.toContainText('blackboard')
+})
+
 test('a note is in its list while its photo is being uploaded', { tag: '@phone' }, async ({
   page,
   visitor,

@@ -62,6 +62,7 @@ test('who signs in next finds nothing of the former user, who finds it all again
     expect.stringMatching(/^createModeAttachments:/),
     expect.stringMatching(/^offlineNotes:/),
   ])
+  expect(await placesOf(/Half a thought/, context)).toEqual([])
 
   await visitor.signOut()
   await visitor.signIn(account.email, account.password)

@@ -1,8 +1,13 @@
+import { ComposerBoundary } from './ComposerBoundary.tsx'
 import { CreateComposer } from './CreateComposer.tsx'
 import { EditComposer } from './EditComposer.tsx'
 import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
+import { resumeSentNotes } from './resumeSent.ts'
 import './capture/capture.css'
 import './composer.css'
+
+// Phones load this file, too, though no composer is open there.
+resumeSentNotes()
 
 /** The composer: creates a note or edits the selected one. */
 export function QuenzoEditor({ mode, ...props }: QuenzoEditorProps) {
@@ -12,7 +17,17 @@ export function QuenzoEditor({ mode, ...props }: QuenzoEditorProps) {
       className="composer-place"
       data-mobile-editor-dialog={props.isInDialog || undefined}
     >
-      {mode === 'create' ? <CreateComposer {...props} /> : <EditComposer {...props} />}
+      <ComposerBoundary>
+        {(isMountedAnew) => {
+          // The draft has what these two have added.
+          const begun = isMountedAnew && { initialData: undefined, caret: undefined, autoFocus: true }
+          return mode === 'create' ? (
+            <CreateComposer {...props} {...begun} />
+          ) : (
+            <EditComposer {...props} {...begun} />
+          )
+        }}
+      </ComposerBoundary>
     </div>
   )
 }

@@ -56,30 +56,61 @@ export async function sendEdited(store: Composer, note: WrittenNote) {
 /** Sends a new note, which is stored on the device until the service has it. */
 export async function sendNew(store: Composer, written: WrittenNote) {
   const { content, files, references } = written
-  const storedFiles = (): Pick<SentNote, 'attachments'> => ({
-    attachments: files.filter(isStored).map(toDraftAttachment),
-  })
   const attempts = returnedNotes.take()
-  const same = attempts.find((attempt) => isSameNote(attempt, { content, ...storedFiles() }))
-  const id = same?.id ?? randomUuid()
+  const same = attempts.find((attempt) => isSameNote(attempt, { content, ...storedFiles(files) }))
   const note: SentNote = {
-    id,
+    id: same?.id ?? randomUuid(),
     attempts,
     sentAt: Date.now(),
     content,
     references,
     type: store.noteType,
-    ...storedFiles(),
+    ...storedFiles(files),
   }
   const isSaved = sentNotes.saveSentNote(note)
+  // Without a copy on the device, the note stays in the editor until it is sent.
+  if (!isSaved) store.isLocked = true
+  // Clears the editor synchronously: what is typed next belongs to the next note.
+  const clear = () => {
+    store.clearEditor()
+    // The fullscreen editor would cover the new note.
+    store.setFullscreen(false)
+    noteDrafts.createAttachmentsStorage.clear()
+    noteDrafts.flushContentDrafts()
+  }
+  await sendStored(store, { note, files, isSaved, clear })
+  if (!isSaved) store.onOptimisticCommit?.(note.type)
+}
+
+const storedFiles = (files: readonly ComposerFile[]): Pick<SentNote, 'attachments' | 'waiting'> => ({
+  attachments: files.filter(isStored).map(toDraftAttachment),
+  waiting: files.flatMap((file) => (isStored(file) ? [] : (file.waitingId ?? []))),
+})
+
+interface Sending {
+  note: SentNote
+  files: ComposerFile[]
+  /** Whether the device has a copy of the note. */
+  isSaved: boolean
+  /** Clears the composer. */
+  clear: () => void
+  /** When it was written, if that was in an earlier visit. */
+  writtenAt?: Date
+}
+
+/** Sends a new note once its files are uploaded. Rejects if it went back to its writer. */
+export async function sendStored(store: Composer, { note, files, isSaved, clear, writtenAt }: Sending) {
+  const { id, content, references, attempts = [] } = note
+  const written: WrittenNote = { content, files, references }
+  const latest = (): SentNote => ({ ...note, ...storedFiles(files) })
   // Each at once: the device forgets a file that is uploaded, and the page may be closed before the next one is.
-  const storeUploaded = () => sentNotes.updateSentNote({ ...note, ...storedFiles() })
+  const storeUploaded = () => sentNotes.updateSentNote(latest())
   /** Waits for the uploads, and for a connection if they need one. Returns when the note was written if they did. */
-  async function endUploads(writtenAt?: Date): Promise<Date | undefined> {
+  async function endUploads(waitedSince = writtenAt): Promise<Date | undefined> {
     const missing = files.filter((file) => !isStored(file))
     await Promise.all(missing.map(({ uploadTask }) => uploadTask.then(storeUploaded)))
     // A note without a copy on the device is still in the editor, which must not be locked for hours.
-    if (missing.every(isStored) || online.value || !isSaved) return writtenAt
+    if (missing.every(isStored) || online.value || !isSaved) return waitedSince
     await when(() => online.value)
     // Many networks answer only some time after the device has joined them.
     await keepTrying(() => authClient.getSession())
@@ -88,45 +119,35 @@ export async function sendNew(store: Composer, written: WrittenNote) {
   }
   const hideFromLists = files.every(isStored)
     ? undefined
-    : showOnItsWay({ id, content, files, noteType: store.noteType })
-  // Without a copy on the device, the note stays in the editor until it is sent.
-  if (!isSaved) store.isLocked = true
+    : showOnItsWay({ id, content, files, noteType: note.type })
 
-  // Clears the editor synchronously: what is typed next belongs to the next note.
   const sending = submitWithOptimism({
     optimistic: isSaved,
     submit: () =>
       submit(store, { ...written, id, attempts }, endUploads()).then(() => files.forEach(releasePreview)),
-    clear: () => {
-      store.clearEditor()
-      // The fullscreen editor would cover the new note.
-      store.setFullscreen(false)
-      noteDrafts.createAttachmentsStorage.clear()
-      noteDrafts.flushContentDrafts()
-    },
+    clear,
     onOptimisticCommit: () => store.onOptimisticCommit?.(note.type),
     restore: () => {
       if (store.editorAdapter) store.restoreNote({ ...written, type: note.type })
       else {
-        sentNotes.returnToComposer({ ...note, ...storedFiles() })
+        sentNotes.returnToComposer(latest())
         handOver(
           '',
           files.filter((file) => !isStored(file)),
         )
       }
       noteDrafts.flushContentDrafts()
-      for (const attempt of [{ ...note, ...storedFiles() }, ...attempts]) returnedNotes.add(attempt)
+      for (const attempt of [latest(), ...attempts]) returnedNotes.add(attempt)
     },
   }).finally(() => {
     hideFromLists?.()
-    sentNotes.removeSentNote(note.id)
+    sentNotes.removeSentNote(id)
     if (!isSaved) store.isLocked = false
   })
   await sending.catch((error) => {
     store.onNotSent?.(error)
     throw error
   })
-  if (!isSaved) store.onOptimisticCommit?.(note.type)
 }
 
 type Submitted = WrittenNote & Pick<ComposerSendRequest, 'id' | 'attempts'>

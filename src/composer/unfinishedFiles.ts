@@ -2,6 +2,7 @@ import { type ComposerFile, nextPlace } from '../attachments/ComposerFile.ts'
 import { recordingDetails, type VoiceRecording } from '../attachments/recorder/voiceRecording.ts'
 import { isStored, uploadedFile } from '../attachments/uploads/uploadedFile.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
+import { sentNotes } from '../stores/unsent/sentNotes.ts'
 import { waitingFiles } from '../stores/unsent/waitingFiles.ts'
 import { apiClient } from '../transport/apiClient.ts'
 import { isNotFound } from '../transport/isNotFound.ts'
@@ -46,7 +47,7 @@ export function receiveFiles(composer: Composer): () => void {
 
 /** Takes the files of earlier visits from the device. */
 export async function takeWaiting(noteId: string) {
-  handOver(noteId, (await waitingFiles.take(noteId)).map(restoredFile))
+  handOver(noteId, (await waitingFiles.take(noteId, sentNotes.waitingFiles())).map(restoredFile))
   if (noteId) return
   // No composer opens for a note that was deleted for good. Its files go to the next new one.
   for (const id of await waitingFiles.notes()) {
@@ -78,7 +79,7 @@ export function newFile(
 export const keepForNewNote = (recording: VoiceRecording) =>
   handOver('', [newFile('', recording, { isEmbedded: false })])
 
-const restoredFile = ({
+export const restoredFile = ({
   id,
   file,
   recording,

@@ -29,7 +29,8 @@ async function open(name: string, storeName: string): Promise<IDBDatabase> {
 /** Rejects also if the device has no room, which shows only after the request has succeeded. */
 function transact<Result>(database: IDBDatabase, ask: Ask<Result>): Promise<Result> {
   const [storeName = ''] = database.objectStoreNames
-  const transaction = database.transaction(storeName, 'readwrite')
+  // Without this, browsers report as stored what an empty battery still takes away.
+  const transaction = database.transaction(storeName, 'readwrite', { durability: 'strict' })
   const request = ask(transaction.objectStore(storeName))
   // In Safari, a transaction that is still open when people leave the page blocks the database for all later pages.
   transaction.commit()

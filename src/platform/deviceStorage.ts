@@ -2,7 +2,7 @@
  * `localStorage` and `sessionStorage` without exceptions: browsers refuse them in private windows, with cookies blocked
  * or when full, and nothing that we store there is worth an error on screen.
  */
-function safeStorage(area: () => Storage) {
+function safeStorage(area: () => Storage, report = (_key: string) => {}) {
   return {
     get(key: string): string | null {
       try {
@@ -16,6 +16,7 @@ function safeStorage(area: () => Storage) {
     set(key: string, value: string): boolean {
       try {
         area().setItem(key, value)
+        report(key)
         return true
       } catch {
         return false
@@ -33,6 +34,7 @@ function safeStorage(area: () => Storage) {
     remove(key: string): void {
       try {
         area().removeItem(key)
+        report(key)
       } catch {
         // Nothing can be stored there either.
       }
@@ -40,7 +42,17 @@ function safeStorage(area: () => Storage) {
   }
 }
 
-export const deviceStorage = safeStorage(() => window.localStorage)
+let onChange = (_key: string) => {}
+
+/** Sets who hears of each key that this page changes. */
+export function watchDevice(listener: typeof onChange) {
+  onChange = listener
+}
+
+export const deviceStorage = safeStorage(
+  () => window.localStorage,
+  (key) => onChange(key),
+)
 export const tabStorage = safeStorage(() => window.sessionStorage)
 
 /** Parses a stored list without its empty items. Anything else is an empty list. */

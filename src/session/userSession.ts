@@ -17,6 +17,7 @@ import { event } from '../transport/event.ts'
 import { homeFeedCache } from '../transport/notes/homeFeedCache.ts'
 import { onEndedSession } from '../transport/queryClient.ts'
 import { adoptDevice, pageUser } from '../transport/session/deviceOwner.ts'
+import { copyUnsent, restoreUnsent } from '../transport/session/unsentCopy.ts'
 import { addressAfterSignIn } from './screen/addressAfterSignIn.ts'
 import { leavePage } from './screen/leavePage.ts'
 import { leaveSignInPath } from './screen/leaveSignInPath.ts'
@@ -71,6 +72,8 @@ function leaveFormerAddress() {
 
 /** Prepares stores and caches for the user. Resolves when the application may render. Idempotent. */
 export async function beginUserSession(user: SessionUser) {
+  const late = sleep(patience)
+  await restoreUnsent(late)
   const former = pageUser.get()
   // Somebody has signed in from another tab. The stores still contain the previous user's data, or have stopped with the session.
   if (former && (hasEnded || former !== user.id)) {
@@ -85,7 +88,6 @@ export async function beginUserSession(user: SessionUser) {
   RootStore.Get(BaseStore).activateSidebarPreference(user.id)
   RootStore.Get(UserStore).tokenData.save(tokenOfSession(user))
   identifyUser(user.id, { email: user.email ?? undefined })
-  const late = sleep(patience)
   drafts ??= loadDrafts(late)
   const stored = Promise.all([drafts, homeFeedCache.activate(user.id, late)])
   await Promise.race([stored, late]).catch((error) =>
@@ -98,5 +100,5 @@ export async function endUserSession() {
   keepScrollOffsetsOf('')
   resetIdentity()
   forgetAppTitles()
-  await Promise.all([homeFeedCache.deactivate(), clearStoredFiles()])
+  await Promise.all([homeFeedCache.deactivate(), clearStoredFiles(), copyUnsent()])
 }

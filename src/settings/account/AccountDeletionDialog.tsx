@@ -7,6 +7,7 @@ import { event } from '../../transport/event.ts'
 import { homeFeedCache } from '../../transport/notes/homeFeedCache.ts'
 import { signOutUser } from '../../transport/session/auth.ts'
 import { forgetUnsentWork } from '../../transport/session/deviceOwner.ts'
+import { copyUnsent } from '../../transport/session/unsentCopy.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
@@ -68,6 +69,6 @@ async function leaveDeletedAccount() {
   DialogStandaloneStore.close()
   event.emit('user:signout')
   // The next page would end it halfway, and the notes would stay on the device.
-  await homeFeedCache.deactivate()
+  await Promise.all([homeFeedCache.deactivate(), copyUnsent()])
   window.location.assign('/signin')
 }

@@ -1,3 +1,4 @@
+import { observable } from 'mobx'
 import { translations } from '../../texts/translations.ts'
 import { ownedByWindow, windowsWith } from '../../transport/session/deviceOwner.ts'
 import { RootStore } from '../RootStore.ts'
@@ -20,6 +21,8 @@ export interface SentNote extends UnsentNote {
   sentAt: number
   /** Those that got no answer. Changed since, the note has another id. */
   attempts?: Attempt[]
+  /** The ids of files that are not uploaded yet. */
+  waiting?: string[]
 }
 
 type RestoreNote = (note: UnsentNote) => void
@@ -33,6 +36,7 @@ const notesOf = (window?: string) =>
 function createSentNotes() {
   const storage = notesOf()
   const composers: RestoreNote[] = []
+  const interrupted = observable.array<SentNote>([], { deep: false })
   const removeSentNote = (id: string) => storage.removeByFind((note) => note.id === id)
 
   /** Puts a note back into the open composer, or else into the draft of the next one. */
@@ -71,6 +75,14 @@ function createSentNotes() {
 
   return {
     returnToComposer,
+    recover,
+
+    /** Notes whose page was closed while they waited for their files. `composer/resumeSent.ts` goes on with them. */
+    interrupted,
+
+    /** The ids of the files for which sent notes wait, those of other windows included. */
+    waitingFiles: () =>
+      windowsWith('sentNotes').flatMap((id) => notesOf(id).list.flatMap(({ waiting = [] }) => waiting)),
 
     /** Registers a composer for notes that could not be sent. Returns a cleanup function. */
     registerComposer(restore: RestoreNote) {
@@ -97,7 +109,8 @@ function createSentNotes() {
       const notes = window === undefined ? storage.load() : takeFrom(window)
       // Each goes before those that are in the composer already.
       for (const note of notes.toReversed()) {
-        recover(note).catch((error) => console.error('Recovering an unsent note failed:', error))
+        if (note.waiting?.length) interrupted.push(note)
+        else recover(note).catch((error) => console.error('Recovering an unsent note failed:', error))
       }
     },
   }

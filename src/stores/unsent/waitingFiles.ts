@@ -78,6 +78,22 @@ async function claim({ id, window }: StoredFile): Promise<boolean> {
   return true
 }
 
+/** Takes over files from earlier visits and from windows that are closed. */
+async function takeFiles(isWanted: (file: StoredFile) => boolean): Promise<WaitingFile[]> {
+  const taken: StoredFile[] = []
+  const files = (await ownFiles()).filter((file) => isWanted(file) && !held.has(file.id))
+  // All at once, as it may take seconds to tell that a window is closed.
+  await Promise.all(
+    files.map((file) => {
+      const takeFile = async () => {
+        if (await claim(file)) taken.push(file)
+      }
+      return file.window === windowId ? takeFile() : ifClosed(file.window, takeFile)
+    }),
+  )
+  return taken.sort((one, other) => (one.addedAt ?? 0) - (other.addedAt ?? 0))
+}
+
 let lastAddedAt = 0
 
 async function storeFile(file: WaitingFile, key = file.id) {
@@ -135,21 +151,12 @@ export const waitingFiles = {
     }
   },
 
-  /** Returns the files that a note still waits for, from earlier visits and from windows that are closed. */
-  async take(noteId: string): Promise<WaitingFile[]> {
-    const taken: StoredFile[] = []
-    const files = (await ownFiles()).filter((file) => file.noteId === noteId && !held.has(file.id))
-    // All at once, as it may take seconds to tell that a window is closed.
-    await Promise.all(
-      files.map((file) => {
-        const takeFile = async () => {
-          if (await claim(file)) taken.push(file)
-        }
-        return file.window === windowId ? takeFile() : ifClosed(file.window, takeFile)
-      }),
-    )
-    return taken.sort((one, other) => (one.addedAt ?? 0) - (other.addedAt ?? 0))
-  },
+  /** Returns the files that a note still waits for, but for those that others have in `sent`. */
+  take: (noteId: string, sent: readonly string[] = []) =>
+    takeFiles((file) => file.noteId === noteId && !sent.includes(file.id)),
+
+  /** Returns files of a note that was sent. */
+  takeSent: (ids: readonly string[]) => takeFiles(({ id }) => ids.includes(id)),
 
   /** Returns files that a draft names. The window that has the draft has them, too. */
   async read(ids: readonly string[]): Promise<WaitingFile[]> {

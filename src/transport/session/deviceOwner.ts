@@ -23,6 +23,10 @@ type OwnedKey = (typeof ownedKeys)[number]
 
 const ownerKey = 'quenzoDeviceOwner'
 
+/** Whether a storage key is one of these, of any user and window, or names their owner. */
+export const isOwnedKey = (name: string) =>
+  name === ownerKey || ownedKeys.some((key) => name === key || name.startsWith(`${key}:`))
+
 /** The id of the user whom this page serves; empty until it is known. */
 export const pageUser = observable.box('')
 

@@ -1,6 +1,7 @@
 import { noteDrafts } from '../../../stores/unsent/noteDrafts.ts'
 import { authClient } from '../../../transport/session/auth.ts'
 import { adoptDevice } from '../../../transport/session/deviceOwner.ts'
+import { restoreUnsent } from '../../../transport/session/unsentCopy.ts'
 
 /**
  * Public pages know no user. Those that show the owner's tools must: after another sign-in, they would write to the next user's
@@ -10,6 +11,7 @@ export async function loadOwnDrafts() {
   const { data, error } = await authClient.getSession()
   if (error) throw error
   if (!data) return
+  await restoreUnsent()
   adoptDevice(data.user.id)
   noteDrafts.load()
 }

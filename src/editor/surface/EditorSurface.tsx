@@ -23,6 +23,7 @@ import { removeComposedElements } from './removeComposedElements.ts'
 import { renderElement } from './renderElement.tsx'
 import { flushPendingRenders, renderNow } from './renderNow.tsx'
 import { renderLeaf, renderText } from './renderText.tsx'
+import { unwrapWords } from './unwrapWords.ts'
 
 // The types of the two packages describe the same editor, but don't match.
 const focused: WeakMap<object, boolean> = IS_FOCUSED
@@ -190,6 +191,7 @@ function elementSetUp(editor: PlateEditor) {
     skipSelectionBackup(element)
     if (hasAndroidKeyboard) leaveFocus(element)
     const stops = [
+      unwrapWords(editor, element),
       renderSelectionEnds(element),
       showWholeTables(editor),
       adoptForeignText(editor, element),

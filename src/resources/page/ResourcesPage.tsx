@@ -39,7 +39,7 @@ function ResourcesVisit() {
     goToPath(path)
   }
 
-  const { uploadInto, isUploading } = useFolderUpload(allFolders)
+  const { uploadInto, isUploading } = useFolderUpload()
   function upload(files: DroppedFile[], folderPath = currentPath) {
     if (isFolderGone) goToPath(currentPath)
     const path = hasFolders ? folderPath : ''

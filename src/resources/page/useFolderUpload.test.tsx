@@ -15,7 +15,7 @@ test('a dropped folder that is refused is named, and the others are created', as
     },
   })
   const { client } = cacheWith([])
-  const { result } = renderHook(() => useFolderUpload([]), { wrapper: providersOf(client) })
+  const { result } = renderHook(() => useFolderUpload(), { wrapper: providersOf(client) })
   const dropped = ['long/inner', 'long', 'trip/day'].map((path) => ({ folder: path }))
   await result.current.uploadInto({ id: null, path: '' }, dropped)
   expect(calls.map(([, input]) => input)).toMatchObject([{ name: 'long' }, { name: 'trip' }, { name: 'day' }])

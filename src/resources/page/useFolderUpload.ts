@@ -1,8 +1,11 @@
+import { useQueryClient } from '@tanstack/react-query'
 import type { DroppedFile } from '../../attachments/uploads/readDroppedFiles.ts'
-import { joinFolderPath, parentFolderPath, type ResourceFolder } from '../../contracts/files/resource.ts'
+import { joinFolderPath, parentFolderPath } from '../../contracts/files/resource.ts'
+import { createLimiter } from '../../platform/createLimiter.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi } from '../../transport/api.tsx'
 import { refusalOf } from '../browser/announceChange.ts'
 import { announceRefused, type Refused } from '../data/announceRefused.ts'
 import { newOptimisticId } from '../data/optimisticIds.ts'
@@ -11,15 +14,21 @@ import { showUploadCount } from '../data/showUploadCount.ts'
 import { useUploadAttachments } from '../data/useUploadAttachments.ts'
 import { withoutUploaded } from '../data/withoutUploaded.ts'
 
+/** A folder that is dropped twice in a row would not find what the first upload has yet to store. */
+const inTurn = createLimiter(1)
+
 /** Uploads files into a folder, and creates the folders in which they were dropped. */
-export function useFolderUpload(allFolders: readonly ResourceFolder[]) {
+export function useFolderUpload() {
+  const client = useQueryClient()
+  const { tree } = useApi().resourceFolder
   const { upload, isUploading } = useUploadAttachments()
   const { mutateAsync: createFolder } = useCreateFolder()
   const { t } = useTranslation()
 
   async function uploadInto({ id, path }: { id: string | null; path: string }, files: DroppedFile[]) {
+    const folders = client.getQueryData(tree.queryKey()) ?? []
     const known = new Map<string, string | null | undefined>(
-      allFolders.map((folder) => [folder.path, folder.id]),
+      folders.map((folder) => [folder.path, folder.id]),
     )
     known.set(path, id)
     const refused: Refused[] = []
@@ -58,5 +67,8 @@ export function useFolderUpload(allFolders: readonly ResourceFolder[]) {
     if (repeated > 0) RootStore.Get(ToastPlugin).success(t('files-uploaded-before', { count: repeated }))
     announceRefused(refused)
   }
-  return { uploadInto, isUploading }
+  return {
+    uploadInto: (...drop: Parameters<typeof uploadInto>) => inTurn(() => uploadInto(...drop)),
+    isUploading,
+  }
 }

@@ -13,7 +13,7 @@ class HabitsApp {
   /** As the service has them. */
   #habits: Entity<Habit>[] = []
   /** Where each page of the list begins. */
-  #cursors: (string | undefined)[] = [undefined]
+  readonly #cursors: (string | undefined)[] = [undefined]
   #page = 0
   #openId: string | undefined
   #draft = ''
@@ -141,10 +141,7 @@ class HabitsApp {
     this.#draft = ''
     this.#drafts++
     void this.#draw()
-    return this.#try(() => {
-      this.#cursors = [undefined]
-      return this.open()
-    })
+    return this.#try(() => this.open())
   }
 
   #change(id: string, change: Change) {

@@ -11,8 +11,8 @@ interface CopyButtonProps {
   content: string
   /** The same for programs that read other formats. */
   forms?: () => Record<string, string>
-  /** Size of the icon in pixels. */
-  size?: number
+  /** Size of the icon, a number in pixels. */
+  size?: number | string
   className?: string
 }
 

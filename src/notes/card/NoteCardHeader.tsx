@@ -82,7 +82,7 @@ export function NoteCardHeader({
 function CopyNoteButton({ note: { content, attachments } }: { note: LegacyNote }) {
   const markdown = `${stripLineEnds(content)}\n${attachments.map(({ path }) => apiUrl(path)).join('\n')}`
   const forms = () => ({ 'text/html': htmlForPrograms(markdown), [noteFormat]: markdown })
-  return <CopyButton content={withoutEscapes(markdown)} forms={forms} size={18} />
+  return <CopyButton content={withoutEscapes(markdown)} forms={forms} size="1.125rem" />
 }
 
 /** Leads to what else its writer has published, for programs that follow it. Visible while the pointer is over the card. */

@@ -34,7 +34,7 @@ export const LeftCickMenu = observer(function LeftCickMenu({ onTrigger, classNam
         openNoteMenu(event.currentTarget, event.currentTarget)
       }}
     >
-      <IconlyFlatIcon name="more" width={18} />
+      <IconlyFlatIcon name="more" width="1.125rem" />
     </button>
   )
 })

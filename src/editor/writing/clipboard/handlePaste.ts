@@ -53,8 +53,7 @@ export function handlePaste(
   }
   if (isAsText) {
     consume()
-    const lines = clipboardData.getData('text/plain').replace(/\r\n?/g, '\n')
-    insert([{ type: 'p', children: [{ text: lines }] }])
+    insert(plainParagraphs(clipboardData.getData('text/plain')))
     return
   }
   // They are on the disk, where no page can read them.
@@ -99,9 +98,12 @@ function isPastedAsText({ dom: { currentKeyboardEvent: pressed } }: PlateEditor)
 
 const wordProcessor = /docs-internal-guid|urn:schemas-microsoft-com:office:word|content="LibreOffice/
 
-/** For a text whose Markdown would block the page. */
+/** A text without its Markdown, as it stands. */
 const plainParagraphs = (text: string): EditorDocument =>
-  text.split(/(?:\r?\n){2,}/).map((paragraph) => ({ type: 'p', children: [{ text: paragraph }] }))
+  text
+    .replace(/\r\n?/g, '\n')
+    .split(/\n{2,}/)
+    .map((paragraph) => ({ type: 'p', children: [{ text: paragraph }] }))
 
 const filesIn = ({ items }: DataTransfer) =>
   Array.from(items).flatMap((item) => (item.kind === 'file' ? (item.getAsFile() ?? []) : []))

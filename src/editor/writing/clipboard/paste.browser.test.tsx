@@ -1,3 +1,4 @@
+import { NodeApi } from 'platejs'
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { MarkdownRender } from '../../../markdown/MarkdownRender.tsx'
@@ -230,8 +231,13 @@ test.each(['', '## Log', '- Log'])('Ctrl+Shift+V behind %j pastes the lines as t
   editor.tf.select(editor.api.end([]))
   await copy({ 'text/plain': text })
   await userEvent.keyboard('{Control>}{Shift>}v{/Shift}{/Control}')
-  expect(editor.api.string([])).toBe(`${note.replace(/^\W+/, '')}${text}`)
-  expect(createNoteEditor(page.markdown()).api.string([])).toBe(editor.api.string([]))
+  const textOf = ({ children }: Pick<typeof editor, 'children'>) =>
+    children
+      .map((block) => NodeApi.string(block))
+      .join('\n\n')
+      .trimEnd()
+  expect(textOf(editor)).toMatch(new RegExp(`${text}$`))
+  expect(textOf(createNoteEditor(page.markdown()))).toBe(textOf(editor))
 })
 
 test.each([

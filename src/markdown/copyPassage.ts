@@ -4,7 +4,8 @@ import { addressOf, embedShownPictures } from './copiedPictures.ts'
 /** By this attribute, notes know a passage of another one: its colours and highlights are its author's. */
 export const passageMark = 'data-note-passage'
 
-const parts = 'ul, ol, table, thead, tbody, tr, code, .code-text'
+const parts =
+  'ul, ol, table, thead, tbody, tr, code, .code-text, a, strong, em, b, i, u, s, del, mark, sub, sup, span[style]'
 const kept = new Set(['alt', 'checked', 'colspan', 'dir', 'href', 'rowspan', 'src', 'start', 'type'])
 const blocks = 'p, h1, h2, h3, h4, h5, h6, div, ul, ol, table, pre, blockquote, hr, section'
 const controls = 'button, nav, svg, [aria-hidden="true"], .link-card > small'

@@ -80,8 +80,13 @@ export function NoteCardHeader({
 
 /** Copies the text of a note, followed by the URLs of its attachments. */
 function CopyNoteButton({ note: { content, attachments } }: { note: LegacyNote }) {
-  const markdown = `${stripLineEnds(content)}\n${attachments.map(({ path }) => apiUrl(path)).join('\n')}`
-  const forms = () => ({ 'text/html': htmlForPrograms(markdown), [noteFormat]: markdown })
+  const addresses = attachments.map(({ path }) => apiUrl(path)).join('\n')
+  const markdown = `${stripLineEnds(content)}\n${addresses}`
+  const forms = () => ({
+    // The card has rendered its text already, and does not do so again for the same one.
+    'text/html': htmlForPrograms(content) + (addresses && htmlForPrograms(addresses)),
+    [noteFormat]: markdown,
+  })
   return <CopyButton content={withoutEscapes(markdown)} forms={forms} size="1.125rem" />
 }
 

@@ -1,10 +1,14 @@
 import './footnotes.css'
-import { BaseFootnoteReferencePlugin } from '@platejs/footnote'
+import { BaseFootnoteReferencePlugin, getFootnoteReferences } from '@platejs/footnote'
 import type { SlateEditor } from 'platejs'
 import { useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import type { FootnoteDefinition, FootnoteReference } from '../../document/document.ts'
+import { unfold } from '../../document/toggles.ts'
+import { showSelection } from '../../surface/caret/syncSelection.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
+import { keepInView } from '../../surface/keepInView.ts'
+import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
 import { InlineCombobox } from '../../writing/combobox/InlineCombobox.tsx'
 import { InlineComboboxContent, InlineComboboxItem } from '../../writing/combobox/InlineComboboxContent.tsx'
 import { InlineComboboxInput } from '../../writing/combobox/InlineComboboxInput.tsx'
@@ -21,18 +25,49 @@ export const FootnoteReferenceElement = ({
   </sup>
 )
 
-export const FootnoteDefinitionElement = ({
+/** Its number leads back to the sentence: a new footnote takes the caret to the end of the text. */
+export function FootnoteDefinitionElement({
+  editor,
   attributes,
   element,
   children,
-}: ElementProps<FootnoteDefinition>) => (
-  <div {...attributes} className="footnote-definition">
-    <span contentEditable={false} className="footnote">
-      {element.identifier}
-    </span>
-    <div>{children}</div>
-  </div>
-)
+}: ElementProps<FootnoteDefinition>) {
+  const { t } = useTranslation()
+  return (
+    <div {...attributes} className="footnote-definition">
+      <span contentEditable={false}>
+        <button
+          type="button"
+          className="footnote"
+          title={t('back-to-text')}
+          onMouseDown={(event) => event.preventDefault()}
+          onClick={(event) => {
+            // The editor would put the caret beside the number.
+            event.stopPropagation()
+            returnToText(editor, element.identifier)
+          }}
+        >
+          {element.identifier}
+        </button>
+      </span>
+      <div>{children}</div>
+    </div>
+  )
+}
+
+function returnToText(editor: SlateEditor, identifier: string) {
+  parseWholeNote(editor)
+  const [[reference, path] = []] = getFootnoteReferences(editor, { identifier })
+  if (!reference || !path) return
+  unfold(editor, path)
+  const behind = editor.api.after(path)
+  // Who only reads keeps the selected words, and on a phone the room for the keyboard.
+  if (behind && editor.api.isFocused()) {
+    editor.tf.select(behind)
+    showSelection(editor)
+  }
+  keepInView(() => editor.api.toDOMNode(reference), 'center')
+}
 
 /** The combobox that "[^" opens. It offers the next number, or what is typed, and the existing footnotes. */
 export function FootnoteInputElement({ editor, attributes, element, children }: ElementProps) {

@@ -1,5 +1,6 @@
 import type { SlateEditor } from 'platejs'
 import { findFirstHit } from '../../../markdown/text/findFirstHit.ts'
+import { unfold } from '../../document/toggles.ts'
 import { joinedText, rangeOf } from '../../marks/comments/joinedText.ts'
 import { unparsedTexts } from '../longNotes/UnparsedText.ts'
 import { visibleRange } from './visibleRange.ts'
@@ -20,7 +21,9 @@ export function placeCaret(editor: SlateEditor, noteId: string, beginning: Begin
   const place =
     findWrittenPlace(editor, noteId, isSearched ? beginning.time : 0) ??
     (isSearched ? findWords(editor, beginning.words) : visibleRange(editor)?.anchor)
-  if (place) editor.tf.select(place)
+  if (!place) return
+  unfold(editor, place.path)
+  editor.tf.select(place)
 }
 
 function findWords(editor: SlateEditor, words: string) {

@@ -1,6 +1,7 @@
 import { insertDate } from '@platejs/date'
 import { getFootnoteDefinition, getNextFootnoteIdentifier, insertFootnote } from '@platejs/footnote'
 import type { PlateEditor } from 'platejs/react'
+import { keepInView } from '../../surface/keepInView.ts'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
 import { insertInlineEquation } from './insertInlineEquation.ts'
 import { joinFootnotes } from './joinFootnotes.ts'
@@ -22,6 +23,9 @@ function addFootnote(editor: PlateEditor) {
   // The framework's own way to the footnote needs its navigation highlight, which is off.
   insertFootnote(editor, { identifier, focusDefinition: false })
   joinFootnotes(editor, identifier)
-  const [, path] = getFootnoteDefinition(editor, { identifier }) ?? []
-  if (path) editor.tf.select(path, { edge: 'end' })
+  const [footnote, path] = getFootnoteDefinition(editor, { identifier }) ?? []
+  if (!footnote || !path) return
+  editor.tf.select(path, { edge: 'end' })
+  // The framework scrolls to the caret only once the line has a letter.
+  keepInView(() => editor.api.toDOMNode(footnote), 'center')
 }

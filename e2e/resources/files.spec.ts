@@ -189,7 +189,9 @@ test.describe(() => {
   }) => {
     const files = new FileManager(visitor)
     await callElsewhere(page, 'resourceFolder.create', { name: 'Garden', parentPath: '' })
-    await page.goto('/resources?folder=Garden', { waitUntil: 'networkidle' })
+    await page.goto('/resources?folder=Garden')
+    await expect(page.getByText(visitor.text('folder-empty'))).toBeVisible()
+    await page.waitForLoadState('networkidle')
     await context.clearCookies()
     await files.upload([textFile('beans.txt'), textFile('peas.txt')])
     await expect(visitor.button('sign-in')).toBeVisible()

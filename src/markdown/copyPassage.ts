@@ -94,7 +94,7 @@ function simplifyElement(element: HTMLElement) {
     element.textContent = element.getAttribute('aria-label')
     return
   }
-  if (element instanceof HTMLTimeElement && element.dateTime) {
+  if (element instanceof HTMLTimeElement && element.matches('.date[datetime]')) {
     // It is "Today" only where people read it today.
     element.textContent = formatDay(new Date(`${element.dateTime}T00:00`), 'longDay')
   }

@@ -1,7 +1,7 @@
 import { hashtagPath } from '../../contracts/tags/hashtags/hashtags.ts'
 import { replaceOutsideCode } from './outsideCode.ts'
 
-/** The editor has no escapes. There, an invisible character behind the "#" keeps "\\#12" from becoming a tag. */
+/** The editor has no escapes. There, an invisible character behind the "#" keeps "\#12" from becoming a tag. */
 const plainHash = '#\u2060'
 
 const escaped = new RegExp(String.raw`(?<=^|[\s*_~[>|])\\#(?=${hashtagPath})`, 'gm')

@@ -69,9 +69,9 @@ export function handlePaste(
   const isRich = isPassage || isRichHtmlPaste(html) || (!hasLanguage && isMisread(html))
   const text = clipboardData.getData('text/plain')
   const note = clipboardData.getData(noteFormat)
-  const markdown = note
-    ? note
-    : isRich
+  const markdown =
+    note ||
+    (isRich
       ? htmlToMarkdown(inlineStyles(html), {
           marks: {},
           hasElementMarks: isPassage,
@@ -80,7 +80,7 @@ export function handlePaste(
         })
       : html
         ? ''
-        : text
+        : text)
   if (isTooComplex(markdown)) {
     consume()
     insert(plainParagraphs(text || markdown))

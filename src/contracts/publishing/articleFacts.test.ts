@@ -39,8 +39,10 @@ test.each([
   ['---\nrating: 5\n---\na <!-- not yet --> b', 'a b'],
   ['word '.repeat(90), 'word '.repeat(34)],
   [`a${'🌱'.repeat(90)}`, `a${'🌱'.repeat(84)}`],
-])('an article is described by its first words after the title', (content, description) => {
-  expect(articleDescription({ title: null, content })).toBe(description)
+  ['Trips are fun.', 'Trips are fun.', 'Trip'],
+  ['Trip\n\nWe left', 'We left', 'Trip'],
+])('an article is described by its first words after the title', (content, description, title = '') => {
+  expect(articleDescription({ title, content })).toBe(description)
 })
 
 test.each([

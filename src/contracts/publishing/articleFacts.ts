@@ -32,12 +32,13 @@ export function titleAboveText({ title, content }: Pick<SharedNote, 'title' | 'c
     : title
 }
 
-/** The beginning of the text that the page shows, without the title, which previews show above it. */
+/** The beginning of the text that the page shows, without a first line that is the title, which previews show above it. */
 export function articleDescription(note: Pick<SharedNote, 'title' | 'content'>): string {
-  const text = articleText(startOfArticle(withoutHiddenText(note.content)))
   const title = articleTitle(note)
-  const rest = title && text.startsWith(title) ? text.slice(title.length).replace(/^[\s·]+/, '') : text
-  return startOfText(rest || text, longestDescription)
+  const text = startOfArticle(withoutHiddenText(note.content)).trim()
+  const [firstLine = ''] = text.split('\n', 1)
+  const rest = title && articleText(firstLine) === title ? text.slice(firstLine.length) : text
+  return startOfText(articleText(rest) || title, longestDescription)
 }
 
 /** Minutes, at least one: 450 Chinese or Japanese characters or 220 words each. */

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
+import type { BlogRecord } from '../../contracts/publishing/blog.ts'
 import { hasUnsentWords } from '../../notes/card/unsentWords.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -22,26 +23,30 @@ interface ShareDialogProps {
  */
 export function ShareDialog({ note, onShared }: ShareDialogProps) {
   const latest = useQuery({ ...useLatestNote(note.id), refetchOnMount: 'always', retry: false })
+  const isPost = note.showOnProfile === true
+  const blog = useQuery(useApi().blog.settings.queryOptions(undefined, { enabled: isPost, retry: false }))
   // Later loads must not take away what somebody is typing.
-  if (latest.isFetching && !latest.isFetchedAfterMount) {
+  if ((latest.isFetching && !latest.isFetchedAfterMount) || blog.isLoading) {
     return <LoadingIcon size={28} className="my-12 w-full" />
   }
-  return <NoteLinkForm note={latest.data ? toLegacyNote(latest.data) : note} onShared={onShared} />
+  const current = latest.data ? toLegacyNote(latest.data) : note
+  return <NoteLinkForm note={current} blog={blog.data} onShared={onShared} />
 }
 
 /** Fails without a connection: a paused query would leave "Create link" turning without a word. */
 const useLatestNote = (id: string) =>
   useApi().note.get.queryOptions({ id }, { staleTime: 0, networkMode: 'always' })
 
-const NoteLinkForm = observer(function NoteLinkForm({ note, onShared }: ShareDialogProps) {
+interface NoteLinkFormProps extends ShareDialogProps {
+  blog?: BlogRecord | null
+}
+
+const NoteLinkForm = observer(function NoteLinkForm({ note, blog, onShared }: NoteLinkFormProps) {
   const store = RootStore.Get(QuenzoStore)
   const client = useQueryClient()
   const latest = useLatestNote(note.id)
   const { mutateAsync: shareNote } = useShareNote()
-  const { data: blog } = useQuery(
-    useApi().blog.settings.queryOptions(undefined, { enabled: note.showOnProfile === true }),
-  )
-  const post = note.showOnProfile && blog && note.shareEncryptedUrl
+  const post = note.showOnProfile && blog?.enabled && note.shareEncryptedUrl
 
   /** The note as shared now also replaces the selected one, so that the dialog opens with it again. */
   async function send(change: Omit<Parameters<typeof shareNote>[0], 'id'>) {

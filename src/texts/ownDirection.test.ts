@@ -1,19 +1,15 @@
 import { expect, test } from 'vitest'
-import { isTurned, ownDirection } from './ownDirection.ts'
-
-test('in an Arabic list, half of the words turn a line', () => {
-  expect(isTurned('Nescafé ذهبي', 'rtl')).toBe(true)
-})
+import { arabicWords, ownDirection } from './ownDirection.ts'
 
 test.each([
-  ['Hello مرحبا', 'ltr', false],
-  ['مرحبا Hello', 'rtl', false],
-  ['WhatsApp: أرسل الرسالة الساعة 5.', 'rtl', true],
-  ['Nescafé ذهبي', 'ltr', false],
-  ['The word سلام means peace', 'ltr', false],
-  ['#work مرحبا', 'rtl', true],
-  ['Python שפה קלה', 'rtl', true],
-  ['25', undefined, false],
-])('"%s" is read from %s', (text, direction, turned) => {
-  expect([ownDirection(text), isTurned(text)]).toEqual([direction, turned])
+  ['Hello مرحبا', 'ltr', 'half'],
+  ['مرحبا Hello', 'rtl', undefined],
+  ['WhatsApp: أرسل الرسالة الساعة 5.', 'rtl', 'most'],
+  ['Nescafé ذهبي', 'ltr', 'half'],
+  ['The word سلام means peace', 'ltr', undefined],
+  ['#work مرحبا', 'rtl', 'most'],
+  ['Python שפה קלה', 'rtl', 'most'],
+  ['25', undefined, undefined],
+])('"%s" is read from %s', (text, direction, words) => {
+  expect([ownDirection(text), arabicWords(text)]).toEqual([direction, words])
 })

@@ -28,11 +28,14 @@ export function ownDirection(text: string): Direction | undefined {
 }
 
 /**
- * Whether a line is read from the right, but begins with a Latin letter, by which browsers would take it for a Latin one.
- * In an Arabic list, half of its words are enough.
+ * How many words of a line are Arabic or Hebrew that begins with a Latin letter, by which browsers would take it for a Latin
+ * one. With most, it is read from the right; with half, only in an Arabic list.
  */
-export const isTurned = (line: string, around?: string) =>
-  letterDirection(line) === 'ltr' && shareFromRight(line) >= (around === 'rtl' ? 0.5 : 0.51)
+export function arabicWords(line: string): 'most' | 'half' | undefined {
+  const share = letterDirection(line) === 'ltr' ? shareFromRight(line) : 0
+  if (share > 0.5) return 'most'
+  return share === 0.5 ? 'half' : undefined
+}
 
 const withoutNames = (text: string) => text.replace(/(?:#|https?:\/\/)\S+/g, '')
 

@@ -2,7 +2,7 @@ import './todo.css'
 import { getPluginByType, NodeApi, type RenderElementProps, type TElement, TextApi } from 'platejs'
 import { type PlateEditor, useReadOnly } from 'platejs/react'
 import { createElement } from 'react'
-import { isTurned } from '../../texts/ownDirection.ts'
+import { arabicWords } from '../../texts/ownDirection.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { blockDirections } from '../document/blockDirections.ts'
 import {
@@ -102,14 +102,12 @@ function blockAttributes(editor: PlateEditor, element: TElement) {
   const style = blockStyle(element)
   // An answer stands in the place of the empty line in which it was asked for.
   const isReplaced = element.suggestionPreview === true && blockSuggestion(element)?.type === 'remove'
-  const dir = blockDirections(editor.children).get(element)
   const id = {
     'data-block-id': typeof element.id === 'string' ? element.id : undefined,
     hidden: isReplaced || undefined,
     'data-waiting': element.suggestionPreview === true || undefined,
-    dir,
-    'data-turned':
-      (TextApi.isText(element.children[0]) && isTurned(NodeApi.string(element), dir)) || undefined,
+    dir: blockDirections(editor.children).get(element),
+    'data-arabic': TextApi.isText(element.children[0]) ? arabicWords(NodeApi.string(element)) : undefined,
   }
   return list ? { ...id, ...list, style: { ...list.style, ...style } } : { ...id, style }
 }

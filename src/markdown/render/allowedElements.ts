@@ -22,7 +22,7 @@ const attributes: Record<string, string> = {
   start: 'start',
   colspan: 'colSpan',
   rowspan: 'rowSpan',
-  'data-turned': 'data-turned',
+  'data-arabic': 'data-arabic',
 }
 const booleanAttributes = ['open', 'reversed']
 

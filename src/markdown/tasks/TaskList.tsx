@@ -25,10 +25,10 @@ export const renderListItem: ElementRenderer = (element, render) => {
   const task = taskOf(element)
   const textAlign = alignmentOf(element)
   const style = textAlign && { textAlign }
-  const isTurned = 'turned' in element.dataset || undefined
+  const { arabic } = element.dataset
   if (!task)
     return (
-      <li style={style} data-turned={isTurned}>
+      <li style={style} data-arabic={arabic}>
         {render(element.childNodes, { hasTags: false })}
       </li>
     )
@@ -38,7 +38,7 @@ export const renderListItem: ElementRenderer = (element, render) => {
     <TaskListItem
       task={task}
       style={style}
-      isTurned={isTurned}
+      arabic={arabic}
       label={text
         .map((node) => node.textContent)
         .join('')
@@ -53,15 +53,15 @@ export const renderListItem: ElementRenderer = (element, render) => {
 interface TaskListItemProps {
   task: Task
   style?: CSSProperties
-  /** Whether a Latin word begins a text that is read from the right. */
-  isTurned?: boolean
+  /** As `arabicWords` finds it. */
+  arabic?: string
   label: string
   /** Nested lists. */
   lists: ReactNode
   children: ReactNode
 }
 
-export function TaskListItem({ task, style, isTurned, label, lists, children }: TaskListItemProps) {
+export function TaskListItem({ task, style, arabic, label, lists, children }: TaskListItemProps) {
   const { setTasks } = use(NoteActions)
   const state = stateOf(task)
   return (
@@ -75,7 +75,7 @@ export function TaskListItem({ task, style, isTurned, label, lists, children }: 
         onChange={() => setTasks?.(linesOf(task), state !== true)}
       />
       {/* biome-ignore lint/a11y: not a control, it only keeps clicks next to the checkbox from opening the note */}
-      <div className="task-text" data-turned={isTurned} onClick={stopPropagation}>
+      <div className="task-text" data-arabic={arabic} onClick={stopPropagation}>
         {children}
       </div>
       {lists}

@@ -1,7 +1,15 @@
-import { isTurned } from '../../texts/ownDirection.ts'
+import { arabicWords } from '../../texts/ownDirection.ts'
 
-/** A telephone number: nine digits or more behind a "+" or "0". */
-const phoneNumber = /((?<![\p{L}\p{Nd}])(?:\+\p{Nd}|[0٠۰])(?:[ ()/.–-]{0,2}\p{Nd}){8,})/u
+const date = String.raw`\p{Nd}{1,2}[./-]\p{Nd}{1,2}[./-]\p{Nd}{4}`
+
+/** The bracket before an area code, as in "(011) 234-5678". */
+const bracket = String.raw`\((?=[+\p{Nd}]{1,5}\))`
+
+/** A telephone number: nine digits or more behind a "+" or "0". Dates with a time are read from the right. */
+const phoneNumber = new RegExp(
+  String.raw`((?<![\p{L}\p{Nd}]|\p{Nd}[./-])(?!${date})(?:${bracket})?(?:\+\p{Nd}|[0٠۰])(?:[ ()/.–-]{0,2}\p{Nd}){8,})`,
+  'u',
+)
 
 /**
  * Marks what browsers would jumble in a block with Arabic or Hebrew words: lines that begin with a Latin name, and behind such
@@ -9,8 +17,8 @@ const phoneNumber = /((?<![\p{L}\p{Nd}])(?:\+\p{Nd}|[0٠۰])(?:[ ()/.–-]{0,2}\
  */
 export function settleLines(block: Element) {
   for (const line of [block, ...block.querySelectorAll('p, li, th, td')]) {
-    if (isTurned(lineText(line), line.closest('[dir]')?.getAttribute('dir') ?? undefined))
-      line.setAttribute('data-turned', '')
+    const words = arabicWords(lineText(line))
+    if (words) line.setAttribute('data-arabic', words)
   }
   for (const link of block.querySelectorAll('a')) {
     const text = link.textContent ?? ''

@@ -59,28 +59,28 @@ export async function saveUser(database: Database, auth: Auth, change: UserToSav
   if (!user) throw new TRPCError({ code: 'NOT_FOUND', message: 'This account does not exist.' })
   const isRenamed = name !== (user.username ?? user.email)
   if (isRenamed) await checkUsername(database, id, name)
-  if (email && email !== user.email) await changeEmail(database, id, email)
+  const newEmail = email === user.email ? '' : email
+  if (newEmail) await checkEmail(database, newEmail)
   if (password) {
     await setPassword(database, auth, id, password)
     await deleteAllTokens(database, id)
   }
   await database.transaction().execute(async (transaction) => {
     if (isRenamed) await changeUsername(transaction, id, name)
+    // Links for a new password have gone to the former address, which may be a stranger's.
+    if (newEmail) await endResetLinks(transaction, id)
     await transaction
       .updateTable('user')
       // The default is the email address, which other users must not see.
-      .set({ name: nickname || name.split('@')[0] })
+      .set({ name: nickname || name.split('@')[0], ...(newEmail && { email: newEmail }) })
       .where('id', '=', id)
       .execute()
   })
 }
 
-/** Links for a new password that have gone to the former address end: it may be a stranger's. */
-async function changeEmail(database: Database, id: string, email: string) {
+async function checkEmail(database: Database, email: string) {
   const owner = await database.selectFrom('user').select('id').where('email', '=', email).executeTakeFirst()
   if (owner) throw new TRPCError({ code: 'CONFLICT', message: 'Another account has this address.' })
-  await endResetLinks(database, id)
-  await database.updateTable('user').set({ email }).where('id', '=', id).execute()
 }
 
 async function checkUsername(database: Database, userId: string, username: string) {

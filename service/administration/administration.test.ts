@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { afterAll, expect, test } from 'vitest'
 import { knownProviders } from '../../src/contracts/accounts/signInScreen.ts'
+import { newestMails } from '../accounts/newestMails.ts'
 import { authenticatorCode } from '../testAuthenticator.ts'
 import { startService, type Visitor } from '../testService.ts'
 import { startProvider } from './testProvider.ts'
@@ -188,6 +189,34 @@ test('closed registration holds on every way in, and an administrator still make
   await call(admin, 'workspace.deleteUser', { id: row.id })
   expect(await nameOf(gus)).toBeUndefined()
   await set(admin, 'isAllowRegister', true)
+})
+
+test('a corrected address gets the links for a new password, and those that a stranger has got end', async () => {
+  const visitor = await service.visitor().signUp('typo@example.com')
+  const redirectTo = `${service.origin}/reset-password`
+  const resetLink = async (email: string) => {
+    await visitor.post('/api/auth/request-password-reset', { email, redirectTo })
+    return newestMails(service.dataFolder, email)[0]?.text.split('\n').at(-1) ?? ''
+  }
+  const afterLink = async (link: string) => (await visitor.fetch(link)).headers.get('location')
+  const strangers = await resetLink('typo@example.com')
+  const { id } = (await ask(admin, 'workspace.users')).find(
+    ({ email }: { email: string }) => email === 'typo@example.com',
+  )
+  const save = (change: object) =>
+    call(admin, 'workspace.saveUser', {
+      id,
+      name: 'typo@example.com',
+      nickname: 'Ty',
+      password: '',
+      ...change,
+    })
+  expect(await save({ email: 'admin@example.com' })).toMatch(/Another account/)
+  expect(await save({ email: 'right@example.com', password: 'short' })).toMatch(/password/)
+  expect(await afterLink(strangers)).toContain('token=')
+  expect(await save({ email: 'Right@example.com' })).toBeNull()
+  expect(await afterLink(strangers)).toContain('error=')
+  expect(await afterLink(await resetLink('right@example.com'))).toContain('token=')
 })
 
 test('an account that could not be created as a whole leaves its user ID free', async () => {

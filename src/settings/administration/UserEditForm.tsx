@@ -78,6 +78,7 @@ export function UserEditForm({ user, onTried }: UserEditFormProps) {
         <TextField
           label={t('email')}
           type="email"
+          required={filled.email !== ''}
           autoComplete="off"
           value={names.email}
           onChange={({ target }) => change({ email: target.value })}

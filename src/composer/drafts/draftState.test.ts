@@ -71,6 +71,23 @@ test.each([
   )
 })
 
+const [annAndBob, bobAndCid] = [table('Ann 1', 'Bob 2', 'Cid 2'), table('Bob 2', 'Cid 2', 'Dan 3')]
+
+test.each([
+  [
+    'table, if one was deleted',
+    { content: table('Ann 4', 'Bob 2'), base: `${table('Ann 1', 'Bob 2')}\n\n${table('Ann 3', 'Bob 2')}` },
+    `${table('Ann 1', 'Bob 9')}\n\n${table('Ann 3', 'Bob 2')}`,
+  ],
+  ['row, if all have moved', { content: table('Ann 1', 'Bob 9', 'Cid 2'), base: annAndBob }, bobAndCid],
+])('a cell never ends up in another %s', (_, draft, note) => {
+  expect(withLaterLines(draft, note).content).toBe(draft.content)
+  const spaces = / +|-+/g
+  expect(withLaterLines(draft, note, { holds: true }).content.replace(spaces, ' ')).toBe(
+    draft.content.replace(spaces, ' '),
+  )
+})
+
 test.each([
   ['goes on, if it has the tick of its note already', 'current', '- [x] one\n- [ ] two, three'],
   [

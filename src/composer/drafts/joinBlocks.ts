@@ -17,12 +17,14 @@ export function joinBlocks(
     const isRewritten = old && block && withoutTick(old) !== withoutTick(block)
     return doesMineHold && isRewritten ? theirPlaces[index]?.replacement : undefined
   })
+  // Cells would end up in another table if one of several was deleted.
+  const areTablesKept = [mine, theirs].every((text) => countTables(text) === countTables(before))
   const joined: EditorDocument = []
   for (const [index, my] of myPlaces.entries()) {
     const { old } = my
     const their: Place = theirPlaces[index] ?? { added: [] }
     const [changed, other] = isSameBlock(my.block, old) ? [their, my] : [my, their]
-    const table = joinTables(old, my.block, their.block, doesMineHold)
+    const table = areTablesKept ? joinTables(old, my.block, their.block, doesMineHold) : undefined
     if (!table && !isSameBlock(other.block, old)) {
       const isMovedTwice = [mine, theirs].every((text) => text.some((block) => isSameBlock(block, old)))
       if (isMovedTwice || !(doesMineHold || isSameBlock(other.block, changed.block))) return
@@ -35,6 +37,8 @@ export function joinBlocks(
   }
   return hasFootnotesAlike(joined) ? undefined : joined.filter((block) => !outdone.includes(block))
 }
+
+const countTables = (document: EditorDocument) => document.filter(({ type }) => type === 'table').length
 
 /** Each block follows what is nested deeper, since that belongs to the item above. */
 function joinAdded(first: EditorDocument, second: EditorDocument): EditorDocument {

@@ -1,9 +1,10 @@
-import type { EditorBlock, Table } from '../../editor/document/document.ts'
+import { NodeApi } from 'platejs'
+import type { EditorBlock, Table, TableRow } from '../../editor/document/document.ts'
 import { hasSameCells, isSameBlock } from './placesOf.ts'
 
 /**
- * Joins what two people have made of one table, cell by cell. Returns undefined if it is no table, if one of them has added or
- * removed cells, or if both have changed the same one, unless `mine` holds there.
+ * Joins what two people have made of one table, cell by cell. Returns undefined if it is no table, if one of them has added,
+ * removed or moved rows or columns, or if both have changed the same cell, unless `mine` holds there.
  */
 export function joinTables(
   before: EditorBlock | undefined,
@@ -13,16 +14,31 @@ export function joinTables(
 ): Table | undefined {
   if (before?.type !== 'table' || !hasSameCells(before, mine) || !hasSameCells(before, theirs))
     return undefined
+  const children = mine.children.flatMap((row, index) => {
+    const [old, their] = [before.children[index], theirs.children[index]]
+    return (old && their && joinRows(old, row, their, doesMineHold)) ?? []
+  })
+  return children.length === mine.children.length ? { ...mine, children } : undefined
+}
+
+function joinRows(
+  old: TableRow,
+  mine: TableRow,
+  theirs: TableRow,
+  doesMineHold: boolean,
+): TableRow | undefined {
+  if (isSameBlock(mine, old)) return theirs
+  if (isSameBlock(theirs, old) || isSameBlock(theirs, mine)) return mine
+  const [name] = old.children
+  const hasOtherName = ({ children: [first] }: TableRow) => !isSameBlock(first, name)
+  // It has moved, and Ann's figure would stand beside Bob.
+  if (name && NodeApi.string(name).trim() && [mine, theirs].some(hasOtherName)) return undefined
   let isClash = false
-  const children = mine.children.map((row, y) => ({
-    ...row,
-    children: row.children.map((cell, x) => {
-      const old = before.children[y]?.children[x]
-      const their = theirs.children[y]?.children[x] ?? cell
-      if (isSameBlock(cell, old)) return their
-      isClash ||= !isSameBlock(their, old) && !isSameBlock(their, cell)
-      return cell
-    }),
-  }))
+  const children = mine.children.map((cell, index) => {
+    const [before, their = cell] = [old.children[index], theirs.children[index]]
+    if (isSameBlock(cell, before)) return their
+    isClash ||= !isSameBlock(their, before) && !isSameBlock(their, cell)
+    return cell
+  })
   return isClash && !doesMineHold ? undefined : { ...mine, children }
 }

@@ -239,7 +239,7 @@ test('signing out asks before it erases unsent words', { tag: '@phone' }, async 
   expect(new URL(page.url()).pathname).toBe('/signin')
 })
 
-test('before signing out, people find the note whose changes they have not sent', async ({
+test('before signing out, people find the note whose changes they have not sent', { tag: '@phone' }, async ({
   page,
   visitor,
 }) => {
@@ -251,6 +251,7 @@ test('before signing out, people find the note whose changes they have not sent'
   await visitor.signOut()
   await page.getByRole('button', { name: 'Sow the beans in May' }).click()
   await expect(page).toHaveURL(/\/detail\?id=/)
+  await expect(page.getByText(visitor.text('logout'), { exact: true })).toBeHidden()
   await expect(page.getByRole('main')).toContainText('Sow the beans')
 })
 

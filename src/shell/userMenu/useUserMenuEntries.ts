@@ -53,9 +53,8 @@ export function useUserMenuEntries(onItemClick?: () => void) {
   }
 
   async function signOut() {
-    if (!(await confirmSignOut())) return
-    await signOutUser()
     onItemClick?.()
+    if (await confirmSignOut()) await signOutUser()
   }
 
   const hidden = base.routerList.filter(

@@ -44,6 +44,9 @@ async function startWorker() {
 const crawler = { 'user-agent': 'Mozilla/5.0 (compatible; SomeBot/2.1)' }
 const revalidate = 'public, max-age=0, must-revalidate'
 
+/** Pages of a blog also name its feed. */
+const withoutFeed = (page: string) => page.replace(/<link rel="alternate"[^>]*>\n/, '')
+
 test('every address of the application gets the page, and files their time in caches', async () => {
   using edge = await startWorker()
   const shell = await (await edge.ask('/')).text()
@@ -61,8 +64,10 @@ test('every address of the application gets the page, and files their time in ca
   ] as const) {
     const answer = await edge.ask(path)
     expect([path, answer.status, answer.headers.get('cache-control')]).toEqual([path, status, cacheControl])
-    expect((await answer.text()) === shell, path).toBe(isShell)
+    expect(withoutFeed(await answer.text()) === shell, path).toBe(isShell)
   }
+  const blog = await (await edge.ask('/@ann/n/t1')).text()
+  expect(blog).toContain(`type="application/rss+xml" href="${edge.origin}/api/blog/ann/rss.xml"`)
   const refused = await edge.ask('/share/abc', { method: 'POST' })
   expect([refused.status, await refused.text()]).toEqual([404, 'Not found'])
   expect(edge.asked).toEqual([])
@@ -101,7 +106,7 @@ test('without an answer of the service a crawler gets the page as it is', async 
   expect(page).not.toContain('<title>')
   const shell = await (await edge.ask('/')).text()
   const broken = await edge.ask('/@broken', { headers: crawler })
-  expect([broken.status, await broken.text()]).toEqual([200, shell])
+  expect([broken.status, withoutFeed(await broken.text())]).toEqual([200, shell])
   await edge.ask('/@ann', { headers: crawler, method: 'HEAD' })
   await edge.ask('/@ann')
   expect(edge.asked).toEqual(['/api/blog/nobody/seo.json', '/api/blog/broken/seo.json'])

@@ -17,6 +17,13 @@ import { withoutUploaded } from '../data/withoutUploaded.ts'
 /** A folder that is dropped twice in a row would not find what the first upload has yet to store. */
 const inTurn = createLimiter(1)
 
+interface Target {
+  id: string | null
+  path: string
+}
+
+type UploadCount = ReturnType<typeof showUploadCount>
+
 /** Uploads files into a folder, and creates the folders in which they were dropped. */
 export function useFolderUpload() {
   const client = useQueryClient()
@@ -25,7 +32,7 @@ export function useFolderUpload() {
   const { mutateAsync: createFolder } = useCreateFolder()
   const { t } = useTranslation()
 
-  async function uploadInto({ id, path }: { id: string | null; path: string }, files: DroppedFile[]) {
+  async function uploadInto({ id, path }: Target, files: DroppedFile[], progress: UploadCount) {
     const folders = client.getQueryData(tree.queryKey()) ?? []
     const known = new Map<string, string | null | undefined>(
       folders.map((folder) => [folder.path, folder.id]),
@@ -52,7 +59,6 @@ export function useFolderUpload() {
       }
     }
     let repeated = 0
-    const progress = showUploadCount(files.filter(({ file }) => file).length)
     for (const [folder, group] of Map.groupBy(files, (dropped) => dropped.folder)) {
       const target = await folderAt(folder ? joinFolderPath(path, folder) : path)
       // A folder that is refused must not keep the others from coming.
@@ -68,7 +74,11 @@ export function useFolderUpload() {
     announceRefused(refused)
   }
   return {
-    uploadInto: (...drop: Parameters<typeof uploadInto>) => inTurn(() => uploadInto(...drop)),
+    uploadInto(target: Target, files: DroppedFile[]) {
+      const progress = showUploadCount(files.filter(({ file }) => file).length)
+      const begin = () => uploadInto(target, files, progress)
+      return files.some(({ folder }) => folder) ? inTurn(begin) : begin()
+    },
     isUploading,
   }
 }

@@ -432,6 +432,9 @@ test('what is typed into an entry that was changed elsewhere becomes a second on
   await expect(otherView.getByRole('status')).toHaveText('Saved')
 
   await page.bringToFront()
+  await view.getByRole('button', { name: 'Share by a link' }).click()
+  await expect(view.getByLabel('Link', { exact: true })).toBeVisible()
+  await expect(view.getByRole('alert')).toHaveCount(0)
   await passwordIn(view).pressSequentially('from the laptop')
   await expect(view.getByRole('alert')).toContainText('second entry')
   await expect(view.getByRole('status')).toHaveText('Saved')

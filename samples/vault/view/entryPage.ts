@@ -72,8 +72,7 @@ export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[
 
   let pictureChange: Promise<void> | undefined
   function changePicture(change: () => Promise<void>) {
-    // Creates an entry that has nothing else.
-    save()
+    saver.create({ ...current })
     countChange(1)
     pictureChange = change()
       .catch((error) => report(error, () => changePicture(change)))
@@ -109,7 +108,7 @@ export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[
 
   /** A link opens what is saved. */
   async function share() {
-    save()
+    saver.create({ ...current })
     await saver.latestVersion()
     return isUnsaved ? undefined : secrets.share<{ url: string }>(saver.id)
   }

@@ -71,6 +71,11 @@ export class EntrySaver {
     this.retry()
   }
 
+  /** Creates the entry unless it is there: saved again without a change, one that was changed elsewhere would become two. */
+  create(payload: Payload) {
+    if (this.#version === 0) this.save(payload)
+  }
+
   /** Sends what is not saved yet. */
   retry() {
     if (!this.#sent && !this.#unsaved) return

@@ -2,6 +2,7 @@ import { createElement, Fragment } from 'react'
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { finishPassage } from './copyPassage.ts'
+import { loadedMathPlugins } from './math/loadMathPlugins.ts'
 import { renderNote } from './renderNote.tsx'
 import { withoutLayouts } from './text/withoutLayouts.ts'
 
@@ -9,7 +10,8 @@ import { withoutLayouts } from './text/withoutLayouts.ts'
 export function htmlForPrograms(markdown: string): string {
   const page = document.createElement('div')
   const root = createRoot(page)
-  flushSync(() => root.render(createElement(Fragment, null, renderNote(withoutLayouts(markdown)).elements)))
+  const { elements } = renderNote(withoutLayouts(markdown), loadedMathPlugins())
+  flushSync(() => root.render(createElement(Fragment, null, elements)))
   const passage = document.createElement('div')
   passage.append(...page.cloneNode(true).childNodes)
   root.unmount()

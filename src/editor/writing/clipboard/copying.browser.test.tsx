@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { htmlForPrograms } from '../../../markdown/htmlForPrograms.ts'
+import { loadMathPlugins } from '../../../markdown/math/loadMathPlugins.ts'
 import { plainText } from '../../document/plainText.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
 import { openEditor } from '../../testEditor.tsx'
@@ -26,8 +27,13 @@ test.each([
     '<div><div><p>a</p></div><div><p>b</p></div></div>',
     'a\nb',
   ],
+  [
+    '$\\{a\\,b\\}$',
+    '<span role="img" aria-label="\\{a\\,b\\}" class="formula">\\{a\\,b\\}</span>',
+    '\\{a\\,b\\}',
+  ],
 ])('%s is copied as HTML and as plain text', async (markdown, html, text) => {
-  await openEditor()
+  await Promise.all([openEditor(), loadMathPlugins()])
   expect(readable(htmlForPrograms(markdown))).toBe(html)
   expect(plainText(parseNote(markdown))).toBe(text)
 })

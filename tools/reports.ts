@@ -1,7 +1,8 @@
 // Shows what people have reported last to the local service: `npm run reports`, or `npm run reports 20`.
-import { nowhere } from '../service/accounts/outbox.ts'
+
 import { newestReports } from '../service/feedback/bugReports.ts'
 import { readProgramSettings } from '../service/readProgramSettings.ts'
+import { nowhere } from '../src/contracts/accounts/mailAddress.ts'
 
 const { dataFolder } = readProgramSettings()
 const reports = newestReports(dataFolder, Number(process.argv[2]) || undefined)

@@ -6,9 +6,6 @@ export interface Mail {
   text: string
 }
 
-/** The accounts library requires an address. This domain never receives mail. */
-export const nowhere = '@users.invalid'
-
 /** Milliseconds. Then the links in a mail have ended. */
 export const linkLife = 3_600_000
 

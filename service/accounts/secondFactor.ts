@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto'
 import type { HookEndpointContext } from 'better-auth'
 import { createAuthMiddleware } from 'better-auth/api'
 import { twoFactor } from 'better-auth/plugins'
-import { nowhere } from './outbox.ts'
+import { nowhere } from '../../src/contracts/accounts/mailAddress.ts'
 
 /** A redirect from a provider, or a link from a mail. */
 const isOpenedByBrowser = ({ path }: HookEndpointContext) =>

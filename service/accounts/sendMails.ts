@@ -1,10 +1,11 @@
 import { setTimeout } from 'node:timers/promises'
 import { createTransport } from 'nodemailer'
+import { nowhere } from '../../src/contracts/accounts/mailAddress.ts'
 import { withDiskReserve } from '../database/diskReserve.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { isThisMachine } from '../http/isThisMachine.ts'
 import type { MailSettings } from '../settings.ts'
-import { linkLife, type Mail, nowhere } from './outbox.ts'
+import { linkLife, type Mail } from './outbox.ts'
 
 /** Milliseconds until the outbox is read again, usually and after a failure. */
 const [pause, pauseAfterFailure] = [2_000, 60_000]

@@ -1,13 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
+import { mailAddressOf, nowhere } from '../../src/contracts/accounts/mailAddress.ts'
 import { usernamePattern } from '../../src/contracts/accounts/username.ts'
 import type { AdminUserRow } from '../../src/contracts/administration/adminUser.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { deleteAllTokens } from '../tokens/agentTokens.ts'
 import type { Auth } from './createAuth.ts'
 import { endResetLinks } from './endResetLinks.ts'
-import { nowhere } from './outbox.ts'
 import { checkPassword, setPassword } from './passwords.ts'
 import { changeUsername, isUsernameFree } from './usernames.ts'
 
@@ -26,7 +26,7 @@ export async function listUsers(database: Database): Promise<AdminUserRow[]> {
     id,
     name: username ?? email,
     nickname: name,
-    email: email.endsWith(nowhere) ? '' : email,
+    email: mailAddressOf({ email }),
     role: role ?? 'user',
     loginType: hasPassword ? 'password' : 'oauth',
   }))

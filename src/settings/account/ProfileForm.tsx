@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { mailAddressOf } from '../../contracts/accounts/mailAddress.ts'
 import { longestName, toUsername, usernamePattern } from '../../contracts/accounts/username.ts'
 import { joinSentences } from '../../texts/joinSentences.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -16,7 +17,8 @@ export function ProfileForm() {
   const { profile, isLoading, availability, message } = form
   // The address that readers have, until the new one is saved.
   const { data: blog } = useQuery(useApi().blog.settings.queryOptions())
-  const email = useSession().data?.user.email.replace(/^.*@users\.invalid$/, '')
+  const { data: session } = useSession()
+  const email = session && mailAddressOf(session.user)
   const isValid = usernamePattern.test(profile.username)
   const typing = useFilteredText(profile.username, (typed) =>
     form.edit({ username: toUsername(typed).slice(0, 40) }),

@@ -125,6 +125,8 @@ function selectWords(text: Element, words: string) {
     if (to <= start + length) hit.setEnd(node, to - start)
     start += length
   }
+  // In a closed toggle, the words have no place to scroll to.
+  for (const toggle of text.querySelectorAll('details')) if (hit.intersectsNode(toggle)) toggle.open = true
   window
     .getSelection()
     ?.setBaseAndExtent(hit.startContainer, hit.startOffset, hit.endContainer, hit.endOffset)

@@ -9,8 +9,8 @@ import type { Database } from '../database/openDatabase.ts'
 import { readNotes } from './readNotes.ts'
 import { shortenPage } from './shortenPage.ts'
 
-/** The words of a query, as JSON. */
-export const wordsOf = (query: string) => JSON.stringify(searchWords(query))
+/** The unique words of a query, as JSON. */
+export const wordsOf = (query: string) => JSON.stringify([...new Set(searchWords(query))])
 
 /**
  * Whether a text contains all words: that of a note, unless another is given. A search for many words may end early, but one for

@@ -29,15 +29,12 @@ export const searchable = (text: string) =>
     .replace(/[ĐŁØكيىة]/g, (letter) => variants[letter] ?? letter)
     .replace(arabicDigits, plainDigit)
 
-/** The unique words of a search. Quotation marks around them are no part of what people look for. */
-export const searchWords = (search: string): string[] => [
-  ...new Set(
-    searchable(search)
-      .split(/\s+/)
-      .map((word) => word.replace(/^["'“”„‘’«»「」『』]+|["'“”„‘’«»「」『』]+$/g, ''))
-      .filter(Boolean),
-  ),
-]
+/** The words of a search. Quotation marks around them are no part of what people look for. */
+export const searchWords = (search: string): string[] =>
+  searchable(search)
+    .split(/\s+/)
+    .map((word) => word.replace(/^["'“”„‘’«»「」『』]+|["'“”„‘’«»「」『』]+$/g, ''))
+    .filter(Boolean)
 
 /**
  * The place in a text at which its searchable form has this length. Folding makes some letters longer, such as "ß", and

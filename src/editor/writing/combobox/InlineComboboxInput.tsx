@@ -1,6 +1,7 @@
 import { type ChangeEvent, type KeyboardEvent, useEffect } from 'react'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { letterDirection } from '../../../texts/ownDirection.ts'
+import { isInTable } from '../../document/isInTable.ts'
 import { countEscape } from '../../surface/keyboard/escapedAt.ts'
 import { keyCombination } from '../../surface/keyboard/keyCombination.ts'
 import { renderNow } from '../../surface/renderNow.tsx'
@@ -79,6 +80,12 @@ export function InlineComboboxInput(props: InlineComboboxInputProps) {
     // Read from the DOM, since `onKeyDown` may just have rendered other items.
     const index = options.findIndex((option) => option.ariaSelected === 'true')
     const breakLine = () => (event.shiftKey ? editor.tf.insertSoftBreak() : editor.tf.insertBreak())
+    /** In a table, Tab also leads to the next cell: what people type then would stand behind the tag. */
+    const leaveCell = () => {
+      if (event.key !== 'Tab' || !isInTable(editor)) return
+      editor.tf.tab({ reverse: event.shiftKey })
+      renderNow(editor)
+    }
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
     if (step !== undefined && options.length > 0) {
       event.preventDefault()
@@ -91,9 +98,11 @@ export function InlineComboboxInput(props: InlineComboboxInputProps) {
     } else if (event.key === 'Tab' && (event.shiftKey || options.length === 0)) {
       event.preventDefault()
       cancel('escape')
+      leaveCell()
     } else if (['Enter', 'Tab', chooseAt].includes(event.key)) {
       event.preventDefault()
       options[index]?.click()
+      leaveCell()
       if (event.key !== 'Enter' || index !== 0 || !endsLine?.(value)) return
       breakLine()
       renderNow(editor)

@@ -75,6 +75,9 @@ const icons = {
 
 const line = `${card} flex items-center gap-2.5 px-4 py-3`
 
+/** People go on with what lies below, such as the line that they write in. A message with a button takes the press beside that. */
+const letsClicksThrough = 'pointer-events-none'
+
 // The library's styles are outside of any cascade layer, so only `!important` classes override them.
 const classNames = {
   toast: 'inset-x-0! mx-auto! w-fit! max-w-full font-sans',
@@ -140,6 +143,7 @@ export const show = {
       toast.success(content, {
         id,
         duration: Number.POSITIVE_INFINITY,
+        className: '',
         action: <UndoButton label={label} isLoading />,
       })
       await undo?.()
@@ -147,11 +151,13 @@ export const show = {
     }
     toast.success(
       content,
-      undo ? { id, duration: undoTime, action: <UndoButton label={label} onClick={takeBack} /> } : { id },
+      undo
+        ? { id, duration: undoTime, className: '', action: <UndoButton label={label} onClick={takeBack} /> }
+        : { id, className: letsClicksThrough },
     )
   },
-  error: (id: string, content: ReactNode) => toast.error(content, { id, duration: 6000 }),
-  loading: (id: string, content: ReactNode) => toast.loading(content, { id }),
+  error: (id: string, content: ReactNode) => toast.error(content, { id, duration: 6000, className: '' }),
+  loading: (id: string, content: ReactNode) => toast.loading(content, { id, className: letsClicksThrough }),
   custom,
 
   action(id: string, message: string, label: string, action: () => void, duration = 8000) {

@@ -119,6 +119,8 @@ test.each([
   '14. January\n18. February\n3. March',
   '1. 2. 2028\n2. 3. 2028',
   '+ 100\n- 30',
+  'Gas 112.07\n---------\nTotal 197.57',
+  'Kind regards\n--\nAnn',
 ])('pasted text stays visible: %j', (text) => {
   expect(parsePastedMarkdown(text)).toEqual([paragraph(text)])
 })

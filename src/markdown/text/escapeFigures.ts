@@ -1,9 +1,12 @@
+import { frontMatter } from '../../contracts/transfer/frontMatter.ts'
 import { replaceOutsideCode } from './outsideCode.ts'
 
 /** Keeps the signs in dates and sums that Markdown would take for its own. */
 export function escapeFigures(text: string): string {
   const signs = [/(?<=\d)[*~](?=\d)/g]
   if (/^[ \t]*\+[ \t]*\d/m.test(text)) signs.push(/(?<=^[ \t]*)[-+](?=[ \t])/gm)
+  // A line below a sum, or the one above a signature, would make a heading of the line before.
+  if (!frontMatter.test(text)) signs.push(/(?<=\d.*\n[ \t]*)[-=](?=[-=]*[ \t]*$)|(?<=\n)-(?=-[ \t]*$)/gm)
   if (!isCounted(text)) signs.push(/(?<=^[ \t]*\d{1,9})[.)](?=[ \t])/gm)
   return signs.reduce((rest, sign) => replaceOutsideCode(rest, sign, ([found]) => `\\${found}`), text)
 }

@@ -194,10 +194,11 @@ test('habits that are added in quick succession on a slow connection are all the
     await slowly
     await route.continue()
   })
-  await name.fill('Walk')
-  await add.click()
-  await name.fill('Read')
-  await add.click()
+  for (const habit of ['Walk', 'Read']) {
+    await name.fill(habit)
+    await add.click()
+    await expect(name).toHaveValue('')
+  }
   await name.fill('Sing')
   answer()
   await expect(page.getByRole('heading', { level: 2 })).toHaveText(['Read', 'Walk'])

@@ -2,6 +2,7 @@ import type { QueryClient } from '@tanstack/react-query'
 import { firstPages, isPaged } from './longLists.ts'
 import { optimisticChanges } from './optimistic.ts'
 import { queryClient } from './queryClient.ts'
+import { reloadQuery } from './reloadQuery.ts'
 
 const lists = { queryKey: [['attachment', 'list']] }
 
@@ -15,5 +16,5 @@ export function reloadFileLists(client: QueryClient = queryClient) {
       isPaged(list) ? firstPages(list) : undefined,
     ),
   )
-  void client.invalidateQueries(lists)
+  void reloadQuery(client, lists.queryKey)
 }

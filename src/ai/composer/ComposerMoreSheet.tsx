@@ -48,9 +48,10 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
   // Closes the sheet when a conversation is chosen in the history, which opens above the sheet. A new conversation gets its
   // id while the sheet may be open, but its key stays.
   const conversationKey = store.conversation?.key
+  const { choices } = store
   const closeForConversation = useEffectEvent(() => isOpen && leave())
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another conversation is opened
-  useEffect(() => void closeForConversation(), [conversationKey])
+  useEffect(() => void closeForConversation(), [conversationKey, choices])
   function open() {
     clearTimeout(timer.current)
     setView('main')

@@ -40,6 +40,8 @@ export class AiStore extends RemoteAgents implements AgentHost {
   currentConversationId = tabStorage.get(openKey) ?? ''
   /** Whether a conversation shows instead of the welcome screen. */
   isChatting = this.currentConversationId !== ''
+  /** Counts the choices of a conversation: people may choose the one that is open already. */
+  choices = 0
   readonly currentConversation = new PromiseState({
     function: () => this.loadConversationMessages(),
     defaultValue: this.#remember(new OpenConversation()),
@@ -51,7 +53,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
 
   constructor() {
     super()
-    makeObservable(this, { isChatting: observable, currentConversationId: observable })
+    makeObservable(this, { isChatting: observable, currentConversationId: observable, choices: observable })
     keepQuestions(this)
     event.on('user:signout', () => this.clear())
     reaction(
@@ -194,6 +196,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
       if (left?.id && left.id !== id && hasInput) left.returned = takeQuestion(this)
       this.currentConversationId = id
       this.isChatting = true
+      this.choices++
     })
     await this.#load()
     if (isHere) await this.readAgain()

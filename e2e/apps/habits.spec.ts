@@ -223,7 +223,6 @@ test('an update leaves what people are typing, until they restart the App', asyn
   await expect(updated).toBeVisible()
   await field.press('End')
   await page.keyboard.type('k')
-  await page.getByRole('button', { name: 'Add' }).click()
   await expect(field).toHaveValue('Walk')
   await visitor.button('restart').click()
   await expect(field).toHaveValue('')

@@ -3,7 +3,7 @@ import '../composer.css'
 import { observer } from 'mobx-react-lite'
 import { type ComponentProps, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { escapeFigures } from '../../markdown/text/escapeFigures.ts'
+import { escapeUnfinished } from '../../markdown/text/escapeFigures.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
@@ -34,7 +34,7 @@ export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<Quenz
       if (!current) return
       const { value, selectionStart } = current
       // The editor reads it as Markdown, which would take the signs in "3*9,00 and 2*7,50" for its own.
-      const text = value.startsWith(earlier) ? earlier + escapeFigures(value.slice(earlier.length)) : value
+      const text = value.startsWith(earlier) ? earlier + escapeUnfinished(value.slice(earlier.length)) : value
       if (text !== newNoteDraft.read()) newNoteDraft.save(text)
       const caret =
         document.activeElement === current ? selectionStart + text.length - value.length : undefined

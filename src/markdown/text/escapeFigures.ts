@@ -11,6 +11,14 @@ export function escapeFigures(text: string): string {
   return signs.reduce((rest, sign) => replaceOutsideCode(rest, sign, ([found]) => `\\${found}`), text)
 }
 
+/**
+ * The same for a text that people are still typing. A sign at its end has begun nothing yet: "14." may become "14. January".
+ */
+export const escapeUnfinished = (text: string) =>
+  escapeFigures(text)
+    .replace(/((?:^|\n)[ \t]*\d{0,9})([-+*>.)])$/, '$1\\$2')
+    .replace(/((?:^|\n)[ \t]*(?!1[.)])\d{1,9})([.)] )$/, '$1\\$2')
+
 /** Whether the numbers before lines are those of lists. Dates have a month behind them, or leave days out. */
 function isCounted(text: string): boolean {
   const last = new Map<string, number>()

@@ -2,7 +2,6 @@
 import { chromium, type Page } from '@playwright/test'
 import { buildClient } from '../../buildClient.ts'
 import { chromiumLaunch } from '../../chromium.ts'
-import { loadNotes } from '../feed/longFeed.ts'
 import { openPage } from '../feed/openPage.ts'
 import { sampleNotes } from '../feed/sampleNotes.ts'
 import { seededService } from '../feed/seededService.ts'
@@ -10,7 +9,6 @@ import { percentile } from '../percentile.ts'
 import { report } from '../report.ts'
 
 const noteCount = 10_000
-const selected = 500
 const needles = [1, 2, 3, 4, 5]
 
 /** Milliseconds from an action until the page shows its result, measured inside the page. */
@@ -82,13 +80,13 @@ async function measureFilter(page: Page) {
 }
 
 async function measureArchiving(page: Page) {
-  await loadNotes(page, selected)
-  // An open menu closes when its card moves.
-  await page.locator('.feed-content').evaluate((list) => list.scrollIntoView())
-  await page.waitForTimeout(3000)
   await page.getByRole('article').first().getByRole('button', { name: 'More' }).click()
   await page.getByRole('menuitem', { name: 'Select all' }).click()
   const bar = page.getByRole('region', { name: 'Select notes' })
+  // Selecting goes on through the whole list until the second press, which counts as a double click if it comes too soon.
+  await page.waitForTimeout(600)
+  await bar.getByRole('button', { name: 'Select all' }).click()
+  await bar.locator('[aria-busy=false]').waitFor()
   const count = Number(await bar.getByRole('status').textContent())
   const time = await timeUntil(
     page,

@@ -24,6 +24,7 @@ import { queryClient } from '../transport/queryClient.ts'
 import { probeNativeSession } from '../transport/session/nativeSession.ts'
 import { startSessionPreload } from '../transport/session/sessionPreload.ts'
 import { guardDoubleClicks } from '../ui/gestures/guardDoubleClicks.ts'
+import { guardHeldKeys } from '../ui/gestures/guardHeldKeys.ts'
 import { screenOnDemand } from '../ui/screenOnDemand.tsx'
 import { installAssetLoadRecovery } from './assetLoadRecovery.ts'
 import { ErrorBoundary } from './ErrorBoundary.tsx'
@@ -65,6 +66,7 @@ keepUndoSteps()
 ignoreStrayFiles()
 playOneSoundAtATime()
 guardDoubleClicks()
+guardHeldKeys()
 markPlatform()
 installAssetLoadRecovery({
   addEventListener: (type, listener) => window.addEventListener(type, listener),

@@ -122,7 +122,7 @@ test('by keyboard alone people adopt, change a milestone and turn the card', asy
   const save = section(page, 'Save milestones')
   await expect(save).toHaveAttribute('aria-disabled', 'true')
   // A reload would cancel the request.
-  await expect(save).not.toHaveAttribute('aria-busy')
+  await expect(save).toHaveAttribute('aria-busy', 'false')
   await expect(save).toBeFocused()
   await page.reload()
   await openCompanions(visitor)

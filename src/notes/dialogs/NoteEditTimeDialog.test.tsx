@@ -52,7 +52,7 @@ test('a deadline can be removed, and the dialog stays open when saving fails', a
   press('save')
   await waitFor(() => expect(calls).toHaveLength(1))
   await waitFor(() =>
-    expect(screen.getByRole('button', { name: 'save' }).hasAttribute('aria-busy')).toBe(false),
+    expect(screen.getByRole('button', { name: 'save' }).getAttribute('aria-busy')).toBe('false'),
   )
   expect(isOpen()).toBe(true)
 

@@ -2,6 +2,7 @@ import { type MouseEvent, type ReactNode, useState } from 'react'
 import { beforeAll, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { AsyncButton } from '../controls/buttons/Button.tsx'
 import { guardDoubleClicks } from './guardDoubleClicks.ts'
 
 beforeAll(() => guardDoubleClicks())
@@ -38,6 +39,12 @@ test.each<[string, ReactNode, ReactNode, string]>([
     button('Next 1'),
     button('Next 2'),
     'click Next 1, click Next 2, dblclick Next 2',
+  ],
+  [
+    'the same button, which has done its work',
+    <AsyncButton key="save">Save</AsyncButton>,
+    <AsyncButton key="save">Save</AsyncButton>,
+    'click Save',
   ],
   ['the same card', card, card, 'click Note, click Note, dblclick Note'],
 ])('what a double click presses if it then finds %s', async (_name, before, after, presses) => {

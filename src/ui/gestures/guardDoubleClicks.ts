@@ -35,15 +35,17 @@ export function guardDoubleClicks() {
     // Keys, screen readers and scripts press what they name, wherever it is.
     if (detail === 0) return
     const seen = see(target)
-    if (!isSecond(event)) first = { x, y, seen }
+    const isAgain = isSecond(event)
+    if (!isAgain) first = { x, y, seen }
     const click = { x, y, answeredAt: Number.POSITIVE_INFINITY }
     last = click
     setTimeout(() => {
       click.answeredAt = performance.now()
     })
+    // What the first click has begun may be done already, and would be done twice.
+    if (isSame(seen, first.seen)) isIgnored = isAgain && seen.thing?.hasAttribute('aria-busy') === true
     // The button beside the first one was there, too.
-    isIgnored =
-      !isSame(seen, first.seen) && !isSame(see(document.elementFromPoint(first.x, first.y)), first.seen)
+    else isIgnored = !isSame(see(document.elementFromPoint(first.x, first.y)), first.seen)
     if (isIgnored) ignore(event)
   }
 

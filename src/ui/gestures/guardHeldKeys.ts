@@ -16,5 +16,5 @@ export function guardHeldKeys() {
 }
 
 /** Enter that is held in a text writes empty lines. */
-const hasLines = (target: EventTarget) =>
+const hasLines = (target: EventTarget | null) =>
   target instanceof Element && target.matches('textarea, [contenteditable]')

@@ -14,7 +14,7 @@ export interface ButtonProps extends ComponentProps<'button'> {
 export function Button({
   variant = 'secondary',
   size = 'md',
-  isLoading = false,
+  isLoading,
   startContent,
   endContent,
   className,
@@ -52,13 +52,14 @@ export function AsyncButton({ isLoading = false, startContent, endContent, ...re
 
 /**
  * Makes a button ignore clicks while its action runs, so that the action does not run twice. The button stays
- * focusable: `disabled` would lose the keyboard focus.
+ * focusable: `disabled` would lose the keyboard focus. By `aria-busy`, also if it is false, `guardDoubleClicks` knows
+ * buttons that a double click presses once.
  */
 export const loadingProps = (
-  isLoading: boolean,
+  isLoading: boolean | undefined,
   { onClick, 'aria-disabled': isDisabled }: Pick<ComponentProps<'button'>, 'onClick' | 'aria-disabled'>,
 ) => ({
-  'aria-busy': isLoading || undefined,
+  'aria-busy': isLoading,
   'aria-disabled': isLoading || isDisabled,
   onClick(event: MouseEvent<HTMLButtonElement>) {
     if (isLoading) event.preventDefault()

@@ -24,7 +24,7 @@ export function IconButton({
   tooltip,
   tooltipSide = 'bottom',
   icon,
-  loading = false,
+  loading,
   classNames = {},
   size = 18,
   containerSize = size + 8,

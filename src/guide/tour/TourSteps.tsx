@@ -106,6 +106,7 @@ export function TourSteps({ state, onStop }: TourStepsProps) {
     <GuideLayer
       label={captions.title}
       data-onboarding-step={step}
+      data-about={`${step} ${isMenuOpen}`}
       spotlight={spotlight}
       pointer={isWelcome ? undefined : pointerOf(spotlight)}
       page={

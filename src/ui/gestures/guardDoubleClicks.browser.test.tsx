@@ -35,6 +35,16 @@ test.each<[string, ReactNode, ReactNode, string]>([
   ['the button with another name', button('Send'), button('Stop'), 'click Send'],
   ['the button about another note', button('Archive', 'one'), button('Archive', 'two'), 'click Archive'],
   [
+    'the next step of a tour',
+    <article key="layer" data-about="first">
+      First
+    </article>,
+    <article key="layer" data-about="second">
+      Second
+    </article>,
+    'click First',
+  ],
+  [
     'the button that counts',
     button('Next 1'),
     button('Next 2'),

@@ -9,7 +9,7 @@ const readingTime = 500
 /** What lies in one place. */
 interface Seen {
   thing: Element | null
-  /** What a button does: its name, whose figures may count the presses, or `data-about` where that says more. */
+  /** `data-about`, or what a button does: its name, whose figures may count the presses. */
   purpose?: string
 }
 
@@ -65,9 +65,9 @@ function see(target: EventTarget | null): Seen {
   const thing = target instanceof Element ? target.closest(things) : null
   // A click on a label is also one on its field.
   if (thing instanceof HTMLLabelElement) return { thing: thing.control ?? thing }
-  if (!(thing instanceof HTMLButtonElement)) return { thing }
-  const about = thing.closest<HTMLElement>('[data-about]')?.dataset.about
-  return { thing, purpose: about ?? (thing.ariaLabel ?? thing.textContent).replace(/\p{N}+/gu, '') }
+  const about = thing?.closest<HTMLElement>('[data-about]')?.dataset.about
+  if (about !== undefined || !(thing instanceof HTMLButtonElement)) return { thing, purpose: about }
+  return { thing, purpose: (thing.ariaLabel ?? thing.textContent).replace(/\p{N}+/gu, '') }
 }
 
 const isSame = (one: Seen, other: Seen) => one.thing === other.thing && one.purpose === other.purpose

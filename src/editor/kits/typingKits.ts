@@ -32,7 +32,7 @@ import { hasAndroidKeyboard } from '../surface/androidInput.ts'
 import { openOnTrigger } from '../writing/combobox/inputElement.ts'
 import { inProse } from '../writing/rules/inProse.ts'
 import { endsWithRule, ruleBeforeCaret } from '../writing/rules/ruleSteps.ts'
-import { objectCharacter } from '../writing/rules/textBeforeCaret.ts'
+import { objectCharacter, textBeforeCaret } from '../writing/rules/textBeforeCaret.ts'
 import { textSubstitutions } from '../writing/rules/textSubstitutions.ts'
 
 const inlineVoid = { isElement: true, isInline: true, isVoid: true }
@@ -118,12 +118,15 @@ export const AutoformatKit = [
   createPlatePlugin({
     key: 'autoformatShortcuts',
     editOnly: true,
-    inputRules: textSubstitutions.map(substitutionRule),
+    inputRules: [
+      substitutionRule([{ match: '<=', format: '≤' }], isComparison),
+      ...textSubstitutions.map((patterns) => substitutionRule(patterns)),
+    ],
   }),
 ]
 
-function substitutionRule(patterns: TextSubstitutionPattern[]) {
-  const rule = createTextSubstitutionInputRule({ enabled, patterns })
+function substitutionRule(patterns: TextSubstitutionPattern[], isEnabled = enabled) {
+  const rule = createTextSubstitutionInputRule({ enabled: isEnabled, patterns })
   return defineInputRule({
     ...rule,
     // An opening quote with marks of its own is a text node, which would be gone before its replacement is inserted.
@@ -138,6 +141,11 @@ function enabled(context: InsertTextInputRuleContext) {
   const text = context.getBlockTextBeforeSelection() + context.text
   if (isFigure.test(text) || (/\(c\)$/i.test(text) && isThirdPoint(context, text))) return false
   return inProse(/["']/.test(context.text) ? context.text : undefined)(context)
+}
+
+/** At the start of a line, "<=" is an arrow. */
+function isComparison(context: InsertTextInputRuleContext) {
+  return /\S\s*<$/.test(textBeforeCaret(context.editor)) && enabled(context)
 }
 
 /** The last digit of what would be a fraction, as in "21/3/2026" or "1/1/2026", and "~" in the sense of "about". */

@@ -36,16 +36,14 @@ const groups: [typed: string | string[], replacement: string | [string, string]]
     ['&copy;', '©'],
     ['&sect;', '§'],
   ],
-  // Behind a number, it compares.
-  digits.flatMap((digit) => [
-    [`${digit}<=`, `${digit}≤`],
-    [`${digit} <=`, `${digit} ≤`],
-  ]),
   [
     ['->', '→'],
     ['<-', '←'],
     ['=>', '⇒'],
     [['<=', '≤='], '⇐'],
+    // "<=>" is no arrow, and "x<-3" compares.
+    [['⇐>', '≤>'], '<=>'],
+    ...digits.map((digit): [string, string] => [`←${digit}`, `<-${digit}`]),
   ],
   [
     ['!>', '≯'],

@@ -3,7 +3,9 @@ import { Fragment, type ReactNode } from 'react'
 const image = /!\[([^[\]]*)\]\([^()]*\)/g
 const link = /\[([^[\]]+)\]\([^()]*\)/g
 const fence = /```(?:\w+)?\n?/g
-const tag = /<[^<>]+>/g
+const tag = /<[/a-z][^<>]*>/gi
+/** Or an escaped character. Within a word, "_" is text, as in "f_n". */
+const mark = /\\([!-/:-@[-`{-~])|[*~`]|(?<![\p{L}\p{N}])_|_(?![\p{L}\p{N}])/gu
 const blockMark = /^\s{0,3}(?:#{1,6}|>|[-+*]|\d+\.)\s+/gm
 
 /** Returns a note's text in one line, without Markdown syntax. */
@@ -14,7 +16,7 @@ export const stripMarkdownPreview = (markdown: string): string =>
     .replace(fence, ' ')
     .replace(tag, ' ')
     .replace(blockMark, '')
-    .replace(/\\([!-/:-@[-`{-~])|[*_~`]/g, '$1')
+    .replace(mark, '$1')
     .replace(/\s+/g, ' ')
     .trim()
 

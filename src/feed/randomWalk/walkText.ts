@@ -12,7 +12,8 @@ import { translations } from '../../texts/translations.ts'
 
 const headingLength = 72
 
-const formulaOrMark = new RegExp(String.raw`(${formula})|^\s*-+(?:\s+|$)|[*_\`>#]`, 'g')
+const mark = /^\s*-+(?:\s+(?:\[[ x]\]\s+)?|$)|[*`>#]|(?<![\p{L}\p{N}])_|_(?![\p{L}\p{N}])/u
+const formulaOrMark = new RegExp(`(${formula})|${mark.source}`, 'giu')
 
 /** The title of a note, else its first line of text without markup. */
 export function walkHeading({ title, content }: Pick<Note, 'title' | 'content'>): string {

@@ -36,7 +36,7 @@ test.each([
   [{ title: '', content: '***' }, 'Untitled'],
   [
     { title: '', content: '<callout icon="💡">\n\nA <mark>big</mark> `<b>` day\n\n</callout>' },
-    'A big <b day',
+    'A big <b> day',
   ],
   [{ title: '', content: '*R\\&D* in snake\\_case' }, 'R&D in snake_case'],
   [{ title: '', content: '这个**重要**的[会议](https://example.org)' }, '这个重要的会议'],
@@ -69,7 +69,8 @@ test.each([
   ['Plan', 'Plan\n\n- [x] ask Lee\n  - [ ] by phone', 'x', 'ask Lee by phone'],
   ['Buy milk', '<callout icon="💡">\n\nBuy milk\n\n</callout>', 'milk', ''],
   ['Große Straße', 'Große Straße\nBrot', 'x', 'Brot'],
-  ['Plan', 'Plan\n\n```html\n<mark>\n```\n\n| a | b |\n|---|---|', 'x', '<mark a b'],
+  ['Plan', 'Plan\n\n```html\n<mark>\n```\n\n| a | b |\n|---|---|', 'x', '<mark> a b'],
+  ['Plan', 'Plan\n\n> if _x_ > 1, f_n in C#\n\n```\nn >= 2*k_1\n```', 'x', 'if x > 1, f_n in C# n >= 2*k_1'],
   ['牛乳', '牛乳を買う', '牛乳', '牛乳を買う'],
   ['Plan', 'Plan\n\nAsk [Lee](/detail?id=1) at [work](https://b.c)', 'b.c', 'Ask Lee at work (https://b.c)'],
 ])('below "%s", "%s" shows no word twice, and whole words', (title, content, query, snippet) => {

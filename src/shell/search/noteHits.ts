@@ -8,19 +8,20 @@ import { shownLines } from '../../notes/noteText/shownLines.ts'
 /** Behind a hashtag, a space without width keeps the text apart. It only shows where hashtags have their own look. */
 export const separateHashtags = (text: string): string => text.replace(/(?<=#[^\s\u200B]+)\u200B/g, ' ')
 
+/** Or an escaped character. Within a word, "_" and "#" are text, as in "f_n" and "C#". */
+const mark = /\\([!-/:-@[-`{-~])|((?<![\p{L}\p{N}])[#_]|_(?![\p{L}\p{N}])|\])|[*`~[]/gu
+
 /**
  * Replaces pictures with their descriptions, and Markdown marks and line breaks with spaces. Marks that stand within words
  * leave none, or Chinese phrases with a bold word in them would not be highlighted.
  */
 const stripMarkdownMarks = (text: string): string =>
   separateHashtags(text)
-    .replace(/^\s*[-*+] +(?:\[[ x]\] +)?/i, '')
+    .replace(/^[\s>]*(?:[-*+] +(?:\[[ x]\] +)?)?/i, '')
     .replace(/!\[([^[\]]*)\]\([^()]*\)/g, '$1')
     // Links to other notes. People search for the addresses of other sites, and see them below the title.
     .replace(/\[([^[\]]*)\]\(\/[^()]*\)/g, '$1')
-    .replace(/\\([!-/:-@[-`{-~])|([#_>\]])|[*`~[]/g, (_, escaped = '', apart?: string) =>
-      apart ? ' ' : escaped,
-    )
+    .replace(mark, (_, escaped = '', apart?: string) => (apart ? ' ' : escaped))
     .replace(/\s+/g, ' ')
     .trim()
 
@@ -32,7 +33,11 @@ const link = /(?<!!)\[([^[\]]*)\]\([^()]*\)/g
  */
 export function noteTexts({ title, content }: Pick<Note, 'title' | 'content'>, untitled: string) {
   const lines = [...shownLines(withoutTags(withoutHiddenText(content)))]
-    .map(({ text: source, isCode }) => ({ source, text: stripMarkdownMarks(source), isCode }))
+    .map(({ text: source, isCode }) => ({
+      source,
+      text: isCode ? source.trim() : stripMarkdownMarks(source),
+      isCode,
+    }))
     .filter(({ text }) => text)
   const named = lines.filter(({ text }) => /[\p{L}\p{N}]/u.test(text))
   const line = named.find(({ isCode }) => !isCode) ?? named[0] ?? lines[0]

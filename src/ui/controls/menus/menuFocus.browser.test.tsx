@@ -97,3 +97,22 @@ test.each<[string, () => Promise<unknown>]>([
   await expect.element(page.getByRole('menu')).not.toBeInTheDocument()
   await expect.element(more).toHaveFocus()
 })
+
+test('words that are typed after a press on a text beside the menu are in that text', async () => {
+  await render(
+    <>
+      <BackAwareDropdown trigger={<button type="button">More</button>}>
+        <DropdownMenuItem>Edit</DropdownMenuItem>
+      </BackAwareDropdown>
+      <textarea aria-label="Text" style={{ position: 'fixed', top: '70%', left: '50%' }} />
+    </>,
+  )
+  const text = page.getByLabelText('Text')
+  await page.getByRole('button', { name: 'More' }).click()
+  await expect.element(page.getByRole('menu')).toHaveFocus()
+  // Playwright would wait until nothing covers it.
+  await text.click({ force: true })
+  await expect.element(page.getByRole('menu')).not.toBeInTheDocument()
+  await userEvent.keyboard('no edits')
+  await expect.element(text).toHaveValue('no edits')
+})

@@ -1,5 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
-import type { Visitor } from '../accounts/Visitor.ts'
+import { Visitor } from '../accounts/Visitor.ts'
 import { holdBack } from '../feed/reading.ts'
 import { askElsewhere, deleteElsewhere, writeElsewhere } from '../notes/writing.ts'
 import { beginDrawing } from './beginDrawing.ts'
@@ -149,6 +149,35 @@ test('notes that wait with their photos for a connection are sent after the page
   await expect(page.getByText(visitor.text('on-its-way'))).toHaveCount(0)
   await writer.begin()
   await expect(writer.text).not.toContainText('blackboard')
+})
+
+test('a note that waited with its photo in another window is sent although the editor is open already', async ({
+  page,
+  context,
+  visitor,
+}) => {
+  const other = await context.newPage()
+  await other.goto('/')
+  const writer = new Writer(new Visitor(other, 'en'))
+  await writer.begin()
+  await other.waitForLoadState('networkidle')
+  await context.setOffline(true)
+  await writer.write('Blackboard')
+  await writer.addFiles('upload-as-attachment', picture('board.png'))
+  await expect(uploadAgain(writer.visitor)).toBeVisible()
+  await writer.text.focus()
+  await writer.send()
+  await expect(writer.card('Blackboard')).toBeVisible()
+  await other.goto('about:blank')
+  await other.close()
+
+  await context.setOffline(false)
+  // A window that is reloaded waits some seconds before it takes over what others have left.
+  await page.reload()
+  const here = new Writer(visitor)
+  await here.write('Next lecture')
+  await expect(here.card('Blackboard').getByRole('button', { name: /board.png/ })).toBeVisible()
+  await expect(here.text).toContainText('Next lecture')
 })
 
 test('a note is in its list while its photo is being uploaded', { tag: '@phone' }, async ({

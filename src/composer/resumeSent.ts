@@ -40,7 +40,10 @@ async function resume(note: SentNote) {
 /** Closed windows may leave some later, too. */
 export const resumeSentNotes = () =>
   autorun(() => {
-    for (const note of sentNotes.interrupted.splice(0)) {
+    // Only reading observes the list.
+    const notes = sentNotes.interrupted.slice()
+    sentNotes.interrupted.clear()
+    for (const note of notes) {
       resume(note).catch((error) => console.error('A note that waited for its files was not sent:', error))
     }
   })

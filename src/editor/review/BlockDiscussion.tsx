@@ -48,7 +48,11 @@ export function BlockDiscussion() {
   }
   const badges = items.filter((item) => item.discussions.length + item.suggestions.length > 0)
   return (
-    <div className="discussion-badges" data-discussions={discussions.length}>
+    <div
+      className="discussion-badges"
+      data-discussions={discussions.length}
+      data-has-badges={badges.length > 0 || undefined}
+    >
       <ActiveStyle />
       {badges.map((item) => {
         const top = positions.get(item.block)

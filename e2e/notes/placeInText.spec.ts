@@ -14,7 +14,7 @@ test.beforeEach(async ({ page, visitor, account }) => {
   await expect(page.getByRole('link', { name: 'The harbour' })).toBeVisible()
 })
 
-test('a long text opens at the letter where somebody wrote last', async ({ page }) => {
+test('a long text opens at the letter where somebody wrote last', async ({ page, visitor }) => {
   const open = () => page.getByRole('link', { name: 'The harbour' }).click()
   const text = openText(page)
   await open()
@@ -35,6 +35,12 @@ test('a long text opens at the letter where somebody wrote last', async ({ page 
   await expect(text).toBeFocused()
   await page.keyboard.type('1')
   await expect(text.getByRole('heading', { name: 'Chapter 2017' })).toBeInViewport()
+
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: visitor.text('unsent-words') }).click()
+  await expect(text).toBeFocused()
+  await page.keyboard.type('2')
+  await expect(text.getByRole('heading', { name: 'Chapter 20127' })).toBeInViewport()
 })
 
 test('a search leads to the place of its words, and editing begins there', async ({ page, visitor }) => {

@@ -112,7 +112,7 @@ function OpenEditor({
         onFullscreenChange={isPhone ? onClose : setFullscreen}
         readOnly={!isEditing}
         autoFocus={takesFocus}
-        beginning={scrollToComments ? undefined : 'written'}
+        beginning={scrollToComments ? undefined : 'written-or-start'}
         onEnterEdit={enterEdit}
         onClose={onClose}
         onDismiss={onClose}

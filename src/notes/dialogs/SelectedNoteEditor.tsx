@@ -21,13 +21,14 @@ interface SelectedNoteEditorProps extends EditorWithSpinnerProps {
 export function SelectedNoteEditor({ copy, reopen, ...props }: SelectedNoteEditorProps) {
   const { note, revision, isLatest } = useFreshNote(copy)
   useUnsentMessage(note)
-  const beginning = useSearchedWords(copy.id)
+  const searched = useSearchedWords(copy.id)
+  const written = copy.content.length > visibleLength ? 'written-or-end' : undefined
   const documentMenuActions = useDocumentMenuActions(copy, props.onClose, reopen)
   return (
     <FocusedEditor
       key={revision}
       {...props}
-      beginning={beginning}
+      beginning={searched ?? written}
       documentMenuActions={documentMenuActions}
       note={note}
       isLatest={isLatest}
@@ -35,7 +36,10 @@ export function SelectedNoteEditor({ copy, reopen, ...props }: SelectedNoteEdito
   )
 }
 
-/** Begins with the caret at the end of the text, or where the search has led that found the note. */
+/** In characters. People add to the end of a shorter text; that of a longer one is far from where they wrote. */
+const visibleLength = 2000
+
+/** Begins with the caret at the end of a short text. A long one opens where people wrote last, or where a search has led. */
 function FocusedEditor(props: EditorWithSpinnerProps) {
   useEffect(() => {
     focusOverlayEditor()

@@ -102,7 +102,7 @@ test.each([
   { name: 'Columns', content: '<column_group>\n\n<column width="50%">\n\na\n\n</column>\n\n</column_group>' },
 ])('Alt+F10 leads to the buttons of $name, and Escape, Tab out of the text', async ({ name, content }) => {
   await page.viewport(1000, 600)
-  const { type } = await openEditor(content, { beginning: 'written' }, (editor) => (
+  const { type } = await openEditor(content, { beginning: 'written-or-start' }, (editor) => (
     <>
       {editor}
       <button type="button">Send</button>

@@ -12,18 +12,22 @@ export interface SearchedWords {
   time: number
 }
 
-/** Where a text opens: where people wrote last, or at the words that they have searched for since. */
-export type Beginning = 'written' | SearchedWords
+/** Where a text opens: where people wrote last, else at its start or end, or at the words that they have searched for since. */
+export type Beginning = 'written-or-start' | 'written-or-end' | SearchedWords
 
 /** Puts the caret there before the editor mounts. */
 export function placeCaret(editor: SlateEditor, noteId: string, beginning: Beginning) {
-  const isSearched = beginning !== 'written'
-  const place =
-    findWrittenPlace(editor, noteId, isSearched ? beginning.time : 0) ??
-    (isSearched ? findWords(editor, beginning.words) : visibleRange(editor)?.anchor)
+  const after = typeof beginning === 'object' ? beginning.time : 0
+  const place = findWrittenPlace(editor, noteId, after) ?? findPlace(editor, beginning)
   if (!place) return
   unfold(editor, place.path)
   editor.tf.select(place)
+}
+
+function findPlace(editor: SlateEditor, beginning: Beginning) {
+  if (typeof beginning === 'object') return findWords(editor, beginning.words)
+  const range = visibleRange(editor)
+  return beginning === 'written-or-end' ? range?.focus : range?.anchor
 }
 
 function findWords(editor: SlateEditor, words: string) {

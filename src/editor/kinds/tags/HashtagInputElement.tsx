@@ -57,8 +57,9 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
     makeHeading(level)
   }
 
+  const name = typed.trim()
   const tags = getTagSuggestions()
-  const otherTags = tags.filter(({ text }) => text !== typed)
+  const otherTags = tags.filter(({ text }) => text !== name)
   const isKnown = otherTags.length < tags.length
 
   return (
@@ -72,9 +73,9 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
           onKeyDown={handleKeyDown}
         />
         <InlineComboboxContent>
-          {typed.trim() && (
+          {name && (
             <InlineComboboxItem value={typed} onClick={createTag}>
-              {isKnown ? <bdi>#{typed}</bdi> : t('create-tag', { tag: typed })}
+              {isKnown ? <bdi>#{name}</bdi> : t('create-tag', { tag: name })}
             </InlineComboboxItem>
           )}
           {otherTags.map((tag) => (

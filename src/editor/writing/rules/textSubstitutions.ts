@@ -36,14 +36,21 @@ const groups: [typed: string | string[], replacement: string | [string, string]]
     ['&copy;', '©'],
     ['&sect;', '§'],
   ],
+  // Of these, the rules below would change one piece: "<->" would become "←>", and "x<-3" lose its sign.
+  [
+    ['-->', '-->'],
+    ['←-', '<--'],
+    ['←>', '<->'],
+    [['⇐>', '≤>'], '<=>'],
+    ['≡>', '==>'],
+    ['≡=', '==='],
+    ...digits.map((digit): [string, string] => [`←${digit}`, `<-${digit}`]),
+  ],
   [
     ['->', '→'],
     ['<-', '←'],
     ['=>', '⇒'],
     [['<=', '≤='], '⇐'],
-    // "<=>" is no arrow, and "x<-3" compares.
-    [['⇐>', '≤>'], '<=>'],
-    ...digits.map((digit): [string, string] => [`←${digit}`, `<-${digit}`]),
   ],
   [
     ['!>', '≯'],

@@ -77,8 +77,11 @@ export class Life {
     const mayDelete = this.#hasJustWritten
     this.#hasJustWritten = false
     if (name !== 'deleteWord' || mayDelete) await acts[name]?.(this, chance).catch(ignoreReload)
-    // People see what has become of it before they go on.
+    // People see what has become of it before they go on, such as a dialog that still fades out.
     await this.page.waitForTimeout(200)
+    await succeeds(
+      this.page.locator('[role="dialog"][data-ending-style]').waitFor({ state: 'detached', timeout: 2000 }),
+    )
     await this.signInAgain()
   }
 

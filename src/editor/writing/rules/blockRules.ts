@@ -13,6 +13,7 @@ import type { CodeBlock, ListProperties } from '../../document/document.ts'
 import { indentAt } from '../../document/enclosingToggles.ts'
 import { isOutsideCodeBlock } from '../../document/isOutsideCodeBlock.ts'
 import { itemNumber } from '../../document/itemNumber.ts'
+import { siblingsOf } from '../../document/siblings.ts'
 import { addedLine } from '../../document/trailingLine.ts'
 import { canBeHeading } from '../../surface/keyboard/headingShortcut.ts'
 import { setBlockType } from '../blocks/setBlockType.ts'
@@ -96,7 +97,23 @@ function isNextNumber(editor: SlateEditor, [block, at]: NodeEntry<TElement>, num
   return number === 1 || (!!above && number === itemNumber(above) + 1)
 }
 
+/** Writers separate scenes with "* * *", whose first star has begun a list. */
+const sceneBreakRule = markerRule({
+  trigger: '*',
+  marker: /^\* $/,
+  accepts: (_, [{ listStyleType }]) => listStyleType === 'disc',
+  apply: (editor, [, at]) => {
+    setBlockType(editor, 'p', { at })
+    editor.tf.insertText('* * *')
+  },
+})
+
+/** A star in the first item of a list is text. Further items have their bullet from Enter, but many people type another one. */
+const isSecondStar = (editor: SlateEditor, [{ listStyleType }, at]: NodeEntry<TElement>, marker: string) =>
+  marker === '*' && listStyleType === 'disc' && !siblingsOf(editor, at)[(at.at(-1) ?? 0) - 1]?.listStyleType
+
 export const listRules = [
+  sceneBreakRule,
   listRule(/^[-*]$/, () => ({ listStyleType: 'disc' })),
   numberRule,
   listRule(/^\[[ x]?]$/, (marker) => ({ listStyleType: 'todo', checked: marker === '[x]' })),
@@ -149,7 +166,7 @@ function listRule(marker: RegExp, propertiesOf: (marker: string) => ListProperti
     trigger: ' ',
     marker,
     // Other blocks can't be stored as numbered items: the heading "1. Intro" would lose its number.
-    accepts: (_, [{ type }]) => type === 'p',
+    accepts: (editor, block, text) => block[0].type === 'p' && !isSecondStar(editor, block, text),
     apply: (editor, block, text) => makeItem(editor, block, propertiesOf(text)),
   })
 }

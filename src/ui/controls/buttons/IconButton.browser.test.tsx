@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../../styles.css'
 import { initTranslations } from '../../../texts/translations.ts'
@@ -29,6 +29,14 @@ test('a press on its tooltip is none on the button', async () => {
   await button.hover()
   await page.getByText('Close').click()
   expect(press).not.toHaveBeenCalled()
+})
+
+test('its tooltip leaves when somebody types: it may lie over their text', async () => {
+  await render(<IconButton icon="tabler:x" size={20} tooltip="close" />)
+  await button.hover()
+  await expect.element(page.getByText('Close')).toBeVisible()
+  await userEvent.keyboard('a')
+  await expect.element(page.getByText('Close')).not.toBeInTheDocument()
 })
 
 test('inserts a string as markup only when it starts with "<svg"', async () => {

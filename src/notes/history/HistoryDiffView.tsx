@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { type DiffRun, diffTexts } from './diffTexts.ts'
 
 interface HistoryDiffViewProps {
@@ -16,10 +16,15 @@ export function HistoryDiffView({ before, after }: HistoryDiffViewProps) {
       isCurrent = false
     }
   }, [before, after])
+  const view = useRef<HTMLDivElement>(null)
+  // In a long note, the first change would be far out of view.
+  useEffect(() => {
+    if (found) view.current?.querySelector('ins, del')?.scrollIntoView({ block: 'nearest' })
+  }, [found])
   const runs: readonly DiffRun[] =
     found?.before === before && found.after === after ? found.runs : [[0, after]]
   return (
-    <div className="history-diff">
+    <div ref={view} className="history-diff">
       {runs.map(([kind, text], index) => {
         if (kind === 0) return text
         const Change = kind === 1 ? 'ins' : 'del'

@@ -84,6 +84,10 @@ function OpenToolbar({ editor, media, isEditing, setEditing }: OpenToolbarProps)
       // Looked up each time: another address can turn the picture into a player, with elements of its own.
       anchor={{
         getBoundingClientRect: () => frameOf(editor, media)?.getBoundingClientRect() ?? new DOMRect(),
+        // Without it the toolbar stays when people scroll, and a press on the text below deletes the picture.
+        get contextElement() {
+          return frameOf(editor, media) ?? undefined
+        },
       }}
       side="top"
       align="center"

@@ -16,6 +16,30 @@ test('a picture that was enlarged is selected, and gets a caption', async () => 
   expect(markdown()).toBe(`a\n\n<img src="${dot}" alt="c" width="200" />\n\ndb`)
 })
 
+test('the toolbar scrolls along with its picture, also once that became a film', async () => {
+  await page.viewport(1000, 400)
+  const lines = 'a\n\n'.repeat(40)
+  const { container } = await openEditor(
+    `${lines}<img src="${dot}" width="200" />\n\n${lines}`,
+    {},
+    (editor) => <div style={{ height: 400, overflow: 'auto' }}>{editor}</div>,
+  )
+  const toolbar = page.getByRole('toolbar', { name: 'Media' })
+  const expectToScroll = async () => {
+    await expect.element(toolbar).toBeVisible()
+    const { top } = toolbar.element().getBoundingClientRect()
+    container.firstElementChild?.scrollBy(0, -40)
+    await expect.poll(() => Math.round(toolbar.element().getBoundingClientRect().top - top)).toBe(40)
+  }
+  await page.getByRole('button', { name: 'Preview' }).click()
+  await userEvent.keyboard('{Escape}')
+  await expectToScroll()
+  await page.getByRole('button', { name: 'Edit link' }).click()
+  await page.getByRole('textbox', { name: 'Edit link' }).fill('https://vimeo.com/1234')
+  await userEvent.keyboard('{Enter}')
+  await expectToScroll()
+})
+
 test('a picture in a note that is only read can be enlarged, but not resized', async () => {
   await page.viewport(1000, 700)
   const { container } = await openEditor(`<img src="${dot}" width="200" />`, { readOnly: true })

@@ -123,7 +123,10 @@ function splitAtFootnote(editor: SlateEditor, fragment: Descendant[]) {
 function withLinesAround(editor: SlateEditor, fragment: Descendant[]): Descendant[] {
   const { selection } = editor
   if (editor.api.above({ match: { type: ['table', 'code_block'] } })) return fragment
-  if (editor.api.isCollapsed() && editor.api.isEmpty(selection, { block: true })) return fragment
+  if (editor.api.isCollapsed() && editor.api.isEmpty(selection, { block: true })) {
+    // People would go on writing in the last footnote of what they have pasted.
+    return fragment.at(-1)?.type === 'footnoteDefinition' ? [...fragment, addedLine()] : fragment
+  }
   // The framework joins nothing with a single table.
   if (fragment.length === 1 && fragment[0]?.type === 'table') return fragment
   const isAtStart = editor.api.isAt({ start: true })

@@ -73,6 +73,13 @@ test('a footnote pasted into another stands behind it, and words copied from one
   expect(storedNote(editor)).toBe('ae\n\n[^1]: bd[^2]\n\n    c\n\n[^2]: e')
 })
 
+test('what is written after pasting a text with footnotes is no part of the last one', () => {
+  const editor = openNote('a\n\n‸')
+  editor.tf.insertFragment(parseNote('b[^1]\n\n[^1]: c'))
+  editor.tf.insertText('d')
+  expect(storedNote(editor)).toBe('a\n\nb[^1]\n\n[^1]: c\n\nd')
+})
+
 test.each(['insertBreak', 'insertSoftBreak'] as const)(
   '%s keeps the cells beside the selected ones',
   (insert) => {

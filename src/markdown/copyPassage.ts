@@ -75,6 +75,8 @@ function simplify(passage: HTMLElement) {
     }
     picture.replaceWith(...(image ? [image] : []))
   }
+  // Nothing else would lead from the text to its footnotes.
+  for (const number of passage.querySelectorAll('sup > .footnote')) number.replaceWith(number.textContent)
   for (const element of passage.querySelectorAll(controls)) element.remove()
   for (const code of passage.querySelectorAll('.code-text')) {
     const block = document.createElement('pre')

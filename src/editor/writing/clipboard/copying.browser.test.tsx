@@ -17,6 +17,7 @@ test.each([
     'one\ntwo\nthree',
   ],
   ['<!-- layout {"align":"center"} -->\n\na\n\n## b', '<p>a</p><h2>b</h2>', 'a\nb'],
+  ['a[^1]\n\n[^1]: b', '<p>a<sup>1</sup></p><section><ol><li><p>b </p></li></ol></section>', 'a[^1]\nb'],
   [
     'on <date value="2026-02-03" />, #a',
     'on <time>February 3, 2026</time>, <span data-tag="">#a</span>',

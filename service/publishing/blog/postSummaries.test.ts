@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { postExcerpt, postTitle } from './postSummaries.ts'
 
+const ownNote = 'https://notes.example/detail?id=8705754f-3fd2-4745-88da-7c7678147dcd'
+
 test.each([
   [
     '# Soup\n\n## You need\n\n- beans\n- **salt.**\n\n1. Wash\n2. Boil\n\nDone #food',
@@ -24,6 +26,10 @@ test.each([
     'An e-mail on snake_case at -5 °C as <b>',
   ],
   [`${'<img src="/api/file/a.png" width="72%" />\n\n'.repeat(99)}By the sea`, 'By the sea'],
+  [
+    `After [the soup](${ownNote}), see ${ownNote}\n\n${ownNote}\n\nhttps://shop.example/detail?id=7`,
+    'After the soup, see https://shop.example/detail?id=7',
+  ],
   [`${'Boil it. '.repeat(24)}Serve`, `${'Boil it. '.repeat(23)}Boil it…`],
 ])('the excerpt of %j', (content, excerpt) => {
   expect(postExcerpt({ title: null, content })).toBe(excerpt)

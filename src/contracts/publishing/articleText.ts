@@ -18,6 +18,8 @@ const source: [RegExp, string][] = [
   [/^[^\S\n]*\$\$[\s\S]*?\$\$/gm, ''],
   // The frame of columns, whose name is none for the parser.
   [/<\/?column_group[^<>\n]*>/g, ''],
+  // Addresses of notes, which only their author can open.
+  [/ ?https?:\/\/[^\s()<>"'/]+\/detail\/?\?id=[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}/g, ''],
   // Empty paragraphs.
   [/^\u200b$/gm, ''],
   // Footnotes, and the addresses of links that stand elsewhere in the text.

@@ -16,7 +16,7 @@ export const LiveParts = observer(function LiveParts({ run: { answer }, isAsked 
   const { t } = useTranslation()
   return (
     <>
-      {isAsked && !answer.content && <ThinkingIndicator label={t('thinking')} />}
+      {isAsked && !answer.hasWords && <ThinkingIndicator label={t('thinking')} />}
       {answer.reasoning && <ReasoningBlock reasoning={answer.reasoning} isStreaming />}
       {answer.agentEvents.length === 0 && (
         <ToolCallList toolCalls={answer.toolCalls} toolResults={answer.toolResults} />

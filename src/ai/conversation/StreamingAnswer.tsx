@@ -4,7 +4,7 @@ import type { AnswerRecord } from '../../stores/ai/AnswerRecord.ts'
 import type { ChatMessage } from '../../stores/ai/ChatMessage.ts'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { AssistantMessage } from './AssistantMessage.tsx'
-import { useShownText } from './useShownText.ts'
+import { useRunningText, useShownText } from './useShownText.ts'
 
 interface StreamingAnswerProps {
   /** Set while the answer is running. */
@@ -28,7 +28,8 @@ export const StreamingAnswer = observer(function StreamingAnswer({
   markerIndex,
 }: StreamingAnswerProps) {
   const isStreaming = message === undefined
-  const text = useShownText(message?.content ?? answer?.content ?? '')
+  const running = useRunningText(answer)
+  const text = useShownText(message?.content ?? running)
   const { notes, generatedImage } = answer ?? {}
   // Memoized for `AssistantMessage`: this component renders more often than the text is drawn.
   const metadata = useMemo(() => ({ notes, generatedImage }), [notes, generatedImage])

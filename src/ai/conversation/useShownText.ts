@@ -1,4 +1,6 @@
+import { autorun } from 'mobx'
 import { useEffect, useEffectEvent, useState } from 'react'
+import type { AnswerRecord } from '../../stores/ai/AnswerRecord.ts'
 
 /** The maximum number of characters added per step. Rendering a large part at once would block the page. */
 const step = 2000
@@ -17,4 +19,11 @@ export function useShownText(text: string): string {
     return () => clearTimeout(timer)
   }, [isBehind, shown])
   return shown
+}
+
+/** The text of a running answer. Read by an observer, each word would hold up a page that people open meanwhile. */
+export function useRunningText(answer: AnswerRecord | undefined): string {
+  const [text, setText] = useState(() => answer?.content ?? '')
+  useEffect(() => answer && autorun(() => setText(answer.content)), [answer])
+  return text
 }

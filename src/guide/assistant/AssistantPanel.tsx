@@ -53,7 +53,7 @@ export const AssistantPanel = observer(function AssistantPanel({
   useLatestMessages(store, isOpen)
 
   if (!isOpen) return null
-  const answering = store.currentMessageResult.content ? 'answering' : 'thinking'
+  const answering = store.currentMessageResult.hasWords ? 'answering' : 'thinking'
   return (
     <OverlayDepth>
       <div

@@ -42,6 +42,10 @@ export class AnswerRecord {
     })
   }
 
+  get hasWords(): boolean {
+    return this.content !== ''
+  }
+
   /** Thoughts and tools are no answer yet: the provider may still refuse one. */
   get hasBegun(): boolean {
     return this.content.trim() !== '' || this.generatedImage !== undefined

@@ -1,4 +1,4 @@
-import { type Descendant, ElementApi, type Path, type SlateEditor, type TElement } from 'platejs'
+import { type Descendant, ElementApi, type Path, type SlateEditor, type TElement, type TRange } from 'platejs'
 import { useEditorRef } from 'platejs/react'
 import { useSyncExternalStore } from 'react'
 import { createListeners } from '../../platform/createListeners.ts'
@@ -72,9 +72,16 @@ export function selectionState(editor: SlateEditor): SelectionState {
   return store.state
 }
 
+/** The selection as people see it: after a triple click on a line, it goes on to the start of the next one. */
+export function shownSelection(editor: SlateEditor): TRange | null {
+  const { selection } = editor
+  return selection && !isInTable(editor) ? editor.api.unhangRange(selection) : selection
+}
+
 function readSelection(editor: SlateEditor): SelectionState {
   const { selection } = editor
-  const [start, end] = (selection && editor.api.edges(selection)) ?? []
+  const shown = shownSelection(editor)
+  const [start, end] = (shown && editor.api.edges(shown)) ?? []
   const kinds = new Set<string>()
   const lists = new Set<ListKind>()
   let count = 0

@@ -21,6 +21,15 @@ test('a button formats the selected text, shows it, and leaves the focus in the 
   await expect.element(button('Bulleted list')).toHaveAttribute('aria-pressed', 'true')
 })
 
+test('after a triple click, buttons change and show the selected line without the next one', async () => {
+  await page.viewport(1000, 600)
+  const { surface, markdown } = await openEditor('one\n\n- two')
+  await surface.getByText('one').tripleClick()
+  await expect.element(button('Bulleted list')).toHaveAttribute('aria-pressed', 'false')
+  await button('Numbered list').click()
+  expect(markdown()).toBe('1. one\n\n- two')
+})
+
 test('colours text, by pointer and by keyboard, and takes the colour away', async () => {
   await page.viewport(1000, 600)
   const { type, markdown } = await openEditor('one two')

@@ -2,7 +2,7 @@ import type { PlateEditor } from 'platejs/react'
 import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import type { EditorIconName } from '../../surface/EditorIcon.tsx'
 import { focusNow, renderNow } from '../../surface/renderNow.tsx'
-import type { SelectionState } from '../../surface/selectionState.ts'
+import { type SelectionState, shownSelection } from '../../surface/selectionState.ts'
 import { blockTable } from '../../writing/blocks/blockTable.ts'
 import { toggleListItems } from '../../writing/blocks/toggleListItems.ts'
 import { closeInput } from '../../writing/combobox/inputElement.ts'
@@ -29,7 +29,7 @@ export interface EditorCommand {
 export function runCommand(editor: PlateEditor, run: EditorCommand['run']) {
   closeInput(editor)
   syncSelection(editor)
-  if (!editor.selection) editor.tf.select(editor.api.end([]))
+  editor.tf.select(shownSelection(editor) ?? editor.api.end([]))
   focusNow(editor)
   run(editor)
   renderNow(editor)

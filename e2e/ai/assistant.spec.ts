@@ -342,8 +342,14 @@ test('people write on in their question after a note, a picture, a tool, speech 
 
   await visitor.button('more').last().click()
   await choose('reference-note')
-  await page.getByRole('button', { name: /leaves at nine/ }).click()
+  await page.keyboard.type('ferry')
+  const chip = page.getByText('The ferry leaves at nine.md')
+  await expect(async () => {
+    await page.keyboard.press('Enter')
+    await expect(chip).toBeVisible({ timeout: 500 })
+  }).toPass()
   await writeOn('What are the risks of this')
+  await expect(field(visitor)).toHaveValue('What are the risks of this')
 
   await visitor.button('more').last().click()
   const choosing = page.waitForEvent('filechooser')
@@ -368,6 +374,43 @@ test('people write on in their question after a note, a picture, a tool, speech 
   await visitor.button('conversation-history').first().click()
   await page.getByRole('button', { name: 'Earlier', exact: true }).click()
   await writeOn(' as above')
+})
+
+test('people write on after a button has asked, stopped, suggested, repeated or corrected a question', async ({
+  page,
+  visitor,
+}) => {
+  await field(visitor).fill('/wait 60')
+  await visitor.button('send').click()
+  await expect(visitor.button('stop')).toBeVisible()
+  await writeOnAndClear('and by train')
+  await visitor.button('stop').click()
+  await expect(visitor.button('send')).toBeVisible()
+  await writeOnAndClear('or by bus')
+
+  await visitor.button('new-conversation').click()
+  await ask(visitor, 'Hello')
+  await page.getByRole('button', { name: 'Can you draw?' }).click()
+  await writeOnAndClear('a red boat')
+  await expect(visitor.button('refresh')).toBeVisible()
+  const asked = conversation(page).getByRole('group', { name: visitor.text('you') })
+  await expect(asked.filter({ hasText: 'Can you draw?' })).toHaveCount(1)
+
+  await visitor.button('refresh').click()
+  await writeOnAndClear('a blue one')
+  await expect(visitor.button('refresh')).toBeVisible()
+  await visitor.button('edit').last().click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('confirm') })
+    .click()
+  await writeOnAndClear('a green one')
+
+  async function writeOnAndClear(words: string) {
+    await page.keyboard.type(words, { delay: 20 })
+    await expect(field(visitor)).toHaveValue(words)
+    await field(visitor).clear()
+  }
 })
 
 test('speech that comes while a Chinese word is being typed waits for it', async ({

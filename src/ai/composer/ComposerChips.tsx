@@ -1,7 +1,6 @@
 import './chips.css'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
-import { mediaQuery, touchScreen } from '../../platform/useMediaQuery.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import type { PendingAgentAttachment } from '../../stores/ai/ChatMessage.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -12,9 +11,7 @@ import { Tooltip, TooltipContent, TooltipTrigger } from '../../ui/controls/float
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { useToolName } from '../tools/ToolRows.tsx'
-import { useComposer } from './ComposerContext.ts'
-
-const isTouch = mediaQuery(touchScreen)
+import { writeOn } from './writeOn.ts'
 
 /** An attachment of the next question. */
 export interface Attached {
@@ -141,7 +138,6 @@ function ChipLabel({ icon, label, details, kind }: Attached) {
 
 export function RemoveChip({ kind, label, remove }: Pick<Attached, 'kind' | 'label' | 'remove'>) {
   const { t } = useTranslation()
-  const { text } = useComposer()
   return (
     <button
       type="button"
@@ -149,8 +145,7 @@ export function RemoveChip({ kind, label, remove }: Pick<Attached, 'kind' | 'lab
       aria-label={t('label-and-value', { label: t(kind === 'tool' ? 'cancel' : 'remove'), value: label })}
       onClick={() => {
         remove()
-        // The button is gone, and people write on. A finger would open the keyboard.
-        if (!isTouch.matches()) text.current?.focus()
+        writeOn()
       }}
     >
       <IconlyFlatIcon name="close" width={14} />

@@ -4,6 +4,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { useComposer } from './ComposerContext.ts'
+import { writeOn } from './writeOn.ts'
 
 /** Sends the question, stops the answer, or both. */
 export const ComposerSendButton = observer(function ComposerSendButton({ layout }: { layout: string }) {
@@ -20,14 +21,26 @@ export const ComposerSendButton = observer(function ComposerSendButton({ layout 
         {...look}
         aria-label={label}
         title={label}
-        onClick={() => void (isForced ? store.forceSend() : store.abortAiChat())}
+        onClick={() => {
+          void (isForced ? store.forceSend() : store.abortAiChat())
+          writeOn()
+        }}
       >
         {isForced ? <Icon icon="tabler:send" width={18} /> : <span className="ai-composer-stop" />}
       </button>
     )
   }
   return (
-    <button {...look} aria-label={t('send')} disabled={!hasContent} onClick={submit}>
+    <button
+      {...look}
+      aria-label={t('send')}
+      disabled={!hasContent}
+      onClick={() => {
+        submit()
+        // This button becomes "Stop", which a space would press.
+        writeOn()
+      }}
+    >
       <Icon
         icon={layout === 'floating' ? 'tabler:arrow-up' : 'tabler:send'}
         width={18}

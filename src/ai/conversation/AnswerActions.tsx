@@ -12,6 +12,7 @@ import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { writeOn } from '../composer/writeOn.ts'
 import { RepeatButton } from './RepeatButton.tsx'
 import { copyMessage } from './UserMessageBubble.tsx'
 
@@ -82,7 +83,10 @@ const Buttons = observer(function Buttons({ id, content, metadata }: AnswerActio
         <RepeatButton
           tooltip="refresh"
           icon="tabler:refresh"
-          onClick={() => RootStore.Get(AiStore).regenerate(id)}
+          onClick={() => {
+            void RootStore.Get(AiStore).regenerate(id)
+            writeOn()
+          }}
         />
       )}
       {total > 0 && (
@@ -107,7 +111,10 @@ function Followups({ questions = [] }: { questions?: readonly string[] }) {
           key={question}
           type="button"
           style={{ animationDelay: `${index * 90}ms` }}
-          onClick={() => RootStore.Get(AiStore).sendSuggestion(question)}
+          onClick={() => {
+            void RootStore.Get(AiStore).sendSuggestion(question)
+            writeOn()
+          }}
         >
           <Icon icon="tabler:arrow-right" width={16} />
           <bdi>{question}</bdi>

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { writeOn } from '../composer/writeOn.ts'
 import { RepeatButton } from './RepeatButton.tsx'
 
 /** Asks the last question again where no answer stands whose buttons do. */
@@ -8,6 +9,7 @@ export function AskAgain() {
   const [isLooking, setLooking] = useState(false)
   async function askAgain() {
     const store = RootStore.Get(AiStore)
+    writeOn()
     setLooking(true)
     // If only the connection broke, the answer may have come meanwhile.
     await store.readAgain()

@@ -7,6 +7,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { focusEnd } from '../../ui/controls/fields/focusEnd.ts'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
+import { writeOn } from '../composer/writeOn.ts'
 
 interface EditMessageDialogProps {
   id: string
@@ -29,6 +30,7 @@ export function EditMessageDialog({ id, initialContent }: EditMessageDialogProps
         void RootStore.Get(AiStore).editUserMessage(id, edited)
         forgetDraft()
         DialogStore.close()
+        writeOn()
       }}
     >
       <p>{t('edit-message-warning')}</p>

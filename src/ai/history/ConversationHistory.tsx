@@ -2,7 +2,6 @@ import './history.css'
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import type { Conversation, ConversationGroup } from '../../contracts/ai/conversation.ts'
-import { mediaQuery, touchScreen } from '../../platform/useMediaQuery.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { withoutRepeated } from '../../stores/ai/Question.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
@@ -16,6 +15,7 @@ import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { RowAnnouncement, RowCard, RowDrag } from '../../ui/sortable/rowParts.tsx'
 import { useRowDrag } from '../../ui/sortable/useRowDrag.ts'
+import { writeOn } from '../composer/writeOn.ts'
 import { BatchBar } from './BatchBar.tsx'
 import { ConversationRow } from './ConversationRow.tsx'
 import { GroupTabs } from './GroupTabs.tsx'
@@ -29,8 +29,6 @@ interface ConversationHistoryProps {
 
 /** Each row has a menu and a handle: hundreds at once would block the page, so further ones are rendered on scroll. */
 const rowsPerStep = 20
-
-const isTouch = mediaQuery(touchScreen)
 
 /** Shows the service's message for a failed change. */
 const report = (error: unknown) => RootStore.Get(ToastPlugin).error(errorMessage(error))
@@ -110,8 +108,7 @@ export const ConversationHistory = observer(function ConversationHistory({
     void store.openConversation(id)
     if (presentation === 'dialog') DialogStore.close()
     onSelect?.()
-    // On touch screens, the keyboard would cover the conversation.
-    if (!isTouch.matches()) document.querySelector<HTMLElement>('.ai-composer-text > textarea')?.focus()
+    writeOn()
   }
 
   return (

@@ -98,9 +98,12 @@ function NoteSearch({
           placeholder={t('search-notes')}
           value={text}
           onChange={({ target }) => setText(target.value)}
-          onKeyDown={({ key, nativeEvent }) => {
+          onKeyDown={(event) => {
             const isFound = query !== '' && query === text.trim()
-            if (key === 'Enter' && isFound && first && !isForInputMethod(nativeEvent)) onSelect(first)
+            if (event.key !== 'Enter' || !isFound || !first || isForInputMethod(event.nativeEvent)) return
+            // The question has the focus next, and would get the line break.
+            event.preventDefault()
+            onSelect(first)
           }}
         />
       </label>

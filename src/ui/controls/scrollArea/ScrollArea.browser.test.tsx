@@ -95,3 +95,16 @@ test('what a link leads to is below the header of phones', async () => {
   heading.scrollIntoView()
   expect(heading.getBoundingClientRect().top).toBe(56)
 })
+
+test('a press on the header of phones reaches nothing that has scrolled below it', async () => {
+  const { container } = await render(
+    <ScrollArea className="h-[600px]" fixMobileTopBar>
+      <button type="button" className="h-[900px] w-full">
+        Archive
+      </button>
+    </ScrollArea>,
+  )
+  areaOf(container).scrollTop = 200
+  const under = (y: number) => document.elementFromPoint(100, y)?.textContent
+  expect([under(2), under(40), under(70)]).toEqual(['', '', 'Archive'])
+})

@@ -63,6 +63,17 @@ test.each<[string, ReactNode, ReactNode, string]>([
   await expect.poll(() => container.querySelector('output')?.textContent).toBe(presses)
 })
 
+test('a double click selects no word in a text that its first click has opened', async () => {
+  const { container } = await render(
+    <Place before={<article>Harbour</article>} after={<textarea defaultValue="Harbour" />} />,
+  )
+  await userEvent.dblClick(container.querySelector('article') ?? container)
+  await expect.element(page.getByRole('textbox')).toBeVisible()
+  await expect.element(page.getByRole('textbox')).not.toHaveFocus()
+  await userEvent.dblClick(page.getByRole('textbox'))
+  await expect.element(page.getByRole('textbox')).toHaveFocus()
+})
+
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 /** Phones report each tap as a first click. */

@@ -30,6 +30,10 @@ export function guardDoubleClicks() {
       timeStamp - last.answeredAt < readingTime &&
       Math.hypot(clientX - last.x, clientY - last.y) < doubleTapDistance)
 
+  /** The button beside the first one was there, too. */
+  const isUnread = (seen: Seen) =>
+    !isSame(seen, first.seen) && !isSame(see(document.elementFromPoint(first.x, first.y)), first.seen)
+
   function guard(event: MouseEvent) {
     const { target, detail, clientX: x, clientY: y } = event
     // Keys, screen readers and scripts press what they name, wherever it is.
@@ -43,9 +47,8 @@ export function guardDoubleClicks() {
       click.answeredAt = performance.now()
     })
     // What the first click has begun may be done already, and would be done twice.
-    if (isSame(seen, first.seen)) isIgnored = isAgain && seen.thing?.hasAttribute('aria-busy') === true
-    // The button beside the first one was there, too.
-    else isIgnored = !isSame(see(document.elementFromPoint(first.x, first.y)), first.seen)
+    const isBusy = isAgain && isSame(seen, first.seen) && seen.thing?.hasAttribute('aria-busy') === true
+    isIgnored = isBusy || isUnread(seen)
     if (isIgnored) ignore(event)
   }
 
@@ -55,6 +58,12 @@ export function guardDoubleClicks() {
     ({ pointerType }) => {
       isTouch = pointerType === 'touch'
     },
+    options,
+  )
+  // In a text that has just opened, it would select a word, which the next key replaces.
+  window.addEventListener(
+    'mousedown',
+    (event) => isSecond(event) && isUnread(see(event.target)) && ignore(event),
     options,
   )
   window.addEventListener('click', guard, options)

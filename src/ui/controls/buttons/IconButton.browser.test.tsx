@@ -23,6 +23,20 @@ test('is labelled by its tooltip, and while loading it shows a spinner and ignor
   expect(press).not.toHaveBeenCalled()
 })
 
+test('its tooltip makes way for what people write while the pointer rests there', async () => {
+  await render(
+    <>
+      <IconButton icon="tabler:x" size={20} tooltip="close" />
+      <textarea />
+    </>,
+  )
+  page.getByRole('textbox').element().focus()
+  await button.hover()
+  await expect.element(page.getByText('Close')).toBeVisible()
+  await userEvent.keyboard('a')
+  await expect.element(page.getByText('Close')).not.toBeInTheDocument()
+})
+
 test('a press on its tooltip is none on the button', async () => {
   const press = vi.fn()
   await render(<IconButton icon="tabler:x" size={20} tooltip="close" onClick={press} onMouseDown={press} />)

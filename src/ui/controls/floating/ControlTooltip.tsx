@@ -27,6 +27,14 @@ export function ControlTooltip({ delay = 0, children, ...look }: ControlTooltipP
     if (control) return watchHover(control, setOpen)
   }, [setOpen, getControl])
 
+  useEffect(() => {
+    if (!isOpen) return
+    // The pointer rests where it was pressed last, and people write on below the tooltip.
+    const close = () => setOpen(false)
+    document.addEventListener('keydown', close, { capture: true })
+    return () => document.removeEventListener('keydown', close, { capture: true })
+  }, [isOpen, setOpen])
+
   return (
     <span ref={marker} hidden>
       {isUsed && (

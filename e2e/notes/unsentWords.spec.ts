@@ -181,6 +181,18 @@ test('the button for new notes says that words or a picture wait', { tag: '@phon
   await expect(mark).toBeVisible()
 })
 
+test('a long text that was not sent opens where people write on', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await page.goto('/')
+  await writer.write(...Array.from({ length: 40 }, (_, day) => `Day ${day}`))
+  await closeEditor(page)
+  await writer.newNote.tap()
+  await expect(writer.text.getByText('Day 39')).toBeInViewport({ ratio: 1 })
+})
+
 test('a note is edited as it is when its reader begins to edit', async ({ page, visitor }) => {
   const days = Array.from({ length: 60 }, (_, day) => `Day ${day}: ${'it rains all day. '.repeat(9)}`)
   const id = await writeElsewhere(page, days.join('\n\n'))

@@ -9,8 +9,7 @@ type Place = ScrollLogicalPosition | { region: Element; top: number }
  * are laid out while the target comes nearer.
  */
 export function keepInView(find: () => Element | null | undefined, place: Place) {
-  let frames = 0
-  const scroll = () => {
+  whileSettling(() => {
     const element = find()
     if (typeof place === 'string') {
       // Safari doesn't scroll to what is not rendered, but to the chunk around it.
@@ -21,8 +20,11 @@ export function keepInView(find: () => Element | null | undefined, place: Place)
       const top = element.getBoundingClientRect().top - place.top
       place.region.scrollBy({ behavior: 'instant', top })
     }
-    frames += 1
-    if (frames < settlingFrames) requestAnimationFrame(scroll)
-  }
+  })
+}
+
+/** Scrolls now and in the next frames. */
+export function whileSettling(scroll: () => void, frames = settlingFrames) {
   scroll()
+  if (frames > 1) requestAnimationFrame(() => whileSettling(scroll, frames - 1))
 }

@@ -1,15 +1,11 @@
 import { useEffect } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { focusOverlayEditor } from '../../editor/surface/caret/focusLastEditor.ts'
-import { keepInView } from '../../editor/surface/keepInView.ts'
 import { useDocumentMenuActions } from '../menu/useDocumentMenuActions.tsx'
 import { useSearchedWords } from '../useSearchedWords.ts'
 import { EditorWithSpinner, type EditorWithSpinnerProps } from './EditorWithSpinner.tsx'
 import { useFreshNote } from './useFreshNote.ts'
 import { useUnsentMessage } from './useUnsentMessage.ts'
-
-/** At the end of a long note, the caret would be out of view. */
-const findCaret = () => window.getSelection()?.focusNode?.parentElement
 
 interface SelectedNoteEditorProps extends EditorWithSpinnerProps {
   copy: LegacyNote
@@ -41,9 +37,6 @@ const visibleLength = 2000
 
 /** Begins with the caret at the end of a short text. A long one opens where people wrote last, or where a search has led. */
 function FocusedEditor(props: EditorWithSpinnerProps) {
-  useEffect(() => {
-    focusOverlayEditor()
-    keepInView(findCaret, 'nearest')
-  }, [])
+  useEffect(() => focusOverlayEditor(), [])
   return <EditorWithSpinner {...props} autoFocus />
 }

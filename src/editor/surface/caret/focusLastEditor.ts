@@ -1,3 +1,6 @@
+import { whileSettling } from '../keepInView.ts'
+import { scrollToCaret } from './scrollToCaret.ts'
+
 /** What other parts of the page can ask of a mounted editor, without loading its code. */
 export interface EditorHandle {
   /**
@@ -48,9 +51,11 @@ function resolve(container: ParentNode | string): ParentNode | undefined {
  */
 export function focusOverlayEditor(patience = 60) {
   const dialog = resolve('[data-overlay-only-content-body]')
-  const isDone = dialog
-    ? dialog.querySelector('textarea:focus, [data-slate-editor]:focus') !== null ||
-      focusLastEditor(true, dialog)
-    : patience === 0
-  if (!isDone) requestAnimationFrame(() => focusOverlayEditor(dialog ? 0 : patience - 1))
+  const isFocused =
+    dialog &&
+    (dialog.querySelector('textarea:focus, [data-slate-editor]:focus') !== null ||
+      focusLastEditor(true, dialog))
+  // At the end of a long text, it would be out of view.
+  if (isFocused) whileSettling(scrollToCaret)
+  else if (dialog || patience > 0) requestAnimationFrame(() => focusOverlayEditor(dialog ? 0 : patience - 1))
 }

@@ -69,6 +69,14 @@ test('focusing the last editor puts the caret at its end', async () => {
   expect(markdown()).toBe('two!')
 })
 
+test('a note that was found by a word in its title opens behind the whole title', async () => {
+  const { type, markdown } = await openEditor('# Plum cake\n\nWarm', {
+    beginning: { words: 'plum', time: 0 },
+  })
+  await type('!')
+  expect(markdown()).toBe('# Plum cake!\n\nWarm')
+})
+
 test('people who type in a dialog before its editor is focused once more go on there', async () => {
   const { type, markdown } = await openEditor('two')
   document.body.dataset.overlayOnlyContentBody = ''

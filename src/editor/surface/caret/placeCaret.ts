@@ -33,5 +33,8 @@ function findPlace(editor: SlateEditor, beginning: Beginning) {
 function findWords(editor: SlateEditor, words: string) {
   unparsedTexts.get(editor)?.parseAll()
   const [start, end] = findFirstHit(joinedText(editor).text, words) ?? []
-  return start === undefined || end === undefined ? undefined : rangeOf(editor, { start, end })?.focus
+  const hit = start === undefined || end === undefined ? undefined : rangeOf(editor, { start, end })
+  const block = hit && editor.api.block({ at: hit.focus })
+  // Right behind the words, what people add would end up in the middle of a sentence, or of the title.
+  return block && editor.api.end(block[1])
 }

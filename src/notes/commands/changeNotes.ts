@@ -30,10 +30,9 @@ export const changeWithMessage: ChangeNotes = async (notes, edit, done, undo) =>
     const [note, ...others] = notes
     const title = undo && note && others.length === 0 && noteTitle(note.title, note.content)
     const text = translations.t(done)
-    RootStore.Get(ToastPlugin).success(
-      title ? `${text}: ${startOfText(title, longestTitle)}` : text,
-      takeBack,
-    )
+    const start = title && startOfText(title, longestTitle)
+    const named = start === title ? start : `${start}…`
+    RootStore.Get(ToastPlugin).success(named ? `${text}: ${named}` : text, takeBack)
   }
   return changed
 }

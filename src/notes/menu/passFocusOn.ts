@@ -1,3 +1,5 @@
+import { closeNoteMenu, noteMenu } from './noteMenu.ts'
+
 /** Milliseconds in which a command removes its card, if it does. */
 const patience = 3000
 
@@ -10,8 +12,11 @@ export function passFocusOn(button: Element) {
   const place = cards.findIndex((card) => card.contains(button))
   const next = cards[place + 1] ?? cards[place - 1]
   const observer = new MutationObserver(() => {
+    if (button.isConnected) return
+    // Enter, pressed twice, has opened the menu once more.
+    if (noteMenu.get().isOpen && noteMenu.get().anchor === button) closeNoteMenu()
     // The card may be gone before the menu is, which has the focus until then.
-    if (button.isConnected || document.activeElement !== document.body) return
+    if (document.activeElement !== document.body) return
     observer.disconnect()
     next?.querySelector<HTMLElement>('button[aria-haspopup="menu"]')?.focus({ preventScroll: true })
   })

@@ -57,7 +57,7 @@ function characterOf(reference: string): string {
 }
 
 /** Matches a formula. There, the characters of marks are signs: without its minus, it would be false. */
-export const formula = String.raw`\$\$[^$]+\$\$|\$(?=\S)[^$\n]+(?<=\S)\$(?!\d)`
+const formula = String.raw`\$\$[^$]+\$\$|\$(?=\S)[^$\n]+(?<=\S)\$(?!\d)`
 
 const formulaOrMark = new RegExp(`(${formula})|[#>*_\`~-]`, 'g')
 

@@ -10,7 +10,7 @@ test.each([
   ['*For* $a_1 > 0$', null, 'For $a_1 > 0$'],
   ['<!-- hidden -->Costs \\$5', null, 'Costs $5'],
   ['- [Well-known](/detail?id=1) since 2024-12-25', null, 'Well-known since 2024-12-25'],
-  ['- [x] _Read_ on f_n', null, 'Read on f_n'],
+  ['- [x] _Read_ a_1 + a_2, 2\\*3, x >= 1', null, 'Read a_1 + a_2, 2*3, x >= 1'],
   ['$$\nx^2\n$$\n\nSquares', null, 'x^2'],
   ['x'.repeat(100), null, 'x'.repeat(72)],
   [`${'x'.repeat(71)}👣👣`, null, `${'x'.repeat(71)}👣`],

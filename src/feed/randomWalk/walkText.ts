@@ -1,31 +1,23 @@
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
+import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
-import {
-  countWords,
-  plainExcerpt as excerptOf,
-  formula,
-  visibleMarkdown,
-} from '../../contracts/notes/noteExcerpt.ts'
+import { countWords, plainExcerpt as excerptOf } from '../../contracts/notes/noteExcerpt.ts'
 import { withoutAddresses } from '../../contracts/notes/withoutAddresses.ts'
-import { frontMatter } from '../../contracts/transfer/frontMatter.ts'
+import { plainLine } from '../../notes/noteText/plainLine.ts'
+import { shownLines } from '../../notes/noteText/shownLines.ts'
 import { translations } from '../../texts/translations.ts'
 
 const headingLength = 72
 
-const mark = /^\s*-+(?:\s+(?:\[[ x]\]\s+)?|$)|[*`>#]|(?<![\p{L}\p{N}])_|_(?![\p{L}\p{N}])/u
-const formulaOrMark = new RegExp(`(${formula})|${mark.source}`, 'giu')
-
 /** The title of a note, else its first line of text without markup. */
 export function walkHeading({ title, content }: Pick<Note, 'title' | 'content'>): string {
   if (title?.trim()) return title.trim()
-  const text = withoutAddresses(visibleMarkdown(content.replace(frontMatter, '')), '')
-  const line = /^(?!\$\$$).*\S.*$/m.exec(text)?.[0] ?? ''
-  const heading = line.replace(formulaOrMark, (_, kept = '') => kept).trim()
-  // By code points, or half an emoji could remain.
-  return (
-    [...heading.slice(0, 2 * headingLength)].slice(0, headingLength).join('') ||
-    translations.t('untitled-quenz')
-  )
+  for (const { text } of shownLines(withoutHiddenText(content))) {
+    const line = plainLine(withoutAddresses(text, ''))
+    // By code points, or half an emoji could remain.
+    if (line) return [...line.slice(0, 2 * headingLength)].slice(0, headingLength).join('')
+  }
+  return translations.t('untitled-quenz')
 }
 
 /** The text of a note in one line. */

@@ -13,7 +13,7 @@ test.each([
   [null, '- tea - or coffee', 'tea - or coffee'],
   [null, '- [ ] \n- [x] buy tea\n- [ ] drink it', 'buy tea'],
   [undefined, '#one\n   \n![](a.png)', ''],
-  ['', 'a_b_c', 'abc'],
+  ['', '_One_ a_b_c where 0 < b and c > 1', 'One a_b_c where 0 < b and c > 1'],
   ['', '```js\nrun()\n```\n\nHow it **runs**', 'How it runs'],
   ['', '```js\nrun()\n```', 'run()'],
   ['', '$$\nx^2\n$$\n\n```one``` $$line$$\nmore', 'one $$line$$'],

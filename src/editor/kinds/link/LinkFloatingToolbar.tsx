@@ -51,7 +51,11 @@ function NewLinkPanel() {
   const getBoundingClientRect = () =>
     (range && editor.api.toDOMRange(range)?.getBoundingClientRect()) ?? new DOMRect()
   return (
-    <CaretPanel anchor={{ getBoundingClientRect }} side={useLinkSide()} className="link-panel">
+    <CaretPanel
+      anchor={{ getBoundingClientRect, contextElement: editor.api.toDOMNode(editor) }}
+      side={useLinkSide()}
+      className="link-panel"
+    >
       <LinkForm
         editor={editor}
         address=""

@@ -45,14 +45,6 @@ test('a press on its tooltip is none on the button', async () => {
   expect(press).not.toHaveBeenCalled()
 })
 
-test('its tooltip leaves when somebody types: it may lie over their text', async () => {
-  await render(<IconButton icon="tabler:x" size={20} tooltip="close" />)
-  await button.hover()
-  await expect.element(page.getByText('Close')).toBeVisible()
-  await userEvent.keyboard('a')
-  await expect.element(page.getByText('Close')).not.toBeInTheDocument()
-})
-
 test('inserts a string as markup only when it starts with "<svg"', async () => {
   const { rerender } = await render(<IconButton icon="<svg><circle /></svg>" tooltip="close" />)
   expect(button.element().querySelector('circle')).not.toBeNull()

@@ -66,14 +66,10 @@ function useDelayedOpen(delay: number) {
   )
   useEffect(() => {
     if (!isOpen) return
-    // A control that appears under the resting pointer would cover the text while people type.
-    const close = () => change(false)
-    window.addEventListener('keydown', close, true)
     return () => {
-      window.removeEventListener('keydown', close, true)
       lastClosedAt = performance.now()
     }
-  }, [isOpen, change])
+  }, [isOpen])
   return [isOpen, change] as const
 }
 

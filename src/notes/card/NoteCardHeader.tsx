@@ -119,7 +119,7 @@ function NoteHistoryButton({ noteId }: { noteId: string }) {
         openNoteHistory(noteId)
       }}
     >
-      <IconlyFlatIcon name="clock" width={18} />
+      <IconlyFlatIcon name="clock" width="1.125rem" />
     </button>
   )
 }

@@ -90,6 +90,19 @@ test('Back closes what lies over the page, one by one', { tag: '@phone' }, async
   await expectPage(visitor, 'quenzo', '/')
 })
 
+test('people come back to the tab of the settings that they have left', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
+  await page.goto('/settings')
+  const about = visitor.button('about')
+  await about.click()
+  await expect(about).toBeHidden()
+  await visitor.button('back').click()
+  await expect(about).toBeFocused()
+  await expect(about).toBeInViewport()
+})
+
 test('an address without a page leads home', async ({ page, visitor }) => {
   await page.goto('/no/such/page')
   await expectPage(visitor, 'quenzo', '/')

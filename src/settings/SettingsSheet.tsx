@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { OwnAvatar } from '../people/OwnAvatar.tsx'
 import { userName } from '../people/userName.ts'
 import { RootStore } from '../stores/RootStore.ts'
@@ -19,6 +19,8 @@ export const SettingsSheet = observer(function SettingsSheet(props: SettingsFram
   const { t } = useTranslation()
   const title = t(selected?.title ?? 'settings')
   const heading = useRef<HTMLHeadingElement>(null)
+  const [lastTab, setLastTab] = useState(selected?.key)
+  if (selected && selected.key !== lastTab) setLastTab(selected.key)
   useDrawerSwipe({
     enabled: selected !== undefined,
     open: false,
@@ -65,7 +67,7 @@ export const SettingsSheet = observer(function SettingsSheet(props: SettingsFram
             <h1 ref={heading} tabIndex={-1} className="sr-only">
               {title}
             </h1>
-            <SettingsList {...props} />
+            <SettingsList {...props} lastTab={lastTab} />
           </>
         )}
       </div>
@@ -73,7 +75,13 @@ export const SettingsSheet = observer(function SettingsSheet(props: SettingsFram
   )
 })
 
-const SettingsList = observer(function SettingsList({ navigation, groups, search }: SettingsFrameProps) {
+interface SettingsListProps extends SettingsFrameProps {
+  /** The tab that people come back from. */
+  lastTab: string | undefined
+}
+
+const SettingsList = observer(function SettingsList(props: SettingsListProps) {
+  const { navigation, groups, search, lastTab } = props
   const { t } = useTranslation()
   return (
     <>
@@ -97,6 +105,7 @@ const SettingsList = observer(function SettingsList({ navigation, groups, search
                 key={key}
                 type="button"
                 className="settings-item"
+                data-initial-focus={key === lastTab || undefined}
                 onClick={() => void navigation.select(key)}
               >
                 <IconlyFlatIcon name={icon} width={20} animate className="text-muted" />

@@ -70,7 +70,7 @@ export function MobileFluidSheet({
     <Modal
       ref={frame}
       // Not the handle, nor a field, which would open the phone's keyboard.
-      initialFocus={frame}
+      initialFocus={() => frame.current?.querySelector<HTMLElement>('[data-initial-focus]') ?? frame.current}
       isOpen={isOpen}
       onOpenChange={requestClose}
       placement="bottom"

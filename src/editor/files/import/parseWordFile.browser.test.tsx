@@ -11,7 +11,7 @@ const paragraph = (...runs: string[]) => `<w:p>${runs.map((run) => `<w:r>${run}<
 const text = (words: string) => `<w:t xml:space="preserve">${words}</w:t>`
 
 /** A document as word processors write it. */
-const wordFile = (body: string, footnotes: string) =>
+const wordFile = (body: string, footnotes = '', styles = '') =>
   new File(
     [
       zipSync({
@@ -22,6 +22,7 @@ const wordFile = (body: string, footnotes: string) =>
         'word/_rels/document.xml.rels': strToU8(
           `<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="rId1" Type="${relationships}/footnotes" Target="footnotes.xml"/></Relationships>`,
         ),
+        'word/styles.xml': strToU8(`<w:styles ${declarations}>${styles}</w:styles>`),
         'word/footnotes.xml': strToU8(`<w:footnotes ${declarations}>${footnotes}</w:footnotes>`),
       }),
     ],
@@ -38,4 +39,18 @@ test('the footnotes of a Word document continue those of the note', async () => 
   expect(serializeMarkdown(await parseWordFile(file, 2))).toBe(
     'Rowed[^3] home\n\nSlept[^4]\n\n[^3]: In 1968.\n\n    Twice.\n\n[^4]: Late.',
   )
+})
+
+test.each([
+  ['Title', '# a'],
+  ['Quote', '> a'],
+  ['Intense Quote', '> a'],
+  ['Quotations', '> a'],
+])('a paragraph in the style "%s" of a Word document becomes %j', async (name, markdown) => {
+  const file = wordFile(
+    `<w:p><w:pPr><w:pStyle w:val="x"/></w:pPr><w:r>${text('a')}</w:r></w:p>`,
+    '',
+    `<w:style w:type="paragraph" w:styleId="x"><w:name w:val="${name}"/></w:style>`,
+  )
+  expect(serializeMarkdown(await parseWordFile(file))).toBe(markdown)
 })

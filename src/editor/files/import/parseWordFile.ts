@@ -14,7 +14,11 @@ import { bookmarkItemNumbers, numberLists } from './wordItemNumbers.ts'
 const styleMap = [
   'u => u',
   'highlight => mark',
-  "p[style-name='Quote'] => blockquote > p:fresh",
+  "p[style-name='Title'] => h1:fresh",
+  // The last one is that of LibreOffice.
+  ...['Quote', 'Intense Quote', 'Quotations'].map(
+    (name) => `p[style-name='${name}'] => blockquote > p:fresh`,
+  ),
   "p[style-name='Code'] => pre:separator('\\n')",
   "p[style-name='caption'] => p.caption:fresh",
   "r[style-name='Inline Code'] => code",

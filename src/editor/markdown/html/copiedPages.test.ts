@@ -63,6 +63,14 @@ test.each([
     '- a tent',
   ],
   [
+    'the title and quotations of a word processor',
+    wordPage(
+      '<p class=MsoTitle>Sea<o:p></o:p></p><p class=MsoQuote>a<o:p></o:p></p><p class=MsoQuote>b<o:p></o:p></p>' +
+        `${normal('c')}<p class=MsoIntenseQuote>d<o:p></o:p></p>`,
+    ),
+    '# Sea\n\n> a\n>\n> b\n\nc\n\n> d',
+  ],
+  [
     'nested bullets of a word processor',
     wordPage(
       normal('<b style="mso-bidi-font-weight:normal">Take</b> along') +

@@ -7,6 +7,7 @@ import { buildWordLists } from './buildWordLists.ts'
 import { isSourceCode, sourceText } from './copiedHtml.ts'
 import { findFootnotes } from './findFootnotes.ts'
 import { type Format, type FormattedText, formatInside, lineToMarkdown } from './formattedText.ts'
+import { readWordStyles } from './readWordStyles.ts'
 
 const unreadable = 'script, style, template, noscript, [style*="display:none" i], [style*="display: none" i]'
 
@@ -17,6 +18,7 @@ export function htmlToMarkdown(html: string, format = plain): string {
   for (const element of page.body.querySelectorAll(unreadable)) element.remove()
   if (format.isDocument) findFootnotes(page, format.lastFootnote ?? 0)
   buildWordLists(page)
+  readWordStyles(page)
   return normalizeBlankLines(nodeToMarkdown(page.body, format))
 }
 

@@ -81,6 +81,8 @@ interface ConversationMessageTable {
   partsJson: string
   /** The text of the notes that came with a question. Only the model reads it. */
   referencePrompt: string
+  /** The tool that a question was asked with. */
+  toolId: string | null
   eventsJson: string
   /** The turn that an answer belongs to. */
   cloudTurnId: string | null

@@ -56,13 +56,9 @@ const builtinTools = [
 ] as const satisfies readonly Omit<AiTool, 'source'>[]
 
 /** The tool that a question names, or undefined if it is gone. */
-export async function findTool(
-  database: Database,
-  ownerId: string,
-  { source, id }: Pick<AiTool, 'source' | 'id'>,
-): Promise<AiTool | undefined> {
+export async function findTool(database: Database, ownerId: string, id: string): Promise<AiTool | undefined> {
   const { builtin, custom } = await toolCatalog(database, ownerId)
-  return (source === 'builtin' ? builtin : custom).find((tool) => tool.id === id)
+  return [...builtin, ...custom].find((tool) => tool.id === id)
 }
 
 export async function toolCatalog(database: Database, ownerId: string): Promise<AiToolCatalog> {

@@ -577,6 +577,8 @@ export const migrations = [
   `,
   // By which a file is known that is dropped once more.
   'ALTER TABLE file ADD COLUMN modifiedAt INTEGER',
+  // The tool that a question was asked with, for when it is asked again.
+  'ALTER TABLE conversationMessage ADD COLUMN toolId TEXT',
 ]
 
 /** Throws if the database has more steps than this version knows. */

@@ -33,6 +33,21 @@ test('a conversation keeps its questions, answers and notes, and is nobody elseâ
   expect((await ask(eve, { conversationId, messages: [question('mine?')] })).response.status).toBe(404)
 })
 
+test('a question keeps its tool when it is asked again or in other words, and the next one has none', async () => {
+  const ada = await service.visitor().signUp('again@example.com')
+  const instructions = 'Begin with one sentence that says it all'
+  const [first, edited, next] = [question('/echo'), question('/echo more'), question('/echo')]
+  const aiTool = { source: 'builtin' as const, id: 'summarize' }
+  const { text, conversationId } = await ask(ada, { messages: [first], aiTool })
+  expect(text).toContain(instructions)
+  expect((await ask(ada, { conversationId, messages: [first] })).text).toContain(instructions)
+  const corrected = await ask(ada, { conversationId, messages: [edited], replaces: [first.id] })
+  expect(corrected.text).toContain(instructions)
+  expect((await ask(ada, { conversationId, messages: [edited] })).text).toContain(instructions)
+  const { text: later } = await ask(ada, { conversationId, messages: [edited, next] })
+  expect(later.split('user:')[0]).not.toContain(instructions)
+})
+
 test('a model that calls tools without end is asked a few times, and its silence is kept from strict servers', async () => {
   const call = { index: 0, id: 'c', function: { name: 'find_notes', arguments: '{}' } }
   const server = await startModelServer(({ messages }, response) => {

@@ -55,8 +55,9 @@ export async function answerChat(
   const { database, files, settings } = chat
   const model = await findChatModel(database, ownerId, settings, question.modelId)
   if (!model) return refuse(response, 503, 'chat_not_configured', noChatModel)
-  const tool = question.aiTool && (await findTool(database, ownerId, question.aiTool))
-  if (question.aiTool && !tool) return refuse(response, 404, 'ai_tool_not_found', 'This tool does not exist.')
+  const chosenTool = question.aiTool && (await findTool(database, ownerId, question.aiTool.id))
+  if (question.aiTool && !chosenTool)
+    return refuse(response, 404, 'ai_tool_not_found', 'This tool does not exist.')
 
   if (question.enableWebSearch && !(await canSearchWeb(database, ownerId))) {
     return refuse(response, 409, 'web_search_unavailable', 'No search provider is set up.')
@@ -71,6 +72,8 @@ export async function answerChat(
     const isTooLong = stored.code === 'PAYLOAD_TOO_LARGE'
     return refuse(response, isTooLong ? 413 : 404, isTooLong ? 'too_large' : 'not_found', stored.message)
   }
+  // A question that is asked again keeps its tool.
+  const tool = chosenTool ?? (await findTool(database, ownerId, stored.toolId ?? ''))
   await streamAnswer({ chat, ownerId, question, model, tool, stored, browser }, response)
 }
 

@@ -28,6 +28,8 @@ export interface StoredQuestions {
   conversationId: string
   /** The question to answer. */
   questionId: string
+  /** The tool that it was asked with, if any. */
+  toolId: string | null
   /** The questions that it replaces. They stay until it has an answer: a provider may refuse it. */
   replaces: readonly string[]
   /** What was new, earlier questions that never arrived too. */
@@ -60,18 +62,28 @@ export async function storeQuestions(store: Store, request: ChatQuestion): Promi
   const questions = await newQuestions(store, { messages, conversationId })
   return database.transaction().execute(async (rows) => {
     const id = conversationId ?? (await insertConversation(rows, ownerId, titleOf(messages)))
-    const stored = await messagesInOrder(rows, id).select(['id', 'role', 'referencePrompt']).execute()
+    const stored = await messagesInOrder(rows, id)
+      .select(['id', 'role', 'referencePrompt', 'toolId'])
+      .execute()
     const replaced = new Set(replaces)
-    const notes = stored.find((message) => replaced.has(message.id))?.referencePrompt ?? ''
-    for (const question of questions) await insertQuestion(rows, ownerId, id, question, notes)
-    if (questions.length > 0) await assertReadable(rows, id)
+    const former = stored.find((message) => replaced.has(message.id))
+    const toolId = request.aiTool?.id ?? former?.toolId ?? null
+    const notes = former?.referencePrompt ?? ''
+    const added = questions.map((question) => ({ ...question, toolId }))
+    for (const question of added) await insertQuestion(rows, ownerId, id, question, notes)
+    if (added.length > 0) await assertReadable(rows, id)
     await rows.updateTable('conversation').set({ updatedAt: Date.now() }).where('id', '=', id).execute()
     const last = messages.findLast(({ role }) => role === 'user')
-    const known = [...stored, ...questions].filter(({ role }) => role === 'user')
+    const known = [...stored, ...added].filter(({ role }) => role === 'user')
     // Another device may have replaced the question that is to be answered again.
     const asked = known.find((question) => question.id === last?.id) ?? known.at(-1)
-    const added = questions.map((question) => question.id)
-    return { conversationId: id, questionId: asked?.id ?? '', replaces, added }
+    return {
+      conversationId: id,
+      questionId: asked?.id ?? '',
+      toolId: asked?.toolId ?? null,
+      replaces,
+      added: added.map((question) => question.id),
+    }
   })
 }
 
@@ -148,7 +160,7 @@ async function insertQuestion(
   rows: Database,
   ownerId: string,
   conversationId: string,
-  { id, role, parts, pictures, referencePrompt }: NewQuestion,
+  { id, role, parts, pictures, referencePrompt, toolId }: NewQuestion & { toolId: string | null },
   replacedPrompt: string,
 ) {
   const hasNotes = parts.some(({ type }) => type === 'data-references')
@@ -162,6 +174,7 @@ async function insertQuestion(
       partsJson: JSON.stringify(parts),
       referencePrompt: hasNotes ? referencePrompt || replacedPrompt : '',
       eventsJson: '[]',
+      toolId,
       createdAt: Date.now(),
     })
     .execute()

@@ -357,6 +357,11 @@ test('people write on in their question after a note, a picture, a tool, speech 
   await (await choosing).setFiles(picture('harbour.png'))
   await writeOn(' and of the harbour')
 
+  // A switch leaves the menu open, which takes letters for the names of its items.
+  await visitor.button('more').last().click()
+  await choose('deep-thinking')
+  await writeOn(' compared')
+
   await visitor.button('ai-tools').click()
   await choose('create-tool')
   await page.getByLabel(visitor.text('tool-name')).fill('Pirate')

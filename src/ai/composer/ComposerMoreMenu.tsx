@@ -29,6 +29,8 @@ export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
   const [isOpen, setOpen] = useState(false)
   /** People write on after a choice. Without one, they are back at the button. */
   const hasChosen = useRef(false)
+  /** With the mouse. On the keyboard, letters and the space go on choosing items. */
+  const hasSwitched = useRef(false)
   const label = (icon: string, text: string) => (
     <MenuItemLabel icon={<Icon icon={icon} width={18} />} label={t(text)} />
   )
@@ -37,6 +39,7 @@ export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
       open={isOpen}
       onOpenChange={(open, details) => {
         hasChosen.current = details?.reason === 'item-press'
+        hasSwitched.current = false
         setOpen(open)
         if (open) void store.loadAiTools()
       }}
@@ -51,6 +54,14 @@ export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
         portalContainer={document.body}
         className="ai-composer-menu"
         finalFocus={() => (hasChosen.current ? field.current : null)}
+        onKeyDownCapture={(event) => {
+          const isWriting = event.key.length === 1 && !event.ctrlKey && !event.metaKey
+          if (!hasSwitched.current || !isWriting) return
+          // The letter is for the question, and would choose another item.
+          event.stopPropagation()
+          setOpen(false)
+          field.current?.focus()
+        }}
       >
         {actions.map(({ icon, text, isOn, opens, startsGroup, act }) => (
           <Fragment key={text}>
@@ -91,7 +102,13 @@ export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
                 }
               />
             ) : (
-              <DropdownMenuItem closeOnClick={isOn === undefined} onClick={act}>
+              <DropdownMenuItem
+                closeOnClick={isOn === undefined}
+                onClick={({ detail }) => {
+                  hasSwitched.current = isOn !== undefined && detail > 0
+                  act?.()
+                }}
+              >
                 {label(icon, text)}
                 {isOn && <span className="ai-dot" />}
               </DropdownMenuItem>

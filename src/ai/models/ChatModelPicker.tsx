@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { Fragment, useEffect } from 'react'
+import { Fragment, useEffect, useRef } from 'react'
 import type { ChatModelOption } from '../../contracts/ai/models.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -17,6 +17,7 @@ import {
   DropdownMenuTrigger,
 } from '../../ui/controls/menus/DropdownMenu.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { questionField } from '../composer/writeOn.ts'
 import type { ModelPickerProps } from './ModelPickerProps.ts'
 import { formatModelName, providerDisplayName } from './modelNames.ts'
 import { ProviderIcon } from './ProviderIcon.tsx'
@@ -30,6 +31,7 @@ export const ChatModelPicker = observer(function ChatModelPicker({
   const { t, language } = useTranslation()
   const store = RootStore.Get(AiStore)
   useEffect(() => void store.loadChatModels(), [store])
+  const hasChosen = useRef(false)
   if (!store.canSelectChatModel) return null
 
   const groupOf = ({ provider, label }: ChatModelOption) =>
@@ -38,7 +40,11 @@ export const ChatModelPicker = observer(function ChatModelPicker({
   const groups = Map.groupBy(store.chatModels, (model) => `${model.provider ?? 'custom'}:${groupOf(model)}`)
   const selected = store.selectedChatModelOption
   return (
-    <DropdownMenu>
+    <DropdownMenu
+      onOpenChange={(_, details) => {
+        hasChosen.current = details?.reason === 'item-press'
+      }}
+    >
       <DropdownMenuTrigger
         className={classes('quenzo-ai-model-trigger', className)}
         data-variant={variant}
@@ -54,6 +60,7 @@ export const ChatModelPicker = observer(function ChatModelPicker({
         sideOffset={6}
         className="ai-model-menu"
         portalContainer={portalContainer}
+        finalFocus={() => (hasChosen.current ? questionField() : null)}
       >
         <DropdownMenuRadioGroup value={selected.id} onValueChange={(id: string) => store.selectChatModel(id)}>
           {[...groups.entries()].map(([key, models], index) => (

@@ -208,9 +208,11 @@ test('readers find a post, sign in on the way, follow the blog and write a comme
   const cookies = await stranger.context().cookies()
   await stranger.context().clearCookies()
   await reader.button('publish').click()
-  await stranger.getByRole('link', { name: reader.text('sign-in-to-quenzo') }).waitFor()
+  await stranger.getByRole('link', { name: reader.text('sign-in-to-quenzo') }).click()
+  await expect(stranger).toHaveURL(/signin/)
   await stranger.context().addCookies(cookies)
   await stranger.reload()
+  await expect(reader.field('post-comment')).toBeFocused()
   const loseAnswer = async (route: Route) => {
     await route.fetch()
     await route.abort()

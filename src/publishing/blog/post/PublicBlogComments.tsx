@@ -17,6 +17,8 @@ const DeleteCommentDialog = onDemand(
   async () => (await import('./DeleteCommentDialog.tsx')).DeleteCommentDialog,
 )
 
+const commentsHash = '#comments'
+
 interface PublicBlogCommentsProps {
   blog: PostBlog
   token: string
@@ -72,6 +74,8 @@ export const PublicBlogComments = observer(function PublicBlogComments({
           }}
         >
           <textarea
+            // biome-ignore lint/a11y/noAutofocus: who has signed in to comment was here before
+            autoFocus={window.location.hash === commentsHash}
             aria-label={t('post-comment')}
             placeholder={t('write-your-thoughts')}
             rows={3}
@@ -93,7 +97,7 @@ export const PublicBlogComments = observer(function PublicBlogComments({
       ) : (
         !isPending && (
           <p className="text-muted">
-            <a className="post-sign-in" href={signInPath(window.location.pathname)}>
+            <a className="post-sign-in" href={signInPath(window.location.pathname + commentsHash)}>
               {t('sign-in-to-quenzo')}
             </a>{' '}
             {t('to-join-comments')}

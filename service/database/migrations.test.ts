@@ -117,6 +117,7 @@ test('no step changes that has run on the files of people', () => {
     'b36649741a21',
     '024069e70219',
     '222bdf763107',
+    'e951e1cdb79e',
   ])
 })
 

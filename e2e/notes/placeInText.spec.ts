@@ -55,3 +55,29 @@ test('a search leads to the place of its words, and editing begins there', async
   await page.keyboard.type('!')
   await expect(openText(page).getByRole('heading', { name: 'Chapter 27!' })).toBeInViewport()
 })
+
+test('a paragraph that is higher than the window opens at its first line, and a search at its words', async ({
+  page,
+  visitor,
+}) => {
+  await page.setViewportSize({ width: 640, height: 400 })
+  const days = Array.from({ length: 120 }, (_, day) => `On day ${day} it rained.`).join(' ')
+  await writeElsewhere(page, days)
+  await page.goto('/')
+  await page.getByRole('link', { name: 'On day 0' }).click()
+  const top = () => openText(page).evaluate((text) => text.getBoundingClientRect().top)
+  await expect.poll(top).toBeGreaterThan(0)
+  await page.keyboard.press('Escape')
+  await expect(openText(page)).toBeHidden()
+
+  await page.keyboard.press('ControlOrMeta+k')
+  await page.getByRole('combobox', { name: visitor.text('global-search') }).fill('day 117')
+  await page.getByRole('option', { name: 'On day 0' }).click()
+  const hit = () =>
+    page.evaluate(() => {
+      const selection = getSelection()
+      return `${selection}` && selection?.getRangeAt(0).getBoundingClientRect().top
+    })
+  await expect.poll(hit).toBeGreaterThan(0)
+  await expect.poll(hit).toBeLessThan(400)
+})

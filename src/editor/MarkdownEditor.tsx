@@ -5,11 +5,12 @@ import { createNoteEditor } from './createNoteEditor.ts'
 import { modKeyLabel } from './kits/toolbars/modKeyLabel.ts'
 import { type EditorHandle, editorHandles, focusText } from './surface/caret/focusLastEditor.ts'
 import { type Beginning, placeCaret } from './surface/caret/placeCaret.ts'
+import { scrollToPlace } from './surface/caret/scrollToCaret.ts'
 import { showSelection } from './surface/caret/syncSelection.ts'
 import { visibleRange } from './surface/caret/visibleRange.ts'
 import { keepWrittenPlace } from './surface/caret/writtenPlaces.ts'
 import { EditorSurface } from './surface/EditorSurface.tsx'
-import { keepInView } from './surface/keepInView.ts'
+import { keepInView, whileSettling } from './surface/keepInView.ts'
 import { handleKeyDown } from './surface/keyboard/handleKeyDown.ts'
 import { isFormField } from './surface/keyboard/isFormField.ts'
 import { parseWhenIdle } from './surface/longNotes/parseWhenIdle.ts'
@@ -89,6 +90,11 @@ function DocumentEditor(props: MarkdownEditorProps) {
     // On a phone, this would open the keyboard.
     if (autoFocus || readOnly) showSelection(editor)
     keepInView(() => editor.api.toDOMNode(block), 'center')
+    // Of a paragraph that is higher than the window, people would only see the middle.
+    whileSettling(() => {
+      const caret = editor.selection && editor.api.toDOMRange(editor.selection)
+      if (caret) scrollToPlace(caret)
+    })
   })
   useLayoutEffect(() => setUp(), [])
   useEffect(() => parseWhenIdle(editor, keepMarkdown), [editor])

@@ -6,7 +6,8 @@ import { useEffect, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { type LegacyNote, toLegacyNote } from '../contracts/notes/legacyNote.ts'
 import type { NoteListPage } from '../contracts/notes/note.ts'
-import { keepInView } from '../editor/surface/keepInView.ts'
+import { scrollToPlace } from '../editor/surface/caret/scrollToCaret.ts'
+import { keepInView, whileSettling } from '../editor/surface/keepInView.ts'
 import { findFirstHit } from '../markdown/text/findFirstHit.ts'
 import { cardNote } from '../notes/card/cardNote.ts'
 import { editNote, isForControl } from '../notes/card/editNote.ts'
@@ -131,6 +132,8 @@ function selectWords(text: Element, words: string) {
     .getSelection()
     ?.setBaseAndExtent(hit.startContainer, hit.startOffset, hit.endContainer, hit.endOffset)
   keepInView(() => hit.startContainer.parentElement, 'center')
+  // The middle of a paragraph that is higher than the window may be far from them.
+  whileSettling(() => scrollToPlace(hit))
 }
 
 /** The router's key for the first history entry. */

@@ -7,7 +7,12 @@ export function scrollToCaret() {
   if (!focusNode) return
   const caret = new Range()
   caret.setStart(focusNode, focusOffset)
-  for (let box = focusNode.parentElement; box; box = box.parentElement) {
+  scrollToPlace(caret)
+}
+
+/** Scrolls no further than it must to bring a place in the text into view. */
+export function scrollToPlace(caret: Range) {
+  for (let box = caret.startContainer.parentElement; box; box = box.parentElement) {
     const style = getComputedStyle(box)
     if (!/auto|scroll/.test(style.overflow)) continue
     const place = caret.getBoundingClientRect()

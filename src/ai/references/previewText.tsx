@@ -1,11 +1,10 @@
 import { Fragment, type ReactNode } from 'react'
+import { inlineMarks } from '../../contracts/notes/inlineMarks.ts'
 
 const image = /!\[([^[\]]*)\]\([^()]*\)/g
 const link = /\[([^[\]]+)\]\([^()]*\)/g
 const fence = /```(?:\w+)?\n?/g
 const tag = /<[/a-z][^<>]*>/gi
-/** Or an escaped character. Within a word, "_" is text, as in "f_n". */
-const mark = /\\([!-/:-@[-`{-~])|[*~`]|(?<![\p{L}\p{N}])_|_(?![\p{L}\p{N}])/gu
 const blockMark = /^\s{0,3}(?:#{1,6}|>|[-+*]|\d+\.)\s+/gm
 
 /** Returns a note's text in one line, without Markdown syntax. */
@@ -16,7 +15,7 @@ export const stripMarkdownPreview = (markdown: string): string =>
     .replace(fence, ' ')
     .replace(tag, ' ')
     .replace(blockMark, '')
-    .replace(mark, '$1')
+    .replace(inlineMarks, '$1')
     .replace(/\s+/g, ' ')
     .trim()
 

@@ -8,6 +8,7 @@ test.each([
     note: { title: '', content: '1. [![a cat](/cat_(1).png)](/cats) on [the mat](/mat)' },
     name: 'a cat on the mat.md',
   },
+  { note: { title: null, content: '```js\n```\n2 \\* a_1 is _so_' }, name: '2 * a_1 is so.md' },
   { note: { title: null, content: '#tag first' }, name: '#tag first.md' },
   { note: { title: null, content: '<!-- layout {"align":"center"} -->\n\n# A' }, name: 'A.md' },
   { note: { title: null, content: '<img src="/a.png" width="72%" />\n\nHeat' }, name: 'Heat.md' },

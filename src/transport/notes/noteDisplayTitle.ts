@@ -1,4 +1,5 @@
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
+import { inlineMarks } from '../../contracts/notes/inlineMarks.ts'
 
 /** A note's title, else its first line with text. */
 export function noteDisplayTitle(
@@ -17,6 +18,8 @@ export function noteDisplayTitle(
 export const markdownFileName = (...note: Parameters<typeof noteDisplayTitle>) =>
   `${noteDisplayTitle(...note)}.md`
 
+/** The first or last line of a block of code or math. */
+const fence = /^\s*(?:```[^`]*|\$\$)\s*$/
 const blockMark = /^ {0,3}(?:#{1,6}|>|[-+*]|\d+\.)\s+/
 const image = /!\[([^[\]]*)\]\((?:[^()]|\([^()]*\))*\)/g
 /** One with a width, as the editor writes it. */
@@ -25,9 +28,10 @@ const link = /\[([^[\]]*)\]\((?:[^()]|\([^()]*\))*\)/g
 
 const plainLine = (line: string) =>
   line
+    .replace(fence, '')
     .replace(blockMark, '')
     .replace(image, '$1')
     .replace(sizedImage, '$1')
     .replace(link, '$1')
-    .replace(/[*_~`]|^\$\$$/g, '')
+    .replace(inlineMarks, '$1')
     .trim()

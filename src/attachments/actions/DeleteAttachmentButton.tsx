@@ -24,21 +24,23 @@ export function DeleteAttachmentButton({
 }: DeleteAttachmentButtonProps) {
   const { t } = useTranslation()
   const composed = useContext(ComposedNote)
-  async function remove() {
-    if (composed?.leaveToText(file)) return
-    await deleteAttachment(file, composed?.noteId ?? '', onDeleted)
-  }
   return (
     <TipsPopover
       content={t('this-operation-will-be-delete-resource-are-you-sure')}
-      onConfirm={() => runWithToast(remove(), { autoAlert: false })}
+      onConfirm={() =>
+        runWithToast(deleteAttachment(file, composed?.noteId ?? '', onDeleted), { autoAlert: false })
+      }
     >
       <button
         type="button"
         className={classes('file-change', className)}
         style={{ width: size, height: size }}
         aria-label={t('delete')}
-        onClick={(event) => event.stopPropagation()}
+        onClick={(event) => {
+          event.stopPropagation()
+          // The tile is gone then, and with it the question: nothing is deleted.
+          composed?.leaveToText(file)
+        }}
       >
         <IconlyFlatIcon name="close" width={size * 0.7} />
       </button>

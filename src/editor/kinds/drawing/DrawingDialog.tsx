@@ -51,7 +51,9 @@ export function DrawingDialog({ drawing, onSave, onKeep, onCancel }: DrawingDial
   const stored = useRef<string>(undefined)
   /** Whether there is something that "Cancel" would lose. */
   const [isChanged, setChanged] = useState(false)
-  const kept = useKeepUnfinished(isChanged && !isSaving ? canvas : undefined, onKeep)
+  /** While the dialog closes, the drawing would otherwise be kept once more, and come back with the note. */
+  const [isCancelled, setCancelled] = useState(false)
+  const kept = useKeepUnfinished(isChanged && !isSaving && !isCancelled ? canvas : undefined, onKeep)
   const upload = async (canvas: ExcalidrawImperativeAPI) => {
     kept.current = undefined
     const before = stored.current
@@ -77,6 +79,7 @@ export function DrawingDialog({ drawing, onSave, onKeep, onCancel }: DrawingDial
   useEffect(() => onceSignedOut(() => finishBeforeReload(keepDrawing())), [])
 
   const cancel = () => {
+    setCancelled(true)
     onKeep()
     kept.current = undefined
     onCancel()

@@ -147,7 +147,7 @@ interface FootnoteLinkProps {
   /** Ids are unique only within the note: others on the page use the same ones. */
   id: string
   target: string
-  children: ReactNode
+  children: string
 }
 
 /** Jumps from the text to its footnote, and back. */
@@ -162,7 +162,8 @@ function FootnoteLink({ id, target, children }: FootnoteLinkProps) {
     destination?.scrollIntoView({ block: 'nearest' })
     destination?.focus()
   }
-  const isBack = children === '↩'
+  // A footnote with several references has "↩2" as well.
+  const isBack = children.startsWith('↩')
   return (
     <button
       type="button"

@@ -48,6 +48,15 @@ test.each([
   expect(editor.markdown()).toBe(markdown)
 })
 
+test('the number of a footnote leads to it, and its own number back to the sentence', async () => {
+  const editor = await openEditor('one[^1] two\n\nthree\n\n[^1]: note')
+  await page.getByRole('button', { name: 'Footnote 1' }).click()
+  await editor.type('d')
+  await page.getByRole('button', { name: 'Back to the text' }).click()
+  await editor.type('!')
+  expect(editor.markdown()).toBe('one[^1]! two\n\nthree\n\n[^1]: noted')
+})
+
 test('a callout holds headings', async () => {
   const editor = await openEditor()
   await editor.type('/callout{Enter}## Title')

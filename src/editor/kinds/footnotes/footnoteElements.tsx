@@ -1,6 +1,6 @@
 import './footnotes.css'
-import { BaseFootnoteReferencePlugin, getFootnoteReferences } from '@platejs/footnote'
-import type { SlateEditor } from 'platejs'
+import { BaseFootnoteReferencePlugin, getFootnoteDefinition, getFootnoteReferences } from '@platejs/footnote'
+import type { NodeEntry, Point, SlateEditor } from 'platejs'
 import { useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import type { FootnoteDefinition, FootnoteReference } from '../../document/document.ts'
@@ -14,59 +14,85 @@ import { InlineComboboxContent, InlineComboboxItem } from '../../writing/combobo
 import { InlineComboboxInput } from '../../writing/combobox/InlineComboboxInput.tsx'
 import { joinFootnotes } from '../../writing/inline/joinFootnotes.ts'
 
-export const FootnoteReferenceElement = ({
+/** Its number leads to the footnote, which may be pages below. */
+export function FootnoteReferenceElement({
+  editor,
   attributes,
-  element,
+  element: { identifier },
   children,
-}: ElementProps<FootnoteReference>) => (
-  <sup {...attributes} contentEditable={false} className="footnote">
-    {element.identifier}
-    {children}
-  </sup>
-)
+}: ElementProps<FootnoteReference>) {
+  const { t } = useTranslation()
+  const showFootnote = () => {
+    parseWholeNote(editor)
+    const footnote = getFootnoteDefinition(editor, { identifier })
+    if (footnote) goTo(editor, footnote, editor.api.end(footnote[1]))
+  }
+  return (
+    <sup {...attributes} contentEditable={false}>
+      <FootnoteNumber
+        identifier={identifier}
+        label={`${t('footnote')} ${identifier}`}
+        onPress={showFootnote}
+      />
+      {children}
+    </sup>
+  )
+}
 
-/** Its number leads back to the sentence: a new footnote takes the caret to the end of the text. */
+/** Its number leads back to the sentence. */
 export function FootnoteDefinitionElement({
   editor,
   attributes,
-  element,
+  element: { identifier },
   children,
 }: ElementProps<FootnoteDefinition>) {
   const { t } = useTranslation()
+  const returnToText = () => {
+    parseWholeNote(editor)
+    const [reference] = getFootnoteReferences(editor, { identifier })
+    if (reference) goTo(editor, reference, editor.api.after(reference[1]))
+  }
   return (
     <div {...attributes} className="footnote-definition">
       <span contentEditable={false}>
-        <button
-          type="button"
-          className="footnote"
-          title={t('back-to-text')}
-          onMouseDown={(event) => event.preventDefault()}
-          onClick={(event) => {
-            // The editor would put the caret beside the number.
-            event.stopPropagation()
-            returnToText(editor, element.identifier)
-          }}
-        >
-          {element.identifier}
-        </button>
+        <FootnoteNumber identifier={identifier} label={t('back-to-text')} onPress={returnToText} />
       </span>
       <div>{children}</div>
     </div>
   )
 }
 
-function returnToText(editor: SlateEditor, identifier: string) {
-  parseWholeNote(editor)
-  const [[reference, path] = []] = getFootnoteReferences(editor, { identifier })
-  if (!reference || !path) return
+interface FootnoteNumberProps {
+  identifier: string
+  label: string
+  onPress: () => void
+}
+
+const FootnoteNumber = ({ identifier, label, onPress }: FootnoteNumberProps) => (
+  <button
+    type="button"
+    className="footnote"
+    title={label}
+    aria-label={label}
+    onMouseDown={(event) => event.preventDefault()}
+    onClick={(event) => {
+      // The editor would put the caret beside the number.
+      event.stopPropagation()
+      onPress()
+    }}
+  >
+    {identifier}
+  </button>
+)
+
+function goTo(editor: SlateEditor, [element, path]: NodeEntry, caret: Point | undefined) {
   unfold(editor, path)
-  const behind = editor.api.after(path)
   // Who only reads keeps the selected words, and on a phone the room for the keyboard.
-  if (behind && editor.api.isFocused()) {
-    editor.tf.select(behind)
+  if (caret && editor.api.isFocused()) {
+    editor.tf.select(caret)
     showSelection(editor)
   }
-  keepInView(() => editor.api.toDOMNode(reference), 'center')
+  keepInView(() => editor.api.toDOMNode(element), 'center')
 }
 
 /** The combobox that "[^" opens. It offers the next number, or what is typed, and the existing footnotes. */

@@ -71,7 +71,7 @@ test('focusing the last editor puts the caret at its end', async () => {
 
 test('a note that was found by a word in its title opens behind the whole title', async () => {
   const { type, markdown } = await openEditor('# Plum cake\n\nWarm', {
-    beginning: { words: 'plum', time: 0 },
+    beginning: { words: 'plum', time: Date.now() },
   })
   await type('!')
   expect(markdown()).toBe('# Plum cake!\n\nWarm')

@@ -1,4 +1,5 @@
 import { element } from '../../sdk/element.ts'
+import { guardDoubleClicks } from '../../sdk/guardDoubleClicks.ts'
 import { notifications, state, storage } from '../../sdk/view.ts'
 import { chime } from './chime.ts'
 import again from './icons/again.svg?raw'
@@ -111,6 +112,7 @@ page?.append(
   element('div', { className: 'controls' }, left, main, right),
   failure,
 )
+guardDoubleClicks()
 draw()
 setInterval(draw, 250)
 

@@ -207,15 +207,9 @@ function sharePart(onShare: () => Promise<{ url: string } | undefined>, report: 
 
 /** Asks by changing its own words: a sandbox shows no dialogs. */
 function deleteButton(onDelete: () => void) {
-  let askedAt = 0
   const created = button(t('delete'), {
-    onClick({ timeStamp }) {
-      if (created.dataset.variant === 'danger') {
-        // The second half of a double click has read no question.
-        if (timeStamp - askedAt > 500) onDelete()
-        return
-      }
-      askedAt = timeStamp
+    onClick() {
+      if (created.dataset.variant === 'danger') return onDelete()
       created.dataset.variant = 'danger'
       created.textContent = t('delete-sure')
       setTimeout(() => {

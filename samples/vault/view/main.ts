@@ -1,4 +1,5 @@
 import { element } from '../../sdk/element.ts'
+import { guardDoubleClicks } from '../../sdk/guardDoubleClicks.ts'
 import { secrets, storage } from '../../sdk/view.ts'
 import { entryPage } from './entryPage.ts'
 import { button, failure, field, iconButton } from './parts.ts'
@@ -112,5 +113,6 @@ async function settingsPage(): Promise<Node[]> {
   ]
 }
 
+guardDoubleClicks()
 void readSettings().catch(() => undefined)
 void show(listPage)

@@ -56,6 +56,16 @@ test.each<[string, ReactNode, ReactNode, string]>([
     <AsyncButton key="save">Save</AsyncButton>,
     'click Save',
   ],
+  [
+    'the same button, which has opened a menu',
+    <button key="more" type="button" aria-expanded={false}>
+      More
+    </button>,
+    <button key="more" type="button" aria-expanded>
+      More
+    </button>,
+    'click More',
+  ],
   ['the same card', card, card, 'click Note, click Note, dblclick Note'],
 ])('what a double click presses if it then finds %s', async (_name, before, after, presses) => {
   const { container } = await render(<Place before={before} after={after} />)

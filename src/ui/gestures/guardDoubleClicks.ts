@@ -3,6 +3,9 @@ import { doubleTapDistance } from './trackPress.ts'
 /** What is pressed as a whole. All else belongs to the page, or to the layer above it. */
 const things = 'a, button, input, label, select, summary, textarea, [role], article, body > *'
 
+/** What has begun to work may be done already, and would be done twice. What has opened something would close it. */
+const pressedOnce = 'button[aria-busy], button[aria-expanded]'
+
 /** Milliseconds in which nobody has read what a tap has brought. */
 const readingTime = 500
 
@@ -23,47 +26,49 @@ export function guardDoubleClicks() {
   let isTouch = false
   let isIgnored = false
 
-  /** Phones may report each tap as a first click, and slow ones show late what it has brought. */
-  const isSecond = ({ detail, clientX, clientY, timeStamp }: MouseEvent) =>
-    detail > 1 ||
-    (isTouch &&
-      timeStamp - last.answeredAt < readingTime &&
-      Math.hypot(clientX - last.x, clientY - last.y) < doubleTapDistance)
+  /** Slow phones show late what a tap has brought. */
+  const isQuick = ({ clientX, clientY, timeStamp }: MouseEvent) =>
+    timeStamp - last.answeredAt < readingTime &&
+    Math.hypot(clientX - last.x, clientY - last.y) < doubleTapDistance
 
-  /** The button beside the first one was there, too. */
-  const isUnread = (seen: Seen) =>
-    !isSame(seen, first.seen) && !isSame(see(document.elementFromPoint(first.x, first.y)), first.seen)
+  /** Phones may report each tap as a first click. */
+  const isSecond = (event: MouseEvent) => event.detail > 1 || (isTouch && isQuick(event))
+
+  function isStray(event: MouseEvent, seen: Seen) {
+    if (isSame(seen, first.seen)) return isSecond(event) && seen.thing?.matches(pressedOnce) === true
+    // The button beside the first one was there, too.
+    return !isSame(see(document.elementFromPoint(first.x, first.y)), first.seen)
+  }
 
   function guard(event: MouseEvent) {
     const { target, detail, clientX: x, clientY: y } = event
     // Keys, screen readers and scripts press what they name, wherever it is.
     if (detail === 0) return
     const seen = see(target)
-    const isAgain = isSecond(event)
-    if (!isAgain) first = { x, y, seen }
+    if (!isSecond(event)) first = { x, y, seen }
+    isIgnored = isStray(event, seen)
+    if (isIgnored) ignore(event)
     const click = { x, y, answeredAt: Number.POSITIVE_INFINITY }
     last = click
     setTimeout(() => {
       click.answeredAt = performance.now()
     })
-    // What the first click has begun may be done already, and would be done twice.
-    const isBusy = isAgain && isSame(seen, first.seen) && seen.thing?.hasAttribute('aria-busy') === true
-    isIgnored = isBusy || isUnread(seen)
-    if (isIgnored) ignore(event)
   }
 
   const options = { capture: true }
   window.addEventListener(
     'pointerdown',
-    ({ pointerType }) => {
-      isTouch = pointerType === 'touch'
+    (event) => {
+      isTouch = event.pointerType === 'touch'
+      // It would close the menu that the first click has opened.
+      if (isQuick(event) && isStray(event, see(event.target))) event.stopImmediatePropagation()
     },
     options,
   )
-  // In a text that has just opened, it would select a word, which the next key replaces.
+  // Some menus open before the click, and a text that has just opened would select a word, which the next key replaces.
   window.addEventListener(
     'mousedown',
-    (event) => isSecond(event) && isUnread(see(event.target)) && ignore(event),
+    (event) => isSecond(event) && isStray(event, see(event.target)) && ignore(event),
     options,
   )
   window.addEventListener('click', guard, options)

@@ -86,14 +86,24 @@ function Question() {
   )
 }
 
-test('a dialog that a double click has opened stays', async () => {
+test.each([
+  ['dialog', 'Install', 'Modal', <Question key="dialog" />],
+  [
+    'menu',
+    'Open menu',
+    'Edit',
+    <BackAwareDropdown key="menu" trigger={<button type="button">Open menu</button>}>
+      <DropdownMenuItem>Edit</DropdownMenuItem>
+    </BackAwareDropdown>,
+  ],
+])('a %s that a double click has opened stays', async (_kind, opener, content, element) => {
   guardDoubleClicks()
-  await render(<Question />)
-  // The dialog opens between the two clicks, as it does for people.
-  await userEvent.dblClick(page.getByText('Install'), { delay: 100 })
-  await expect.element(page.getByText('Modal')).toBeVisible()
+  await render(element)
+  // It opens between the two clicks, as it does for people.
+  await userEvent.dblClick(page.getByText(opener), { delay: 100 })
+  await expect.element(page.getByText(content)).toBeVisible()
   await new Promise((resolve) => setTimeout(resolve, 300))
-  expect(shown('Modal')).toEqual(['Modal'])
+  expect(shown(content)).toEqual([content])
 })
 
 test('Back closes a submenu before the context menu that it belongs to', async () => {

@@ -19,6 +19,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { useAsyncAction } from '../../ui/controls/buttons/useAsyncAction.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { TimeText } from '../../ui/controls/TimeText.tsx'
@@ -160,7 +161,7 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
   const isShort = legacy.type === NoteType.QUENZO
   const markReviewed = () => api.review.markReviewed.mutate({ id })
 
-  const actions: { label: string; icon: ReactElement; run: () => unknown; isHidden?: boolean }[] = [
+  const actions: (ReviewAction & { isHidden?: boolean })[] = [
     {
       label: 'reviewed',
       icon: <Icon icon="ci:check-all" width={24} className="text-primary-text" />,
@@ -180,7 +181,9 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
     {
       label: 'edit',
       icon: <Icon icon="tabler:edit" width={20} />,
-      run: () => editNote(legacy, '4xl'),
+      async run() {
+        editNote(legacy, '4xl')
+      },
     },
     {
       label: 'archive',
@@ -207,19 +210,27 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
   ]
   return (
     <div className="review-actions" data-about={id}>
-      {actions.map(
-        ({ label, icon, run, isHidden }) =>
-          !isHidden && (
-            <IconButton
-              key={label}
-              tooltip={label}
-              tooltipSide="top"
-              icon={icon}
-              containerSize={44}
-              onClick={() => void run()}
-            />
-          ),
-      )}
+      {actions.map(({ isHidden, ...action }) => !isHidden && <ReviewButton key={action.label} {...action} />)}
     </div>
+  )
+}
+
+interface ReviewAction {
+  label: string
+  icon: ReactElement
+  run: () => Promise<void>
+}
+
+function ReviewButton({ label, icon, run }: ReviewAction) {
+  const [isRunning, start] = useAsyncAction(run)
+  return (
+    <IconButton
+      tooltip={label}
+      tooltipSide="top"
+      icon={icon}
+      containerSize={44}
+      loading={isRunning}
+      onClick={start}
+    />
   )
 }

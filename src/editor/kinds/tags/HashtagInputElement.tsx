@@ -57,9 +57,8 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
     makeHeading(level)
   }
 
-  const name = typed.trim()
   const tags = getTagSuggestions()
-  const otherTags = tags.filter(({ text }) => text !== name)
+  const otherTags = tags.filter(({ text }) => text !== typed)
   const isKnown = otherTags.length < tags.length
 
   return (
@@ -73,9 +72,9 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
           onKeyDown={handleKeyDown}
         />
         <InlineComboboxContent>
-          {name && (
+          {typed.trim() && (
             <InlineComboboxItem value={typed} onClick={createTag}>
-              {isKnown ? <bdi>#{name}</bdi> : t('create-tag', { tag: name })}
+              {isKnown ? <bdi>#{typed}</bdi> : t('create-tag', { tag: typed })}
             </InlineComboboxItem>
           )}
           {otherTags.map((tag) => (

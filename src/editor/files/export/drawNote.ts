@@ -2,6 +2,7 @@ import { falsifiesDrawings } from '../../../platform/falsifiesDrawings.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { exportedContent } from './exportedPage.ts'
 import { mediaAsLinks } from './mediaAsLinks.ts'
+import { NoteTooLong } from './NoteTooLong.ts'
 import { pageStyles } from './pageStyles.ts'
 import { escapeXml, withoutInvalidXml } from './xmlText.ts'
 
@@ -10,6 +11,9 @@ const longestSide = 65_535
 const mostPixels = 2 ** 26
 
 const sharpness = 2
+
+/** Letters are drawn with half of their pixels at least. */
+const leastSharpness = 0.5
 
 /** In pixels, as in page.css. */
 const pageWidth = 780
@@ -32,13 +36,13 @@ export async function drawNote(note: EditorDocument): Promise<DrawnNote> {
   mediaAsLinks(content)
   const styles = await pageStyles(content)
   const { width, height } = await measure(content, styles)
-  const picture = await loadPicture(asSvg(content, styles, { width, height }))
-
   const scale = Math.min(
     sharpness,
     longestSide / Math.max(width, height),
     Math.sqrt(mostPixels / width / height),
   )
+  if (scale < leastSharpness) throw new NoteTooLong()
+  const picture = await loadPicture(asSvg(content, styles, { width, height }))
   const canvas = document.createElement('canvas')
   canvas.width = Math.floor(width * scale)
   canvas.height = Math.floor(height * scale)

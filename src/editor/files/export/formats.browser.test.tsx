@@ -7,6 +7,7 @@ import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts
 import { parseWordFile } from '../import/parseWordFile.ts'
 import { drawNote } from './drawNote.ts'
 import { formats } from './formats.ts'
+import { NoteTooLong } from './NoteTooLong.ts'
 
 const picture = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"><rect width="40" height="20" fill="red"/></svg>')}`
 
@@ -56,7 +57,7 @@ test('a Word document has the sizes, colours and merged cells of a table', async
   }
 })
 
-test('a note of any length is drawn light, on one page', async () => {
+test('a long note is drawn light, on one page', async () => {
   document.documentElement.classList.add('dark')
   const wide = `|${' a |'.repeat(12)}\n|${' - |'.repeat(12)}`
   const note = noteOf(`${wide}\n\n![](${picture})\n\n${'Line\n\n'.repeat(2500)}`)
@@ -70,4 +71,8 @@ test('a note of any length is drawn light, on one page', async () => {
 
   const [, unit = 0] = /UserUnit ([\d.]+)/.exec(await (await formats.pdf(note)).slice(0, 1000).text()) ?? []
   expect(Number(unit)).toBeCloseTo(height / 14_400, 2)
+})
+
+test('a note whose letters would be unreadable in a picture is not drawn', async () => {
+  await expect(drawNote(noteOf('Line\n\n'.repeat(6000)))).rejects.toThrow(NoteTooLong)
 })

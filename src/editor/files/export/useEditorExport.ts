@@ -1,11 +1,15 @@
 import { type PlateEditor, useEditorRef } from 'platejs/react'
 import { saveBlob } from '../../../platform/saveBlob.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
+import { translations } from '../../../texts/translations.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
 import { withoutTrailingLine } from '../../document/trailingLine.ts'
 import { decideAnswer, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
 import { withLoadedCode } from '../../tools/toolbar/withLoadedCode.ts'
 import { editorMarkdown } from '../../writing/saving/editorMarkdown.ts'
+import { NoteTooLong } from './NoteTooLong.ts'
 
 /** The actions that save the note of an editor as a file. */
 export function useEditorExport() {
@@ -32,6 +36,11 @@ const exportNote = (editor: PlateEditor, format: 'html' | 'pdf' | 'png' | 'docx'
     async ({ formats }) => {
       parseWholeNote(editor)
       const note = withoutTrailingLine(resolveBlocks(editor.children, decideAnswer('reject')).filter(isBlock))
-      void saveBlob(await formats[format](note), fileName(format))
+      try {
+        void saveBlob(await formats[format](note), fileName(format))
+      } catch (error) {
+        if (!(error instanceof NoteTooLong)) throw error
+        RootStore.Get(ToastPlugin).error(translations.t('too-long-for-picture'))
+      }
     },
   )

@@ -1,0 +1,2 @@
+/** A picture of the whole note would have letters that nobody can read. */
+export class NoteTooLong extends Error {}

@@ -140,10 +140,6 @@ test('a picture that was put into the text stays there when its tile is deleted'
   await expect(writer.text.locator('img')).toBeVisible()
   await tile.hover()
   await visitor.button('delete').click()
-  await page
-    .getByRole('dialog')
-    .getByRole('button', { name: visitor.text('delete') })
-    .click()
   await expect(tile).toBeHidden()
   await writer.text.focus()
   await writer.send()

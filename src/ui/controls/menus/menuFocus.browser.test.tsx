@@ -98,15 +98,25 @@ test.each<[string, () => Promise<unknown>]>([
   await expect.element(more).toHaveFocus()
 })
 
-test('words that are typed after a press on a text beside the menu are in that text', async () => {
-  await render(
-    <>
-      <BackAwareDropdown trigger={<button type="button">More</button>}>
-        <DropdownMenuItem>Edit</DropdownMenuItem>
-      </BackAwareDropdown>
-      <textarea aria-label="Text" style={{ position: 'fixed', top: '70%', left: '50%' }} />
-    </>,
-  )
+const menuAndText = (
+  <>
+    <BackAwareDropdown trigger={<button type="button">More</button>}>
+      <DropdownMenuItem>Edit</DropdownMenuItem>
+    </BackAwareDropdown>
+    <textarea aria-label="Text" style={{ position: 'fixed', top: '70%', left: '50%' }} />
+  </>
+)
+
+test.each([
+  ['on a page', menuAndText],
+  [
+    'in a dialog',
+    <BackAwareModal key="dialog" isOpen onOpenChange={() => {}}>
+      {menuAndText}
+    </BackAwareModal>,
+  ],
+])('words that are typed after a press on a text beside the menu are in that text, %s', async (_, place) => {
+  await render(place)
   const text = page.getByLabelText('Text')
   await page.getByRole('button', { name: 'More' }).click()
   await expect.element(page.getByRole('menu')).toHaveFocus()

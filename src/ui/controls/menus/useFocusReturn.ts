@@ -5,7 +5,6 @@ import {
   useEffect,
   useEffectEvent,
   useLayoutEffect,
-  useRef,
   useState,
 } from 'react'
 import { isFocusElsewhere } from './isFocusElsewhere.ts'
@@ -24,32 +23,31 @@ export const MenuState = createContext<OpenMenu | undefined>(undefined)
 /** Finds what gets the focus once a menu has closed, in place of what opened it. False leaves the focus where it is. */
 export type FinalFocus = false | (() => HTMLElement | null | undefined)
 
-/** The text at a place on the page, which people write into after they have pressed it. */
-const textAt = ({ clientX, clientY }: PointerEvent) =>
-  document
-    .elementFromPoint(clientX, clientY)
-    ?.closest<HTMLElement>('[contenteditable="true"], :is(input, textarea):read-write')
-
-function focusText(text: HTMLElement, { clientX, clientY }: PointerEvent) {
-  const caret = text.isContentEditable && document.caretPositionFromPoint?.(clientX, clientY)
-  if (caret) window.getSelection()?.setPosition(caret.offsetNode, caret.offset)
+/** Leads to the text that people have pressed. The press itself only closes the menu, and takes the focus from all texts. */
+function focusText({ target, clientX, clientY }: PointerEvent) {
+  const text =
+    target instanceof Element &&
+    target.closest<HTMLElement>('[contenteditable="true"], :is(input, textarea):read-write')
+  if (!text || text === document.activeElement) return
   text.focus({ preventScroll: true })
+  const caret = text.isContentEditable && document.caretPositionFromPoint?.(clientX, clientY)
+  // An editor that gets the focus first puts its caret back to where it was.
+  if (caret) setTimeout(() => window.getSelection()?.setPosition(caret.offsetNode, caret.offset))
 }
 
-/** The press outside of the menus that closes them. */
-function usePressBeside(isOpen: boolean) {
-  const press = useRef<PointerEvent>(undefined)
+/** In the button of the menu, the next letters would open it again, and choose its entries. */
+function usePressOnText(isOpen: boolean) {
   useEffect(() => {
     if (!isOpen) return
-    press.current = undefined
-    const notice = (event: PointerEvent) => {
-      const isInMenu = event.target instanceof Element && event.target.closest('[role="menu"]')
-      press.current = isInMenu ? undefined : event
+    const notice = ({ target, pointerType }: PointerEvent) => {
+      const isInMenu = target instanceof Element && target.closest('[role="menu"]')
+      // A finger closes the menu without opening the keyboard.
+      if (!isInMenu && pointerType === 'mouse')
+        document.addEventListener('pointerup', focusText, { capture: true, once: true })
     }
     document.addEventListener('pointerdown', notice, { capture: true })
     return () => document.removeEventListener('pointerdown', notice, { capture: true })
   }, [isOpen])
-  return press
 }
 
 /**
@@ -59,19 +57,13 @@ function usePressBeside(isOpen: boolean) {
 export function useFocusReturn(finalFocus?: FinalFocus) {
   const { isOpen, trigger } = use(MenuState) ?? { isOpen: false }
   const [before] = useState(() => document.activeElement)
-  const pressBeside = usePressBeside(isOpen)
+  usePressOnText(isOpen)
   const returnFocus = useEffectEvent(() => {
     if (finalFocus === false) return
     const target = (finalFocus ? finalFocus() : trigger?.current) ?? before
     // Not before the page has rendered: React would put the focus back into the menu.
     queueMicrotask(() => {
-      if (isFocusElsewhere()) return
-      // The press only closes the menu, but the next letters are for the text below: in a button, they would open the menu again,
-      // and choose its entries.
-      const press = pressBeside.current
-      const text = press && textAt(press)
-      if (text) focusText(text, press)
-      else if (target instanceof HTMLElement) target.focus({ preventScroll: true })
+      if (target instanceof HTMLElement && !isFocusElsewhere()) target.focus({ preventScroll: true })
     })
   })
   useLayoutEffect(() => (isOpen ? () => returnFocus() : undefined), [isOpen])

@@ -69,12 +69,15 @@ test('focusing the last editor puts the caret at its end', async () => {
   expect(markdown()).toBe('two!')
 })
 
-test('a note that was found by a word in its title opens behind the whole title', async () => {
-  const { type, markdown } = await openEditor('# Plum cake\n\nWarm', {
-    beginning: { words: 'plum', time: Date.now() },
-  })
+const rain = ' It rains.'.repeat(100)
+
+test.each([
+  ['title opens behind the whole title', '# Plum cake\n\nWarm', '# Plum cake!\n\nWarm'],
+  ['long paragraph opens behind that word', `Plum${rain}`, `Plum!${rain}`],
+])('a note that was found by a word in its %s', async (_, content, changed) => {
+  const { type, markdown } = await openEditor(content, { beginning: { words: 'plum', time: Date.now() } })
   await type('!')
-  expect(markdown()).toBe('# Plum cake!\n\nWarm')
+  expect(markdown()).toBe(changed)
 })
 
 test('people who type in a dialog before its editor is focused once more go on there', async () => {

@@ -34,7 +34,10 @@ function findWords(editor: SlateEditor, words: string) {
   unparsedTexts.get(editor)?.parseAll()
   const [start, end] = findFirstHit(joinedText(editor).text, words) ?? []
   const hit = start === undefined || end === undefined ? undefined : rangeOf(editor, { start, end })
-  const block = hit && editor.api.block({ at: hit.focus })
-  // Right behind the words, what people add would end up in the middle of a sentence, or of the title.
-  return block && editor.api.end(block[1])
+  const [, path] = (hit && editor.api.block({ at: hit.focus })) ?? []
+  // Behind the words of a title, what people add would stand in its middle. The end of a long paragraph may be out of view.
+  return path && editor.api.string(path).length < fewLines ? editor.api.end(path) : hit?.focus
 }
+
+/** In characters. */
+const fewLines = 300

@@ -16,6 +16,7 @@ import { heldTypes, indentedTypes } from '../document/blockKinds.ts'
 import { itemNumber } from '../document/itemNumber.ts'
 import { HorizontalRuleElement } from '../kinds/rule/HorizontalRuleElement.tsx'
 import { canBeToggled, quotableRange } from '../surface/keyboard/toggleBlocks.ts'
+import { shownSelection } from '../surface/selectionState.ts'
 import { headingRule, horizontalRuleRules, listRules, quoteRule } from '../writing/rules/blockRules.ts'
 
 const headingPlugins = [H1Plugin, H2Plugin, H3Plugin, H4Plugin, H5Plugin, H6Plugin]
@@ -48,7 +49,18 @@ export const BasicBlocksKit = [
 const headings = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6']
 
 export const IndentKit = [
-  IndentPlugin.configure({ inject: { targetPlugins: [...indentedTypes, ...heldTypes] } }),
+  IndentPlugin.configure({
+    inject: { targetPlugins: [...indentedTypes, ...heldTypes] },
+  }).overrideEditor(({ editor, tf: { tab } }) => ({
+    transforms: {
+      tab: (options) => {
+        // After a triple click on an item, the next one would move as well.
+        const shown = shownSelection(editor)
+        if (shown) editor.tf.select(shown)
+        return tab(options)
+      },
+    },
+  })),
 ]
 
 export const ListKit = [

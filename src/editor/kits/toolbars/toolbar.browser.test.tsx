@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { openEditor } from '../../testEditor.tsx'
 import { link, runCommand } from '../../tools/toolbar/editorCommands.ts'
 import { insertBlock } from '../../writing/blocks/insertBlock.ts'
@@ -28,6 +28,13 @@ test('after a triple click, buttons change and show the selected line without th
   await expect.element(button('Bulleted list')).toHaveAttribute('aria-pressed', 'false')
   await button('Numbered list').click()
   expect(markdown()).toBe('1. one\n\n- two')
+})
+
+test('after a triple click, Tab indents the selected item without the next one', async () => {
+  const { surface, markdown } = await openEditor('- one\n- two\n- three')
+  await surface.getByText('two').tripleClick()
+  await userEvent.keyboard('{Tab}')
+  expect(markdown()).toBe('- one\n  - two\n- three')
 })
 
 test('colours text, by pointer and by keyboard, and takes the colour away', async () => {

@@ -141,7 +141,7 @@ test('a picture that was put into the text stays there when its tile is deleted'
   await tile.hover()
   await visitor.button('delete').click()
   await expect(tile).toBeHidden()
-  await writer.text.focus()
+  await expect(writer.text).toBeFocused()
   await writer.send()
   await expect(writer.card('Look at this')).toBeVisible()
   const { items } = await askElsewhere(page, 'note.list')

@@ -217,6 +217,8 @@ export class EditorStore {
     if (!path || !this.editorAdapter?.getValue().includes(path)) return false
     file.isEmbedded = true
     this.files = [...this.files]
+    // The button that was pressed is gone, and people write on. A finger would open the keyboard.
+    if (!isTouch.matches()) this.focus()
     return true
   }
 

@@ -5,12 +5,15 @@ const readingTime = 500
 export function guardDoubleClicks() {
   let first = see(null)
   let last = { x: 0, y: 0, at: Number.NEGATIVE_INFINITY }
+  let isTouch = false
   function guard(event: MouseEvent) {
     const { target, detail, clientX: x, clientY: y, timeStamp: at } = event
     // A key presses what has the focus.
     if (detail === 0) return
     const seen = see(target)
-    const isSecond = at - last.at < readingTime && Math.hypot(x - last.x, y - last.y) < 30
+    const isQuick = at - last.at < readingTime && Math.hypot(x - last.x, y - last.y) < 30
+    // Phones may report each tap as a first click.
+    const isSecond = detail > 1 || (isTouch && isQuick)
     last = { x, y, at }
     if (!isSecond) first = seen
     else if (seen.button !== first.button || seen.name !== first.name) {
@@ -18,7 +21,15 @@ export function guardDoubleClicks() {
       event.stopImmediatePropagation()
     }
   }
-  window.addEventListener('click', guard, { capture: true })
+  const options = { capture: true }
+  window.addEventListener(
+    'pointerdown',
+    ({ pointerType }) => {
+      isTouch = pointerType === 'touch'
+    },
+    options,
+  )
+  window.addEventListener('click', guard, options)
 }
 
 function see(target: EventTarget | null) {

@@ -65,7 +65,7 @@ test.each([
   [
     'the title and quotations of a word processor',
     wordPage(
-      '<p class=MsoTitle>Sea<o:p></o:p></p><p class=MsoQuote>a<o:p></o:p></p><p class=MsoQuote>b<o:p></o:p></p>' +
+      '<p class=MsoTitle>Sea<o:p></o:p></p><p class=MsoTitle><o:p>&nbsp;</o:p></p><p class=MsoQuote>a<o:p></o:p></p><p class=MsoQuote>b<o:p></o:p></p>' +
         `${normal('c')}<p class=MsoIntenseQuote>d<o:p></o:p></p>`,
     ),
     '# Sea\n\n> a\n>\n> b\n\nc\n\n> d',

@@ -81,6 +81,8 @@ function convert(node: Node, outer: Format): Piece[] {
   if (/^h[1-6]$/.test(name)) {
     // A "#" at the end of a heading would be parsed as its closing sequence.
     const title = collapseSpaces(joinPieces(convertChildren(node, format))).replace(/(?<= )#+$/, '\\$&')
+    // An empty line in the style of a title.
+    if (!title.trim()) return [blankLine]
     return block(`${'#'.repeat(Number(name[1]))} ${title}`)
   }
   switch (name) {

@@ -119,7 +119,13 @@ export const AutoformatKit = [
     key: 'autoformatShortcuts',
     editOnly: true,
     inputRules: [
-      substitutionRule([{ match: '<=', format: '≤' }], isComparison),
+      substitutionRule(
+        [
+          { match: '<=', format: '≤' },
+          { match: '⇐>', format: '<==>' },
+        ],
+        isBehindText,
+      ),
       ...textSubstitutions.map((patterns) => substitutionRule(patterns)),
     ],
   }),
@@ -143,9 +149,9 @@ function enabled(context: InsertTextInputRuleContext) {
   return inProse(/["']/.test(context.text) ? context.text : undefined)(context)
 }
 
-/** At the start of a line, "<=" is an arrow. */
-function isComparison(context: InsertTextInputRuleContext) {
-  return /\S\s*<$/.test(textBeforeCaret(context.editor)) && enabled(context)
+/** At the start of a line, "<=" is an arrow. Behind text it compares, and only "<==" is one. */
+function isBehindText(context: InsertTextInputRuleContext) {
+  return /\S\s*[<⇐]$/.test(textBeforeCaret(context.editor)) && enabled(context)
 }
 
 /** The last digit of what would be a fraction, as in "21/3/2026" or "1/1/2026", and "~" in the sense of "about". */

@@ -42,8 +42,8 @@ const groups: [typed: string | string[], replacement: string | [string, string]]
     ['←-', '<--'],
     ['←>', '<->'],
     [['⇐>', '≤>'], '<=>'],
-    ['≡>', '==>'],
-    ['≡=', '==='],
+    [['≡>', '==>'], '==>'],
+    [['≡=', '==='], '==='],
     ...digits.map((digit): [string, string] => [`←${digit}`, `<-${digit}`]),
   ],
   [

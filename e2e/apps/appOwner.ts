@@ -10,6 +10,9 @@ import { listSamples } from '../../tools/listSamples.ts'
 import { test as base } from '../accounts/journey.ts'
 import type { Account } from '../accounts/Visitor.ts'
 
+/** The journeys of a worker share one service, which takes each version once. */
+let updates = 0
+
 /** Gives and takes Apps, in place of a shop. */
 class AppOwner {
   readonly #database: Database
@@ -56,7 +59,7 @@ class AppOwner {
 
   /** The same for one of our own Apps. */
   async updateSample(name: string) {
-    await this.#update(`cloud.quenzo.${name}`, await buildSample(name, { version: '99.0.0' }))
+    await this.#update(`cloud.quenzo.${name}`, await buildSample(name, { version: `99.0.${updates++}` }))
   }
 
   async #update(appId: string, next: ReturnType<typeof testPackage>) {

@@ -88,6 +88,12 @@ test('a heading that the name of the file has with its day stands once', async (
   }
 })
 
+test('a heading below a line of tags stands once', async () => {
+  const content = '#family #home/garden\n\n# Beans\n\nIn May.'
+  const { notes } = await notesFrom('OBSIDIAN', { 'Beans.md': text(content) })
+  expect(notes[0]?.content).toBe(content)
+})
+
 test('people choose what becomes of the folders', async () => {
   const files = { 'a/One.txt': text('first'), 'Two.md': text('second') }
   const { note } = await notesFrom('GENERIC', files, { folderMode: 'ROOT_TAG', rootTagPath: 'Old' })

@@ -15,8 +15,9 @@ export interface FolderRule {
 /** File names replace special characters, so titles are compared by letters and digits only. */
 const letters = (text: string) => text.toLowerCase().replace(/[^\p{L}\p{N}]/gu, '')
 
+/** Looks below lines of tags: people write them above the heading, too. */
 function beginsWithTitle(text: string, title: string, isCut: boolean): boolean {
-  const [first = ''] = text.trimStart().split('\n')
+  const first = text.split('\n').find((line) => /^\s*(?!#[^\s#])\S/.test(line)) ?? ''
   const [begun, wanted] = [letters(first), letters(title)]
   if (wanted === '') return first.replace(/^#+\s*/, '').trim() === title
   return begun === wanted || (isCut && first.startsWith('# ') && begun.startsWith(wanted))

@@ -21,6 +21,8 @@ test('several notes are tagged and archived together', { tag: '@phone' }, async 
     .click()
   await expect(card('#garden')).toHaveCount(3)
   await expect(bar).toBeHidden()
+  await page.getByRole('button', { name: visitor.text('undo') }).click()
+  await expect(card('#garden')).toHaveCount(1)
 
   await choose(visitor, card('Roses'), 'multiple-select')
   await page.getByRole('checkbox', { name: 'Tulips' }).click()

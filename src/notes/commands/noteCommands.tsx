@@ -1,11 +1,9 @@
 import type { ReactNode } from 'react'
 import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
-import { writeHashtag } from '../../contracts/tags/hashtags/writeHashtag.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { isAiOn, userSettings } from '../../stores/user/userSettings.ts'
 import type { Translate } from '../../texts/useTranslation.ts'
-import { editText } from '../../transport/notes/noteChanges.ts'
 import { showRenameTagDialog } from '../../ui/overlays/dialogs/renameTagDialog.tsx'
 import { requestComments } from '../comments/commentRequest.ts'
 import { openNoteShareDialog } from '../dialogs/openNoteShareDialog.tsx'
@@ -14,7 +12,7 @@ import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { showDeleteNoteDialog } from '../dialogs/showDeleteNoteDialog.tsx'
 import { noteMenu } from '../menu/noteMenu.ts'
 import type { ChangeNotes } from './changeNotes.ts'
-import { convertNotes, purgeNotes, toggleArchived, togglePins, trashNotes } from './noteEdits.ts'
+import { convertNotes, purgeNotes, tagNotes, toggleArchived, togglePins, trashNotes } from './noteEdits.ts'
 import { beginSelection, selectAllNotes } from './selectNotes.ts'
 
 export interface NoteCommand {
@@ -171,15 +169,3 @@ export const commandsFor = (menu: NoteCommand['menus'][number], note?: LegacyNot
   Object.entries<NoteCommand>(noteCommands)
     .map(([name, command]) => ({ name, ...command }))
     .filter(({ menus, when }) => menus.includes(menu) && (!note || !when || when(note)))
-
-const tagNotes = (notes: readonly LegacyNote[], change: ChangeNotes, path: string) =>
-  change(
-    notes,
-    ({ id }, save) =>
-      save(editText, {
-        id,
-        edit: ({ content, tagPaths }) =>
-          tagPaths.includes(path) ? content : `${content.trimEnd()}\n\n${writeHashtag(path)}`,
-      }),
-    'update-successfully',
-  )

@@ -1,8 +1,10 @@
 import { isReadByOthers } from '../../contracts/notes/isReadByOthers.ts'
 import { type LegacyNote, NoteType, noteKindOf } from '../../contracts/notes/legacyNote.ts'
+import { writeHashtag } from '../../contracts/tags/hashtags/writeHashtag.ts'
 import {
   archiveNote,
   convertNote,
+  editText,
   purgeNote,
   trashNote,
   updateNote,
@@ -33,6 +35,31 @@ export const togglePins = (notes: Notes, change: ChangeNotes) =>
     ({ id, isTop }, save) => save(updateNote, { id, baseVersion: 0, isTop: !isTop }),
     'update-successfully',
   )
+
+/** Writes a tag below the notes that don't have it. Their last change stays: many old notes would be new again. */
+export function tagNotes(notes: Notes, change: ChangeNotes, path: string) {
+  const line = `\n\n${writeHashtag(path)}`
+  const tagged = new Set<string>()
+  const withTag: Edit = ({ id, updatedAt }, save) =>
+    save(editText, {
+      id,
+      updatedAt,
+      edit({ content, tagPaths }) {
+        if (tagPaths.includes(path)) return content
+        tagged.add(id)
+        return content.trimEnd() + line
+      },
+    })
+  // Notes that had the tag before keep it.
+  const withoutTag: Edit = ({ id, updatedAt }, save) =>
+    save(editText, {
+      id,
+      updatedAt,
+      edit: ({ content }) =>
+        tagged.has(id) && content.endsWith(line) ? content.slice(0, -line.length) : content,
+    })
+  return change(notes, withTag, 'update-successfully', withoutTag)
+}
 
 export const archiveNotes = (notes: Notes, change: ChangeNotes) =>
   change(notes, ({ id }, save) => save(archiveNote, { id }), 'note-archived', putBack)

@@ -130,11 +130,15 @@ export const purgeNote = (service: NoteService) => ({
   },
 })
 
+interface EditText extends Pick<UpdateNote, 'id' | 'updatedAt'> {
+  edit: (note: Note) => string
+}
+
 export const editText = (service: NoteService) => ({
-  mutationFn: ({ id, edit }: { id: string; edit: (note: Note) => string }) =>
+  mutationFn: ({ id, edit, updatedAt }: EditText) =>
     changeCurrent(id, (note) => {
       const content = edit(note)
-      return content === note.content ? undefined : { content }
+      return content === note.content ? undefined : { content, updatedAt }
     }),
   ...showing(service),
 })

@@ -56,6 +56,7 @@ export function furtherPages({ hasNextPage, isFetching, fetchNextPage, ...list }
   const load = () => void fetchNextPage({ cancelRefetch: false })
   const hasFailed = list.isFetchNextPageError || (hasNextPage && list.isPaused)
   return {
+    hasMore: hasNextPage,
     isLoadingMore: list.isFetchingNextPage,
     /** Undefined at the end of the list, while loading, and after a failure, which would otherwise repeat forever. */
     loadMore: hasNextPage && !isFetching && !hasFailed ? load : undefined,

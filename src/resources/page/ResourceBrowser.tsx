@@ -150,7 +150,12 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
         ) : (
           <h2>{t('resources')}</h2>
         )}
-        {isCounted && <span className="resource-count">{items.length}</span>}
+        {isCounted && (
+          <span className="resource-count">
+            {items.length}
+            {resources.hasMore && '+'}
+          </span>
+        )}
         <FinderViewSwitch mode={mode} onChange={setMode} />
       </div>
       <UploadZone onUpload={onUpload} onAim={setAimedPath}>

@@ -62,7 +62,10 @@ export const TagRenameForm = observer(function TagRenameForm(props: TagRenameFor
           openOnInputClick
         >
           <Autocomplete.Input render={<TextField label={t('select-a-tag')} />} />
-          <MatchingOptions textOf={(tag: string) => tag} emptyText={!tagName && t('no-tag-found')} />
+          <MatchingOptions
+            textOf={(tag: string) => tag}
+            emptyText={!tagName && t(typed.trim() ? 'tag-name-refused' : 'no-tag-found')}
+          />
         </Autocomplete.Root>
       )}
       <Button type="submit" variant="primary" className="self-end" disabled={!tagName} isLoading={isSaving}>

@@ -103,3 +103,13 @@ test('the toolbar of a table at the head of a note covers no other', async ({ pa
   await bold.click()
   await expect(bold).toHaveAttribute('aria-pressed', 'true')
 })
+
+test('a double click selects a word of a table that gets its toolbar', async ({ page, visitor }) => {
+  await writeElsewhere(page, 'Catch\n\n| fish |\n|---|\n| herring |\n\nsold')
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.card('Catch').getByText('Catch').dblclick()
+  const word = page.getByRole('dialog').getByText('herring')
+  await word.dblclick({ delay: 50 })
+  expect(await page.evaluate(() => String(getSelection()))).toBe('herring')
+})

@@ -20,6 +20,16 @@ async function usedPaths(database: Database, ownerId: string, paths: string[]): 
   return new Set(used.map(({ path }) => path))
 }
 
+/** Notes that had both of two joined tags in a line of tags would have the same one twice. */
+function eachOnce(content: string, hashtags: ReadonlySet<string>): string {
+  return content.replace(/^#\S+(?: #\S+)+$/gm, (line) =>
+    line
+      .split(' ')
+      .filter((tag, index, tags) => !hashtags.has(tag) || tags.indexOf(tag) === index)
+      .join(' '),
+  )
+}
+
 /** Renames a tag, or merges it into an existing one. */
 export function renameTag(database: Database, ownerId: string, id: string, newName: string): Promise<void> {
   if (extractHashtags(`#${newName}`)[0] !== `#${newName}`) {
@@ -36,9 +46,11 @@ export function renameTag(database: Database, ownerId: string, id: string, newNa
     }
     // Read now: later, the renamed notes use all of these paths.
     const taken = await usedPaths(database, ownerId, newPaths)
+    const hashtags = new Set([...taken].map(writeHashtag))
     await rewriteNotes(database, ownerId, {
       tagPath: tag.path,
       rewrite: (path) => writeHashtag(renamed(path)),
+      tidy: (content) => eachOnce(content, hashtags),
       async finish(transaction) {
         const { tags, within } = await ownTags(transaction, ownerId, id)
         const joined = within.filter(({ path }) => taken.has(renamed(path)))

@@ -9,6 +9,8 @@ import { isWithin } from './ownTags.ts'
 interface Change {
   tagPath: string
   rewrite: (path: string, written: string) => string
+  /** Gets the whole text after that. */
+  tidy?: (content: string) => string
   /** Changes the tag itself, in the transaction that finds no more notes with it. */
   finish: (database: Database) => Promise<void>
 }
@@ -49,13 +51,19 @@ const notesWith = (database: Database, ownerId: string, tagPath: string) =>
     .execute()
 
 /** Returns the new version, or nothing if the note was deleted meanwhile. */
-async function rewriteNote(database: Database, ownerId: string, id: string, { tagPath, rewrite }: Change) {
+async function rewriteNote(
+  database: Database,
+  ownerId: string,
+  id: string,
+  { tagPath, rewrite, tidy }: Change,
+) {
   const note = database.selectFrom('note').select(['content', 'version']).where('id', '=', id)
   const old = await note.executeTakeFirst()
   if (!old) return undefined
-  const content = rewriteHashtags(old.content, (path, written) =>
+  const rewritten = rewriteHashtags(old.content, (path, written) =>
     isWithin(path, tagPath) ? rewrite(path, written) : written,
   )
+  const content = tidy ? tidy(rewritten) : rewritten
   const version = old.version + 1
   await keepVersions(database, [id])
   await database.updateTable('note').set({ content, version }).where('id', '=', id).execute()

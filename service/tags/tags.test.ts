@@ -75,6 +75,13 @@ test('a name that is taken joins the two tags', async () => {
   ])
 })
 
+test('a note that had both of two joined tags has one, and keeps its sentences', async () => {
+  const api = newcomer()
+  const { id } = await api.note.create({ content: 'My #Family and #family\n\n#Family #home #family #home' })
+  await api.tag.rename({ id: await idOf(api, 'Family'), newName: 'family' })
+  expect((await api.note.get({ id })).content).toBe('My #family and #family\n\n#family #home #home')
+})
+
 test.each(['my garden', 'node.js', '#a', 'a=b', '。', 'x'.repeat(255)])(
   'the name %s is refused',
   async (newName) => {

@@ -40,10 +40,10 @@ export const togglePins = (notes: Notes, change: ChangeNotes) =>
 export function tagNotes(notes: Notes, change: ChangeNotes, path: string) {
   const line = `\n\n${writeHashtag(path)}`
   const tagged = new Set<string>()
-  const withTag: Edit = ({ id, updatedAt }, save) =>
+  const withTag: Edit = ({ id }, save) =>
     save(editText, {
       id,
-      updatedAt,
+      keepsTime: true,
       edit({ content, tagPaths }) {
         if (tagPaths.includes(path)) return content
         tagged.add(id)
@@ -51,10 +51,10 @@ export function tagNotes(notes: Notes, change: ChangeNotes, path: string) {
       },
     })
   // Notes that had the tag before keep it.
-  const withoutTag: Edit = ({ id, updatedAt }, save) =>
+  const withoutTag: Edit = ({ id }, save) =>
     save(editText, {
       id,
-      updatedAt,
+      keepsTime: true,
       edit: ({ content }) =>
         tagged.has(id) && content.endsWith(line) ? content.slice(0, -line.length) : content,
     })

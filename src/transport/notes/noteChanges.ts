@@ -130,15 +130,20 @@ export const purgeNote = (service: NoteService) => ({
   },
 })
 
-interface EditText extends Pick<UpdateNote, 'id' | 'updatedAt'> {
+interface EditText {
+  id: string
   edit: (note: Note) => string
+  /** The note is no newer than before. */
+  keepsTime?: boolean
 }
 
 export const editText = (service: NoteService) => ({
-  mutationFn: ({ id, edit, updatedAt }: EditText) =>
+  mutationFn: ({ id, edit, keepsTime }: EditText) =>
     changeCurrent(id, (note) => {
       const content = edit(note)
-      return content === note.content ? undefined : { content, updatedAt }
+      return content === note.content
+        ? undefined
+        : { content, updatedAt: keepsTime ? note.updatedAt : undefined }
     }),
   ...showing(service),
 })

@@ -31,6 +31,8 @@ test('by keyboard somebody leaves the text, selects and comments on a note, and 
   await menuOf('Call mum').focus()
   await choose('multiple-select')
   await expect(page.getByRole('checkbox', { name: 'Call mum' })).toBeFocused()
+  // Escape ends the selection as soon as its bar has loaded.
+  await expect(page.getByRole('region', { name: visitor.text('multiple-select') })).toBeVisible()
   await page.keyboard.press('Escape')
   await expect(menuOf('Call mum')).toBeFocused()
   await choose('comment-on-note')

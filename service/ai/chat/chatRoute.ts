@@ -73,7 +73,7 @@ export async function answerChat(
     return refuse(response, isTooLong ? 413 : 404, isTooLong ? 'too_large' : 'not_found', stored.message)
   }
   // A question that is asked again keeps its tool.
-  const tool = chosenTool ?? (await findTool(database, ownerId, stored.toolId ?? ''))
+  const tool = chosenTool ?? (stored.toolId ? await findTool(database, ownerId, stored.toolId) : undefined)
   await streamAnswer({ chat, ownerId, question, model, tool, stored, browser }, response)
 }
 

@@ -31,11 +31,10 @@ test('by keyboard somebody leaves the text, selects and comments on a note, and 
   await menuOf('Call mum').focus()
   await choose('multiple-select')
   await expect(page.getByRole('checkbox', { name: 'Call mum' })).toBeFocused()
-  // The bar that listens for Escape may still be loading.
-  await expect(async () => {
-    await page.keyboard.press('Escape')
-    await expect(page.getByRole('checkbox', { name: 'Call mum' })).toBeHidden({ timeout: 1000 })
-  }).toPass()
+  await expect(page.getByRole('region', { name: visitor.text('multiple-select') })).toBeVisible()
+  // The tooltip of the menu's button stays for a tenth of a second, and would take the key.
+  await expect(page.locator('.tooltip')).toHaveCount(0)
+  await page.keyboard.press('Escape')
   await expect(menuOf('Call mum')).toBeFocused()
   await choose('comment-on-note')
   await expect(writer.card('Call mum').getByRole('textbox', { name: visitor.text('comment') })).toBeFocused()

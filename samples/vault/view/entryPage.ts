@@ -39,9 +39,13 @@ export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[
     const hasFailed = notices.querySelector('button') !== null
     state.textContent = changesOnTheWay > 0 ? t('saving') : hasFailed ? '' : t('saved')
   }
+  let isCopied = false
   let isUnsaved = false
   const saver = new EntrySaver(id ?? newId(), version, (progress) => {
-    if (progress === 'copied') return say(notice(t('second')))
+    if (progress === 'copied') {
+      isCopied = true
+      return say(notice(t('second')))
+    }
     if (isUnsaved) notices.replaceChildren()
     isUnsaved = progress instanceof Error
     if (progress instanceof Error) report(progress, () => saver.retry())
@@ -128,8 +132,11 @@ export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[
   }
 
   async function remove() {
+    isCopied = false
     try {
       const latest = await saver.latestVersion()
+      // The one that people wanted to delete is another one now, and a notice says so.
+      if (isCopied) return
       if (latest > 0) await secrets.trash(saver.id, latest)
     } catch (error) {
       // It is deleted already, here with a lost answer, or elsewhere.

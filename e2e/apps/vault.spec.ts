@@ -444,6 +444,49 @@ test('what is typed into an entry that was changed elsewhere becomes a second on
   await expect(passwordIn(view)).toHaveValue('from the laptop')
 })
 
+for (const [deed, isDeleted] of [
+  ['closed the App', false],
+  ['deleted the entry', true],
+] as const) {
+  test(`words that could not be sent become a second entry if their writer has ${deed}, and the first was changed elsewhere`, async ({
+    page,
+    visitor,
+    vault: view,
+  }) => {
+    await view.getByRole('button', { name: 'New entry' }).click()
+    await view.getByLabel('Name', { exact: true }).fill('Library')
+    await expect(view.getByRole('status')).toHaveText('Saved')
+    await page.route('**/extensions/data/secrets/*', (route) => route.abort())
+    await view.getByLabel('Password', { exact: true }).fill('from the laptop')
+    await expect(view.getByRole('alert')).toBeVisible()
+
+    const other = await page.context().newPage()
+    await other.goto(page.url())
+    const otherView = other.frameLocator('iframe[title="Vault"]')
+    await otherView.getByRole('button', { name: 'Library' }).click()
+    await otherView.getByLabel('Password', { exact: true }).fill('from the phone')
+    await expect(otherView.getByRole('status')).toHaveText('Saved')
+
+    await page.bringToFront()
+    await page.unrouteAll()
+    const stored = page.waitForResponse(
+      (response) => /from the laptop/.test(response.request().postData() ?? '') && response.ok(),
+    )
+    if (isDeleted) {
+      await view.getByRole('button', { name: 'Delete' }).click()
+      await view.getByRole('button', { name: 'Really delete?' }).click()
+      await expect(view.getByRole('alert')).toContainText('second entry')
+    } else
+      await page
+        .getByRole('link', { name: visitor.text('notes'), exact: true })
+        .first()
+        .click()
+    await stored
+    await page.goto(other.url())
+    await expect(view.getByRole('listitem')).toHaveText([/Library/, /Library/])
+  })
+}
+
 test('what is typed after the App was updated elsewhere is saved, without a restart', async ({
   page,
   visitor,

@@ -90,7 +90,10 @@ export class EntrySaver {
     // Not blank: a page of an older version creates one more entry, and does not find this id.
     if (first && this.#version === 0) void secrets.create(first, this.id)
     const version = this.#version || 1
-    for (const [index, payload] of payloads.entries()) void secrets.update(this.id, payload, version + index)
+    for (const [index, payload] of payloads.entries()) {
+      const isNewest = index === payloads.length - 1
+      void secrets.update(this.id, payload, version + index, isNewest ? newId() : undefined)
+    }
   }
 
   /** The version to delete, once everything is saved. */

@@ -32,6 +32,9 @@ export type HostDataClient = ReturnType<typeof createHostDataClient>
 const headerOf = (name: string) =>
   /^[\x20-\x7e]*$/.test(name) ? name : `UTF-8''${encodeURIComponent(name.toWellFormed())}`
 
+const isChangedElsewhere = (error: unknown) =>
+  error instanceof Error && ['VERSION_CONFLICT', 'SECRET_NOT_FOUND'].includes(error.message)
+
 /** Accesses the data of a view's App. The view itself never gets the access token. */
 export function createHostDataClient(
   { viewId, ...release }: InstalledRelease & { viewId?: string },
@@ -76,6 +79,11 @@ export function createHostDataClient(
   async function writeState(key: string, value: unknown, signal?: AbortSignal) {
     const state = await readState(key, signal)
     return call(`PUT ${statePath(key)}`, { value, baseVersion: state?.version }, signal)
+  }
+
+  function createSecret(payload: unknown, id?: string, signal?: AbortSignal) {
+    const create = () => call('POST /secrets', { payload, id }, signal)
+    return id === undefined ? create() : changeSecret(id, create)
   }
 
   /** Returns a data URL, because a view's frame can't load the page's object URLs. */
@@ -146,17 +154,19 @@ export function createHostDataClient(
     },
     secrets: {
       list: (signal?: AbortSignal) => call('GET /secrets', undefined, signal),
-      create(payload: unknown, id?: string, signal?: AbortSignal) {
-        const create = () => call('POST /secrets', { payload, id }, signal)
-        return id === undefined ? create() : changeSecret(id, create)
-      },
+      create: createSecret,
       /** People may have left the App with changes on their way, and opened it again. */
       async reveal(id: string, signal?: AbortSignal) {
         await afterSecretChanges(id)
         return call(`POST /secrets/${pathSegment(id)}/reveal`, undefined, signal)
       },
-      update: (id: string, payload: unknown, baseVersion: number, signal?: AbortSignal) =>
-        changeSecret(id, () => call(`PATCH /secrets/${pathSegment(id)}`, { payload, baseVersion }, signal)),
+      update: (id: string, payload: unknown, baseVersion: number, copyId?: string, signal?: AbortSignal) =>
+        changeSecret(id, () =>
+          call(`PATCH /secrets/${pathSegment(id)}`, { payload, baseVersion }, signal),
+        ).catch((error) => {
+          if (copyId === undefined || !isChangedElsewhere(error)) throw error
+          return createSecret(payload, copyId, signal)
+        }),
       trash: (id: string, baseVersion: number, signal?: AbortSignal) =>
         call(`POST /secrets/${pathSegment(id)}/trash`, { baseVersion }, signal),
       shares: (id: string, signal?: AbortSignal) =>

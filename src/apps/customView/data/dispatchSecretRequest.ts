@@ -14,6 +14,7 @@ export async function dispatchSecretRequest(
 ): Promise<unknown> {
   if (!secrets) throw new Error('SECRET_CLIENT_UNAVAILABLE')
   const id = textOrEmpty(payload.id)
+  const copyId = payload.copyId === undefined ? undefined : textOrEmpty(payload.copyId)
   const baseVersion = Number(payload.baseVersion)
   switch (operation) {
     case 'list':
@@ -23,7 +24,7 @@ export async function dispatchSecretRequest(
     case 'reveal':
       return secrets.reveal(id)
     case 'update':
-      return secrets.update(id, payload.payload, baseVersion)
+      return secrets.update(id, payload.payload, baseVersion, copyId)
     case 'trash':
       return secrets.trash(id, baseVersion)
     case 'shares':

@@ -304,8 +304,9 @@ export function installViewBridge({ viewId, files }: { viewId: string; files: ty
       /** Sent again with the same id, as its answer was lost, a secret is there once. */
       create: <Answer>(payload: object, id?: string) => secret<Answer>('create', { payload, id }),
       reveal: <Answer>(id: string) => secret<Answer>('reveal', { id }),
-      update: <Answer>(id: string, payload: object, baseVersion: number) =>
-        secret<Answer>('update', { id, payload, baseVersion }),
+      /** With the id of a copy, a payload becomes another secret if this one has changed since. A closing view hears no refusal. */
+      update: <Answer>(id: string, payload: object, baseVersion: number, copyId?: string) =>
+        secret<Answer>('update', { id, payload, baseVersion, copyId }),
       trash: (id: string, baseVersion: number) => secret('trash', { id, baseVersion }),
       shares: <Answer>(id: string) => secret<Answer>('shares', { id }),
       share: <Answer>(id: string, options?: { expiresInSeconds?: number; maxViews?: number }) =>

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { createWriteStream, mkdirSync } from 'node:fs'
-import { access, readdir, rm, stat } from 'node:fs/promises'
+import { access, readdir, rm, stat, utimes } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
@@ -83,8 +83,11 @@ export class FileStore {
     }
     for (const name of stored) {
       const path = disk.pathOf(name)
-      if (!known.has(name) && (await liesLongerThan(abandonedAfter, path)))
+      if (!known.has(name) && (await liesLongerThan(abandonedAfter, path))) {
         await this.#unknown.take(path, name)
+        // On some drives, a moved file keeps its ctime, and its month would be over.
+        await utimes(this.#unknown.pathOf(name), new Date(), new Date())
+      }
     }
     for (const name of await this.#places.findAbandoned(Date.now() - abandonedAfter)) await this.remove(name)
   }

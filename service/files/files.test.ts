@@ -1,11 +1,16 @@
 import { randomUUID } from 'node:crypto'
-import { existsSync, readdirSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdtempSync, readdirSync, rmSync, utimesSync, writeFileSync } from 'node:fs'
+import promises from 'node:fs/promises'
+import { syncBuiltinESMExports } from 'node:module'
+import { tmpdir } from 'node:os'
 import { basename, join } from 'node:path'
+import { Readable } from 'node:stream'
 import sharp from 'sharp'
 import { expect, test, vi } from 'vitest'
 import { openDatabase } from '../database/openDatabase.ts'
 import { call } from '../imports/testImports.ts'
 import { startService, type Visitor } from '../testService.ts'
+import { FileStore } from './FileStore.ts'
 
 const service = await startService({ maxUploadMegabytes: 1 })
 const ada = await service.visitor().signUp('ada@example.com')
@@ -201,4 +206,25 @@ test('half a file goes after an hour, and a file that the database does not know
   expect(existsSync(half)).toBe(false)
   expect(await contentAfter(40 * 24)).toBe(404)
   await database.destroy()
+})
+
+test('an old file that the database does not know stays for a month, also on a drive where moved files keep their ctime', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'quenzo-files-'))
+  const database = openDatabase(folder)
+  const files = new FileStore(database, folder)
+  const name = await files.save(Readable.from(['kept']), 'kept.txt')
+  const long = new Date(Date.now() - 40 * 86_400_000)
+  utimesSync(join(folder, 'files', name), long, long)
+  const { stat } = promises
+  const spied = vi.spyOn(promises, 'stat').mockImplementation(async (path) => {
+    const found = await stat(path)
+    return Object.assign(found, { ctimeMs: found.mtimeMs })
+  })
+  syncBuiltinESMExports()
+  for (let round = 0; round < 2; round++) await files.clearAway(async () => new Set())
+  spied.mockRestore()
+  syncBuiltinESMExports()
+  expect(readdirSync(join(folder, 'files', 'unknown'))).toEqual([name])
+  await database.destroy()
+  rmSync(folder, { recursive: true })
 })

@@ -15,7 +15,7 @@ import { announceRefused } from './announceRefused.ts'
 import { useMoveAttachments } from './attachments.ts'
 import { useResourceCache } from './useResourceChange.ts'
 
-const mutationKey = [['attachment', 'upload']]
+export const uploadKey = [['attachment', 'upload']]
 
 interface Batch {
   /** Each with the id under which the service stores it, and the device if the session has ended. */
@@ -31,7 +31,7 @@ export function useUploadAttachments() {
   const cache = useResourceCache()
   const { mutateAsync: moveLater } = useMoveAttachments()
   const { mutateAsync } = useMutation({
-    mutationKey,
+    mutationKey: uploadKey,
     async mutationFn({ files, folderId, onFile }: Batch) {
       const outcomes = await Promise.allSettled(
         files.map(async ({ id: fileId, file }) => {
@@ -94,6 +94,6 @@ export function useUploadAttachments() {
       return files.length > 0 ? mutateAsync({ files, folderId, onFile }) : 0
     },
     /** Includes uploads that were started before the page was last left. */
-    isUploading: useIsMutating({ mutationKey }) > 0,
+    isUploading: useIsMutating({ mutationKey: uploadKey }) > 0,
   }
 }

@@ -1,5 +1,7 @@
-import { renderHook } from '@testing-library/react'
+import { renderHook, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import * as uploads from '../../attachments/uploads/postFile.ts'
+import { wouldAskBeforeUnload } from '../../platform/askBeforeUnload.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
@@ -20,4 +22,20 @@ test('a dropped folder that is refused is named, and the others are created', as
   await result.current.uploadInto({ id: null, path: '' }, dropped)
   expect(calls.map(([, input]) => input)).toMatchObject([{ name: 'long' }, { name: 'trip' }, { name: 'day' }])
   expect(toast).toHaveBeenCalledExactlyOnceWith('long: Too long')
+})
+
+const photo = new File(['photo'], 'photo.jpg')
+
+test('closing the page asks first while a dropped folder is compared with what was uploaded before', async () => {
+  const compared = Promise.withResolvers()
+  const calls = fakeProcedures({ 'attachment.uploads': () => compared.promise })
+  vi.spyOn(uploads, 'postFile').mockResolvedValue({ id: 'photo', folderId: 'trip' })
+  const { client } = cacheWith([], ['trip'])
+  const { result } = renderHook(() => useFolderUpload(), { wrapper: providersOf(client) })
+  const uploaded = result.current.uploadInto({ id: null, path: '' }, [{ file: photo, folder: 'trip' }])
+  await waitFor(() => expect(calls).toHaveLength(1))
+  expect(wouldAskBeforeUnload()).toBe(true)
+  compared.resolve([])
+  await uploaded
+  expect(wouldAskBeforeUnload()).toBe(false)
 })

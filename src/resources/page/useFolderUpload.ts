@@ -1,4 +1,4 @@
-import { useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
 import type { DroppedFile } from '../../attachments/uploads/readDroppedFiles.ts'
 import { joinFolderPath, parentFolderPath } from '../../contracts/files/resource.ts'
 import { createLimiter } from '../../platform/createLimiter.ts'
@@ -11,7 +11,7 @@ import { announceRefused, type Refused } from '../data/announceRefused.ts'
 import { newOptimisticId } from '../data/optimisticIds.ts'
 import { useCreateFolder } from '../data/resourceFolders.ts'
 import { showUploadCount } from '../data/showUploadCount.ts'
-import { useUploadAttachments } from '../data/useUploadAttachments.ts'
+import { uploadKey, useUploadAttachments } from '../data/useUploadAttachments.ts'
 import { withoutUploaded } from '../data/withoutUploaded.ts'
 
 /** A folder that is dropped twice in a row would not find what the first upload has yet to store. */
@@ -31,6 +31,11 @@ export function useFolderUpload() {
   const { upload, isUploading } = useUploadAttachments()
   const { mutateAsync: createFolder } = useCreateFolder()
   const { t } = useTranslation()
+  // As one change, so that closing the page asks first until the last folder is there.
+  const { mutateAsync: asOneUpload } = useMutation({
+    mutationKey: uploadKey,
+    mutationFn: (begin: () => Promise<void>) => begin(),
+  })
 
   async function uploadInto({ id, path }: Target, files: DroppedFile[], progress: UploadCount) {
     const folders = client.getQueryData(tree.queryKey()) ?? []
@@ -77,7 +82,7 @@ export function useFolderUpload() {
     uploadInto(target: Target, files: DroppedFile[]) {
       const progress = showUploadCount(files.filter(({ file }) => file).length)
       const begin = () => uploadInto(target, files, progress)
-      return files.some(({ folder }) => folder) ? inTurn(begin) : begin()
+      return asOneUpload(() => (files.some(({ folder }) => folder) ? inTurn(begin) : begin()))
     },
     isUploading,
   }

@@ -39,3 +39,12 @@ test('closing the page asks first while a dropped folder is compared with what w
   await uploaded
   expect(wouldAskBeforeUnload()).toBe(false)
 })
+
+test('files that are dropped before the folders have loaded go into the open one', async () => {
+  fakeProcedures({ 'resourceFolder.tree': () => [folder('trip')], 'attachment.uploads': () => [] })
+  const post = vi.spyOn(uploads, 'postFile').mockResolvedValue({ id: 'photo', folderId: 'trip' })
+  const { client } = cacheWith([])
+  const { result } = renderHook(() => useFolderUpload(), { wrapper: providersOf(client) })
+  await result.current.uploadInto({ id: null, path: 'trip' }, [{ file: photo, folder: '' }])
+  expect(post).toHaveBeenCalledExactlyOnceWith(photo, expect.objectContaining({ folderId: 'trip' }))
+})

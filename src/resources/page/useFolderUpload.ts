@@ -38,11 +38,12 @@ export function useFolderUpload() {
   })
 
   async function uploadInto({ id, path }: Target, files: DroppedFile[], progress: UploadCount) {
-    const folders = client.getQueryData(tree.queryKey()) ?? []
-    const known = new Map<string, string | null | undefined>(
-      folders.map((folder) => [folder.path, folder.id]),
-    )
-    known.set(path, id)
+    // Until they are there, nobody knows the id of the open folder. If the service can't be reached, the uploads say so.
+    const folders = await client.ensureQueryData(tree.queryOptions()).catch(() => [])
+    const known = new Map<string, string | null | undefined>([['', null]])
+    for (const folder of folders) known.set(folder.path, folder.id)
+    // It may have been renamed while another upload went first.
+    if (id) known.set(path, id)
     const refused: Refused[] = []
 
     /** Undefined for a folder that was refused, or is inside of one. */

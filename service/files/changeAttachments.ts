@@ -85,6 +85,9 @@ export async function duplicateAttachments(
   return readAttachmentsById(database, userId, copies)
 }
 
+/** Milliseconds. Clients send a change again whose answer was lost within them. */
+const longestLoss = 60_000
+
 /** Returns the notes that went along, which undo restores with the files. */
 export async function trashAttachments(
   { database, userId }: Storage,
@@ -101,15 +104,17 @@ export async function trashAttachments(
   if (!alsoDeleteNotes) return { noteIds: [] }
   const notes = await database
     .selectFrom('note')
-    .select('id')
+    .select(['id', 'trashed'])
     .where(
       'id',
       'in',
       trashed.flatMap(({ noteId }) => noteId ?? []),
     )
-    .where('trashed', '=', 0)
+    .where((eb) => eb.or([eb('trashed', '=', 0), eb('updatedAt', '>', Date.now() - longestLoss)]))
     .execute()
-  for (const { id } of notes) await changeNote(database, userId, id, { trashed: true })
+  for (const note of notes) {
+    if (!note.trashed) await changeNote(database, userId, note.id, { trashed: true })
+  }
   return { noteIds: notes.map(({ id }) => id) }
 }
 

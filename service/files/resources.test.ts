@@ -127,7 +127,11 @@ test('a copy outlives its original, and only trashed files are deleted for good'
 
   await api.attachment.purge({ ids: ['report.pdf'] })
   expect(existsSync(original)).toBe(true)
-  await api.attachment.deleteMany({ ids: ['report.pdf'], alsoDeleteNotes: true })
+  // As after a lost answer, of which the client can only take back what the second one names.
+  for (const _ of [1, 2]) {
+    const gone = await api.attachment.deleteMany({ ids: ['report.pdf'], alsoDeleteNotes: true })
+    expect(gone).toEqual({ noteIds: [note.id] })
+  }
   expect(await api.note.get({ id: note.id })).toMatchObject({
     trashed: true,
     attachments: [{ id: 'report.pdf' }],

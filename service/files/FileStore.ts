@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { Database } from '../database/openDatabase.ts'
-import { shrinkPicture, thumbnailSize } from './shrinkPicture.ts'
+import { isAnimated, shrinkPicture, thumbnailSize } from './shrinkPicture.ts'
 import { folderPlace } from './storage/folderPlace.ts'
 import type { StoredContent } from './storage/StoragePlace.ts'
 import { StoragePlaces } from './storage/StoragePlaces.ts'
@@ -144,7 +144,11 @@ export class FileStore {
   copyOf(storedAs: string, kind: PictureCopy): Promise<string | undefined> {
     const { ending, size } = copies[kind]
     return this.#madeOnce(storedAs + ending, (copy) =>
-      this.withPath(storedAs, (path) => shrinkPicture(path, copy, size)).catch(() => false),
+      this.withPath(storedAs, async (path) => {
+        // It would stand still.
+        if (kind === 'page' && (await isAnimated(path))) return false
+        return shrinkPicture(path, copy, size)
+      }).catch(() => false),
     )
   }
 

@@ -129,6 +129,11 @@ test('a photo has a small copy, and what cannot be shrunk stands for itself', as
     ['photo.webp', 'image/webp', 'webp', 1600, 800],
     ['photo.jpg', 'image/jpeg', 'jpeg', 1200, 600],
   ])
+  const frames = { width: 2, height: 4, pageHeight: 2, channels: 3 } as const
+  const moving = await sharp(Buffer.alloc(24).fill(255, 12), { raw: frames }).webp().toBuffer()
+  const sticker = await stored(new File([new Uint8Array(moving)], 'sticker.webp', { type: 'image/webp' }))
+  const shown = await (await ada.fetch(`${sticker}?page=true`)).arrayBuffer()
+  expect((await sharp(shown).metadata()).pages).toBe(2)
   const broken = await stored(new File(['no picture'], 'photo.png', { type: 'image/png' }))
   expect(await (await ada.fetch(`${broken}?thumbnail=true`)).text()).toBe('no picture')
 })

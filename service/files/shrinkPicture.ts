@@ -27,6 +27,13 @@ function oneAtATime(shrink: () => Promise<unknown>): Promise<unknown> {
   return running
 }
 
+/** Scans and photos can have several pages too, of which the first one is shown. */
+export async function isAnimated(path: string): Promise<boolean> {
+  const { default: sharp } = await import('sharp')
+  const { format, pages = 1 } = await sharp(path).metadata()
+  return format === 'webp' && pages > 1
+}
+
 /**
  * Writes a smaller copy of a file or its content, as JPEG if it is named so, or else as WebP. Returns false if the file can't be decoded or is too large, or sharp
  * isn't available.

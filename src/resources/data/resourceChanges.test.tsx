@@ -22,6 +22,7 @@ import {
   useResourceFolders,
 } from './resourceFolders.ts'
 import { cacheWith, file, folder, treeKey } from './testResources.tsx'
+import { useUndoDeletion } from './useUndoDeletion.ts'
 
 const useChanges = () => ({
   rename: useRenameAttachment(),
@@ -35,6 +36,7 @@ const useChanges = () => ({
   renameFolder: useRenameFolder(),
   moveFolder: useMoveFolder(),
   deleteFolder: useDeleteFolder(),
+  undo: useUndoDeletion(),
 })
 type Changes = ReturnType<typeof useChanges>
 
@@ -224,20 +226,28 @@ test('many files go in parts, and those that the service has accepted stay delet
   unsubscribe()
 })
 
-test('a copy can be renamed before the service has made it', async () => {
+test('a copy can be renamed, deleted and brought back before the service has made it', async () => {
   const copied = Promise.withResolvers()
   const calls = fakeProcedures({
     'attachment.duplicate': () => copied.promise,
+    'attachment.deleteMany': () => ({ noteIds: [] }),
+    'attachment.restore': () => null,
     'attachment.rename': ({ id, name }: { id: string; name: string }) => file(id, { name }),
   })
   const { changes, ids, names } = openFiles()
   const copy = changes.duplicate.mutateAsync({ ids: ['one'] })
   await waitFor(() => expect(names(root)).toEqual(['one copy.txt', 'one.txt']))
-  const rename = changes.rename.mutateAsync({ id: ids(root)?.[0] ?? '', name: 'other.txt' })
+  const id = ids(root)?.[0] ?? ''
+  const rename = changes.rename.mutateAsync({ id, name: 'other.txt' })
+  const removal = changes.remove.mutateAsync({ ids: [id] })
+  const undo = changes.undo({ fileIds: [id] })
   copied.resolve({ items: [file('copy', { name: 'one copy.txt' })] })
-  await Promise.all([copy, rename])
-  expect(calls[1]).toEqual(['attachment.rename', { id: 'copy', name: 'other.txt' }])
-  expect(names(root)).toEqual(['other.txt', 'one.txt'])
+  await Promise.all([copy, rename, removal, undo])
+  expect(calls.slice(1, 4)).toEqual([
+    ['attachment.rename', { id: 'copy', name: 'other.txt' }],
+    ['attachment.deleteMany', { ids: ['copy'] }],
+    ['attachment.restore', { ids: ['copy'], isUndo: true }],
+  ])
 })
 
 test('a change lets the first load of the folders go on, and has them loaded once more', async () => {

@@ -4,6 +4,7 @@ import { reloadFileLists } from '../../transport/fileLists.ts'
 import { invalidateNotes } from '../../transport/notes/noteListReload.ts'
 import { mostChanged } from './attachments.ts'
 import { sendInParts } from './sendInParts.ts'
+import { useResourceCache } from './useResourceChange.ts'
 
 /** What a deletion has taken along. */
 interface Deletion {
@@ -18,13 +19,15 @@ export function useUndoDeletion() {
   const { attachment, note, resourceFolder } = useApiClient()
   const { tree } = useApi().resourceFolder
   const client = useQueryClient()
+  const cache = useResourceCache()
   return useMutation({
     mutationKey: [['attachment', 'undo']],
     meta: { isQuiet: true },
     scope: { id: 'resource-management' },
     async mutationFn({ fileIds, noteIds = [], paths = [] }: Deletion) {
       if (paths.length > 0) await resourceFolder.restore.mutate({ paths })
-      await sendInParts(fileIds, mostChanged, (ids) => attachment.restore.mutate({ ids, isUndo: true }))
+      const stored = fileIds.map((id) => cache.resolve(id))
+      await sendInParts(stored, mostChanged, (ids) => attachment.restore.mutate({ ids, isUndo: true }))
       for (const id of noteIds) await note.restore.mutate({ id, isUndo: true })
     },
     onSettled(_answer, _error, { noteIds = [] }) {

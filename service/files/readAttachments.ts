@@ -1,5 +1,6 @@
 import { sql } from 'kysely'
 import type { z } from 'zod'
+import { compareFiles } from '../../src/contracts/files/compareFiles.ts'
 import { isByName } from '../../src/contracts/files/isByName.ts'
 import type { Attachment, AttachmentListPage, UploadedFile } from '../../src/contracts/files/resource.ts'
 import type { attachmentInputs } from '../../src/contracts/files/resourceInputs.ts'
@@ -71,12 +72,6 @@ export async function listAttachments(
   if (!end || found.length <= limit) return { items }
   return { items, nextCursor: writeCursor({ id: end.id, time: end.createdAt, since: 0, pinned: false }) }
 }
-
-const { compare } = new Intl.Collator('en', { numeric: true })
-
-/** 2 before 10. */
-const compareFiles = (a: Pick<Row, 'name' | 'id'>, b: Pick<Row, 'name' | 'id'>) =>
-  compare(a.name, b.name) || Number(a.id > b.id) - Number(a.id < b.id)
 
 /** SQLite can't compare names as people do. The cursor is the last file, which may be gone when the next page is loaded. */
 function pageByName(files: Row[], cursor: string | undefined, limit: number): AttachmentListPage {

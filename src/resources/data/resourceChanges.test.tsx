@@ -250,6 +250,21 @@ test('a copy can be renamed, deleted and brought back before the service has mad
   ])
 })
 
+test('a file that is moved into a folder stands there by name', async () => {
+  fakeProcedures({ 'attachment.move': () => null })
+  const inFolder = ['a', 'z'].map((id) => file(id, { folderId: 'a' }))
+  const { client, ids } = cacheWith(
+    [
+      [root, [file('one')]],
+      [inA, inFolder],
+    ],
+    ['a'],
+  )
+  const { result } = renderHook(useChanges, { wrapper: providersOf(client) })
+  await result.current.move.mutateAsync({ ids: ['one'], folderId: 'a' })
+  expect(ids(inA)).toEqual(['a', 'one', 'z'])
+})
+
 test('a change lets the first load of the folders go on, and has them loaded once more', async () => {
   const loaded = Promise.withResolvers()
   const calls = fakeProcedures({

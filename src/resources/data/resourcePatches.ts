@@ -1,5 +1,7 @@
 import type { InfiniteData, QueryKey } from '@tanstack/react-query'
 import type { z } from 'zod'
+import { compareFiles } from '../../contracts/files/compareFiles.ts'
+import { isByName } from '../../contracts/files/isByName.ts'
 import type { Attachment, AttachmentListPage, ResourceFolder } from '../../contracts/files/resource.ts'
 import type { attachmentInputs } from '../../contracts/files/resourceInputs.ts'
 import { matchesSearch } from '../../contracts/searchable.ts'
@@ -68,9 +70,16 @@ function patchList(
   const added = candidates.filter((file) => !present.has(file.id) && admits(input, file))
   const [first, ...others] = pages
   if (first && added.length > 0) {
-    return { key, data: { ...data, pages: [{ ...first, items: [...added, ...first.items] }, ...others] } }
+    const next = [{ ...first, items: [...added, ...first.items] }, ...others]
+    return { key, data: { ...data, pages: isByName(input) ? inOrder(next) : next } }
   }
   return pages.every((page, at) => page === data.pages[at]) ? list : { key, data: { ...data, pages } }
+}
+
+/** As the service lists the files of a folder. */
+function inOrder(pages: AttachmentListPage[]): AttachmentListPage[] {
+  const items = pages.flatMap((page) => page.items).sort(compareFiles)
+  return pages.map((page) => ({ ...page, items: items.splice(0, page.items.length) }))
 }
 
 /** Whether the service would list the file for this input. */

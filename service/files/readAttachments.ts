@@ -53,7 +53,12 @@ export async function listAttachments(
   else if (folderId !== undefined) files = files.where('folderId', '=', folderId)
   if (filter === 'with-note') files = files.where('noteId', 'is not', null)
   if (query) files = files.where(sql<boolean>`instr(foldCase(name), ${searchable(query)}) > 0`)
-  if (isByName(input)) return pageByName(await files.execute(), cursor, limit)
+  if (isByName(input)) {
+    // Almost in order, thousands are sorted ten times as fast.
+    const names = await files.clearSelect().select(['id', 'name']).orderBy('name').execute()
+    const { ids, nextCursor } = pageByName(names, cursor, limit)
+    return { items: await readAttachmentsById(database, ownerId, ids), nextCursor }
+  }
   if (cursor !== undefined) {
     const last = readCursor(cursor)
     files = files.where(({ eb, refTuple, tuple }) =>
@@ -74,12 +79,12 @@ export async function listAttachments(
 }
 
 /** SQLite can't compare names as people do. The cursor is the last file, which may be gone when the next page is loaded. */
-function pageByName(files: Row[], cursor: string | undefined, limit: number): AttachmentListPage {
+function pageByName(files: Pick<Row, 'id' | 'name'>[], cursor: string | undefined, limit: number) {
   const [, id = '', name = ''] = /^([^/]*)\/(.*)$/s.exec(cursor ?? '') ?? []
   const rest = files.filter((file) => !cursor || compareFiles(file, { id, name }) > 0).sort(compareFiles)
-  const items = rest.slice(0, limit).map(toAttachment)
-  const end = items.at(-1)
-  return end && rest.length > limit ? { items, nextCursor: `${end.id}/${end.name}` } : { items }
+  const page = rest.slice(0, limit)
+  const end = rest.length > limit ? page.at(-1) : undefined
+  return { ids: page.map((file) => file.id), nextCursor: end && `${end.id}/${end.name}` }
 }
 
 /** The files of a folder that were uploaded from people's devices. */

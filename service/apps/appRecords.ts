@@ -149,13 +149,15 @@ export async function listTrashedRecords(
   { cursor, limit }: z.output<typeof appInstallationInputs.trash>,
 ): Promise<AppRecordPage<AppTrashEntry>> {
   const apps = await installedApps(database, ownerId)
+  // Outside of the two halves, SQLite would read the records of all accounts.
+  const isOwn = sql`installationId IN (SELECT value FROM json_each(${JSON.stringify([...apps.keys()])}))`
   const { page, ...rest } = await readPage(database, {
-    from: sql`json_each(${JSON.stringify([...apps.keys()])}) AS app JOIN (
-        SELECT id, installationId, typeKey, version, updatedAt, trashedAt, dataJson FROM appEntity
+    from: sql`(
+        SELECT id, installationId, typeKey, version, updatedAt, trashedAt, dataJson FROM appEntity WHERE ${isOwn}
         UNION ALL
         SELECT id, installationId, ${secretType}, version, updatedAt, trashedAt, ifnull(unseal(sealedPayload), '{}')
-          FROM appSecret
-      ) AS entity ON installationId = app.value WHERE trashedAt IS NOT NULL`,
+          FROM appSecret WHERE ${isOwn}
+      ) AS entity WHERE trashedAt IS NOT NULL`,
     time: sql`trashedAt`,
     cursor,
     limit,

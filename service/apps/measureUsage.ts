@@ -12,17 +12,12 @@ export async function measureUsage(
   const counts = await database
     .selectFrom('appInstallation')
     .select((eb) => {
+      const recordsIn = (table: 'appEntity' | 'appSecret') =>
+        eb.selectFrom(table).select('trashedAt').whereRef('installationId', '=', 'appInstallation.id')
       // An App may keep everything as secrets.
       const records = eb
-        .selectFrom(
-          eb
-            .selectFrom('appEntity')
-            .select(['installationId', 'trashedAt'])
-            .unionAll(eb.selectFrom('appSecret').select(['installationId', 'trashedAt']))
-            .as('record'),
-        )
+        .selectFrom(recordsIn('appEntity').unionAll(recordsIn('appSecret')).as('record'))
         .select(eb.fn.countAll<number>().as('count'))
-        .whereRef('installationId', '=', 'appInstallation.id')
       return [
         records.where('trashedAt', 'is', null).as('entityCount'),
         records.where('trashedAt', 'is not', null).as('trashedEntityCount'),

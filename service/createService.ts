@@ -40,7 +40,8 @@ export async function createService(
   await clearAwayFiles(database, files)
   const clearAwayAccounts = () => withDiskReserve(() => finishDeletions(database, files)).catch(console.error)
   clearAwayAccounts()
-  const clearAwayDeleted = () => clearAwayConversations(database, files).catch(console.error)
+  const clearAwayDeleted = () =>
+    withDiskReserve(() => clearAwayConversations(database, files)).catch(console.error)
   await clearAwayDeleted()
   const accounts = new Accounts(database, settings, hashing)
   // Creates the accounts' tables.
@@ -63,7 +64,7 @@ export async function createService(
       fillDiskReserve(settings.dataFolder)
       clearAwayFiles(database, files).catch(console.error)
       clearAwayAccounts()
-      deleteOldExports(database).catch(console.error)
+      withDiskReserve(() => deleteOldExports(database)).catch(console.error)
       clearAwayDeleted()
     }, 3_600_000),
     setInterval(() => endLostTurns({ database, relay }).catch(console.error), 10_000),

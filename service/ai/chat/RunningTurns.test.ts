@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { ServerResponse } from 'node:http'
 import { setTimeout } from 'node:timers/promises'
 import { expect, test, vi } from 'vitest'
+import { openDatabase } from '../../database/openDatabase.ts'
 import { startService } from '../../testService.ts'
 import { chunk, startModelServer } from '../testModelServer.ts'
 import { runningTurns } from './RunningTurns.ts'
@@ -107,6 +108,14 @@ test('an answer that has begun goes on without its reader, unless it is stopped 
   held.pop()
 
   await call(user, 'conversation.delete', { id: await askAndLeave() })
+  await vi.waitFor(() => expect(held[0]?.closed).toBe(true), { timeout: 10_000 })
+  held.pop()
+
+  // Deleted before its answer could be stopped.
+  const early = await askAndLeave()
+  const database = openDatabase(service.dataFolder)
+  await database.updateTable('conversation').set({ deletedAt: Date.now() }).where('id', '=', early).execute()
+  await database.destroy()
   await vi.waitFor(() => expect(held[0]?.closed).toBe(true), { timeout: 10_000 })
 })
 

@@ -30,3 +30,16 @@ export async function answerPosition({
     .executeTakeFirstOrThrow()
   return last
 }
+
+/** Whether anybody can read the answer. A deleted conversation keeps its question for a while, so that it can come back. */
+export async function isAsked({ database, conversationId, questionId }: AnswerPlace): Promise<boolean> {
+  const question = await database
+    .selectFrom('conversationMessage')
+    .innerJoin('conversation', 'conversation.id', 'conversationId')
+    .select('conversationMessage.id')
+    .where('conversationId', '=', conversationId)
+    .where('conversationMessage.id', '=', questionId)
+    .where('deletedAt', 'is', null)
+    .executeTakeFirst()
+  return question !== undefined
+}

@@ -13,7 +13,7 @@ import type { ModelServer } from '../models/ModelServer.ts'
 import { refuse, sendEvents } from '../sendEvents.ts'
 import { stopFollowups } from '../suggestFollowups.ts'
 import { findTool } from '../tools.ts'
-import { answerPosition } from './answerPosition.ts'
+import { isAsked } from './answerPosition.ts'
 import { answerQuestion } from './answerQuestion.ts'
 import { type ChatQuestion, chatRequest } from './chatRequest.ts'
 import { runningTurns } from './RunningTurns.ts'
@@ -139,7 +139,7 @@ async function streamAnswer(
   runningTurns.begin(turn)
   // Nobody comes back for an answer in a conversation that was deleted, before its reader left or after.
   const stopIfDeleted = async () => {
-    if ((await answerPosition(place)) === null) controller.abort()
+    if (!(await isAsked(place))) controller.abort()
   }
   response.once('close', () => {
     turn.browser = undefined

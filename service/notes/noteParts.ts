@@ -53,9 +53,10 @@ export const postCommentCount = sql<number>`(SELECT count(*) FROM blogComment WH
 
 export const historyCount = sql<number>`(SELECT count(*) FROM noteVersion WHERE noteId = note.id)`
 
-/** The link of a post waits while that is off the blog, so that it has the same address when it returns. */
+/** The link of a post only works while others find it on the blog. Until then it waits, so that the post returns to its address. */
 export const isLinkOffered = sql<boolean>`(
-  NOT noteShare.isPostLink OR EXISTS (SELECT 1 FROM blogPost WHERE blogPost.noteId = noteShare.noteId)
+  NOT noteShare.isPostLink
+  OR EXISTS (SELECT 1 FROM blogPost JOIN blog USING (ownerId) WHERE blogPost.noteId = noteShare.noteId AND enabled)
 )`
 
 /** When it was published on the blog. */

@@ -9,6 +9,7 @@ import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { filePath, storedNameOf } from '../files/filePath.ts'
 import { ownCopy } from '../http/ownCopy.ts'
+import { isLinkOffered } from '../notes/noteParts.ts'
 import { readNote } from '../notes/readNotes.ts'
 import { isBlogPictureShown, isBlogShare } from './blog/blogShare.ts'
 import type { FileTicket } from './fileTickets.ts'
@@ -20,10 +21,8 @@ import type { Visit } from './Visit.ts'
 /** Matches file URLs in a text, with or without an origin. */
 const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w.-]+)(?:\?[^\s()<>"']*)?/g
 
-/** Notes in the trash are not shared. The link of a post works only while others find it on the blog. */
-const isInForce = sql<boolean>`NOT note.trashed AND (
-  NOT isPostLink OR EXISTS (SELECT 1 FROM blogPost JOIN blog USING (ownerId) WHERE noteId = note.id AND enabled)
-)`
+/** Notes in the trash are not shared. */
+const isInForce = sql<boolean>`NOT note.trashed AND ${isLinkOffered}`
 
 /** Returns a shared note, for visitors with at most this many characters. */
 export async function readSharedNote(

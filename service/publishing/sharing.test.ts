@@ -102,14 +102,19 @@ test('while a blog is off, its posts and their files open only by links that peo
   })
   const reader = service.visitor()
   const address = (await open(reader, token)).data?.attachments[0]?.path ?? ''
-  const opens = async () => [(await open(reader, token)).data !== null, (await reader.fetch(address)).ok]
+  const publicNotes = `/trpc/note.list?input=${encodeURIComponent(JSON.stringify({ json: { isShare: true } }))}`
+  const opens = async () => [
+    (await open(reader, token)).data !== null,
+    (await reader.fetch(address)).ok,
+    (await (await owner.fetch(publicNotes)).json()).result.data.json.items.length === 1,
+  ]
   await turn(false)
-  expect(await opens()).toEqual([false, false])
+  expect(await opens()).toEqual([false, false, false])
   await turn(true)
-  expect(await opens()).toEqual([true, true])
+  expect(await opens()).toEqual([true, true, true])
   await call(owner, 'note.shareNote', { id })
   await turn(false)
-  expect(await opens()).toEqual([true, true])
+  expect(await opens()).toEqual([true, true, true])
 })
 
 test('readers of a note do not learn where its photo was taken, and its owner still does', async () => {

@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { compareNames } from '../../texts/compareNames.ts'
 import { translations } from '../../texts/translations.ts'
 import { useApi } from '../../transport/api.tsx'
 import { blogPath } from '../blog/blogLinks.ts'
@@ -20,6 +21,7 @@ export function useFollowedBlogs() {
     const siteUrl = window.location.origin + blogPath(username)
     return { id: username, siteName: title, siteUrl, siteAvatar: image }
   })
+  sites.sort((a, b) => compareNames(a.siteName, b.siteName))
   return { blogs: sites, unfollow: (slug: string) => unfollow({ slug }) }
 }
 

@@ -84,6 +84,33 @@ test('people who go on while a post is being removed stay in the editor of the n
   await expect(editor).toContainText('with milk')
 })
 
+test('over a slow connection, too, a post opens at its head, and Back leads to the place in the one before', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  const slug = await openBlog(page)
+  const lines = (tea: string) => Array.from({ length: 60 }, (_, line) => `${tea}, line ${line}`).join('\n\n')
+  const title = 'Black tea from the hills '.repeat(8)
+  await publish(page, lines('Black'), { type: 'NOTE', title })
+  const token = await publish(page, lines('Green'), { type: 'NOTE' })
+  await page.goto(`/@${slug}/n/${token}`)
+  const next = page.getByRole('link', { name: 'Black tea' })
+  await next.waitFor()
+  const loading = await holdBack(page, /blog\.post/)
+  await next.click()
+  await loading.asked
+  await expect.poll(() => page.evaluate(() => scrollY)).toBe(0)
+  // As long as readers stay in one place before it is kept.
+  await page.waitForTimeout(500)
+  loading.release()
+  await expect(page.getByText('Black, line 0')).toBeVisible()
+  expect(await page.evaluate(() => scrollY)).toBe(0)
+  await page.goBack()
+  await expect(page.getByText('Green, line 59')).toBeInViewport()
+})
+
 test('what is written while the last comment or the settings are being saved outlasts a reload', async ({
   page,
   visitor,

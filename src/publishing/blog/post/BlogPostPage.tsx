@@ -95,7 +95,8 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
                 )}
                 {reply.profile && <NeighbourPosts slug={reply.profile.username} posts={reply.navigation} />}
               </SharedArticle>
-              <KeptPlace key={`place ${token}`} />
+              {/* While another post loads, the history entry is already that one's. */}
+              {token === share.token && <KeptPlace key={`place ${token}`} />}
               {managing !== 'edit' && (
                 <>
                   <ArticleOutline content={note.content} />

@@ -31,9 +31,12 @@ export function KeptPlace() {
       timer = window.setTimeout(keep, pause)
     }
     window.addEventListener('scroll', onScroll, { passive: true })
+    // A link may be pressed before the pause has passed.
+    window.addEventListener('click', keep, { capture: true })
     return () => {
       window.clearTimeout(timer)
       window.removeEventListener('scroll', onScroll)
+      window.removeEventListener('click', keep, { capture: true })
     }
   }, [])
   return null

@@ -39,13 +39,13 @@ test('notes are found by words that they don’t hold, once a model may read the
   await search.fill('automobile')
   await expect(page.getByRole('option')).toHaveText([/My car/])
 
-  // Another note joins it as soon as it is about the same.
-  await changeElsewhere(page, { id, content: 'Vehicle tax is due in March' })
+  // Another note joins it as soon as it is about the same, below it if it is about more.
+  await changeElsewhere(page, { id, content: 'Vehicle tax is due in March, and so are other bills' })
   await expect(async () => {
     await search.fill('')
     await expect(page.getByRole('option')).toHaveCount(0)
     await search.fill('automobile')
-    await expect(page.getByRole('option')).toHaveText([/Vehicle tax/, /My car/], { timeout: 2000 })
+    await expect(page.getByRole('option')).toHaveText([/My car/, /Vehicle tax/], { timeout: 2000 })
   }).toPass()
 
   await page.goto('/')

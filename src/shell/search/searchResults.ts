@@ -26,17 +26,20 @@ function beginsWith(wanted: string, { title, content }: Note): boolean {
 
 /**
  * Newest first, below the notes whose title begins with the search. Of the same time, notes come first, and records of Apps
- * last.
+ * last. Notes found by what they mean come in the order of the answer, the best first.
  */
 export function mergeResults(
   search: string,
+  isByMeaning: boolean,
   notes: Note[],
   files: Attachment[],
   records: AppEntityHit[],
 ): SearchResult[] {
   const wanted = searchable(search.trim())
-  const titled = new Set(notes.filter((note) => beginsWith(wanted, note)).map(({ id }) => id))
-  const rank = ({ kind, value }: SearchResult) => Number(kind === 'note' && titled.has(value.id))
+  const rankOf = (note: Note, index: number) =>
+    isByMeaning ? notes.length - index : Number(beginsWith(wanted, note))
+  const ranks = new Map(notes.map((note, index) => [note.id, rankOf(note, index)]))
+  const rank = ({ kind, value }: SearchResult) => (kind === 'note' && ranks.get(value.id)) || 0
   return [
     ...notes.map((value): SearchResult => ({ kind: 'note', value })),
     ...files.map((value): SearchResult => ({ kind: 'resource', value })),

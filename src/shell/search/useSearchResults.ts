@@ -35,13 +35,14 @@ export function useSearchResults(text: string, tab: SearchTab, isByMeaning: bool
     () =>
       mergeResults(
         text,
+        isByMeaning,
         foundNotes?.items ?? [],
         loadedAttachments(foundFiles).filter(({ name }) => matchesSearch(name, text)),
         foundRecords?.pages
           .flatMap(({ items }) => items)
           .filter((document) => document.source === 'APP_ENTITY') ?? [],
       ),
-    [foundNotes, foundFiles, foundRecords, text],
+    [foundNotes, foundFiles, foundRecords, text, isByMeaning],
   )
 
   // Among other results, nobody waits long for Apps, nor hears of their failures.

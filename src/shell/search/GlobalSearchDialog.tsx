@@ -96,8 +96,9 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
   const [selectedKey, setSelectedKey] = useState('')
   const [menuKey, setMenuKey] = useState('')
   const [isComposing, setComposing] = useState(false)
-  const open = useOpenResult(query, onOpen)
   const aiSearch = useAiSearchMode()
+  // What is found by its meaning need not have the words.
+  const open = useOpenResult(aiSearch.isOn ? '' : query, onOpen)
   const isWide = useMediaQuery(wideScreen)
   const hint = t(aiSearch.isOn ? 'describe-what-you-want-to-find' : 'search')
 
@@ -251,7 +252,7 @@ function SearchHint({ isByMeaning }: { isByMeaning: boolean }) {
 }
 
 /** Closes everything that would cover the result's page. */
-function useOpenResult(query: string, onOpen: () => void) {
+function useOpenResult(words: string, onOpen: () => void) {
   const navigate = usePageNavigate()
   const { data: folders = [] } = useResourceFolders()
   const { data: contributions = [] } = useAppContributions('sidebar')
@@ -263,7 +264,7 @@ function useOpenResult(query: string, onOpen: () => void) {
     }
     event.emit('search-hit:open')
     RootStore.Get(QuenzoStore).fullscreenEditorNoteId = null
-    const searched: SearchedWords = { words: query, time: Date.now() }
+    const searched: SearchedWords | undefined = words ? { words, time: Date.now() } : undefined
     void navigate(pathOfResult(result, { folders, contributions }), { state: { searched } })
   }
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { findFirstHit } from './findFirstHit.ts'
 
 test.each([
-  ['Part 12: the straße', 'STRASSE part', [0, 4]],
+  ['Part 12: the straße', 'STRASSE part', [13, 19]],
   ['straße, then ferry', 'ferry', [13, 18]],
   ['no such word', 'ferry', undefined],
   ['Chapter 1, of 27. Chapter 27', '"chapter  27"', [18, 28]],

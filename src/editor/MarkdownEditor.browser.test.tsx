@@ -73,7 +73,7 @@ const rain = ' It rains.'.repeat(100)
 
 test.each([
   ['title opens behind the whole title', '# Plum cake\n\nWarm', '# Plum cake!\n\nWarm'],
-  ['long paragraph opens behind that word', `Plum${rain}`, `Plum!${rain}`],
+  ['long paragraph opens behind that word', `Plums${rain}`, `Plums!${rain}`],
 ])('a note that was found by a word in its %s', async (_, content, changed) => {
   const { type, markdown } = await openEditor(content, { beginning: { words: 'plum', time: Date.now() } })
   await type('!')

@@ -1,4 +1,4 @@
-import type { SlateEditor } from 'platejs'
+import type { Point, SlateEditor } from 'platejs'
 import { findFirstHit } from '../../../markdown/text/findFirstHit.ts'
 import { unfold } from '../../document/toggles.ts'
 import { joinedText, rangeOf } from '../../marks/comments/joinedText.ts'
@@ -35,9 +35,18 @@ function findWords(editor: SlateEditor, words: string) {
   const [start, end] = findFirstHit(joinedText(editor).text, words) ?? []
   const hit = start === undefined || end === undefined ? undefined : rangeOf(editor, { start, end })
   const [, path] = (hit && editor.api.block({ at: hit.focus })) ?? []
+  if (!hit || !path) return undefined
   // Behind the words of a title, what people add would stand in its middle. The end of a long paragraph may be out of view.
-  return path && editor.api.string(path).length < fewLines ? editor.api.end(path) : hit?.focus
+  return editor.api.string(path).length < fewLines ? editor.api.end(path) : endOfWord(editor, hit.focus)
 }
 
 /** In characters. */
 const fewLines = 300
+
+const segmenter = new Intl.Segmenter(undefined, { granularity: 'word' })
+
+/** People search for the beginning of a word, and what they add would stand in its middle. */
+function endOfWord(editor: SlateEditor, { path, offset }: Point): Point {
+  const word = segmenter.segment(editor.api.string(path)).containing(offset - 1)
+  return { path, offset: word ? word.index + word.segment.length : offset }
+}

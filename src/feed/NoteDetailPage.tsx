@@ -2,7 +2,7 @@ import '../notes/card/card.css'
 import './noteDetail.css'
 import { type InfiniteData, useQuery, useQueryClient } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { type LegacyNote, toLegacyNote } from '../contracts/notes/legacyNote.ts'
 import type { NoteListPage } from '../contracts/notes/note.ts'
@@ -84,10 +84,15 @@ const WholeNote = observer(function WholeNote({ note }: { note: LegacyNote }) {
   const config = feedConfig()
   const article = useRef<HTMLElement>(null)
   const searched = useSearchedWords(note.id)
-  useEffect(() => {
+  const showSearched = useEffectEvent(() => {
     const text = article.current?.querySelector('.note-card-fold')
     if (searched && text) selectWords(text, searched.words)
-  }, [searched])
+  })
+  const searchedAt = searched?.time
+  // Once for each search: the router reads the same one again from the history.
+  useEffect(() => {
+    if (searchedAt) showSearched()
+  }, [searchedAt])
   const shown = cardNote(note, { forceBlog: false, isSharePage: true, config })
   // A title that repeats the first line is not shown twice.
   const hasOwnTitle = Boolean(note.title?.trim()) && shown.title !== noteTitle('', note.content)

@@ -256,7 +256,7 @@ test('before signing out, people find the note whose changes they have not sent'
   visitor,
 }) => {
   const writer = new Writer(visitor)
-  await writeElsewhere(page, 'Sow the beans')
+  const id = await writeElsewhere(page, 'Sow the beans')
   await page.goto('/')
   await edit(writer, 'Sow the beans', ' in May')
   await closeEditor(page)
@@ -265,6 +265,12 @@ test('before signing out, people find the note whose changes they have not sent'
   await expect(page).toHaveURL(/\/detail\?id=/)
   await expect(page.getByText(visitor.text('logout'), { exact: true })).toBeHidden()
   await expect(page.getByRole('main')).toContainText('Sow the beans')
+
+  await deleteElsewhere(page, id)
+  await page.reload()
+  await visitor.button('unsent-words').click()
+  await visitor.button('insert-here').click()
+  await expect(writer.text).toHaveText('Sow the beans in May')
 })
 
 test('a device that stores no drafts says so, and asks before the page is left', async ({

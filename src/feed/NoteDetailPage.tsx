@@ -15,7 +15,9 @@ import { NoteCardBody } from '../notes/card/NoteCardBody.tsx'
 import { NoteCardFooter } from '../notes/card/NoteCardFooter.tsx'
 import { NoteCardHeader } from '../notes/card/NoteCardHeader.tsx'
 import { UnsentMark } from '../notes/card/UnsentMark.tsx'
+import { hasDraft } from '../notes/card/unsentWords.ts'
 import { NoteComments } from '../notes/comments/NoteComments.tsx'
+import { ShowEditQuenzoModel } from '../notes/dialogs/ShowEditQuenzoModel.tsx'
 import { FeedFailure } from '../notes/list/FeedFailure.tsx'
 import { noteTitle } from '../notes/noteText/noteTitle.ts'
 import { useSearchedWords } from '../notes/useSearchedWords.ts'
@@ -32,14 +34,13 @@ import { useDelayedFlag } from '../ui/useDelayedFlag.ts'
 
 /** A single note on its own page. */
 export function NoteDetailPage() {
-  const { t } = useTranslation()
   const { search } = useLocation()
   const id = new URLSearchParams(search).get('id') ?? ''
   const { note, isMissing, isError, isPaused, isFetching, isLoading, refetch } = useNote(id)
   const hasSpinner = useDelayedFlag(isLoading, 180)
 
   // Checked first: the note may have been deleted while it was displayed.
-  if (isMissing) return <LoadingEmptyState isEmpty emptyMessage={t('note-not-found')} />
+  if (isMissing) return <MissingNote id={id} />
   if (note) {
     return (
       <ScrollArea key={id} className="h-full" fixMobileTopBar>
@@ -50,6 +51,19 @@ export function NoteDetailPage() {
   if (isError || isPaused) return <FeedFailure isLoading={isFetching} onRetry={() => void refetch()} />
   return hasSpinner && <LoadingIcon size={28} className="feed-loading" />
 }
+
+/** The composer for new notes offers the words that were not sent for it. */
+const MissingNote = observer(function MissingNote({ id }: { id: string }) {
+  const { t } = useTranslation()
+  return (
+    <div className="flex h-full flex-col items-center justify-center gap-3">
+      <LoadingEmptyState isEmpty isAbsolute={false} emptyMessage={t('note-not-found')} />
+      {hasDraft(id) && (
+        <Button onClick={() => ShowEditQuenzoModel('2xl', 'create')}>{t('unsent-words')}</Button>
+      )}
+    </div>
+  )
+})
 
 const maxRetries = 3
 

@@ -1,6 +1,7 @@
 import { plainExcerpt } from '../contracts/notes/noteExcerpt.ts'
 import { startOfText } from '../contracts/startOfText.ts'
 import { wouldAskBeforeUnload } from '../platform/askBeforeUnload.ts'
+import { isOpenElsewhere } from '../platform/windowLock.ts'
 import { commonDraftWindows } from '../stores/unsent/commonDrafts.ts'
 import { noteDrafts } from '../stores/unsent/noteDrafts.ts'
 import { sentNotes } from '../stores/unsent/sentNotes.ts'
@@ -36,13 +37,21 @@ export async function confirmSignOut(): Promise<boolean> {
       <>
         <p>{texts.filter(Boolean).join(' ')}</p>
         <ul className="mt-3 flex flex-col items-start gap-1">
-          {drafts.map(({ id, noteId = id, content }) => (
-            <li key={id}>
-              <Button variant="ghost" className="text-primary-text" onClick={() => openNote(noteId)}>
-                <bdi>{startOfText(plainExcerpt(content), 60) || t('untitled-quenz')}</bdi>
-              </Button>
-            </li>
-          ))}
+          {drafts.map(({ id, noteId = id, content, window }) => {
+            const words = <bdi>{startOfText(plainExcerpt(content), 60) || t('untitled-quenz')}</bdi>
+            return (
+              <li key={id}>
+                {/* Only the window in which they are being written shows them beside the note. */}
+                {isOpenElsewhere(window) ? (
+                  <p className="px-3.5 py-1 text-sm">{words}</p>
+                ) : (
+                  <Button variant="ghost" className="text-primary-text" onClick={() => openNote(noteId)}>
+                    {words}
+                  </Button>
+                )}
+              </li>
+            )
+          })}
         </ul>
       </>
     ),

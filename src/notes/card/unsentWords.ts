@@ -20,6 +20,9 @@ reaction(
   { fireImmediately: true },
 )
 
+/** Whether words for a note were not sent, also if it has been deleted since. Observable. */
+export const hasDraft = (noteId: string): boolean => drafts.has(noteId)
+
 /** Whether this device has changes of a note that were not sent, be it only a picture. Observable. */
 export const hasUnsentWords = (note: EditedNote): boolean =>
   (drafts.get(note.id) ?? note.content) !== note.content || hasUnsentFiles(note)

@@ -1,4 +1,5 @@
 import { authenticatorCode } from '../../service/testAuthenticator.ts'
+import { askElsewhere, callElsewhere } from '../notes/writing.ts'
 import { expect, test } from './journey.ts'
 import { nameOf, Visitor } from './Visitor.ts'
 
@@ -76,13 +77,20 @@ test('a user ID that is typed by an input method has each letter once', async ({
   await expect(visitor.field('user-id')).toHaveValue('xiaomei')
 })
 
-test('a changed password signs out everywhere', async ({ page, visitor, account, browser }) => {
+test('a changed password signs out everywhere, and ends access tokens whose list has not loaded', async ({
+  page,
+  visitor,
+  account,
+  browser,
+}) => {
   const elsewhere = new Visitor(await (await browser.newContext({ baseURL: page.url() })).newPage(), 'en')
   await elsewhere.page.goto('/')
   await elsewhere.signIn(account.email, account.password)
   await elsewhere.showSidebar()
   await expect(elsewhere.userMenu(nameOf(account))).toBeVisible()
 
+  await callElsewhere(page, 'agentToken.create', { name: 'Backup', scopes: ['note:read'] })
+  await page.route(/agentToken\.list/, () => {})
   await openTab(visitor, 'basic-information')
   await visitor.button('rest-user-password').click()
   const form = page.getByRole('dialog', { name: visitor.text('rest-user-password') })
@@ -100,6 +108,7 @@ test('a changed password signs out everywhere', async ({ page, visitor, account,
   await visitor.signIn(account.email, 'battery staple')
   await visitor.showSidebar()
   await expect(visitor.userMenu(nameOf(account))).toBeVisible()
+  expect(await askElsewhere(page, 'agentToken.list')).toEqual([])
 
   await elsewhere.page.goto('/')
   await expect(elsewhere.field('username-or-email')).toBeVisible()

@@ -32,8 +32,7 @@ export function ChangePasswordForm() {
     })
     if (error) throw new Error(accountProblem(error))
     // The password has changed, so submitting the form again would fail.
-    if (names.length > 0 && revokesTokens)
-      await succeedsWithToast(agentToken.deleteAll.mutate(), { autoAlert: false })
+    if (revokesTokens) await succeedsWithToast(agentToken.deleteAll.mutate(), { autoAlert: false })
     // Not `signOutUser`, which deletes unsent drafts.
     await authClient.signOut().catch((failure) => console.error('The session could not be ended', failure))
     DialogStore.close()

@@ -47,31 +47,33 @@ test('older notes are reviewed until none is left', async ({ page, visitor, acco
   await expect(page.getByRole('article')).toContainText([archived])
 })
 
-test('people who have turned on keep their card when the one before leaves', async ({
+test('people who have turned on archive that card, too, and keep the next when the first one leaves', async ({
   page,
   visitor,
   account,
 }) => {
   await visitor.register(account)
-  for (const text of ['Sow the beans', 'Call Ben', 'Mend the roof']) await writeElsewhere(page, text)
+  for (const text of ['Sow the beans', 'Call Ben', 'Mend the roof', 'Buy a lamp'])
+    await writeElsewhere(page, text)
   await page.goto('/review')
   await visitor.button('random-mode').click()
   const cards = page.getByRole('region', { name: visitor.text('daily-review') })
   const top = cards.locator('.card-stack-card:not([inert])').getByRole('paragraph')
   const first = (await top.textContent()) ?? ''
   const archiving = await holdBack(page, /note\.archive/)
-  await page
-    .locator('.review-actions')
-    .getByRole('button', { name: visitor.text('archive') })
-    .click()
+  const archive = page.locator('.review-actions').getByRole('button', { name: visitor.text('archive') })
+  await archive.click()
   await archiving.asked
   await cards.focus()
   await page.keyboard.press('ArrowRight')
   await expect(top).not.toHaveText(first)
   const second = (await top.textContent()) ?? ''
+  await archive.click()
+  await expect(top).not.toHaveText(second)
+  const third = (await top.textContent()) ?? ''
   archiving.release()
   await expect(cards.getByRole('article')).toHaveCount(2)
-  await expect(top).toHaveText(second)
+  await expect(top).toHaveText(third)
 })
 
 test('a note opens for changes before the service has answered', async ({ page, visitor, account }) => {

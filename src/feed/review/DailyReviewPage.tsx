@@ -19,7 +19,6 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
-import { useAsyncAction } from '../../ui/controls/buttons/useAsyncAction.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { TimeText } from '../../ui/controls/TimeText.tsx'
@@ -210,7 +209,9 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
   ]
   return (
     <div className="review-actions" data-about={id}>
-      {actions.map(({ isHidden, ...action }) => !isHidden && <ReviewButton key={action.label} {...action} />)}
+      {actions.map(
+        ({ isHidden, ...action }) => !isHidden && <ReviewButton key={action.label} noteId={id} {...action} />,
+      )}
     </div>
   )
 }
@@ -221,15 +222,20 @@ interface ReviewAction {
   run: () => Promise<void>
 }
 
-function ReviewButton({ label, icon, run }: ReviewAction) {
-  const [isRunning, start] = useAsyncAction(run)
+/** People may turn on before the answer, and press it for the next note. */
+function ReviewButton({ noteId, label, icon, run }: ReviewAction & { noteId: string }) {
+  const [running, setRunning] = useState<readonly string[]>([])
+  const start = async () => {
+    setRunning((ids) => [...ids, noteId])
+    await run().finally(() => setRunning((ids) => ids.filter((id) => id !== noteId)))
+  }
   return (
     <IconButton
       tooltip={label}
       tooltipSide="top"
       icon={icon}
       containerSize={44}
-      loading={isRunning}
+      loading={running.includes(noteId)}
       onClick={start}
     />
   )

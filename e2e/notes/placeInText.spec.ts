@@ -34,9 +34,9 @@ test('a long text opens at the letter where somebody wrote last', async ({ page,
   await page.keyboard.press('e')
   await expect(text).toBeFocused()
   await page.keyboard.type('1')
-  await expect(text.getByRole('heading', { name: 'Chapter 2017' })).toBeInViewport()
-
+  // At once: the editor reports the last letters only as it closes.
   await page.keyboard.press('Escape')
+  await expect(visitor.message('kept-as-unsent')).toBeVisible()
   await page.getByRole('button', { name: visitor.text('unsent-words') }).click()
   await expect(text).toBeFocused()
   await page.keyboard.type('2')

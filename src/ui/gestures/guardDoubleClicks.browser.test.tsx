@@ -73,6 +73,19 @@ test.each<[string, ReactNode, ReactNode, string]>([
   await expect.poll(() => container.querySelector('output')?.textContent).toBe(presses)
 })
 
+test('a key that is pressed again reaches no button about the next note before somebody can have read it', async () => {
+  const { container } = await render(
+    <Place before={button('Archive', 'one')} after={button('Archive', 'two')} />,
+  )
+  container.querySelector('button')?.focus()
+  await userEvent.keyboard('{Enter}{Enter}{Enter}')
+  const presses = () => container.querySelector('output')?.textContent
+  expect(presses()).toBe('click Archive')
+  await pause(600)
+  await userEvent.keyboard('{Enter}')
+  await expect.poll(presses).toBe('click Archive, click Archive')
+})
+
 test('a double click selects no word in a text that its first click has opened', async () => {
   const { container } = await render(
     <Place before={<article>Harbour</article>} after={<textarea defaultValue="Harbour" />} />,

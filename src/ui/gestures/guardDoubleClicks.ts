@@ -16,6 +16,13 @@ interface Seen {
   purpose?: string
 }
 
+/** What a key has pressed, and what that was about at the first press. */
+interface Named {
+  thing: Element | null
+  about?: string
+  at: number
+}
+
 /**
  * Quick clicks in one place reach only what was there at the first one. A button or card that comes under the pointer
  * meanwhile would be pressed unread.
@@ -23,6 +30,7 @@ interface Seen {
 export function guardDoubleClicks() {
   let first = { x: 0, y: 0, seen: see(null) }
   let last = { x: 0, y: 0, answeredAt: 0 }
+  let named: Named = { thing: null, at: 0 }
   let isTouch = false
   let isIgnored = false
 
@@ -40,11 +48,18 @@ export function guardDoubleClicks() {
     return !isSame(see(document.elementFromPoint(first.x, first.y)), first.seen)
   }
 
+  /** The button that has the focus may be about the next note by now, which nobody has read. */
+  function guardKey(event: MouseEvent, thing: Element | null) {
+    const isFirst = thing !== named.thing || event.timeStamp - named.at > readingTime
+    named = { thing, about: isFirst ? aboutOf(thing) : named.about, at: event.timeStamp }
+    if (aboutOf(thing) !== named.about) ignore(event)
+  }
+
   function guard(event: MouseEvent) {
     const { target, detail, clientX: x, clientY: y } = event
-    // Keys, screen readers and scripts press what they name, wherever it is.
-    if (detail === 0) return
     const seen = see(target)
+    // Keys, screen readers and scripts press what they name, wherever it is.
+    if (detail === 0) return guardKey(event, seen.thing)
     if (!isSecond(event)) first = { x, y, seen }
     isIgnored = isStray(event, seen)
     if (isIgnored) ignore(event)
@@ -75,11 +90,13 @@ export function guardDoubleClicks() {
   window.addEventListener('dblclick', (event) => isIgnored && ignore(event), options)
 }
 
+const aboutOf = (thing: Element | null) => thing?.closest<HTMLElement>('[data-about]')?.dataset.about
+
 function see(target: EventTarget | null): Seen {
   const thing = target instanceof Element ? target.closest(things) : null
   // A click on a label is also one on its field.
   if (thing instanceof HTMLLabelElement) return { thing: thing.control ?? thing }
-  const about = thing?.closest<HTMLElement>('[data-about]')?.dataset.about
+  const about = aboutOf(thing)
   if (about !== undefined || !(thing instanceof HTMLButtonElement)) return { thing, purpose: about }
   return { thing, purpose: (thing.ariaLabel ?? thing.textContent).replace(/\p{N}+/gu, '') }
 }

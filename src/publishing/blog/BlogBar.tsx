@@ -19,7 +19,7 @@ export function BlogBar({ slug, title, color, onColorChange, onOpenSettings }: B
   const { t } = useTranslation()
   return (
     <nav className="blog-bar" aria-label={title}>
-      <BlogLink className="blog-name" href={blogPath(slug)}>
+      <BlogLink className="blog-name" href={blogPath(slug)} isHead>
         <bdi className="block truncate">{title}</bdi>
       </BlogLink>
       <a className="blog-quiet-link" href={feedUrl(slug, 'rss.xml')}>

@@ -11,17 +11,23 @@ window.addEventListener('popstate', notify)
 export const useAddress = () =>
   new URL(useSyncExternalStore(subscribe, () => window.location.href.replace(/#.*/, '')))
 
+interface Destination {
+  replace?: boolean
+  /** The head of a blog, even if its posts are on screen already. */
+  isHead?: boolean
+}
+
 /**
  * Navigates and scrolls to the top, or to the posts if it only changes which ones are listed. On Back, the browser restores the
  * scroll position.
  */
-export function openAddress(path: string, { replace = false } = {}) {
+export function openAddress(path: string, { replace = false, isHead = false }: Destination = {}) {
   const { pathname, search } = window.location
-  const isSamePage = path.split('?')[0] === pathname
+  const hasNewPosts = !isHead && path.split('?')[0] === pathname
   if (replace || path === pathname + search) window.history.replaceState(null, '', path)
-  else window.history.pushState({ hasNewPosts: isSamePage }, '', path)
+  else window.history.pushState({ hasNewPosts }, '', path)
   notify()
-  if (!isSamePage) window.scrollTo({ top: 0, behavior: 'instant' })
+  if (!hasNewPosts) window.scrollTo({ top: 0, behavior: 'instant' })
 }
 
 /** Scrolls to a list of posts that has just been opened with `openAddress`, unless the first one is in view. */
@@ -32,19 +38,19 @@ export function showNewPosts(list: HTMLElement | null) {
   if (top < 0 || bottom > window.innerHeight) list?.scrollIntoView({ behavior: 'instant' })
 }
 
-interface BlogLinkProps extends ComponentProps<'a'> {
+interface BlogLinkProps extends ComponentProps<'a'>, Pick<Destination, 'isHead'> {
   href: string
 }
 
 /** A link without a page load. */
-export const BlogLink = ({ href, ...link }: BlogLinkProps) => (
+export const BlogLink = ({ href, isHead, ...link }: BlogLinkProps) => (
   <a
     {...link}
     href={href}
     onClick={(event) => {
       if (opensNewTab(event)) return
       event.preventDefault()
-      openAddress(href)
+      openAddress(href, { isHead })
     }}
   />
 )

@@ -8,7 +8,8 @@ import { IconlyFlatIcon } from '../ui/icons/IconlyFlatIcon.tsx'
 const confirmationTime = 1800
 
 interface CopyButtonProps {
-  content: string
+  /** Or a function, for what takes time. */
+  content: string | (() => string)
   /** The same for programs that read other formats. */
   forms?: () => Record<string, string>
   /** Size of the icon, a number in pixels. */
@@ -24,7 +25,7 @@ export function CopyButton({ content, forms, size = 20, className }: CopyButtonP
 
   const copy = (event: MouseEvent) => {
     event.stopPropagation()
-    if (!copyText(content, forms?.())) return
+    if (!copyText(typeof content === 'string' ? content : content(), forms?.())) return
     window.clearTimeout(timer.current)
     setCopied(true)
     timer.current = window.setTimeout(() => setCopied(false), confirmationTime)

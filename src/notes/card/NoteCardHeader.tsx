@@ -81,13 +81,13 @@ export function NoteCardHeader({
 /** Copies the text of a note, followed by the URLs of its attachments. */
 function CopyNoteButton({ note: { content, attachments } }: { note: LegacyNote }) {
   const addresses = attachments.map(({ path }) => apiUrl(path)).join('\n')
-  const markdown = `${stripLineEnds(content)}\n${addresses}`
+  const markdown = () => `${stripLineEnds(content)}\n${addresses}`
   const forms = () => ({
     // The card has rendered its text already, and does not do so again for the same one.
     'text/html': htmlForPrograms(content) + (addresses && htmlForPrograms(addresses)),
-    [noteFormat]: markdown,
+    [noteFormat]: markdown(),
   })
-  return <CopyButton content={withoutEscapes(markdown)} forms={forms} size="1.125rem" />
+  return <CopyButton content={() => withoutEscapes(markdown())} forms={forms} size="1.125rem" />
 }
 
 /** Leads to what else its writer has published, for programs that follow it. Visible while the pointer is over the card. */

@@ -45,6 +45,30 @@ test('all notes come back from the trash together, also those that the list has 
   await expect(page.getByText(visitor.text('trash-empty'))).toBeVisible()
 })
 
+test.describe(() => {
+  test.use({ expectedErrors: [/ERR_INTERNET_DISCONNECTED/] })
+
+  test('without a connection, "Select all" ends with the notes that are there, and says so', async ({
+    page,
+    context,
+    visitor,
+  }) => {
+    await Promise.all(Array.from({ length: 30 }, (_, day) => writeElsewhere(page, `Roses, day ${day}`)))
+    await page.goto('/', { waitUntil: 'networkidle' })
+    const card = page.getByRole('article').first()
+    await choose(visitor, card, 'multiple-select')
+    await page.keyboard.press('Escape')
+    await context.setOffline(true)
+    // The list asks for its first notes again, which waits for the connection.
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
+    await choose(visitor, card, 'select-all')
+    await expect(visitor.message('notes-not-loaded')).toBeVisible()
+    const bar = page.getByRole('region', { name: visitor.text('multiple-select') })
+    await expect(bar.getByRole('status')).toHaveText('20')
+    await expect(bar.getByRole('button', { name: visitor.text('archive') })).toBeEnabled()
+  })
+})
+
 test('what another device deletes is no longer selected', async ({ page, visitor }) => {
   const id = await writeElsewhere(page, 'Roses')
   await writeElsewhere(page, 'Tulips')

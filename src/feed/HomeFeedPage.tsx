@@ -125,7 +125,7 @@ const FeedNotes = observer(function FeedNotes() {
   const settings = resolveViewSettings(feedConfig(), viewKindOf(list))
   const filter = filterOf(list)
   const query = listQuery(list, address)
-  const feed = useFeedNotes(query, store.forceQuery)
+  const feed = useFeedNotes(query, store.forceQuery, store.isSelectingAll)
   const hasSpinner = useDelayedFlag(feed.isLoading, 180)
 
   useEffect(

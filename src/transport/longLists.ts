@@ -6,6 +6,10 @@ const mostReloaded = 2
 export const pagesToReload = (list?: InfiniteData<unknown>) =>
   list && Math.min(list.pages.length, mostReloaded)
 
+/** Whether the page behind a cursor is none of those that are refetched. */
+export const isOnlyLoadedOnce = (list: InfiniteData<{ nextCursor?: string }> | undefined, cursor: string) =>
+  list !== undefined && list.pages.findIndex(({ nextCursor }) => nextCursor === cursor) + 1 >= mostReloaded
+
 /** A list without the pages that are not refetched. */
 export const firstPages = <Page, Param>({ pages, pageParams }: InfiniteData<Page, Param>) => ({
   pages: pages.slice(0, mostReloaded),

@@ -9,8 +9,8 @@ import { useInfiniteNoteList } from '../../transport/notes/useNoteLists.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 
 /** The notes of a list as cards expect them. The list refetches whenever `refetchTrigger` changes. */
-export function useFeedNotes(query: NoteListQuery, refetchTrigger: number) {
-  const { data, ...list } = useInfiniteNoteList(query)
+export function useFeedNotes(query: NoteListQuery, refetchTrigger: number, loadsAll: boolean) {
+  const { data, ...list } = useInfiniteNoteList(query, loadsAll)
   const [toRecords] = useState(memoizeRecords)
   const notes = useMemo(() => data && toRecords(data.pages), [data, toRecords])
 

@@ -2,7 +2,7 @@ import { useInfiniteQuery, useQuery, useQueryClient } from '@tanstack/react-quer
 import { useCallback } from 'react'
 import type { NoteListPage } from '../../contracts/notes/note.ts'
 import { useApi, useApiClient } from '../api.tsx'
-import { pagesToReload } from '../longLists.ts'
+import { isOnlyLoadedOnce, pagesToReload } from '../longLists.ts'
 import { optimisticChanges } from '../optimistic.ts'
 import { pageUser } from '../session/deviceOwner.ts'
 import { HOME_FEED_CACHE_MAX_AGE } from './homeFeedSnapshot.ts'
@@ -16,8 +16,14 @@ import { takePrefetchedNotes } from './notePrefetch.ts'
  */
 export const othersInterval = 30_000
 
-/** An infinite list of notes. Once it is long, only its first pages are refetched. */
-export function useInfiniteNoteList(query: Omit<NoteListQuery, 'cursor'> = {}) {
+/** As many notes as the service gives at once. */
+const largestPage = 100
+
+/**
+ * An infinite list of notes. Once it is long, only its first pages are refetched. For somebody who waits for all of it, it loads
+ * by the largest pages.
+ */
+export function useInfiniteNoteList(query: Omit<NoteListQuery, 'cursor'> = {}, loadsAll = false) {
   const api = useApi()
   const service = useApiClient()
   const client = useQueryClient()
@@ -41,8 +47,9 @@ export function useInfiniteNoteList(query: Omit<NoteListQuery, 'cursor'> = {}) {
     ...options,
     ...reload,
     async queryFn({ pageParam: cursor }) {
-      const prefetched = cursor ? undefined : await takePrefetchedNotes(pageUser.get(), input)
-      return prefetched ?? service.note.list.query({ ...input, cursor: cursor ?? undefined })
+      if (!cursor) return (await takePrefetchedNotes(pageUser.get(), input)) ?? service.note.list.query(input)
+      const isLarge = loadsAll && isOnlyLoadedOnce(client.getQueryData(queryKey), cursor)
+      return service.note.list.query({ ...input, cursor, ...(isLarge && { limit: largestPage }) })
     },
   })
 }

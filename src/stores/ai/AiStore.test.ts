@@ -155,6 +155,18 @@ test('deleted conversations come back with their half-written questions, and the
   expect(store.input).toBe('half a quest')
 })
 
+test('a half-written question stays in the conversation in which others were brought back', async () => {
+  const { store } = startAssistant()
+  await store.openConversation('deleted')
+  const putBack = store.forgetConversations(['deleted'])
+  await store.openConversation('open')
+  putBack()
+  store.input = 'half a quest'
+  await store.openConversation('other')
+  await store.openConversation('open')
+  expect(store.input).toBe('half a quest')
+})
+
 test('a written question outlasts a new conversation, and a waiting one its removal', async () => {
   const { store, turns, type } = startAssistant()
   type('first')

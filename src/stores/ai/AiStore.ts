@@ -265,7 +265,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
     return () => {
       for (const conversation of forgotten) {
         conversation.giveAllBack()
-        this.#remember(conversation)
+        this.#unfinished.add(conversation)
       }
       const isUntouched = this.conversation === begun && begun?.messages.length === 0
       if (ids.includes(openId) && isUntouched) void this.openConversation(openId)

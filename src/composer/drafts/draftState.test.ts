@@ -71,6 +71,9 @@ test.each([
   )
 })
 
+const rota = (...rows: string[]) =>
+  ['Day Who Hours', '--- --- ---', ...rows].map((row) => `| ${row.replaceAll(' ', ' | ')} |`).join('\n')
+
 const [annAndBob, bobAndCid] = [table('Ann 1', 'Bob 2', 'Cid 2'), table('Bob 2', 'Cid 2', 'Dan 3')]
 
 test.each([
@@ -80,6 +83,11 @@ test.each([
     `${table('Ann 1', 'Bob 9')}\n\n${table('Ann 3', 'Bob 2')}`,
   ],
   ['row, if all have moved', { content: table('Ann 1', 'Bob 9', 'Cid 2'), base: annAndBob }, bobAndCid],
+  [
+    'row, if those that have moved begin alike',
+    { content: rota('Mon Ann 6', 'Mon Bob 8'), base: rota('Mon Ann 8', 'Mon Bob 8') },
+    rota('Mon Bobby 8', 'Mon Ann 8'),
+  ],
 ])('a cell never ends up in another %s', (_, draft, note) => {
   expect(withLaterLines(draft, note).content).toBe(draft.content)
   const spaces = / +|-+/g

@@ -51,6 +51,7 @@ test.each([
   ['rewritten', 'one, theirs\n\ntwo, theirs\n\nthree\n\nfour', 'one, mine\n\ntwo, theirs\n\nthree\n\nfour'],
   ['replaced', 'Another\n\ntwo\n\nAnd another', 'one, mine\n\ntwo\n\nAnd another'],
   ['deleted', 'two\n\nthree', 'one, mine\n\ntwo\n\nthree'],
+  ['below a new line', 'Another\n\none, theirs\n\nthree', 'Another\n\none, mine\n\nthree'],
 ])('a draft that people open after a clash holds only in what both have changed: %s', (_, note, merged) => {
   const draft = { content: 'one, mine\n\ntwo\n\nthree', base: 'one\n\ntwo\n\nthree' }
   expect(withLaterLines(draft, note, { holds: true }).content).toBe(merged)

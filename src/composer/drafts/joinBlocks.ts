@@ -15,7 +15,8 @@ export function joinBlocks(
   const [myPlaces, theirPlaces] = [placesOf(before, mine), placesOf(before, theirs)]
   const outdone = myPlaces.map(({ old, block }, index) => {
     const isRewritten = old && block && withoutTick(old) !== withoutTick(block)
-    return doesMineHold && isRewritten ? theirPlaces[index]?.replacement : undefined
+    const their = theirPlaces[index]
+    return doesMineHold && isRewritten && !their?.block ? their?.replacement : undefined
   })
   // Cells would end up in another table if one of several was deleted.
   const areTablesKept = [mine, theirs].every((text) => countTables(text) === countTables(before))

@@ -1,8 +1,14 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { copyUnsent, restoreUnsent } from './unsentCopy.ts'
 
 const [begun, sent] = ['createModeNote:ann:window', 'sentNotes:ann:window']
+
+/** Leaves what Chromium had written by then. */
+function crash(onDisk: Record<string, string>) {
+  localStorage.clear()
+  for (const [key, text] of Object.entries(onDisk)) localStorage.setItem(key, text)
+}
 
 test('what a crash takes from localStorage comes back, and what was sent before it does not', async () => {
   await restoreUnsent()
@@ -13,8 +19,7 @@ test('what a crash takes from localStorage comes back, and what was sent before 
   deviceStorage.set(begun, 'Half a sentence')
   await copyUnsent()
 
-  localStorage.clear()
-  for (const [key, text] of Object.entries(onDisk)) localStorage.setItem(key, text)
+  crash(onDisk)
   await Promise.all([restoreUnsent(), restoreUnsent()])
   expect([deviceStorage.get(begun), deviceStorage.get(sent)]).toEqual(['Half a sentence', null])
 
@@ -22,4 +27,26 @@ test('what a crash takes from localStorage comes back, and what was sent before 
   deviceStorage.set(begun, 'A whole sentence')
   await restoreUnsent()
   expect(deviceStorage.get(begun)).toBe('A whole sentence')
+})
+
+test('words written after a start without the database are not replaced by those that a crash took before', async () => {
+  await restoreUnsent()
+  const onDisk = { ...localStorage }
+  for (const text of ['Half', 'Half a', 'Half a sentence']) {
+    deviceStorage.set(begun, text)
+    await copyUnsent()
+  }
+  crash(onDisk)
+
+  const noDatabase = () => {
+    throw new Error('No answer')
+  }
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(noDatabase)
+  vi.spyOn(console, 'warn').mockReturnValue()
+  await restoreUnsent(Promise.resolve(undefined))
+  deviceStorage.set(begun, 'Another one')
+  await copyUnsent()
+  put.mockRestore()
+  await restoreUnsent()
+  expect(deviceStorage.get(begun)).toBe('Another one')
 })

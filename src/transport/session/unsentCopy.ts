@@ -6,7 +6,8 @@ import { isOwnedKey, pageUser } from './deviceOwner.ts'
 
 /*
  * Chromium writes `localStorage` to the disk up to a minute late, and a crash takes what people wrote last. So a database has
- * a copy, with a number that grows. `localStorage` has the number of the last copy, too: a smaller one shows that it is older.
+ * a copy, with its time as a number that only grows. `localStorage` has that of the last copy, too: a smaller one shows that it
+ * is older.
  */
 
 interface Copy {
@@ -31,7 +32,7 @@ export async function copyUnsent() {
   if (timer === undefined) return
   clearTimeout(timer)
   timer = undefined
-  const number = storedNumber() + 1
+  const number = Math.max(Date.now(), storedNumber() + 1)
   if (!deviceStorage.set(numberKey, String(number))) return
   const keys = deviceStorage.keys().filter(isOwnedKey)
   const values = keys.map((key) => [key, deviceStorage.get(key) ?? ''] as const)

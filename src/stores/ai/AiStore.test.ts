@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import * as agentRuns from '../../screens/agentRuns.ts'
+import { pageUser } from '../../transport/session/deviceOwner.ts'
+import { AiStore } from './AiStore.ts'
 import { conversation, say, startAssistant } from './testAssistant.ts'
 
 test('a question gets its answer, and names its conversation', async () => {
@@ -199,6 +201,16 @@ test('a sign-out leaves nothing to the next user', async () => {
   store.clear()
   expect(store.conversation?.messages).toEqual([])
   expect(store.conversactionList.value).toEqual([])
+})
+
+test('the next user of a tab begins a new conversation, also if the last one never opened theirs since a reload', async () => {
+  pageUser.set('ann')
+  const { store } = startAssistant()
+  await store.openConversation('known')
+  expect(new AiStore().currentConversationId).toBe('known')
+  pageUser.set('bob')
+  expect(new AiStore().currentConversationId).toBe('')
+  pageUser.set('')
 })
 
 test('questions that wait are sent as one, with their pictures and the settings of their own time', async () => {

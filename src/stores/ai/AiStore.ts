@@ -6,6 +6,7 @@ import { loadAgentRuns } from '../../screens/agentRuns.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { errorCode } from '../../transport/errorCode.ts'
 import { event } from '../../transport/event.ts'
+import { pageUser } from '../../transport/session/deviceOwner.ts'
 import { RootStore } from '../RootStore.ts'
 import { errorMessage } from '../state/CallState.ts'
 import { PromisePageState } from '../state/PromisePageState.ts'
@@ -25,8 +26,8 @@ import { putBack, takeQuestion } from './takeQuestion.ts'
 
 const emptyAnswer = new AnswerRecord()
 
-/** The conversation that is open in this tab. */
-const openKey = 'openConversation'
+/** Where the tab keeps the conversation that its user has open. */
+const openKey = () => `openConversation:${pageUser.get()}`
 
 /**
  * The state of the assistant, for every place that shows it. What belongs to one conversation (its messages, the running
@@ -37,7 +38,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
   /** Opened conversations that the service doesn't have in full: an answer goes on while others are open. */
   readonly #unfinished = observable.set<OpenConversation>([], { deep: false })
   /** Empty until the service has named the open conversation. After a reload, that loads as soon as it shows. */
-  currentConversationId = tabStorage.get(openKey) ?? ''
+  currentConversationId = tabStorage.get(openKey()) ?? ''
   /** Whether a conversation shows instead of the welcome screen. */
   isChatting = this.currentConversationId !== ''
   /** Counts the choices of a conversation: people may choose the one that is open already. */
@@ -58,7 +59,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
     event.on('user:signout', () => this.clear())
     reaction(
       () => this.currentConversationId,
-      (id) => tabStorage.set(openKey, id),
+      (id) => tabStorage.set(openKey(), id),
     )
     reaction(
       () => this.#withReturnedQuestion,

@@ -341,6 +341,7 @@ test('people write on in their question after a note, a picture, a tool, speech 
   const choose = (text: string) => page.getByRole('menuitem', { name: visitor.text(text) }).click()
 
   await visitor.button('more').last().click()
+  await choose('deep-thinking')
   await choose('reference-note')
   await page.keyboard.type('ferry')
   const chip = page.getByText('The ferry leaves at nine.md')

@@ -92,6 +92,9 @@ export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
                 }}
                 iconButton={
                   <DropdownMenuItem
+                    onClick={() => {
+                      hasSwitched.current = false
+                    }}
                     closeOnClick={false}
                     nativeButton
                     render={<button type="button" />}

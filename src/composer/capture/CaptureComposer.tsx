@@ -37,7 +37,7 @@ export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<Quenz
       const text = value.startsWith(earlier) ? earlier + escapeUnfinished(value.slice(earlier.length)) : value
       if (text !== newNoteDraft.read()) newNoteDraft.save(text)
       const caret =
-        document.activeElement === current ? selectionStart + text.length - value.length : undefined
+        document.activeElement === current ? placeWithSigns(selectionStart, value, text) : undefined
       flushSync(() => setHandover({ caret }))
     })
     return () => clearTimeout(timer)
@@ -55,6 +55,13 @@ export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<Quenz
       onCompositionEnd={() => setComposing(false)}
     />
   )
+}
+
+/** Where a place in a text is once its signs have got backslashes. */
+function placeWithSigns(place: number, typed: string, text: string): number {
+  let added = 0
+  for (let index = 0; index < place; index++) if (text[index + added] !== typed[index]) added++
+  return place + added
 }
 
 interface Handover extends Pick<QuenzoEditorProps, 'autoFocus'> {

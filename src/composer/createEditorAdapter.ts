@@ -201,8 +201,12 @@ function setApart(editor: PlateEditor) {
 
 /** Pictures have no height before they have loaded, and push the caret below the window then. */
 function keepCaretInSight(editor: PlateEditor) {
-  const options = { capture: true, signal: AbortSignal.timeout(3000) }
-  editor.api.toDOMNode(editor)?.addEventListener('load', scrollToCaret, options)
+  const look = new AbortController()
+  const signal = AbortSignal.any([AbortSignal.timeout(3000), look.signal])
+  editor.api.toDOMNode(editor)?.addEventListener('load', scrollToCaret, { capture: true, signal })
+  // From then on, people look elsewhere.
+  for (const input of ['wheel', 'touchmove', 'pointerdown'])
+    document.addEventListener(input, () => look.abort(), { capture: true, passive: true, signal })
 }
 
 /** Replaces the document. Without `deselect`, the framework would look for a new selection after each removal. */

@@ -1,6 +1,6 @@
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
-import { useComposer } from './ComposerContext.ts'
 import { useVoiceInput } from './useVoiceInput.ts'
+import { writeOn } from './writeOn.ts'
 
 const looks = {
   idle: { tooltip: 'voice-input', icon: 'tabler:microphone' },
@@ -12,7 +12,6 @@ const looks = {
 /** Dictates text for the next question. */
 export function VoiceButton(size: { size: number; containerSize: number }) {
   const { state, toggle } = useVoiceInput()
-  const { text } = useComposer()
   return (
     <IconButton
       {...size}
@@ -20,7 +19,7 @@ export function VoiceButton(size: { size: number; containerSize: number }) {
       loading={state === 'transcribing'}
       onClick={() => {
         // The next Enter sends what was said.
-        if (state === 'recording') text.current?.focus()
+        if (state === 'recording') writeOn()
         void toggle()
       }}
     />

@@ -36,6 +36,7 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
   useEffect(() => {
     if (isLatest) edit?.draft.settle()
   }, [edit, isLatest])
+  useEffect(() => () => edit?.draft.leave(), [edit])
   if (!note || !edit) return null
 
   /** Replaces what is shown: by a draft that was set aside, or by the note. */

@@ -1,4 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
+import { createNoteEditor } from '../../editor/createNoteEditor.ts'
+import { draftMarkdown } from '../../editor/writing/saving/editorMarkdown.ts'
 import { isOpenElsewhere } from '../../platform/windowLock.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -49,6 +51,17 @@ test('an earlier draft is removed once it is changed back to the note, or if it 
 test('ids that the editor gives to blocks leave no draft', async () => {
   const draft = new EditDraft({ ...note, content: '<callout>\n\nRain\n\n</callout>' })
   draft.save('<callout id="V1StGXR8_Z">\n\nRain\n\n</callout>')
+  await expect.poll(storedDraft).toBeUndefined()
+})
+
+test('a long note that is left as it was has no draft, also if its middle was not parsed by then', async () => {
+  const content = Array.from({ length: 500 }, (_, index) => `Line ${index} is __old__`).join('\n\n')
+  const draft = new EditDraft({ ...note, content })
+  draft.save(`${content}!`)
+  const unchanged = draftMarkdown(createNoteEditor(content), '')
+  expect(unchanged).toContain('__old__')
+  draft.save(unchanged)
+  draft.leave()
   await expect.poll(storedDraft).toBeUndefined()
 })
 

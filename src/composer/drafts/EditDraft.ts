@@ -104,6 +104,11 @@ export class EditDraft {
     this.#id = setDraftAside(this.#id, this.#note.id)
   }
 
+  /** Call it when the editor closes: to compare all of a long note takes too long for each change. */
+  leave() {
+    void this.#removeIfUnchanged(savedFormWhenIdle)
+  }
+
   /** Removes the draft after the service has saved the text and the files. */
   clear(content: string) {
     this.#saved = content
@@ -148,17 +153,17 @@ export class EditDraft {
 
   /**
    * Removes a draft that equals the note, also if it came from an earlier edit: it would hide later changes from other devices.
-   * Runs when idle, since a long text takes time to serialize.
+   * Runs when idle, since a long text takes time to serialize. The middle of one may stand in the draft as it was stored.
    */
-  async #removeIfUnchanged() {
+  async #removeIfUnchanged(formOf: (text: string) => string | Promise<string> = withoutNewIds) {
     await idleTime()
+    const { content, suggested } = noteDrafts.getEditDraft(this.#id) ?? {}
     // After saving, going back to the initial content is a change.
-    if (this.#saved !== undefined) return
+    if (content === undefined || suggested || this.#saved !== undefined) return
     this.#unchanged ??= savedFormWhenIdle(this.#note.content)
-    const unchanged = await this.#unchanged
-    const stored = noteDrafts.getEditDraft(this.#id)
-    if (!stored || stored.suggested || this.#saved !== undefined) return
-    if (withoutNewIds(stored.content) !== unchanged) return
-    noteDrafts.removeEditDraft(this.#id)
+    if ((await formOf(content)) !== (await this.#unchanged)) return
+    // Somebody may have saved it or written on meanwhile.
+    const isCurrent = this.#saved === undefined && noteDrafts.getEditDraft(this.#id)?.content === content
+    if (isCurrent) noteDrafts.removeEditDraft(this.#id)
   }
 }

@@ -145,8 +145,9 @@ function selectWords(text: Element, words: string) {
     if (to <= start + length) hit.setEnd(node, to - start)
     start += length
   }
-  // In a closed toggle, the words have no place to scroll to.
+  // In a closed toggle, or on another page of a table, the words have no place to scroll to.
   for (const toggle of text.querySelectorAll('details')) if (hit.intersectsNode(toggle)) toggle.open = true
+  for (const row of text.querySelectorAll('tr')) if (hit.intersectsNode(row)) delete row.dataset.otherPage
   window
     .getSelection()
     ?.setBaseAndExtent(hit.startContainer, hit.startOffset, hit.endContainer, hit.endOffset)

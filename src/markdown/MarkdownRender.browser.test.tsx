@@ -228,11 +228,12 @@ test('a link to another note opens on this page', async () => {
 test('long tables are paginated, and empty ones say so', async () => {
   const rows = Array.from({ length: 25 }, (_, index) => `| row ${index + 1} | |`).join('\n')
   const note = await show(`${table}${rows}\n\n${table}`)
-  expect(note.querySelectorAll('tbody tr')).toHaveLength(10 + 1)
+  const shownRows = () => [...note.querySelectorAll('tbody tr')].filter((row) => row.checkVisibility())
+  expect(shownRows()).toHaveLength(10 + 1)
   await page.getByRole('button', { name: 'Next page' }).click()
   await page.getByRole('button', { name: 'Next page' }).click()
   await expect.element(page.getByText('row 25')).toBeVisible()
-  expect(note.querySelectorAll('tbody tr')).toHaveLength(5 + 1)
+  expect(shownRows()).toHaveLength(5 + 1)
   await expect
     .element(page.getByRole('table', { name: 'Empty table' }))
     .toHaveTextContent('No DataNo data available')

@@ -22,9 +22,7 @@ export function MarkdownTable({ direction, head, rows }: MarkdownTableProps) {
   const [page, setPage] = useState(1)
   const isEmpty = head.length === 0 || rows.length === 0
   const columns = isEmpty ? [{ content: t('no-data') }] : head
-  const shown = isEmpty
-    ? [[{ content: t('no-data-available') }]]
-    : rows.slice((page - 1) * rowsPerPage, page * rowsPerPage)
+  const body = isEmpty ? [[{ content: t('no-data-available') }]] : rows
   return (
     <div className="table-frame" dir={direction || undefined}>
       <table aria-label={isEmpty ? t('empty-table') : undefined}>
@@ -39,9 +37,9 @@ export function MarkdownTable({ direction, head, rows }: MarkdownTableProps) {
           </tr>
         </thead>
         <tbody>
-          {shown.map((cells, row) => (
+          {body.map((cells, row) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: rows never move
-            <tr key={(page - 1) * rowsPerPage + row}>
+            <tr key={row} data-other-page={Math.floor(row / rowsPerPage) !== page - 1 || undefined}>
               {cells.map(({ content, properties }: Cell, column) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: columns never move
                 <td key={column} {...properties}>

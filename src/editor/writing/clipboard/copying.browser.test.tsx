@@ -1,6 +1,10 @@
 import { expect, test } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
 import { htmlForPrograms } from '../../../markdown/htmlForPrograms.ts'
+import { MarkdownRender } from '../../../markdown/MarkdownRender.tsx'
 import { loadMathPlugins } from '../../../markdown/math/loadMathPlugins.ts'
+import { ThemeProvider } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import { plainText } from '../../document/plainText.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
 import { openEditor } from '../../testEditor.tsx'
@@ -39,19 +43,32 @@ test.each([
   expect(plainText(parseNote(markdown))).toBe(text)
 })
 
+const nextCopy = () =>
+  new Promise<DataTransfer | null>((resolve) =>
+    document.addEventListener('copy', ({ clipboardData }) => resolve(clipboardData), { once: true }),
+  )
+
 test('mails get the pictures of a note, which only its author can open by their address', async () => {
   const { editor, container, type } = await openEditor('![Lake](/image-fallback.svg)\n\nend')
   await expect.poll(() => container.querySelector('img')?.naturalWidth).toBeGreaterThan(0)
-  const copied = new Promise<string>((resolve) =>
-    document.addEventListener(
-      'copy',
-      ({ clipboardData }) => resolve(clipboardData?.getData('text/html') ?? ''),
-      {
-        once: true,
-      },
-    ),
-  )
+  const copied = nextCopy().then((data) => data?.getData('text/html'))
   editor.tf.select([])
   await type('{Control>}c{/Control}')
   expect(await copied).toContain('<img alt="Lake" src="data:image/jpeg;base64,')
+})
+
+test('a table with several pages is copied whole', async () => {
+  const rows = Array.from({ length: 25 }, (_, row) => `| row ${row + 1} |`).join('\n')
+  const note = `| a |\n| --- |\n${rows}`
+  const { container } = await render(
+    <ThemeProvider>
+      <MarkdownRender content={note} />
+    </ThemeProvider>,
+  )
+  window.getSelection()?.selectAllChildren(container)
+  const copied = nextCopy().then((data) => [data?.getData('text/html'), data?.getData('text/plain')])
+  await userEvent.copy()
+  const [html, text] = await copied
+  expect(text).toContain('row 25')
+  for (const form of [html, htmlForPrograms(note)]) expect(form).toContain('row 25')
 })

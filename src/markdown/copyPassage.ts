@@ -77,13 +77,13 @@ function simplify(passage: HTMLElement) {
   }
   // Nothing else would lead from the text to its footnotes.
   for (const number of passage.querySelectorAll('sup > .footnote')) number.replaceWith(number.textContent)
-  for (const element of passage.querySelectorAll(controls)) element.remove()
-  for (const code of passage.querySelectorAll('.code-text')) {
+  for (const source of passage.querySelectorAll('.code-text, .mind-map > svg, .chart')) {
     const block = document.createElement('pre')
     block.append(document.createElement('code'))
-    block.firstElementChild?.append(code.textContent)
-    code.replaceWith(block)
+    block.firstElementChild?.append(source.ariaLabel ?? source.textContent)
+    source.replaceWith(block)
   }
+  for (const element of passage.querySelectorAll(controls)) element.remove()
   for (const wrapper of passage.querySelectorAll('.task-text, .note-tag'))
     wrapper.replaceWith(...wrapper.childNodes)
   for (const element of passage.querySelectorAll<HTMLElement>('*')) simplifyElement(element)

@@ -1,7 +1,8 @@
-import { createElement, Fragment } from 'react'
+import { createElement } from 'react'
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { finishPassage } from './copyPassage.ts'
+import { Copied } from './elements/Copied.ts'
 import { loadedMathPlugins } from './math/loadMathPlugins.ts'
 import { renderNote } from './renderNote.tsx'
 import { withoutLayouts } from './text/withoutLayouts.ts'
@@ -11,7 +12,7 @@ export function htmlForPrograms(markdown: string): string {
   const page = document.createElement('div')
   const root = createRoot(page)
   const { elements } = renderNote(withoutLayouts(markdown), loadedMathPlugins())
-  flushSync(() => root.render(createElement(Fragment, null, elements)))
+  flushSync(() => root.render(createElement(Copied, { value: true }, elements)))
   const passage = document.createElement('div')
   passage.append(...page.cloneNode(true).childNodes)
   root.unmount()

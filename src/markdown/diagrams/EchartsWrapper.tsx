@@ -46,5 +46,5 @@ export function EchartsWrapper({ options }: { options: string }) {
     }
   }, [canDraw, options, resolvedTheme, isPrinted])
   if (failed === options) return <MarkdownFallback source={options} />
-  return <div ref={surface} className="chart" />
+  return <div ref={surface} role="img" aria-label={options} className="chart" />
 }

@@ -2,6 +2,7 @@ import { type ReactNode, use, useEffect, useRef, useState } from 'react'
 import { scrollRest } from '../../platform/scrollRest.ts'
 import { codeOf, useCode } from '../../ui/onDemand.tsx'
 import { LruCache } from '../LruCache.ts'
+import { Copied } from './Copied.ts'
 import { Printed } from './Printed.ts'
 import { BlockSourcePlaceholder, MarkdownErrorBoundary, MarkdownFallback } from './sourceFallbacks.tsx'
 
@@ -42,6 +43,7 @@ interface MountInViewProps {
 function MountInView({ source, waitsForScrollRest = false, children }: MountInViewProps) {
   const placeholder = useRef<HTMLPreElement>(null)
   const isPrinted = use(Printed)
+  const isCopied = use(Copied)
   const [isMounted, setMounted] = useState(() => isPrinted || (mountedSources.get(source) ?? false))
   useEffect(() => {
     if (!placeholder.current) return
@@ -59,5 +61,5 @@ function MountInView({ source, waitsForScrollRest = false, children }: MountInVi
       observer.disconnect()
     }
   }, [source, waitsForScrollRest])
-  return isMounted ? children : <BlockSourcePlaceholder ref={placeholder} source={source} />
+  return isMounted && !isCopied ? children : <BlockSourcePlaceholder ref={placeholder} source={source} />
 }

@@ -57,18 +57,22 @@ test('mails get the pictures of a note, which only its author can open by their 
   expect(await copied).toContain('<img alt="Lake" src="data:image/jpeg;base64,')
 })
 
-test('a table with several pages is copied whole', async () => {
+test('a table with several pages and a mind map that is drawn are copied whole', async () => {
   const rows = Array.from({ length: 25 }, (_, row) => `| row ${row + 1} |`).join('\n')
-  const note = `| a |\n| --- |\n${rows}`
+  const note = `| a |\n| --- |\n${rows}\n\n\`\`\`mindmap\n# Plan\n\`\`\``
   const { container } = await render(
     <ThemeProvider>
       <MarkdownRender content={note} />
     </ThemeProvider>,
   )
+  await expect.poll(() => container.querySelector('.mind-map g')).toBeTruthy()
   window.getSelection()?.selectAllChildren(container)
   const copied = nextCopy().then((data) => [data?.getData('text/html'), data?.getData('text/plain')])
   await userEvent.copy()
   const [html, text] = await copied
   expect(text).toContain('row 25')
-  for (const form of [html, htmlForPrograms(note)]) expect(form).toContain('row 25')
+  for (const form of [html, htmlForPrograms(note)]) {
+    expect(form).toContain('row 25')
+    expect(form).toContain('<pre><code># Plan')
+  }
 })

@@ -1,7 +1,9 @@
 import type { PlateEditor } from 'platejs/react'
 import { expect, test } from 'vitest'
+import { parseNote } from '../../markdown/parseNote.ts'
 import { openNote, pressKeys, storedNote } from '../../testNote.ts'
 import { insertBlock } from '../../writing/blocks/insertBlock.ts'
+import { keepTypingMarks } from '../../writing/clipboard/clipboardKits.ts'
 import { decideSuggestions } from './recordSuggestions.ts'
 import { SuggestionPlugin } from './SuggestionPlugin.ts'
 
@@ -66,6 +68,11 @@ const edits: [string, string, Act[]][] = [
           { type: 'h2', children: [{ text: 'b' }] },
         ]),
     ],
+  ],
+  [
+    'typing behind a word that was pasted in the place of another',
+    'one ‸two‸ three',
+    [remove, (e) => keepTypingMarks(e, () => e.tf.insertFragment(parseNote('2'))), ...typed(' a')],
   ],
   ['bold', 'one ‸two‸ three', [press('mod+b')]],
   ['unbolding a word', '**one ‸two‸ three**', [press('mod+b')]],

@@ -7,6 +7,7 @@ import { boxTypes } from '../../document/blockKinds.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
 import { plainText } from '../../document/plainText.ts'
+import { marks } from '../../markdown/marks.ts'
 import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts'
 import { asStored, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { withoutDiscussions } from '../saving/withoutDiscussions.ts'
@@ -45,9 +46,10 @@ export const CopyKit = [
 
 /** What is typed behind pasted words looks like the text before them. */
 export function keepTypingMarks(editor: SlateEditor, insert: () => void) {
-  const marks = editor.api.marks() ?? {}
+  const before = Object.entries(editor.api.marks() ?? {})
   insert()
-  editor.marks = marks
+  // Without those of comments and suggestions, which are about the words before.
+  editor.marks = Object.fromEntries(before.filter(([mark]) => marks.some((stored) => stored === mark)))
 }
 
 /**

@@ -20,7 +20,9 @@ function copyPassage(event: ClipboardEvent) {
   if (defaultPrevented || !clipboardData || !selection || selection.isCollapsed) return
   // A field has a selection of its own.
   if (target instanceof Element && target.matches('textarea, input:not([type="checkbox"])')) return
-  const html = passageHtml(selection.getRangeAt(0))
+  // Firefox lets people select several passages.
+  const ranges = Array.from({ length: selection.rangeCount }, (_, at) => selection.getRangeAt(at))
+  const html = ranges.flatMap((range) => passageHtml(range) ?? []).join('<br>')
   if (!html) return
   event.preventDefault()
   clipboardData.setData('text/html', html)

@@ -4,6 +4,9 @@ const pairOfSigns = /\$(?:\d[^$]*\$\d|[A-Z]{3}[^$]*\$[A-Z\d]|[^$]*[/:=]\$\w)$/
 /** Whether a text ends with two "$" that belong to prices or variables, and the character behind them. */
 export const endsWithPrices = (text: string): boolean => pairOfSigns.test(text)
 
-/** Whether a text between two "$" is a formula. Between prices and variables, there are spaces beside them, too. */
+/** Whether there are spaces as between two prices. A formula with a "^" or a backslash may end with one that a phone has typed. */
+const hasSpaces = /^\$\s|^[^\\^]*\s\$$/
+
+/** Whether a text between two "$" is a formula. */
 export const isFormula = (source: string, next = ''): boolean =>
-  source.startsWith('$$') || (!/^\$\s|\s\$$/.test(source) && !endsWithPrices(source + next))
+  source.startsWith('$$') || (!hasSpaces.test(source) && !endsWithPrices(source + next))

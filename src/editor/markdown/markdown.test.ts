@@ -91,6 +91,11 @@ test.each([
   expect(serializeMarkdown(document)).toBe(markdown)
 })
 
+test('a formula is stored without the blank that phones type behind it', () => {
+  const formula = { type: 'inline_equation' as const, texExpression: 'E=mc^2 ', children: [{ text: '' }] }
+  expect(serializeMarkdown([{ type: 'p', children: [formula] }])).toContain('$E=mc^2$')
+})
+
 test('without elements, HTML tags are text', () => {
   expect(parseMarkdown('<u>a</u><br />b', { withoutElements: true }).map(({ children }) => children)).toEqual(
     [[{ html: true, text: '<u>' }, { text: 'a' }, { html: true, text: '</u>' }, { text: '\nb' }]],

@@ -23,12 +23,15 @@ test.each([
 })
 
 test('formulas stay, whatever is behind them', () => {
-  expect(markdownToHtml('5 $\\mu$F, $H_2$O, $CO_2$e, $x$2', mathPlugins)).not.toContain('$')
+  expect(markdownToHtml('5 $\\mu$F, $H_2$O, $CO_2$e, $x$2, $E=mc^2 $.', mathPlugins)).not.toContain('$')
 })
 
-test.each(['Camp $45 and bus $12', '$45-$50', 'PATH=$HOME/bin:$PATH'])('no formula is in %j', (text) => {
-  expect(markdownToHtml(text, mathPlugins)).toBe(`<p>${text}</p>`)
-})
+test.each(['Camp $45 and bus $12', '$45-$50', '$5 or 6 $.', 'PATH=$HOME/bin:$PATH'])(
+  'no formula is in %j',
+  (text) => {
+    expect(markdownToHtml(text, mathPlugins)).toBe(`<p>${text}</p>`)
+  },
+)
 
 test.each([
   ['- a\n  ```\n  b\n  c\n  ```', 'b\nc\n'],

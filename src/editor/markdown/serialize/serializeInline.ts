@@ -85,7 +85,10 @@ function serializeElement(node: Exclude<EditorInline, EditorText | Link>): Phras
       return [{ type: 'text', value: `#${node.value ?? ''}`, data: { isHashtag: true } }]
     case 'inline_equation': {
       // A space means nothing in math, but keeps "a<b" from being parsed as a tag.
-      const value = node.texExpression.replace(/\s*\n\s*/g, ' ').replace(/<(?=[a-z/])/gi, '< ')
+      const value = node.texExpression
+        .trim()
+        .replace(/\s*\n\s*/g, ' ')
+        .replace(/<(?=[a-z/])/gi, '< ')
       return value ? [{ type: 'inlineMath', value, data: { isDisplay: node.isDisplay } }] : []
     }
     case 'date':

@@ -7,6 +7,7 @@ import {
   createTextSubstitutionInputRule,
   defineInputRule,
   ExitBreakPlugin,
+  type History,
   type InsertTextInputRuleContext,
   OperationApi,
   PathApi,
@@ -182,14 +183,10 @@ export const UndoStepKit = [
   createPlatePlugin({ key: 'undoSteps', editOnly: true }).overrideEditor(
     ({ editor, tf: { deleteBackward, insertText, writeHistory } }) => ({
       transforms: {
-        // The framework forgets all but the last 100 steps. Joined, the oldest still bring their words back.
+        // The framework forgets all but the last 100 steps. Joined, older ones still bring their words back.
         writeHistory: (stack, batch) => {
           writeHistory(stack, batch)
-          const { undos } = editor.history
-          const [oldest, next] = undos
-          if (undos.length <= 100 || !oldest || !next) return
-          oldest.operations.push(...next.operations)
-          undos.splice(1, 1)
+          if (editor.history.undos.length > 100) joinShortest(editor.history.undos)
         },
         deleteBackward: (unit) => {
           if (ruleBeforeCaret(editor)?.isReplacement) editor.undo()
@@ -214,6 +211,17 @@ export const UndoStepKit = [
     }),
   ),
 ]
+
+/** Joins two neighbours among the older steps, so that none takes back much more than the others. */
+function joinShortest(steps: History['undos']) {
+  const lengths = steps.map(({ operations }) => operations.length)
+  const pairs = lengths.slice(0, 50).map((length, at) => length + (lengths[at + 1] ?? 0))
+  const at = pairs.indexOf(Math.min(...pairs))
+  const [first, next] = steps.slice(at)
+  if (!first || !next) return
+  first.operations.push(...next.operations)
+  steps.splice(at + 1, 1)
+}
 
 /** Joins composed letters to one step of the undo history. On Android, each replaces the whole word so far. */
 export const CompositionKit = [

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openNote, storedNote } from '../testNote.ts'
 
-test('undo takes back what was typed since the last pause, and reaches the beginning after any number of them', () => {
+test('undo takes back what was typed since the last pause, and reaches the beginning in small steps after any number of them', () => {
   const now = vi.spyOn(performance, 'now')
   const editor = openNote('start‸')
   for (let word = 1; word <= 150; word++) {
@@ -11,8 +11,14 @@ test('undo takes back what was typed since the last pause, and reaches the begin
   const end = storedNote(editor)
   editor.tf.undo()
   expect(storedNote(editor)).toBe(end.replace(' w150', ''))
-  for (let step = 0; step < 100; step++) editor.tf.undo()
+  let left = 149
+  while (editor.history.undos.length > 0) {
+    editor.tf.undo()
+    const words = storedNote(editor).split(' ').length - 1
+    expect(left - words).toBeLessThan(5)
+    left = words
+  }
   expect(storedNote(editor)).toBe('start')
-  for (let step = 0; step < 101; step++) editor.tf.redo()
+  while (editor.history.redos.length > 0) editor.tf.redo()
   expect(storedNote(editor)).toBe(end)
 })

@@ -24,7 +24,8 @@ export function embedShownPictures(copied: HTMLElement) {
   for (const picture of own) {
     const source = shown.get(picture.src)
     if (!source || performance.now() > end) continue
-    picture.setAttribute(originalAddress, picture.src)
+    // That of a shared page is only for its visitors, and ends with the share.
+    if (!new URL(picture.src).searchParams.has('share')) picture.setAttribute(originalAddress, picture.src)
     picture.src = draw(source)
   }
 }

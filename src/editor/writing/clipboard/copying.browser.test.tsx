@@ -49,12 +49,17 @@ const nextCopy = () =>
   )
 
 test('mails get the pictures of a note, which only its author can open by their address', async () => {
-  const { editor, container, type } = await openEditor('![Lake](/image-fallback.svg)\n\nend')
-  await expect.poll(() => container.querySelector('img')?.naturalWidth).toBeGreaterThan(0)
+  const { editor, container, type } = await openEditor(
+    '![Lake](/image-fallback.svg)\n\n![Sea](/image-fallback.svg?share=a)\n\nend',
+  )
+  const areLoaded = () => [...container.querySelectorAll('img')].every(({ naturalWidth }) => naturalWidth > 0)
+  await expect.poll(areLoaded).toBe(true)
   const copied = nextCopy().then((data) => data?.getData('text/html'))
   editor.tf.select([])
   await type('{Control>}c{/Control}')
   expect(await copied).toContain('<img alt="Lake" src="data:image/jpeg;base64,')
+  // The address of a shared picture ends with the share, and lets whoever has it in.
+  expect(await copied).not.toContain('share=a')
 })
 
 test('a table with several pages and a mind map that is drawn are copied whole', async () => {

@@ -26,7 +26,11 @@ export function embedShownPictures(copied: HTMLElement) {
     if (!source || performance.now() > end) continue
     // That of a shared page is only for its visitors, and ends with the share.
     if (!new URL(picture.src).searchParams.has('share')) picture.setAttribute(originalAddress, picture.src)
-    picture.src = draw(source)
+    try {
+      picture.src = draw(source)
+    } catch (error) {
+      console.warn('A picture is copied by its address:', error)
+    }
   }
 }
 

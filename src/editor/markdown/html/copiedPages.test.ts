@@ -149,6 +149,11 @@ td {padding-top:1px; font-weight:400; white-space:nowrap; mso-number-format:Gene
     'So $x^2$ and $a_1*b$\n\n$$\ny\n$$',
   ],
   [
+    'a web page that says "data-tag" of its own parts',
+    '<div data-tag="news"><h2>Sea</h2><p>It is <a href="https://x.y">deep</a>.</p></div>',
+    '## Sea\n\nIt is [deep](https://x.y).',
+  ],
+  [
     'a part of a web page, with the looks that the browser adds',
     `<meta charset='utf-8'><h2 style="box-sizing:border-box;font-size:24px;font-weight:600;font-style:normal;text-decoration-thickness:initial;">Sea</h2><p style="font-weight:400;text-decoration-style:initial;">It is <strong style="font-weight:600;">deep<span style="font-weight:400"> and wide</span></strong>.</p>`,
     '## Sea\n\nIt is **deep** and wide.',

@@ -71,7 +71,8 @@ function convert(node: Node, outer: Format): Piece[] {
   const format = formatInside(node, outer)
   const footnote = outer.isDocument && node.getAttribute('data-footnote')
   if (footnote) return convertFootnote(node, footnote, format)
-  if (node.hasAttribute('data-tag')) return [{ ...format, text: node.textContent, isTag: true }]
+  if (format.hasElementMarks && node.hasAttribute('data-tag'))
+    return [{ ...format, text: node.textContent, isTag: true }]
   const formula = formulaOf(node)
   if (formula) return convertFormula(node, formula, format)
   if (isSourceCode(node)) return convertCode(node, format)

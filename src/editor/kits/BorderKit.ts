@@ -3,6 +3,7 @@ import { createPlatePlugin } from 'platejs/react'
 import { boxTypes, frameTypes } from '../document/blockKinds.ts'
 import { plainText } from '../document/plainText.ts'
 import { addedLine } from '../document/trailingLine.ts'
+import { withNewFootnotes } from '../writing/inline/withNewFootnotes.ts'
 
 /** Backspace at their start turns them into paragraphs. */
 const opened = [...frameTypes, 'footnoteDefinition']
@@ -58,7 +59,8 @@ export const BorderKit = [
         insertFragment: (fragment, options) => {
           if (options?.at) return insertFragment(fragment, options)
           removeLastGroups(editor)
-          const { around, footnotes, text } = splitAtFootnote(editor, withoutKnownFootnote(editor, fragment))
+          const own = withNewFootnotes(editor, withoutKnownFootnote(editor, fragment))
+          const { around, footnotes, text } = splitAtFootnote(editor, own)
           const outer = around && editor.api.pathRef(around)
           if (text.length > 0) insertFragment(withLinesAround(editor, text), options)
           const at = outer?.unref()

@@ -1,6 +1,8 @@
+import type { PlateEditor } from 'platejs/react'
 import { expect, test } from 'vitest'
 import { parseNote } from '../markdown/parseNote.ts'
 import { openNote, storedNote } from '../testNote.ts'
+import { insertBlocks } from '../writing/blocks/insertBlocks.ts'
 
 const table = '| a | b |\n| --- | --- |\n| c | d |'
 const columns =
@@ -71,6 +73,17 @@ test('a footnote pasted into another stands behind it, and words copied from one
   editor.tf.select(editor.api.end([0]))
   editor.tf.insertFragment(parseNote('[^2]: e'))
   expect(storedNote(editor)).toBe('ae\n\n[^1]: bd[^2]\n\n    c\n\n[^2]: e')
+})
+
+test.each([
+  ['pasted', (editor: PlateEditor, note: string) => editor.tf.insertFragment(parseNote(note))],
+  ['imported', (editor: PlateEditor, note: string) => insertBlocks(editor, parseNote(note))],
+])('footnotes of a text that is %s get numbers of their own', (_, insert) => {
+  const editor = openNote('a[^1]\n\n‸\n\n[^1]: b')
+  insert(editor, 'c[^1] d[^2]\n\n[^1]: e\n\n[^2]: f')
+  expect(storedNote(editor).replace(/\n\n\u200B/g, '')).toBe(
+    'a[^1]\n\nc[^2] d[^3]\n\n[^2]: e\n\n[^3]: f\n\n[^1]: b',
+  )
 })
 
 test('what is written after pasting a text with footnotes is no part of the last one', () => {

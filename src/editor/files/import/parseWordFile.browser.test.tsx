@@ -29,15 +29,15 @@ const wordFile = (body: string, footnotes = '', styles = '') =>
     'a.docx',
   )
 
-test('the footnotes of a Word document continue those of the note', async () => {
+test('the footnotes of a Word document stay footnotes', async () => {
   const file = wordFile(
     paragraph(text('Rowed'), '<w:footnoteReference w:id="1"/>', text(' home')) +
       paragraph(text('Slept'), '<w:footnoteReference w:id="2"/>'),
     `<w:footnote w:id="1">${paragraph('<w:footnoteRef/>', text(' In 1968.'))}${paragraph(text('Twice.'))}</w:footnote>
     <w:footnote w:id="2">${paragraph('<w:footnoteRef/>', text(' Late.'))}</w:footnote>`,
   )
-  expect(serializeMarkdown(await parseWordFile(file, 2))).toBe(
-    'Rowed[^3] home\n\nSlept[^4]\n\n[^3]: In 1968.\n\n    Twice.\n\n[^4]: Late.',
+  expect(serializeMarkdown(await parseWordFile(file))).toBe(
+    'Rowed[^1] home\n\nSlept[^2]\n\n[^1]: In 1968.\n\n    Twice.\n\n[^2]: Late.',
   )
 })
 

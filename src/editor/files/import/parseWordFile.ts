@@ -25,15 +25,15 @@ const styleMap = [
   "r[style-name='Key'] => kbd",
 ]
 
-/** The text of a Word document, with its pictures as data. Its footnotes continue those that the note has already. */
-export async function parseWordFile(file: File, lastFootnote = 0): Promise<EditorDocument> {
+/** The text of a Word document, with its pictures as data. */
+export async function parseWordFile(file: File): Promise<EditorDocument> {
   const { arrayBuffer, colors, comments } = prepare(new Uint8Array(await file.arrayBuffer()))
   const { value } = await mammoth.convertToHtml({ arrayBuffer }, { styleMap: [...colors, ...styleMap] })
   const { body } = new DOMParser().parseFromString(value.replaceAll('\u00A0', ' '), 'text/html')
   numberLists(body)
   separateFootnotes(body)
   removeRepeated(body)
-  const format = { marks: {}, hasElementMarks: true, isDocument: true, lastFootnote }
+  const format = { marks: {}, hasElementMarks: true, isDocument: true }
   const markdown = htmlToMarkdown(body.innerHTML, format)
   if (comments > 0)
     RootStore.Get(ToastPlugin).error(translations.t('word-comments-left-out', { count: comments }))

@@ -2,7 +2,6 @@ import { type PlateEditor, useEditorRef } from 'platejs/react'
 import type { EditorDocument } from '../../document/document.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
 import { withLoadedCode } from '../../tools/toolbar/withLoadedCode.ts'
-import { lastFootnote } from '../../writing/inline/lastFootnote.ts'
 import { insertImported } from './insertImported.ts'
 
 type ParseFile = (file: File) => Promise<EditorDocument>
@@ -16,10 +15,7 @@ export function useEditorImport() {
     openMdFilePicker: () =>
       pickFile(editor, '.md,.mdx', async () => async (file) => parseNote(await file.text())),
     openDocxFilePicker: () =>
-      pickFile(editor, '.docx', async () => {
-        const { parseWordFile } = await import('./parseWordFile.ts')
-        return (file) => parseWordFile(file, lastFootnote(editor))
-      }),
+      pickFile(editor, '.docx', async () => (await import('./parseWordFile.ts')).parseWordFile),
   }
 }
 

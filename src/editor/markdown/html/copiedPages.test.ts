@@ -174,13 +174,13 @@ test.each([
   [
     'one on the desktop',
     `<p class=MsoNormal>Rowed<a href="#_ftn1" name="_ftnref1"><span class=MsoFootnoteReference>[1]</span></a> home.</p><div style='mso-element:footnote-list'><hr size=1><div style='mso-element:footnote' id=ftn1><p class=MsoFootnoteText><a href="#_ftnref1" name="_ftn1"><span>[1]</span></a> In 1968.</p><p>Twice.</p></div></div>`,
-    'Rowed[^3] home.\n\n[^3]: In 1968.\n\n    Twice.',
+    'Rowed[^1] home.\n\n[^1]: In 1968.\n\n    Twice.',
   ],
   [
     'a free one',
     `<p>Rowed<a class="sdfootnoteanc" name="a1" href="#s1"><sup>1</sup></a>, see <a href="#top">above</a>.</p><div id="n1"><p><a name="s1" href="#a1">1</a>In 1968.</p></div>`,
-    'Rowed[^3], see [above](#top).\n\n[^3]: In 1968.',
+    'Rowed[^1], see [above](#top).\n\n[^1]: In 1968.',
   ],
 ])('footnotes of a word processor stay footnotes: %s', (_, html, markdown) => {
-  expect(htmlToMarkdown(html, { marks: {}, isDocument: true, lastFootnote: 2 })).toBe(markdown)
+  expect(htmlToMarkdown(html, { marks: {}, isDocument: true })).toBe(markdown)
 })

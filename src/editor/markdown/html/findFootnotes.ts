@@ -1,12 +1,12 @@
 /**
  * Word processors copy a footnote as two links to each other: the number in the text, and the one before the note. Marks both
- * with the same new number, which continues those that the note has already.
+ * with the same new number.
  */
-export function findFootnotes(page: Document, last: number) {
+export function findFootnotes(page: Document) {
   const links = [...page.querySelectorAll('a[href^="#"]')]
   const byName = new Map(links.map((link) => [`#${link.getAttribute('name') || link.id}`, link]))
   const targetOf = (link: Element) => byName.get(link.getAttribute('href') ?? '')
-  let number = last
+  let number = 0
   for (const link of links) {
     // The one before a note that is marked already.
     if (!link.isConnected) continue

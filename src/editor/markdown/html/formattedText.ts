@@ -20,8 +20,6 @@ export interface Format {
   hasElementMarks?: boolean
   /** Whether it comes from a word processor, where people underline and highlight words themselves. */
   isDocument?: boolean
-  /** The highest number of a footnote in the note that it is pasted into. */
-  lastFootnote?: number
 }
 
 export interface FormattedText extends Format {

@@ -16,7 +16,7 @@ export function htmlToMarkdown(html: string, format = plain): string {
   if (!html.trim() || typeof DOMParser === 'undefined') return ''
   const page = new DOMParser().parseFromString(html, 'text/html')
   for (const element of page.body.querySelectorAll(unreadable)) element.remove()
-  if (format.isDocument) findFootnotes(page, format.lastFootnote ?? 0)
+  if (format.isDocument) findFootnotes(page)
   buildWordLists(page)
   readWordStyles(page)
   return normalizeBlankLines(nodeToMarkdown(page.body, format))

@@ -13,7 +13,6 @@ import { parseNote } from '../../markdown/parseNote.ts'
 import { moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
 import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import { isFormField } from '../../surface/keyboard/isFormField.ts'
-import { lastFootnote } from '../inline/lastFootnote.ts'
 import { insertWithPictures } from '../media/insertWithPictures.ts'
 import { keepTypingMarks } from './clipboardKits.ts'
 import { inlineStyles } from './inlineStyles.ts'
@@ -76,7 +75,6 @@ export function handlePaste(
           marks: {},
           hasElementMarks: isPassage,
           isDocument: wordProcessor.test(html),
-          lastFootnote: lastFootnote(editor),
         })
       : html
         ? ''

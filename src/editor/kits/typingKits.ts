@@ -189,7 +189,7 @@ export const UndoStepKit = [
           if (editor.history.undos.length > 100) joinShortest(editor.history.undos)
         },
         deleteBackward: (unit) => {
-          if (ruleBeforeCaret(editor)?.isReplacement) editor.undo()
+          if (unit === 'character' && ruleBeforeCaret(editor)?.isReplacement) editor.undo()
           else deleteBackward(unit)
         },
         insertText: (text, options) => {

@@ -79,17 +79,18 @@ test.each(typed.flatMap((keys) => [false, true].map((isSuggesting) => [keys, isS
 )
 
 test.each([
-  ['1/2', '1/2'],
-  ['1/2x', '½'],
-  ['"so"', '“so'],
-  ['**so**', 's'],
-  ['https://x.y ', 'https://x.y'],
-])('Backspace behind %j leaves %j', async (keys, left) => {
+  ['character', '1/2', '1/2'],
+  ['character', '1/2x', '½'],
+  ['character', '"so"', '“so'],
+  ['character', '**so**', 's'],
+  ['character', 'https://x.y ', 'https://x.y'],
+  ['word', 'one ->', 'one '],
+] as const)('deleting the %s behind %j leaves %j', async (unit, keys, left) => {
   for (const isSuggesting of [false, true]) {
     const editor = openNote('')
     editor.setOption(SuggestionPlugin, 'isSuggesting', isSuggesting)
     await press(editor, keys)
-    editor.tf.deleteBackward('character')
+    editor.tf.deleteBackward(unit)
     await rendered()
     expect(text(editor)).toBe(left)
   }

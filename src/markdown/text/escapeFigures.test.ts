@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { escapeUnfinished } from './escapeFigures.ts'
+import { escapeFigures, escapeUnfinished } from './escapeFigures.ts'
 
 test.each([
   ['14.', '14\\.'],
@@ -10,4 +10,11 @@ test.each([
   ['3*9', '3\\*9'],
 ])('a text that ends with %j has begun no item yet', (typed, text) => {
   expect(escapeUnfinished(typed)).toBe(text)
+})
+
+test.each([
+  ['1. 1.5 l milk\n2. eggs', '1. 1.5 l milk\n2. eggs'],
+  ['1. one\n2. two\n\n1990. A good year', '1. one\n2. two\n\n1990\\. A good year'],
+])('only figures are escaped in %j', (pasted, text) => {
+  expect(escapeFigures(pasted)).toBe(text)
 })

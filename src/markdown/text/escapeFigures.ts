@@ -2,14 +2,21 @@ import { frontMatter } from '../../contracts/transfer/frontMatter.ts'
 import { replaceOutsideCode } from './outsideCode.ts'
 
 /** Keeps the signs in dates and sums that Markdown would take for its own. */
-export function escapeFigures(text: string): string {
+export function escapeFigures(pasted: string): string {
+  const text = escapeSigns(pasted, year)
   const signs = [/(?<=\d)[*~](?=\d)/g]
   if (/^[ \t]*\+[ \t]*\d/m.test(text)) signs.push(/(?<=^[ \t]*)[-+](?=[ \t])/gm)
   // A line below a sum, or the one above a signature, would make a heading of the line before.
   if (!frontMatter.test(text)) signs.push(/(?<=\d.*\n[ \t]*)[-=](?=[-=]*[ \t]*$)|(?<=\n)-(?=-[ \t]*$)/gm)
   if (!isCounted(text)) signs.push(/(?<=^[ \t]*\d{1,9})[.)](?=[ \t])/gm)
-  return signs.reduce((rest, sign) => replaceOutsideCode(rest, sign, ([found]) => `\\${found}`), text)
+  return signs.reduce(escapeSigns, text)
 }
+
+const escapeSigns = (text: string, sign: RegExp) =>
+  replaceOutsideCode(text, sign, ([found]) => `\\${found}`)
+
+/** No list is that long, and a year in one line says nothing of the numbers before others. */
+const year = /(?<=^[ \t]*[12]\d{3})[.)](?=[ \t])/gm
 
 /**
  * The same for a text that people are still typing. A sign at its end has begun nothing yet: "14." may become "14. January".
@@ -22,7 +29,7 @@ export const escapeUnfinished = (text: string) =>
 /** Whether the numbers before lines are those of lists. Dates have a month behind them, or leave days out. */
 function isCounted(text: string): boolean {
   const last = new Map<string, number>()
-  return Array.from(text.matchAll(/^([ \t]*)(\d{1,9})[.)][ \t]+(\d{1,2}\.)?/gm)).every(
+  return Array.from(text.matchAll(/^([ \t]*)(\d{1,9})[.)][ \t]+(\d{1,2}\.(?!\d))?/gm)).every(
     ([, indent = '', digits, month]) => {
       const [number, before] = [Number(digits), last.get(indent)]
       last.set(indent, number)

@@ -15,6 +15,7 @@ test.each([
 test.each([
   ['1. 1.5 l milk\n2. eggs', '1. 1.5 l milk\n2. eggs'],
   ['1. one\n2. two\n\n1990. A good year', '1. one\n2. two\n\n1990\\. A good year'],
+  ['3~4, see https://x.y/2023~2024', '3\\~4, see https://x.y/2023~2024'],
 ])('only figures are escaped in %j', (pasted, text) => {
   expect(escapeFigures(pasted)).toBe(text)
 })

@@ -4,7 +4,7 @@ import { replaceOutsideCode } from './outsideCode.ts'
 /** Keeps the signs in dates and sums that Markdown would take for its own. */
 export function escapeFigures(pasted: string): string {
   const text = escapeSigns(pasted, year)
-  const signs = [/(?<=\d)[*~](?=\d)/g]
+  const signs = [/:\/\/\S+|(?<=\d)[*~](?=\d)/g]
   if (/^[ \t]*\+[ \t]*\d/m.test(text)) signs.push(/(?<=^[ \t]*)[-+](?=[ \t])/gm)
   // A line below a sum, or the one above a signature, would make a heading of the line before.
   if (!frontMatter.test(text)) signs.push(/(?<=\d.*\n[ \t]*)[-=](?=[-=]*[ \t]*$)|(?<=\n)-(?=-[ \t]*$)/gm)
@@ -12,8 +12,9 @@ export function escapeFigures(pasted: string): string {
   return signs.reduce(escapeSigns, text)
 }
 
+/** Whole addresses are found so that their signs stay. */
 const escapeSigns = (text: string, sign: RegExp) =>
-  replaceOutsideCode(text, sign, ([found]) => `\\${found}`)
+  replaceOutsideCode(text, sign, ([found]) => (found.length > 1 ? found : `\\${found}`))
 
 /** No list is that long, and a year in one line says nothing of the numbers before others. */
 const year = /(?<=^[ \t]*[12]\d{3})[.)](?=[ \t])/gm

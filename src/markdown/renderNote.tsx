@@ -43,8 +43,11 @@ function render(content: string, math?: MathPlugins): RenderedNote {
   }
 }
 
-/** Spaces at the start of a line, as the editor stores them. The browser would leave them out. */
-const indent = /(?<=^[ \t>]*)(?:&#x20;|&#x9;)[ \t]*/gm
+/**
+ * Spaces at the start of a line, as the editor stores them. The browser would leave them out. Safari looks back from every
+ * character of a long line unless something ahead is asked for first.
+ */
+const indent = /(?=&#x)(?<=^[ \t>]*)(?:&#x20;|&#x9;)[ \t]*/gm
 
 /** Keeps the line numbers, by which tasks are found in the Markdown. */
 function preprocess(content: string): string {

@@ -5,9 +5,9 @@ import { replaceOutsideCode } from './outsideCode.ts'
 export function escapeFigures(pasted: string): string {
   const text = escapeSigns(pasted, year)
   const signs = [/:\/\/\S+|(?<=\d)[*~](?=\d)/g]
-  if (/^[ \t]*\+[ \t]*\d/m.test(text)) signs.push(/(?<=^[ \t]*)[-+](?=[ \t])/gm)
+  if (/^[ \t]*\+[ \t]*\d/m.test(text)) signs.push(/(?=[-+][ \t])(?<=^[ \t]*)[-+]/gm)
   // A line below a sum, or the one above a signature, would make a heading of the line before.
-  if (!frontMatter.test(text)) signs.push(/(?<=\d.*\n[ \t]*)[-=](?=[-=]*[ \t]*$)|(?<=\n)-(?=-[ \t]*$)/gm)
+  if (!frontMatter.test(text)) signs.push(/(?=[-=]+[ \t]*$)(?<=\d.*\n[ \t]*)[-=]|(?<=\n)-(?=-[ \t]*$)/gm)
   if (!isCounted(text)) signs.push(/(?<=^[ \t]*\d{1,9})[.)](?=[ \t])/gm)
   return signs.reduce(escapeSigns, text)
 }

@@ -8,9 +8,12 @@ export const escapeUnclosedHtmlTags = (text: string): string => replaceAt(text, 
 export const backslashUnclosedHtmlTags = (text: string): string =>
   replaceAt(text, unclosedTags(text), 0, '\\')
 
-/** A URL in angle brackets, as in `[plan](<my plan.pdf>)`, is not a tag. */
+/**
+ * A URL in angle brackets, as in `[plan](<my plan.pdf>)`, is not a tag. Safari looks back from every character of a long line
+ * unless something ahead is asked for first.
+ */
 const title = /(?:\s+(?:"[^"\n]*"|'[^'\n]*'|\([^)\n]*\)))?/.source
-const address = `(?<=\\]\\(\\s*)<[^<>\\n]*>(?=${title}\\s*\\))|(?<=\\]:\\s*)<[^<>\\n]*>(?=${title}[ \\t]*(?:\\n|$))`
+const address = `(?=<)(?:(?<=\\]\\(\\s*)<[^<>\\n]*>(?=${title}\\s*\\))|(?<=\\]:\\s*)<[^<>\\n]*>(?=${title}[ \\t]*(?:\\n|$)))`
 const tag = new RegExp(`${address}|(<!--|<\\?)|<(/?)([a-z][\\w.-]*)(?:[^\\S\\n][^<>\\n]*)?/?>`, 'gi')
 
 const voidTags = new Set(

@@ -2,7 +2,7 @@ import { escapeUnclosedHtmlTags } from './escapeUnclosedHtmlTags.ts'
 import { replaceOutsideCode } from './outsideCode.ts'
 
 const zeroWidthBeforeHash = /(?<=^|\n)[\u200B-\u200D\u2060\uFEFF]+(?=#)/g
-export const noBreakSpace = /\u00A0|(?<=(?<!\\)(?:\\\\)*)&(?:nbsp|#160|#x0*a0);/gi
+export const noBreakSpace = /\u00A0|(?=&)(?<=(?<!\\)(?:\\\\)*)&(?:nbsp|#160|#x0*a0);/gi
 
 /** Applied to every note before it is parsed. */
 export const normalizeMarkdown = (text = ''): string =>

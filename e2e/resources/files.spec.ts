@@ -69,7 +69,7 @@ test('files are uploaded into a folder, named, moved, previewed and deleted', { 
   await expect(visitor.message('now-in-trash')).toBeVisible()
 })
 
-test('scans that are dropped on a folder lie in it, and a second drop brings only the new ones', async ({
+test('scans that are dropped on a folder lie in it, and a second drop brings the others only on demand', async ({
   page,
   visitor,
 }, testInfo) => {
@@ -88,9 +88,13 @@ test('scans that are dropped on a folder lie in it, and a second drop brings onl
   await writeFile(`${scans}/scan 9.txt`, 'Invoice')
   await page.getByRole('button', { name: 'Archive' }).click()
   await files.dropFromDevice(scans, page.locator('.resource-zone'))
-  await expect(page.getByText(visitor.text('files-uploaded-before', { count: '2' }))).toBeVisible()
+  await expect(visitor.message('files-uploaded-before')).toContainText(/scan \d+\.txt, scan \d+\.txt/)
   await files.open('scans')
   await expect(all).toHaveText([/scan 2/, /scan 9/, /scan 10/])
+  await visitor.button('upload-too').click()
+  await expect(all).toHaveText([/scan 2/, /scan 2/, /scan 9/, /scan 10/, /scan 10/])
+  await files.upload(`${scans}/scan 9.txt`)
+  await expect(all).toHaveText([/scan 2/, /scan 2/, /scan 9/, /scan 9/, /scan 10/, /scan 10/])
 })
 
 test('files are selected with a rectangle, and copied and deleted together', async ({ page, visitor }) => {

@@ -1,5 +1,6 @@
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { formatFirst } from '../../texts/formatList.ts'
 import { translations } from '../../texts/translations.ts'
 
 /** A file or folder that the service did not take. */
@@ -8,15 +9,11 @@ export interface Refused {
   reason?: string
 }
 
-/** Names that a message has room for. */
-const mostNamed = 5
-
 /** One message for all of them, with the first reason. */
 export function announceRefused(refused: readonly Refused[]) {
   const [first] = refused
   if (!first) return
-  const names = refused.slice(0, mostNamed).map(({ name }) => name)
-  const more = refused.length > mostNamed ? ' …' : ''
+  const names = formatFirst(refused.map(({ name }) => name))
   const reason = first.reason ?? translations.t('upload-failed-retry')
-  RootStore.Get(ToastPlugin).error(`${names.join(', ')}${more}: ${reason}`)
+  RootStore.Get(ToastPlugin).error(`${names}: ${reason}`)
 }

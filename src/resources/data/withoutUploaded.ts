@@ -8,7 +8,7 @@ import { isOptimisticId } from './optimisticIds.ts'
  * a size, but not the moment of their last change.
  */
 export async function withoutUploaded(files: File[], folderId: string | null): Promise<File[]> {
-  if (folderId && isOptimisticId(folderId)) return files
+  if (files.length === 0 || (folderId && isOptimisticId(folderId))) return files
   // If the service can't be reached, the uploads say so.
   const uploaded = await apiClient.attachment.uploads.query({ folderId }).catch(() => [])
   const known = new Set(uploaded.map(traitsOf))

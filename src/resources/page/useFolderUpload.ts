@@ -4,6 +4,7 @@ import { joinFolderPath, parentFolderPath } from '../../contracts/files/resource
 import { createLimiter } from '../../platform/createLimiter.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { formatFirst } from '../../texts/formatList.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { refusalOf } from '../browser/announceChange.ts'
@@ -64,19 +65,30 @@ export function useFolderUpload() {
         return undefined
       }
     }
-    let repeated = 0
+    const leftOut: { files: File[]; folderId: string | null }[] = []
     for (const [folder, group] of Map.groupBy(files, (dropped) => dropped.folder)) {
       const target = await folderAt(folder ? joinFolderPath(path, folder) : path)
       // A folder that is refused must not keep the others from coming.
       if (target === undefined) continue
       const chosen = group.flatMap(({ file }) => file ?? [])
-      const missing = chosen.length > 0 ? await withoutUploaded(chosen, target) : []
-      repeated += chosen.length - missing.length
-      progress.count(chosen.length - missing.length)
+      // Single files are chosen on purpose, also for a second time.
+      const missing = folder ? await withoutUploaded(chosen, target) : chosen
+      const uploaded = chosen.filter((file) => !missing.includes(file))
+      if (uploaded.length > 0) leftOut.push({ files: uploaded, folderId: target })
+      progress.count(uploaded.length)
       await upload(missing, target, progress.count)
     }
     progress.end()
-    if (repeated > 0) RootStore.Get(ToastPlugin).success(t('files-uploaded-before', { count: repeated }))
+    if (leftOut.length > 0) {
+      const names = leftOut.flatMap((group) => group.files.map(({ name }) => name))
+      RootStore.Get(ToastPlugin).success(
+        t('files-uploaded-before', { files: formatFirst(names) }),
+        async () => {
+          for (const group of leftOut) await upload(group.files, group.folderId)
+        },
+        'upload-too',
+      )
+    }
     announceRefused(refused)
   }
   return {

@@ -5,7 +5,7 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { formatDigits } from '../../texts/dates/formatDigits.ts'
-import { formatList } from '../../texts/formatList.ts'
+import { formatFirst } from '../../texts/formatList.ts'
 import { joinSentences } from '../../texts/joinSentences.ts'
 import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -87,8 +87,7 @@ export const ExportPanel = observer(function ExportPanel() {
       void saveBlob(blob, `quenzo-export-${today}.zip`).then(discard)
       toasts.success(t('notes-exported', { count }))
       if (missing.length > 0) {
-        const more = missing.length > mostNamed ? ` … (${missing.length})` : ''
-        toasts.error(t('export-missing-files', { files: formatList(missing.slice(0, mostNamed)) + more }))
+        toasts.error(t('export-missing-files', { files: formatFirst(missing, mostNamed) }))
       }
     } catch (error) {
       if (!isExportCancelled(error)) {

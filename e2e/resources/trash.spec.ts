@@ -29,7 +29,7 @@ test('a deleted file returns to its folder, and others go for good', async ({ pa
 
   await files.filter({ hasText: 'older' }).click()
   await selected.getByRole('button', { name: visitor.text('delete-permanently') }).click()
-  await expect(dialog).toContainText(visitor.text('purge-confirm'))
+  await expect(dialog).toContainText(visitor.text('attachments-count_one', { count: '1' }))
   await dialog.getByRole('button', { name: visitor.text('confrim') }).click()
   await expect(files).toHaveText([/old/])
 

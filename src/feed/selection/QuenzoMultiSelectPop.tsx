@@ -48,12 +48,13 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
       changeSelected,
     )
 
-  const remove = () =>
-    showTipsDialog({
-      title: t('confirm-to-delete'),
-      content: isTrash
-        ? t('purge-notes-confirm')
-        : t('delete-notes-move-to-trash', { count: store.curMultiSelectIds.length }),
+  const remove = () => {
+    const count = store.curMultiSelectIds.length
+    return showTipsDialog({
+      title: isTrash
+        ? t('label-and-value', { label: t('delete-permanently'), value: t('notes-count', { count }) })
+        : t('confirm-to-delete'),
+      content: isTrash ? t('purge-notes-confirm') : t('delete-notes-move-to-trash', { count }),
       async onConfirm() {
         const notes = selectedNotes()
         const deleted = await (isTrash ? purgeNotes : trashNotes)(notes, deleteSelected)
@@ -61,6 +62,7 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
         if (deleted.length < notes.length) throw new Error('Some notes could not be deleted')
       },
     })
+  }
 
   // The question before deleting names a number, which must not grow behind it.
   const whenLoaded = { disabled: store.isSelectingAll }

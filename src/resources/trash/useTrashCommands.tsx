@@ -36,7 +36,10 @@ export function useTrashCommands(clearSelection: () => void) {
     purgeFiles(items: Files) {
       if (items.length === 0) return
       void showTipsDialog({
-        title: t('delete-permanently'),
+        title: t('label-and-value', {
+          label: t('delete-permanently'),
+          value: t('attachments-count', { count: items.length }),
+        }),
         content: (
           <>
             <p className="mb-2">{t('purge-confirm')}</p>

@@ -1,4 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
+import { holdBack } from '../feed/reading.ts'
 import { writeElsewhere } from '../notes/writing.ts'
 
 test('who hides notices finds them in the settings', async ({ page, visitor, account }) => {
@@ -73,18 +74,21 @@ test('where the header is full, the notice for newcomers covers neither header n
   await expect(page.getByRole('dialog', { name: visitor.text('global-search') })).toBeVisible()
 })
 
-test('on phones, the notice for newcomers waits until they come back to their notes', {
+test('on phones, the notice for newcomers moves no note, and leaves the button for a new one free', {
   tag: '@phone-only',
 }, async ({ page, visitor, account }) => {
   await visitor.ask('sign-up/email', { ...account, name: 'Ada' })
   await visitor.endTour()
   await writeElsewhere(page, 'Oat milk')
-  await page.goto('/', { waitUntil: 'networkidle' })
-  const notice = page.getByText(visitor.text('moving-from-another-app'))
-  await expect(page.getByText('Oat milk')).toBeVisible()
-  await expect(notice).toBeHidden()
-  await page.getByRole('link', { name: visitor.text('notes'), exact: true }).tap()
-  await expect(page.getByText('Oat milk')).toBeHidden()
-  await page.goBack()
-  await expect(notice).toBeVisible()
+  const answer = await holdBack(page, /onboarding\.state/)
+  await page.goto('/')
+  const note = page.getByText('Oat milk')
+  await expect(note).toBeVisible()
+  await answer.asked
+  const place = await note.boundingBox()
+  answer.release()
+  await expect(page.getByText(visitor.text('moving-from-another-app'))).toBeVisible()
+  expect(await note.boundingBox()).toEqual(place)
+  await visitor.button('new-note').tap()
+  await expect(page.getByRole('dialog')).toBeVisible()
 })

@@ -1,7 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { useLocation } from 'react-router'
-import { useMediaQuery } from '../../platform/useMediaQuery.ts'
 import { useFeatureFlags } from '../../stores/featureFlags/FeatureFlagsProvider.tsx'
 import { useOnboardingState } from '../../stores/onboarding/useOnboardingState.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -18,7 +17,7 @@ import { availableImportSources } from './importSources.ts'
 
 const noticeId = 'import-onboarding'
 
-/** Suggests an import above the home feed, until it is dismissed on any device. */
+/** Suggests an import on the home feed, until it is dismissed on any device. */
 export function ImportPrompt() {
   const { t } = useTranslation()
   const { pathname } = useLocation()
@@ -48,9 +47,7 @@ export function ImportPrompt() {
   }, [dismissedAt, save])
 
   const hasOtherSource = availableImportSources(flags).some(({ source }) => source !== 'QUENZO')
-  const isWanted = Boolean(tour?.showMascot && settings && !dismissedAt && hasOtherSource)
-  const hasRoom = useRoomAboveNotes(isWanted, pathname)
-  if (!isWanted || !hasRoom || pathname !== '/') return null
+  if (pathname !== '/' || !tour?.showMascot || !settings || dismissedAt || !hasOtherSource) return null
   const notice: Notice = {
     id: noticeId,
     title: t('moving-from-another-app'),
@@ -71,20 +68,4 @@ export function ImportPrompt() {
       }}
     />
   )
-}
-
-/** Where the header has room for a notice beside its title and the search. */
-const roomyHeader = '(width >= 80rem)'
-
-/**
- * Without room in the header, the notice pushes the notes down, and people would press another one than they meant. If the
- * notes are there first, it waits until people come back to them.
- */
-function useRoomAboveNotes(isWanted: boolean, pathname: string): boolean {
-  const isInHeader = useMediaQuery(roomyHeader)
-  const [hasRoom, setRoom] = useState(false)
-  useEffect(() => {
-    if (isWanted && (pathname !== '/' || !document.querySelector('.note-card'))) setRoom(true)
-  }, [isWanted, pathname])
-  return isInHeader || hasRoom
 }

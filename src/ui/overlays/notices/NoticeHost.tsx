@@ -9,7 +9,7 @@ const previewEvent = 'quenzo:floating-notification-preview'
 const isNotice = (detail: unknown): detail is Notice =>
   typeof detail === 'object' && detail !== null && 'id' in detail && 'message' in detail
 
-/** The stack of notices below the title bar: its children first, then one that another part shows once. */
+/** The stack of notices over the page: its children first, then one that another part shows once. */
 export function NoticeHost({ children }: { children?: ReactNode }) {
   const [preview, setPreview] = useState<Notice>()
   useEffect(() => {

@@ -5,16 +5,17 @@ import { EntryIcon } from '../../ui/icons/EntryIcon.tsx'
 interface NavItemToggleRowProps {
   item: RouterItem
   label: string
+  hint?: string
   selected: boolean
   disabled?: boolean
   onToggle: () => void
 }
 
-export function NavItemToggleRow({ item, label, selected, disabled, onToggle }: NavItemToggleRowProps) {
+export function NavItemToggleRow({ item, label, hint, selected, disabled, onToggle }: NavItemToggleRowProps) {
   return (
     <div className="sortable-switch">
       <EntryIcon item={item} />
-      <Switch label={label} isOn={selected} disabled={disabled} onChange={onToggle} />
+      <Switch label={label} hint={hint} isOn={selected} disabled={disabled} onChange={onToggle} />
     </div>
   )
 }

@@ -64,7 +64,11 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
       </SettingsSection>
       <SettingsSection
         title={t('mobile-bottom-navigation')}
-        description={joinSentences(t('mobile-bottom-navigation-desc'), t('this-device-only'))}
+        description={[
+          t('mobile-bottom-navigation-desc'),
+          t('mobile-ai-navigation-edge-only'),
+          t('this-device-only'),
+        ].reduce(joinSentences)}
       >
         <p role="status" className="nav-count">
           {t('mobile-bottom-navigation-limit', { count })}
@@ -82,6 +86,7 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
               <NavItemToggleRow
                 item={item}
                 label={t(item.title)}
+                hint={item.title === 'ai' ? t('mobile-ai-navigation-edge-hint') : undefined}
                 selected={selected}
                 disabled={!selected && count >= maxMobileItems}
                 onToggle={() => base.toggleMobileNavItem(item.title)}

@@ -28,7 +28,7 @@ test('older versions are loaded when somebody gets there, by the keys or by scro
   const next = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight' }))
   // Nothing is loaded yet, so that this leads nowhere.
   next()
-  await expect.poll(place).toContain('91/91')
+  await expect.poll(place).toContain(' 1/91')
   expect(countRows()).toBe(30)
 
   await expect
@@ -36,7 +36,7 @@ test('older versions are loaded when somebody gets there, by the keys or by scro
       next()
       return place()
     })
-    .toContain('62/91')
+    .toContain('30/91')
   await expect.poll(countRows).toBe(60)
 
   container.querySelector('.scroll-area')?.scrollTo({ top: 1e6, behavior: 'instant' })

@@ -17,6 +17,7 @@ import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.t
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { LabelWithTip } from '../../ui/settings/LabelWithTip.tsx'
 import { FeedFailure } from '../list/FeedFailure.tsx'
 import { HistoryDiffView } from './HistoryDiffView.tsx'
 import { changesOf, currentVersion, type ShownVersion } from './noteVersions.ts'
@@ -58,7 +59,7 @@ export function NoteHistory({ noteId }: { noteId: string }) {
           <span className="max-sm:sr-only">{t('back')}</span>
         </Button>
         <span className="note-history-count">
-          {t('history-edit-record')} {total - index}/{total}
+          {t('history-edit-record')} {total > 0 ? index + 1 : 0}/{total}
         </span>
         <Button
           size="icon"
@@ -111,7 +112,9 @@ export function NoteHistory({ noteId }: { noteId: string }) {
           )}
         </main>
         <aside>
-          <h2>{t('history-edit-history')}</h2>
+          <h2>
+            <LabelWithTip content={t('history-edit-history')} toolTipContent={t('history-keeps-current')} />
+          </h2>
           <p className="px-4 pb-2 text-muted text-xs">{t('history-recent')}</p>
           <ScrollArea onBottom={more.load}>
             <ol>

@@ -1,3 +1,4 @@
+import './labelWithTip.css'
 import type { ReactNode } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Popover, PopoverContent, PopoverTrigger } from '../controls/floating/Popover.tsx'

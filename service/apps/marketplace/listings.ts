@@ -9,6 +9,7 @@ import type {
 } from '../../../src/contracts/apps/marketplace/marketplace.ts'
 import type { appMarketplaceInputs } from '../../../src/contracts/apps/marketplace/marketplaceInputs.ts'
 import { APP_TARGETS, type Capability } from '../../../src/contracts/apps/vocabulary.ts'
+import { findsAll } from '../../../src/contracts/searchable.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { readCursor, writeCursor } from '../pageCursor.ts'
 import { readListingTexts } from './listingTexts.ts'
@@ -93,11 +94,11 @@ async function describeApp(database: Database, app: Offered, locale: string) {
   return { listing, manifest, description, direction }
 }
 
-/** A page of the marketplace, the newest Apps first. */
+/** A page of the marketplace, the newest Apps first. A search finds names and summaries. */
 export async function listApps(
   database: Database,
   userId: string,
-  { locale, target, cursor, limit }: z.output<typeof appMarketplaceInputs.list>,
+  { locale, target, query: search = '', cursor, limit }: z.output<typeof appMarketplaceInputs.list>,
 ): Promise<MarketplacePage<MarketplaceApp>> {
   let query = offeredTo(database, userId)
   if (target) {
@@ -107,16 +108,22 @@ export async function listApps(
     const { time, id } = readCursor(cursor)
     query = query.where(sql<boolean>`(appListing.listedAt, appListing.appId) < (${time}, ${id})`)
   }
+  // What an App is called stands in the files of its release, out of the database's sight.
+  if (!search) query = query.limit(limit + 1)
   const rows = await query
     .orderBy('appListing.listedAt', 'desc')
     .orderBy('appListing.appId', 'desc')
-    .limit(limit + 1)
     .execute()
-  const shown = rows.slice(0, limit)
-  const last = rows.length > limit ? shown.at(-1) : undefined
-  const described = await Promise.all(shown.map((app) => describeApp(database, app, locale)))
+  const described = await Promise.all(
+    rows.map(async (app) => ({ ...app, ...(await describeApp(database, app, locale)) })),
+  )
+  const found = described.filter(({ listing: { name, summary } }) =>
+    findsAll(search, { in: [name, summary] }),
+  )
+  const shown = found.slice(0, limit)
+  const last = found.length > limit ? shown.at(-1) : undefined
   return {
-    items: described.map(({ listing }) => listing),
+    items: shown.map(({ listing }) => listing),
     ...(last && { nextCursor: writeCursor({ time: last.listedAt, id: last.appId }) }),
   }
 }

@@ -86,6 +86,8 @@ test('people read about an App in their language, and comment under their name',
     publisher: { displayName: 'example.org/beans', official: false },
   })
   expect(await detail('fr')).toMatchObject({ name: 'Beans', direction: 'ltr', source: { license: 'MIT' } })
+  const found = await ann.appMarketplace.list({ locale: 'zh', query: ' 数豆子 ' })
+  expect(found.items).toMatchObject([{ appId: 'org.example.words' }])
 
   const tasty = await ann.appMarketplace.comments.create({ appId: 'org.example.words', body: ' Tasty ' })
   await ann.appMarketplace.comments.create({ appId: 'org.example.words', body: 'Still tasty' })

@@ -12,7 +12,12 @@ const page = {
 }
 
 export const appMarketplaceInputs = {
-  list: z.strictObject({ locale, target: z.enum(APP_TARGETS).optional(), ...page }),
+  list: z.strictObject({
+    locale,
+    target: z.enum(APP_TARGETS).optional(),
+    query: z.string().trim().min(1).max(120).optional(),
+    ...page,
+  }),
   detail: z.strictObject({ appId, locale }),
   listComments: z.strictObject({ appId, ...page }),
   createComment: z.strictObject({ appId, body }),

@@ -120,6 +120,7 @@ test('a request that is being written stays when the one before is published at 
   const published = page.waitForResponse(/featureRequest\.create/)
   publishing.release()
   await published
+  await expect(visitor.message('operation-success')).toBeVisible()
   await description.pressSequentially(' the harbour at night')
   await expect(description).toHaveValue('A theme like the harbour at night')
 })

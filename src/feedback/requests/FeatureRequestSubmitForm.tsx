@@ -45,16 +45,18 @@ export const FeatureRequestSubmitForm = observer(function FeatureRequestSubmitFo
 
   async function publish() {
     setProblem('')
+    const toasts = RootStore.Get(ToastPlugin)
     const attempt = nextAttempt(`${title}\n${description}`, lastAttempt)
     changeRequestDraft({ attempt })
     const attachmentIds = images.map(({ id }) => id)
     try {
       const { id } = await create.mutateAsync({ id: attempt.id, title, description, category, attachmentIds })
       if (isMounted.current) onCreated(id)
+      else toasts.success(t('operation-success'))
     } catch {
       const failure = t('feature-request-publish-error')
       if (isMounted.current) setProblem(failure)
-      else RootStore.Get(ToastPlugin).error(failure)
+      else toasts.error(failure)
     }
   }
 

@@ -1,7 +1,4 @@
 import { type QueryClient, type UseMutationOptions, useMutation, useQueryClient } from '@tanstack/react-query'
-import { RootStore } from '../../stores/RootStore.ts'
-import { ToastPlugin } from '../../stores/toasts/Toast.ts'
-import { translations } from '../../texts/translations.ts'
 import { useApi } from '../../transport/api.tsx'
 import { deletion } from '../../transport/deletion.ts'
 import {
@@ -35,8 +32,6 @@ export const useCreateFeatureRequest = () =>
     ({ create }) => create.mutationOptions({ meta: { isQuiet: true } }),
     (queryClient, api, request) => {
       forgetPublished(request)
-      // On a phone that was turned meanwhile, the words would leave the form without a reason.
-      RootStore.Get(ToastPlugin).success(translations.t('operation-success'))
       applyFeatureRequestUpdate(queryClient, api, request)
       void markListsStale(queryClient, api)
     },

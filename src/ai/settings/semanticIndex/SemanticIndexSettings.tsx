@@ -46,7 +46,17 @@ export const SemanticIndexSettings = observer(function SemanticIndexSettings({
     <section className="settings-section">
       <div className="settings-rows">
         <SettingsRow
-          leftContent={<SettingsRowLabel title={t('sem-title')} description={t('sem-intro')} />}
+          leftContent={
+            <SettingsRowLabel
+              title={
+                <span className="inline-flex items-center gap-2">
+                  <Icon icon="tabler:sparkles" width={20} />
+                  {t('sem-title')}
+                </span>
+              }
+              description={t('sem-intro')}
+            />
+          }
           rightContent={
             <Switch aria-label={t('sem-title')} isOn={isOn} onChange={(next) => switching.mutate(next)} />
           }

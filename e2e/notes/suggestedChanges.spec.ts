@@ -20,9 +20,19 @@ test('suggested changes stay open until somebody accepts them, also while the no
   await page.keyboard.press('Escape')
   await expect(openText(page)).toBeHidden()
 
-  await page.reload()
-  await openNote(visitor, 'Buy bread')
-  await expect(removed).toHaveText('butter')
+  const card = page.locator('.discussion-popover')
+  for (const comment of ['Why?', 'We have some']) {
+    await page.reload()
+    await openNote(visitor, 'Buy bread')
+    await removed.click()
+    await card.getByRole('textbox').fill(comment)
+    await page.keyboard.press('Enter')
+    await card.getByRole('article').filter({ hasText: comment }).hover()
+    await visitor.button('editor-comment-resolve').click()
+    await expect(card.getByRole('article')).toHaveCount(0)
+    await page.keyboard.press('Escape')
+  }
+  await expect(removed, 'a resolved comment decides nothing').toHaveText('butter')
   await page.keyboard.press('ControlOrMeta+Enter')
   const question = page.getByRole('dialog', { name: visitor.text('open-suggestions') })
   await question.getByRole('button', { name: visitor.text('cancel') }).click()

@@ -149,15 +149,18 @@ export async function createThread(
     await readNote(transaction, ownerId, noteId)
     const sentBefore = await correctSent(transaction, ownerId, message)
     if (sentBefore) return sentBefore.threadId
-    // The editor looks up a suggestion's thread by this id.
-    const isTaken =
-      anchorId === undefined ||
-      (await transaction
-        .selectFrom('commentThread')
-        .select('id')
-        .where('id', '=', anchorId)
-        .executeTakeFirst())
-    const threadId = isTaken ? randomUUID() : anchorId
+    const known = await transaction
+      .selectFrom('commentThread')
+      .select('noteId')
+      .where('id', '=', anchorId ?? '')
+      .executeTakeFirst()
+    // The editor looks up a suggestion's thread by this id. Once that is resolved, it knows of none.
+    if (anchorId && known?.noteId === noteId && !anchorText) {
+      await resolveThread(transaction, ownerId, { id: anchorId, resolved: false })
+      await addMessage(transaction, ownerId, { threadId: anchorId, ...message })
+      return anchorId
+    }
+    const threadId = (!known && anchorId) || randomUUID()
     await transaction
       .insertInto('commentThread')
       .values({

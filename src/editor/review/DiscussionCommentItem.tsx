@@ -58,7 +58,7 @@ export function DiscussionCommentItem({
         {isEdited && <span>({t('editor-comment-edited')})</span>}
         {isOwn && (
           <span className="comment-actions">
-            {index === 0 && discussion && !!documentContent && (
+            {index === 0 && discussion && (
               <IconButton
                 icon="tabler:check"
                 tooltip="editor-comment-resolve"

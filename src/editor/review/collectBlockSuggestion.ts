@@ -62,7 +62,7 @@ export function collectBlockSuggestion(
     keyId: suggestionKey(id),
     userId: data.userId,
     createdAt: new Date(data.createdAt),
-    comments: discussions.find((thread) => thread.id === id)?.comments ?? [],
+    comments: discussions.find((thread) => thread.id === id && !thread.isResolved)?.comments ?? [],
   }
   const { insert: newText, remove: text } = texts
   if (data.type === 'update') return { ...shared, type: 'update', newText, properties, newProperties }

@@ -76,7 +76,9 @@ export async function addComment(editor: SlateEditor, body: CommentBody, target?
     ...discussions.filter(({ id }) => id !== target),
     // People accept a comment of the AI by answering it.
     ...discussions.flatMap((thread) =>
-      thread.id === target ? [{ ...thread, isWaiting: false, comments: [...thread.comments, comment] }] : [],
+      thread.id === target
+        ? [{ ...thread, isResolved: false, isWaiting: false, comments: [...thread.comments, comment] }]
+        : [],
     ),
   ])
 }

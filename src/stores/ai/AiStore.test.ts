@@ -169,16 +169,18 @@ test('a half-written question stays in the conversation in which others were bro
   expect(store.input).toBe('half a quest')
 })
 
-test('a written question outlasts a new conversation, and a waiting one its removal', async () => {
+test('a written question outlasts a new conversation without its old tool, and a waiting one its removal', async () => {
   const { store, turns, type } = startAssistant()
   type('first')
   await vi.waitFor(() => expect(turns).toHaveLength(1))
   type('and then?')
   await vi.waitFor(() => expect(store.queuedInput).toBe('and then?'))
   store.cancelQueued()
+  store.selectAiTool({ id: 'a', source: 'custom', action: 'prompt', name: 'Translate', icon: '', prompt: '' })
+  store.enableWebSearch = true
   store.newChat()
   expect(store.conversation?.messages).toEqual([])
-  expect(store.input).toBe('and then?')
+  expect(store).toMatchObject({ input: 'and then?', selectedAiTool: null, enableWebSearch: false })
 })
 
 test('a half-written question stays in its conversation', async () => {

@@ -157,10 +157,11 @@ export class AiStore extends RemoteAgents implements AgentHost {
     if (this.conversation) await this.#stop(this.conversation)
   }
 
-  /** People often notice that it is another topic once they have written the question. */
+  /** People often notice that it is another topic once they have written the question, which stays with what is attached. */
   newChat() {
     runInAction(() => {
-      if (!this.hasContent) this.clearInputs()
+      if (this.hasContent) this.clearChoices()
+      else this.clearInputs()
       this.beginConversation()
     })
   }

@@ -76,6 +76,11 @@ export class ComposerInputs {
     this.referencesNotes = []
     this.pendingChatImages = []
     this.pendingAgentAttachments = []
+    this.clearChoices()
+  }
+
+  /** How the next question would be answered. */
+  protected clearChoices() {
     this.pendingSystemPrompt = ''
     this.selectedAiTool = null
     this.enableWebSearch = false

@@ -76,6 +76,7 @@ export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedTool
 
 function CommonButtons() {
   const { t } = useTranslation()
+  const hasAi = use(EditorHostContext)?.hasAi
   return (
     <>
       <BulletedListToolbarButton />
@@ -86,6 +87,7 @@ function CommonButtons() {
       <MarkToolbarButton nodeType="bold" tooltip={`${t('bold')} ${modKeyLabel}B`} />
       <MarkToolbarButton nodeType="underline" tooltip={`${t('underline')} ${modKeyLabel}U`} />
       <ColorButtons />
+      {hasAi && <ToolbarSeparator />}
       <AIToolbarButton
         tooltip={
           <>

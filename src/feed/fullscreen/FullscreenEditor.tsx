@@ -19,6 +19,7 @@ import { useDocumentMenuActions } from '../../notes/menu/useDocumentMenuActions.
 import { noteTitle } from '../../notes/noteText/noteTitle.ts'
 import { opensNewTab } from '../../platform/opensNewTab.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { navigate } from '../../transport/navigate.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { editedText, findScrollRegion, startsBelow } from './headingElements.ts'
@@ -118,9 +119,16 @@ function OpenEditor({
         onDismiss={onClose}
         onSended={onClose}
         afterContent={<NoteComments note={note} isWanted={scrollToComments && !isLoading} />}
-        topActions={!isPhone && <IconButton tooltip="close" icon="tabler:x" size={18} onClick={onClose} />}
+        topActions={!isPhone && <CloseButton onClick={onClose} />}
       />
     </EditorOverlay>
+  )
+}
+
+function CloseButton({ onClick }: { onClick: () => void }) {
+  const { t } = useTranslation()
+  return (
+    <IconButton icon="tabler:x" aria-label={t('close')} tooltip={<>{t('close')} · ESC</>} onClick={onClick} />
   )
 }
 

@@ -9,6 +9,7 @@ import { noteDrafts } from '../stores/unsent/noteDrafts.ts'
 import { type Attempt, isSameNote, returnedNotes } from '../stores/unsent/returnedNotes.ts'
 import { type SentNote, sentNotes } from '../stores/unsent/sentNotes.ts'
 import { translations } from '../texts/translations.ts'
+import { event } from '../transport/event.ts'
 import { authClient } from '../transport/session/auth.ts'
 import { showOnItsWay } from './showOnItsWay.ts'
 import { handOver } from './unfinishedFiles.ts'
@@ -51,6 +52,7 @@ interface Composer {
 export async function sendEdited(store: Composer, note: WrittenNote) {
   await submit(store, note)
   store.setFullscreen(false)
+  event.emit('aiwrite:ended')
 }
 
 /** Sends a new note, which is stored on the device until the service has it. */
@@ -75,6 +77,7 @@ export async function sendNew(store: Composer, written: WrittenNote) {
     store.clearEditor()
     // The fullscreen editor would cover the new note.
     store.setFullscreen(false)
+    event.emit('aiwrite:ended')
     noteDrafts.createAttachmentsStorage.clear()
     noteDrafts.flushContentDrafts()
   }

@@ -33,6 +33,8 @@ interface Events {
   /** Opens the panel in which the AI writes, beside this place in the window. */
   'aiwrite:update': [place: { rect: DOMRect }]
   'aiwrite:hidden': []
+  /** The note that it writes for was sent. */
+  'aiwrite:ended': []
   /** Markdown that replaces the content of the open composer. */
   'editor:replace': [markdown?: string]
   /** Notes have changed: the sidebar reads its tags again, and the hub its notes. */

@@ -16,9 +16,11 @@ export function AiWriteHost() {
     const hide = () => setShow(false)
     event.on('aiwrite:update', open)
     event.on('aiwrite:hidden', hide)
+    event.on('aiwrite:ended', hide)
     return () => {
       event.off('aiwrite:update', open)
       event.off('aiwrite:hidden', hide)
+      event.off('aiwrite:ended', hide)
     }
   }, [])
   return (

@@ -50,6 +50,7 @@ export class WritingAndSuggestions extends ModelsAndTools {
       isLoading: observable,
       currentWriteType: observable,
     })
+    event.on('aiwrite:ended', () => this.abortAiWrite())
   }
 
   /** What the user wants to be written. It stays on the device until it is. */

@@ -71,7 +71,12 @@ test('the mascot is dragged aside, and answers on every page', async ({ page, vi
   await expect(mascot(page)).toBeHidden()
 })
 
-test('the conversation opens with a field that takes each letter', async ({ page, visitor, account }) => {
+test('the conversation opens with a field that takes each letter, also in a low window', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await page.setViewportSize({ width: 1024, height: 440 })
   await visitor.register(account)
   const { promise: arrival, resolve: arrive } = Promise.withResolvers<void>()
   await page.route('**/assets/AssistantPanel-*.js', async (route) => {

@@ -11,7 +11,7 @@ import { useQuietMoment } from './useQuietMoment.ts'
 /** The last celebrated award. Not in the state, which is lost on pages without this component. */
 let celebratedId: string | undefined
 
-/** Celebrates each new form once, when the user has stopped typing. */
+/** Celebrates each new form once, without interrupting the user. */
 export function Celebrations() {
   const companion = useShownCompanion()
   const { feedback } = useCompanion()

@@ -16,7 +16,7 @@ export const clipCycle: readonly ClipName[] = [
 ]
 
 /** Empty for the page's own origin, unless the build sets another host. */
-const companionMediaHost: string = import.meta.env.VITE_COMPANION_MEDIA_HOST ?? ''
+export const companionMediaHost: string = import.meta.env.VITE_COMPANION_MEDIA_HOST ?? ''
 
 const addressOn = (host: string, path: string) => `${host.replace(/\/$/, '')}/companions/${path}`
 
@@ -26,14 +26,16 @@ export const speciesAssetUrl = (speciesId: SpeciesId, file: string, host = compa
 export const worldAssetUrl = (file: 'codex-map.jpg' | 'codex-banner.jpg') =>
   addressOn(companionMediaHost, `v1/world/${file}`)
 
-export function companionMediaUrls(speciesId: SpeciesId, form: number) {
+export type VideoFormat = 'webm' | 'mp4'
+
+export function companionMediaUrls(speciesId: SpeciesId, form: number, format: VideoFormat = 'webm') {
   const asset = (file: string) => speciesAssetUrl(speciesId, file)
   return {
     poster: asset(`${form}.png`),
-    idle: asset(`idle-${form}.webm`),
+    idle: asset(`idle-${form}.${format}`),
     background: asset('bg.jpg'),
     /** The clip of the change from the previous form. */
-    evolution: form > 1 ? asset(`evolve-${form - 1}.webm`) : undefined,
+    evolution: form > 1 ? asset(`evolve-${form - 1}.${format}`) : undefined,
   }
 }
 

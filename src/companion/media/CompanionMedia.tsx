@@ -6,7 +6,7 @@ import { companionMediaUrls } from '../catalogue/mediaUrls.ts'
 import { CompanionVideo } from './CompanionVideo.tsx'
 import { RandomClips } from './RandomClips.tsx'
 import { tapProps } from './tapProps.ts'
-import { useVideos } from './useVideos.ts'
+import { useVideoFormat } from './useVideoFormat.ts'
 
 interface CompanionMediaProps {
   speciesId: SpeciesId
@@ -42,14 +42,14 @@ export function CompanionMedia({
   interactive = false,
   cycleAnimations = false,
 }: CompanionMediaProps) {
-  const hasVideos = useVideos(animate)
-  const urls = companionMediaUrls(speciesId, form)
+  const format = useVideoFormat(animate)
+  const urls = companionMediaUrls(speciesId, form, format)
   const video = evolution ? urls.evolution : urls.idle
   const id = `${speciesId}-${form}-${evolution}`
   /** The id of the video that failed to play. Others are still tried. */
   const [failed, setFailed] = useState<string>()
 
-  if (!hasVideos || !video || failed === id) {
+  if (!format || !video || failed === id) {
     return (
       <img
         src={urls.poster}
@@ -63,7 +63,8 @@ export function CompanionMedia({
     )
   }
   const shared = { alt, className, onEnded, onError: () => setFailed(id) }
-  if (!evolution && (interactive || cycleAnimations)) {
+  // The short clips only exist as WebM.
+  if (!evolution && (interactive || cycleAnimations) && format === 'webm') {
     const key = `${id}-${cycleAnimations}`
     const clips = { speciesId, form, cycles: cycleAnimations, poster: urls.poster }
     return <RandomClips key={key} {...shared} {...clips} />

@@ -1,23 +1,32 @@
 import { useEffect, useState } from 'react'
 import { useMediaQuery } from '../../platform/useMediaQuery.ts'
+import { companionMediaHost, type VideoFormat } from '../catalogue/mediaUrls.ts'
 import transparentClip from './transparent.webm?inline'
 
+/** Safari draws transparent WebM on black. Only a host of their own has the films as MP4, too. */
+const playsMp4 =
+  companionMediaHost !== '' &&
+  /safari/i.test(navigator.userAgent) &&
+  !/chrome|chromium|android/i.test(navigator.userAgent)
+
 /**
- * Whether to play videos. Some browsers draw transparent videos on black, so this checks it once and returns false until
- * the result is known. Also false under reduced motion.
+ * The format in which to play videos, or undefined for none. Some browsers draw transparent videos on black, so this checks it
+ * once and returns undefined until the result is known. Also undefined under reduced motion.
  */
-export function useVideos(areWanted: boolean): boolean {
+export function useVideoFormat(areWanted: boolean): VideoFormat | undefined {
   const isCalm = useMediaQuery('(prefers-reduced-motion: reduce)')
   const [areTransparent, setTransparent] = useState(known)
   useEffect(() => {
-    if (!areWanted || areTransparent !== undefined) return
+    if (!areWanted || playsMp4 || areTransparent !== undefined) return
     asked ??= drawsTransparency()
     void asked.then((answer) => {
       known = answer
       setTransparent(answer)
     })
   }, [areWanted, areTransparent])
-  return areWanted && !isCalm && areTransparent === true
+  if (!areWanted || isCalm) return undefined
+  if (playsMp4) return 'mp4'
+  return areTransparent ? 'webm' : undefined
 }
 
 let known: boolean | undefined

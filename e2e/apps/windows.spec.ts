@@ -237,7 +237,7 @@ test('a window without a title bar can be seen, and moves by its grip alone, whi
   await expect(beans).toBeHidden()
 })
 
-test('what somebody types in an App stays through a change of theme and an update', async ({
+test('what somebody types in an App stays through a change of theme or language and an update', async ({
   page,
   visitor,
   account,
@@ -268,4 +268,15 @@ test('what somebody types in an App stays through a change of theme and an updat
   await visitor.button('restart').click()
   await expect(view.getByLabel('Second')).toBeVisible()
   await expect(notice).toHaveCount(0)
+
+  await view.getByLabel('Second').fill('Borlotti')
+  await visitor.openUserMenu()
+  await page.getByRole('menuitem', { name: visitor.text('language') }).click()
+  await page.getByRole('menuitemradio', { name: 'Deutsch' }).click()
+  const restart = page.getByRole('button', { name: 'Neu starten' })
+  await expect(restart).toBeVisible()
+  await expect(view.getByLabel('Second')).toHaveValue('Borlotti')
+  await restart.click()
+  await expect(root).toHaveAttribute('lang', 'de')
+  await expect(restart).toHaveCount(0)
 })

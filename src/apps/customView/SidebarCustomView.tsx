@@ -29,7 +29,7 @@ export function SidebarCustomView({
   launchEntityId,
 }: SidebarCustomViewProps) {
   const { t } = useTranslation()
-  const { view, isOutdated, retry, stop } = useCustomView(item, loaded, {
+  const { view, restartReason, retry, stop } = useCustomView(item, loaded, {
     launchIntent,
     launchEntityId,
   })
@@ -52,7 +52,8 @@ export function SidebarCustomView({
         view={view}
         title={shownTitle}
         onOverload={stop}
-        onRestart={isOutdated ? retry : undefined}
+        restartReason={restartReason}
+        onRestart={retry}
       />
     </div>
   )

@@ -59,7 +59,7 @@ export function FloatingCustomView({
   ...place
 }: FloatingCustomViewProps) {
   const { t, language } = useTranslation()
-  const { view, isOutdated, retry, stop } = useCustomView(item, loaded, {
+  const { view, restartReason, retry, stop } = useCustomView(item, loaded, {
     titleBarHeight: floatingTitleBarHeight,
   })
   const client = useDataClient(item, loaded)
@@ -124,7 +124,8 @@ export function FloatingCustomView({
           openSignal={expandSignal}
           onWindowMessage={receive}
           onOverload={stop}
-          onRestart={isOutdated ? retry : undefined}
+          restartReason={restartReason}
+          onRestart={retry}
         />
       )}
       {(view.status === 'error' || view.status === 'overloaded') && (

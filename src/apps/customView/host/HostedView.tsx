@@ -38,8 +38,9 @@ interface HostedViewProps {
   /** The accessible name of the frame. Defaults to the title. */
   label?: string
   onOverload: () => void
-  /** Restarts the view with the new release. Set if the App was updated while the view was open. */
-  onRestart?: () => void
+  /** From `useCustomView`. */
+  restartReason: string | false
+  onRestart: () => void
   /** Whether the view is in a system window, where no other page can be opened. */
   isAlone?: boolean
   /** Set if the view is in a window. */
@@ -61,6 +62,7 @@ export function HostedView({
   title,
   label = title,
   onOverload,
+  restartReason,
   onRestart,
   isAlone = false,
   mode,
@@ -139,9 +141,7 @@ export function HostedView({
       onOverload={onOverload}
       bars={
         <>
-          {onRestart && (
-            <ViewBar text={t('marketplace-updated')} action={t('restart')} onAction={onRestart} />
-          )}
+          {restartReason && <ViewBar text={t(restartReason)} action={t('restart')} onAction={onRestart} />}
           {opening.bar}
         </>
       }

@@ -4,7 +4,8 @@ import { useTheme } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import type { LoadedCustomView } from './LoadedCustomView.ts'
 import { loadCustomView, type OpenedView, type ViewItem, type ViewSettings } from './loadCustomView.ts'
 
-type ViewState = { status: 'loading' | 'error' | 'overloaded' } | ({ status: 'ready' } & OpenedView)
+type ViewState =
+  { status: 'loading' | 'error' | 'overloaded' } | ({ status: 'ready'; language: string } & OpenedView)
 
 /** Identifies a view regardless of its release. */
 const placeOf = ({ installationId, target, viewId }: ViewItem) => [installationId, target, viewId].join(' ')
@@ -22,7 +23,10 @@ export function useCustomView(
   const theme = useTheme().resolvedTheme === 'dark' ? 'dark' : 'light'
   const [attempt, setAttempt] = useState(0)
   const [view, setView] = useState<ViewState>({ status: 'loading' })
-  const open = useEffectEvent(() => loadCustomView(opened, loaded, { ...settings, theme, locale: language }))
+  const open = useEffectEvent(async () => ({
+    ...(await loadCustomView(opened, loaded, { ...settings, theme, locale: language })),
+    language,
+  }))
 
   const [opened, setOpened] = useState(item)
   const isSamePlace = placeOf(opened) === placeOf(item)
@@ -47,10 +51,12 @@ export function useCustomView(
     }
   }, [installationId, releaseId, target, viewId, launchIntent, launchEntityId, loaded, attempt])
 
+  const isInOtherLanguage = view.status === 'ready' && view.language !== language
   return {
     view,
-    isOutdated,
-    /** Loads the view again, with the latest release. */
+    /** The text that says why the user may want to restart the view. */
+    restartReason: isOutdated ? 'marketplace-updated' : isInOtherLanguage && 'app-language-changes',
+    /** Loads the view again, with the latest release and in the current language. */
     retry() {
       setOpened(item)
       setAttempt((count) => count + 1)

@@ -143,16 +143,25 @@ test('a view opens nothing by itself: people see the whole address first, and pr
 }) => {
   await visitor.register(account)
   const address = `${service.origin}/signin?secret=${'beans'.repeat(100)}`
-  const pushy = `setInterval(() => {
-    const send = (url) =>
-      parent.postMessage({ source: 'quenzo-custom-ui', version: 1, viewId: 'beans', action: 'open-external', url }, '*')
-    send('${address}')
-    send('https://example.org/other')
-  }, 20)`
-  await page.goto(await apps.installHostileView('pushy', view(pushy)))
+  const pushy = `
+    const field = document.createElement('input')
+    document.body.append(field)
+    const send = (message) =>
+      parent.postMessage({ source: 'quenzo-custom-ui', version: 1, viewId: 'beans', ...message }, '*')
+    setInterval(() => {
+      field.focus()
+      send({ action: 'open-external', url: '${address}' })
+      send({ action: 'open-external', url: 'https://example.org/other' })
+      send({ action: 'app-open', appId: 'org.example.other' })
+    }, 20)`
+  const ownPage = await apps.installHostileView('pushy', view(pushy))
+  await page.goto('/')
+  // The browser remembers this press for a while.
+  await page.getByRole('link', { name: 'Beans' }).click()
   const question = page.getByRole('status').filter({ hasText: 'beans' })
   await expect(question).toHaveText(visitor.text('app-wants-to-open', { app: 'Beans', address }))
   await page.getByRole('heading', { name: 'Beans' }).click()
+  await expect(page).toHaveURL(ownPage)
   expect(page.context().pages()).toHaveLength(1)
   const opened = page.context().waitForEvent('page')
   await visitor.button('open').click()

@@ -180,6 +180,12 @@ test('an App shows another one inside its page, and opens it in a window after a
   const opened = appWindow(page, 'Beans')
   await opened.locator('iframe').contentFrame().getByRole('button', { name: 'End' }).click()
   await expect(opened).toHaveCount(0)
+
+  // The browser has forgotten the presses on the page.
+  await page.waitForTimeout(5000)
+  await view.getByRole('button', { name: 'Open' }).hover({ force: true })
+  await view.getByRole('button', { name: 'Open' }).click()
+  await expect(opened).toBeVisible()
 })
 
 test('an App that is switched off closes, and comes back to the header when it is switched on', async ({

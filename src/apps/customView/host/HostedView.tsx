@@ -10,6 +10,7 @@ import type { CustomViewMessage, MessageOf } from '../messages/customViewMessage
 import { createAnswering, isViewRequest } from './answerViewRequest.ts'
 import { HostWidgets } from './HostWidgets.tsx'
 import { changeWidgets, type HostWidgetList } from './hostWidgetList.ts'
+import { keyboardGuard } from './KeyboardGuard.ts'
 import type { LoadedCustomView } from './LoadedCustomView.ts'
 import type { OpenedView, ViewItem } from './loadCustomView.ts'
 import { postToView } from './postToView.ts'
@@ -106,7 +107,9 @@ export function HostedView({
     if (message.action === 'host-widget') setWidgets((current) => changeWidgets(current, message))
     if (message.action === 'open-external') opening.ask(linkRequest(message.url))
     if (message.action === 'app-open' && (isInToolbar(message.appId) || !isAlone)) {
-      opening.ask({ address: message.appId, open: () => openApp(message.appId) })
+      const open = () => openApp(message.appId)
+      if (frame.current && keyboardGuard.isPressed(frame.current)) open()
+      else opening.ask({ address: message.appId, open })
     }
     if (!isViewRequest(message)) return
     const { requestId } = message

@@ -4,6 +4,9 @@ import { repeatPress } from './repeatPress.ts'
 /** How long Shift+Tab may take to move the focus, in milliseconds. */
 const settling = 500
 
+/** How long the browser remembers a press, in milliseconds. */
+const pressMemory = 5000
+
 /** The polling interval in milliseconds. When the focus moves from one frame to another, no event fires on the page. */
 const interval = 50
 
@@ -44,6 +47,8 @@ class KeyboardGuard {
   #backTab: KeyboardEvent | undefined
   /** Whether the mouse was used last. Before a finger touches a view, the page gets no events. */
   #hasMouse = matchMedia('(hover: hover)').matches
+  /** When somebody has last pressed something outside of all frames. */
+  #lastPress = 0
   #timer: ReturnType<typeof setInterval> | undefined
   #isListening = false
   readonly #views = new Map<HTMLIFrameElement, GuardedView>()
@@ -87,6 +92,13 @@ class KeyboardGuard {
       frame.contentWindow?.focus()
       onEntered?.()
     })
+  }
+
+  /** Whether the user has just pressed in this view. The browser says that they have pressed somewhere, and the page hears all others. */
+  isPressed(frame: HTMLIFrameElement): boolean {
+    this.#look()
+    const isElsewhere = performance.now() - this.#lastPress < pressMemory
+    return frame === this.#place && navigator.userActivation.isActive && !isElsewhere
   }
 
   /** Lifts the shield of this frame until the user types or moves the pointer out of it. */
@@ -133,6 +145,8 @@ class KeyboardGuard {
   #listen() {
     if (this.#isListening) return
     this.#isListening = true
+    // The press that has opened the first view.
+    this.#lastPress = performance.now()
     const { activeElement } = document
     if (activeElement instanceof HTMLElement && activeElement !== document.body) this.#moveTo(activeElement)
     const listen = <Type extends keyof DocumentEventMap>(
@@ -142,6 +156,11 @@ class KeyboardGuard {
     listen('focusin', ({ target }) => {
       if (target instanceof HTMLElement && !(target instanceof HTMLIFrameElement)) this.#moveTo(target)
     })
+    for (const type of ['pointerdown', 'pointerup', 'keydown'] as const) {
+      listen(type, ({ isTrusted }) => {
+        if (isTrusted) this.#lastPress = performance.now()
+      })
+    }
     listen('keydown', (event) => {
       this.#backTab = event.key === 'Tab' && event.shiftKey ? event : undefined
       // Control silences a screen reader, and arrows scroll, while an App loads that the user is waiting for.

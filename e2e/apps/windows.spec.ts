@@ -208,7 +208,7 @@ test('an App that is switched off closes, and comes back to the header when it i
   await expect(page.locator('.app-toolbar-button')).toBeVisible()
 })
 
-test('a window without a title bar can be seen, and moves by its grip alone, which names and minimises it', async ({
+test('a window without a title bar can be seen, and its grip moves, names and minimises it', async ({
   page,
   visitor,
   account,

@@ -35,6 +35,9 @@ interface WindowFrameProps {
 
 const isButton = (target: EventTarget) => target instanceof Element && target.closest('button') !== null
 
+/** Whether this is the grip over a handle of the view. */
+const isViewHandle = (target: EventTarget) => target instanceof Element && target.matches('.view-handle')
+
 /** Returns the resize handles. A view without a title bar has only one. */
 function handlesOf({ presentation, resizable, resizeAxis }: ViewWindow): ResizeDirection[] {
   if (!resizable) return []
@@ -93,7 +96,10 @@ export function WindowFrame(props: WindowFrameProps) {
       }
       onPointerDownCapture={onFocus}
     >
-      <div className="app-window-view">
+      <div
+        className="app-window-view"
+        onPointerDown={(press) => isViewHandle(press.target) && maySeize(press) && place.move(press)}
+      >
         {children}
         {view.presentation === 'floating-window' && (
           // biome-ignore lint/a11y/noStaticElementInteractions: the buttons do the same for the keyboard

@@ -144,6 +144,14 @@ export function installViewBridge({ viewId, files }: { viewId: string; files: ty
     )
   }
 
+  // The page lays its own grip over a handle under the mouse: it can't tell whether a press in a view is still held.
+  window.addEventListener('pointerover', ({ target, pointerType }) => {
+    const handle = target instanceof Element && target.closest('[data-quenzo-drag-handle]')
+    if (!handle || pointerType === 'touch') return
+    const { x, y, width, height } = handle.getBoundingClientRect()
+    send({ action: 'drag-handle', rect: { x, y, width, height } })
+  })
+
   const results = ['storage', 'app-status', 'asset', 'entity', 'notification', 'companion', 'secret', 'ai']
 
   window.addEventListener('message', ({ source, data }) => {

@@ -75,6 +75,7 @@ export function HostedView({
   const [answer] = useState(createAnswering)
   const [widgets, setWidgets] = useState<HostWidgetList>(new Map())
   const held = useHeldWidget(widgets)
+  const [handle, setHandle] = useState<MessageOf<'drag-handle'>['rect']>()
   const navigate = usePageNavigate()
   const queries = useQueryClient()
   const apps = useApi().appContribution.pathFilter()
@@ -105,6 +106,7 @@ export function HostedView({
     if (isForWindow(message) && !(isLeaving && held.isHeld)) onWindowMessage?.(message)
     if (message.action === 'failed') loaded?.onActivity({ kind: 'error', detail: message.detail })
     if (message.action === 'host-widget') setWidgets((current) => changeWidgets(current, message))
+    if (message.action === 'drag-handle') setHandle(message.rect)
     if (message.action === 'open-external') opening.ask(linkRequest(message.url))
     if (message.action === 'app-open' && (isInToolbar(message.appId) || !isAlone)) {
       const open = () => openApp(message.appId)
@@ -149,6 +151,13 @@ export function HostedView({
         </>
       }
     >
+      {handle && (
+        <div
+          className="view-handle"
+          style={{ left: handle.x, top: handle.y, width: handle.width, height: handle.height }}
+          onPointerLeave={() => setHandle(undefined)}
+        />
+      )}
       <HostWidgets {...held} findView={(id) => findToolbarView(id, contributions, running)} />
     </ViewFrame>
   )

@@ -11,6 +11,7 @@ const appId = matching(/^(?=.{1,96}$)[a-z][a-z\d]*(?:[.-][a-z\d]+)+$/)
 const recordId = matching(/^[\w-]{1,128}$/)
 const number = z.number()
 const side = number.check(z.gte(1), z.lte(4096))
+const rect = z.object({ x: number, y: number, width: side, height: side })
 
 /** The maximum length of the JSON text. */
 const longestValue = 1_048_576
@@ -61,7 +62,7 @@ const widgetKinds = [{ kind: z.literal('capture-editor') }, { kind: z.literal('a
 const placed = {
   operation: z.literal('upsert'),
   interactive: z.optional(z.boolean()),
-  rect: z.object({ x: number, y: number, width: side, height: side }),
+  rect,
 }
 
 /** Skips unknown fields, because newer versions of the bridge may add some. Copying a million of them would freeze the page. */
@@ -74,6 +75,7 @@ const messageSchema = z.union([
     label: z.optional(z.string()),
   }),
   z.object({ ...head, action: z.literal('failed'), detail: textOf(1, 240) }),
+  z.object({ ...head, action: z.literal('drag-handle'), rect }),
   z.object({ ...storage, operation: z.enum(['get', 'remove']) }),
   z.object({ ...storage, operation: z.literal('set'), value: jsonValue }),
   z.object({

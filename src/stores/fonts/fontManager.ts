@@ -69,27 +69,12 @@ function applyFont(name: string): boolean {
 
 export const fontManager = { loadFont, applyFont }
 
-function addStylesheetLink(address: string, name: string): Promise<void> {
-  const link = document.createElement('link')
-  link.rel = 'stylesheet'
-  link.href = address
-  link.dataset.font = name
-  return new Promise((resolve, reject) => {
-    link.onload = () => resolve()
-    link.onerror = () => {
-      // A failed link must not look like a loaded font.
-      link.remove()
-      reject(new Error(`Failed to load stylesheet for font: ${name}`))
-    }
-    document.head.append(link)
-  })
-}
-
 /** Adds the font's `@font-face` rules. The browser fetches each file when a text needs it. */
 async function addFontSheet(name: string, sheet: FontSheet) {
-  if ('address' in sheet) return addStylesheetLink(sheet.address, name)
+  const { default: faces } = await sheet()
   const style = document.createElement('style')
   style.dataset.font = name
-  style.textContent = await sheet.text()
+  // The packages call a font with all weights in one file "… Variable".
+  style.textContent = faces.replaceAll(' Variable', '')
   document.head.append(style)
 }

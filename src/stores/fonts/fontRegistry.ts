@@ -1,5 +1,5 @@
-/** The style sheet with a font's `@font-face` rules: its address, or its text if the font is bundled. */
-export type FontSheet = { address: string } | { text: () => Promise<string> }
+/** Loads a style sheet with the `@font-face` rules of a font. */
+export type FontSheet = () => Promise<{ default: string }>
 
 export interface FontEntry {
   /** The font family, which the user's settings store. */
@@ -15,68 +15,74 @@ export interface FontEntry {
   sheet?: FontSheet
 }
 
-interface FontHosts {
-  /** Host with one style sheet per family. */
-  cdn?: string
-  /** Host that generates a style sheet for the requested families and weights. */
-  service?: string
-}
-
-const pangram = 'The quick brown fox'
 const simplified = '记录每一个闪念'
 const traditional = '記錄每一個閃念'
 
-const robotoSheet = async () => {
-  const { default: sheet } = await import('@fontsource-variable/roboto/index.css?inline')
-  return sheet.replaceAll('Roboto Variable', 'Roboto')
-}
-
-const sheetAt = (host: string | undefined, path: string): FontSheet | undefined =>
-  host ? { address: `${host.replace(/\/+$/, '')}/${path}` } : undefined
-
-/** The fonts that users can choose, without those whose host is not configured. */
-export function fontsOf({ cdn, service }: FontHosts): FontEntry[] {
-  const latin = { category: 'sans-serif', language: 'en', sample: pangram } as const
-  const chinese = { category: 'sans-serif', language: 'zh', sample: simplified } as const
-  const ofCdn = (name: string, file: string) => ({
-    ...latin,
-    name,
-    displayName: name,
-    sheet: sheetAt(cdn, `css/${file}`),
-  })
-  const ofService = (name: string, displayName: string) => ({
-    ...chinese,
-    name,
-    displayName,
-    sheet: sheetAt(service, `css2?family=${name.replaceAll(' ', '+')}:wght@400;500;600;700&display=swap`),
-  })
-  const fonts: FontEntry[] = [
-    {
-      ...chinese,
-      name: 'default',
-      displayName: 'font-default',
-      language: 'system',
-      sample: `${simplified} · Default`,
-    },
-    { ...latin, name: 'Roboto', displayName: 'Roboto', sheet: { text: robotoSheet } },
-    ofCdn('Inter', 'inter'),
-    ofCdn('Open Sans', 'open-sans'),
-    ofCdn('Poppins', 'poppins'),
-    ofCdn('Montserrat', 'montserrat'),
-    {
-      ...ofCdn('JetBrains Mono', 'jetbrains-mono-2'),
-      category: 'monospace',
-      sample: 'const note = "Quenzo"',
-    },
-    ofService('Noto Sans SC', 'font-noto-sans-sc'),
-    { ...ofService('Noto Serif SC', 'font-noto-serif-sc'), category: 'serif' },
-    { ...ofService('Noto Sans TC', 'font-noto-sans-tc'), sample: traditional },
-    { ...ofService('Noto Serif TC', 'font-noto-serif-tc'), category: 'serif', sample: traditional },
-  ]
-  return fonts.filter(({ language, sheet }) => language === 'system' || sheet)
-}
-
-export const fontRegistry = fontsOf({
-  cdn: import.meta.env.VITE_FONT_CDN,
-  service: import.meta.env.VITE_FONT_SERVICE,
+const latin = (name: string, sheet: FontSheet): FontEntry => ({
+  name,
+  displayName: name,
+  category: 'sans-serif',
+  language: 'en',
+  sample: 'The quick brown fox',
+  sheet,
 })
+
+const chinese = (name: string, displayName: string, sheet: FontSheet): FontEntry => ({
+  name,
+  displayName,
+  category: 'sans-serif',
+  language: 'zh',
+  sample: simplified,
+  sheet,
+})
+
+/** The fonts that users can choose. */
+export const fontRegistry: readonly FontEntry[] = [
+  {
+    name: 'default',
+    displayName: 'font-default',
+    category: 'sans-serif',
+    language: 'system',
+    sample: `${simplified} · Default`,
+  },
+  latin('Roboto', () => import('@fontsource-variable/roboto/index.css?inline')),
+  latin('Inter', () => import('@fontsource-variable/inter/index.css?inline')),
+  latin('Open Sans', () => import('@fontsource-variable/open-sans/index.css?inline')),
+  latin('Poppins', () => import('./poppins.css?inline')),
+  latin('Montserrat', () => import('@fontsource-variable/montserrat/index.css?inline')),
+  {
+    ...latin('JetBrains Mono', () => import('@fontsource-variable/jetbrains-mono/index.css?inline')),
+    category: 'monospace',
+    sample: 'const note = "Quenzo"',
+  },
+  chinese(
+    'Noto Sans SC',
+    'font-noto-sans-sc',
+    () => import('@fontsource-variable/noto-sans-sc/index.css?inline'),
+  ),
+  {
+    ...chinese(
+      'Noto Serif SC',
+      'font-noto-serif-sc',
+      () => import('@fontsource-variable/noto-serif-sc/index.css?inline'),
+    ),
+    category: 'serif',
+  },
+  {
+    ...chinese(
+      'Noto Sans TC',
+      'font-noto-sans-tc',
+      () => import('@fontsource-variable/noto-sans-tc/index.css?inline'),
+    ),
+    sample: traditional,
+  },
+  {
+    ...chinese(
+      'Noto Serif TC',
+      'font-noto-serif-tc',
+      () => import('@fontsource-variable/noto-serif-tc/index.css?inline'),
+    ),
+    category: 'serif',
+    sample: traditional,
+  },
+]

@@ -1,19 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import { fontManager } from './fontManager.ts'
-import { fontsOf } from './fontRegistry.ts'
+import { fontRegistry } from './fontRegistry.ts'
 
-const namesOf = (hosts: Parameters<typeof fontsOf>[0]) => fontsOf(hosts).map(({ name }) => name)
-
-test('fonts without a configured host are left out', () => {
-  expect(namesOf({})).toEqual(['default', 'Roboto'])
-  const cdn = fontsOf({ cdn: 'https://fonts.example/' })
-  expect(cdn.at(-1)).toMatchObject({ name: 'JetBrains Mono', category: 'monospace' })
-  expect(cdn.at(-1)?.sheet).toEqual({ address: 'https://fonts.example/css/jetbrains-mono-2' })
-  const [, , chinese] = fontsOf({ service: 'https://fonts.example' })
-  expect(chinese?.sheet).toEqual({
-    address: 'https://fonts.example/css2?family=Noto+Sans+SC:wght@400;500;600;700&display=swap',
-  })
-})
+test.each(fontRegistry.filter(({ sheet }) => sheet))(
+  '$name loads for its sample',
+  async ({ name, sample }) => {
+    expect(await fontManager.loadFont(name)).toBe(true)
+    expect(await document.fonts.load(`16px "${name}"`, sample)).not.toEqual([])
+  },
+)
 
 test('a font applies at once, and the default font removes all styles', async () => {
   expect(fontManager.applyFont('Roboto')).toBe(true)

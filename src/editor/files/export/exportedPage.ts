@@ -16,7 +16,7 @@ export async function exportedPage(note: EditorDocument): Promise<string> {
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1.0">
 <meta name="color-scheme" content="light dark">
-${fontLinks(import.meta.env.VITE_FONT_SERVICE)}<style>${await pageStyles(content)}
+<style>${await pageStyles(content)}
 ${darkStyles()}
 :root { --font-sans: 'Inter', 'Inter Fallback'; --font-mono: 'JetBrains Mono', 'JetBrains Mono Fallback'; }</style>
 </head>
@@ -33,15 +33,4 @@ export async function exportedContent(note: EditorDocument, plugins?: SlatePlugi
   content.classList.add('exported-note')
   for (const block of content.children) if (hasRightToLeft(block.textContent ?? '')) settleLines(block)
   return content
-}
-
-/** Typefaces of a host that this build names. Without one, the reader's system has to do. */
-function fontLinks(service: string | undefined): string {
-  if (!service) return ''
-  const host = service.replace(/\/+$/, '')
-  const families = 'family=Inter:wght@400..700&amp;family=JetBrains+Mono:wght@400..700&amp;display=swap'
-  return `<link rel="preconnect" href="${host}">
-<link rel="preconnect" href="${host}" crossorigin>
-<link rel="stylesheet" href="${host}/css2?${families}">
-`
 }

@@ -7,6 +7,7 @@ import { defineConfig } from 'vite'
 import { chunkCircles } from './tools/chunkCircles.ts'
 import { drawingFonts } from './tools/drawingFonts.ts'
 import { edgeWorker } from './tools/edgeWorker.ts'
+import { emojiPictures } from './tools/emoji/emojiPictures.ts'
 import { firstScreenChunks } from './tools/firstScreenChunks.ts'
 import { formerVersions } from './tools/formerVersions.ts'
 import { laterChunks } from './tools/laterChunks.ts'
@@ -38,6 +39,7 @@ export default defineConfig({
     react(),
     tailwindcss(),
     drawingFonts(),
+    emojiPictures(),
     thirdPartyNotices(),
     edgeWorker(),
     sandboxBootstrap(),

@@ -14,7 +14,7 @@ const REVALIDATE_CACHE = 'public, max-age=0, must-revalidate'
 const cacheControls = [
   [/^\/(?:assets|fonts)\//, IMMUTABLE_ASSET_CACHE],
   [/^\/locales\/[^/]+\/translation\.json$/, LOCALE_CACHE],
-  [/^\/icons\//, BRAND_ASSET_CACHE],
+  [/^\/(?:icons|emoji)\//, BRAND_ASSET_CACHE],
   // A companion plays another clip every two seconds, all day long.
   [/^\/companions\//, BRAND_ASSET_CACHE],
   [/^\/manifest\.json$/, MANIFEST_CACHE],

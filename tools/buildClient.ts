@@ -12,6 +12,7 @@ const sources = [
   'tools/bundleScript.ts',
   'tools/chunkCircles.ts',
   'tools/edgeWorker.ts',
+  'tools/emoji/**',
   'tools/pageScripts.ts',
   'tools/sandboxBootstrap.ts',
   'tools/firstScreenChunks.ts',

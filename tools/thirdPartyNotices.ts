@@ -25,6 +25,7 @@ function fontLicence(name: string): string {
 
 /** What else is part of the client but no module of a package. */
 const further = {
+  'Emoji pictures': 'tools/emoji/LICENSE',
   Icons: 'src/ui/icons/drawings/LICENSE',
   'Marks of model providers': 'src/ai/models/LICENSE',
   'Tailwind CSS': 'node_modules/tailwindcss/LICENSE',

@@ -60,7 +60,7 @@ test('a tag gets a suggested emoji', { tag: '@phone' }, async ({ page, visitor }
   await visitor.button('confirm').click()
   await expect(page.getByRole('dialog', { name: visitor.text('ai-emoji') })).toBeHidden()
   await visitor.showSidebar()
-  await expect(tag.getByText('🧭').or(tag.getByAltText('🧭'))).toBeVisible()
+  await expect(tag.getByAltText('🧭')).toBeVisible()
 })
 
 test('a note leads to those that say something similar', { tag: '@phone' }, async ({ page, visitor }) => {

@@ -4,7 +4,7 @@
 declare const self: ServiceWorkerGlobalScope
 
 /** Folders with one picture per emoji code: flat SVGs, and 64-pixel PNGs as a fallback. */
-const pictures: string = import.meta.env.VITE_EMOJI_PICTURES ?? ''
+const pictures: string = import.meta.env.VITE_EMOJI_PICTURES || `${self.location.origin}/emoji/`
 const fallbackPictures: string = import.meta.env.VITE_EMOJI_FALLBACK_PICTURES ?? ''
 
 const cacheName = 'quenzo-fluent-emoji-flat-1.1.0'
@@ -12,11 +12,11 @@ const cacheName = 'quenzo-fluent-emoji-flat-1.1.0'
 self.addEventListener('install', () => void self.skipWaiting())
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()))
 self.addEventListener('fetch', (event) => {
-  if (pictures && event.request.url.startsWith(pictures)) event.respondWith(respond(event.request))
+  if (event.request.url.startsWith(pictures)) event.respondWith(respond(event.request))
 })
 
 async function fetchPicture(address: string): Promise<Response | undefined> {
-  const response = await fetch(address, { mode: 'cors', credentials: 'omit' }).catch(() => undefined)
+  const response = await fetch(address).catch(() => undefined)
   return response?.ok ? response : undefined
 }
 

@@ -52,12 +52,9 @@ function markPlatform() {
 const isReload = () =>
   performance.getEntriesByType('navigation').some((entry) => 'type' in entry && entry.type === 'reload')
 
-/**
- * Caches emoji pictures. Without a picture host (the default) emoji are text, and a service worker would only slow down
- * every request.
- */
+/** Caches emoji pictures. Only the build has this worker. */
 function registerEmojiWorker() {
-  if (!import.meta.env.VITE_EMOJI_PICTURES || !('serviceWorker' in navigator)) return
+  if (import.meta.env.DEV || !('serviceWorker' in navigator)) return
   navigator.serviceWorker.register('/fluent-emoji-cache-sw.js').catch(() => {})
 }
 

@@ -11,8 +11,11 @@ test.each([
   expect(emojiFromUnified(code)).toBe(emoji)
 })
 
-test('pictures come from the hosts that the client was built with', () => {
-  expect(fluentEmojiUrl('2764')).toBeUndefined()
+test('pictures lie beside the page, unless the build names other hosts', () => {
+  expect([fluentEmojiUrl('2764-FE0F'), twitterEmojiUrl('2764-FE0F')]).toEqual([
+    '/emoji/2764-fe0f.svg',
+    undefined,
+  ])
   vi.stubEnv('VITE_EMOJI_PICTURES', 'https://pictures.example/flat')
   vi.stubEnv('VITE_EMOJI_FALLBACK_PICTURES', 'https://pictures.example/64')
   expect(fluentEmojiUrl('2764-FE0F')).toBe('https://pictures.example/flat/2764-fe0f.svg')

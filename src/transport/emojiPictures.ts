@@ -5,10 +5,14 @@ export const emojiToUnified = (emoji: string): string =>
 export const emojiFromUnified = (code: string): string =>
   String.fromCodePoint(...code.split('-').map((point) => Number.parseInt(point, 16)))
 
-/** The flat picture of an emoji code. Undefined in builds without a picture host. */
-export const fluentEmojiUrl = (code: string) => pictureUrl(import.meta.env.VITE_EMOJI_PICTURES, code, 'svg')
+/** Flags of countries, couples and families, which the flat set lacks. A request for each would log an error. */
+const undrawn = /^1f1[ef]|-e007f$|^1f(46[a-d]|48f|491)|-200d-1f(46[6-9]|9d1)/i
 
-/** For emoji that the flat set lacks, 64 pixels wide. */
+/** The flat picture of an emoji code, which lies beside the page unless the build names a host. */
+export const fluentEmojiUrl = (code: string) =>
+  undrawn.test(code) ? undefined : pictureUrl(import.meta.env.VITE_EMOJI_PICTURES || '/emoji', code, 'svg')
+
+/** For emoji that the flat set lacks, 64 pixels wide. Undefined in builds without a second host. */
 export const twitterEmojiUrl = (code: string) =>
   pictureUrl(import.meta.env.VITE_EMOJI_FALLBACK_PICTURES, code, 'png')
 

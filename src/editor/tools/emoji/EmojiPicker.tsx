@@ -179,8 +179,8 @@ interface EmojiPickerContentProps {
   onSelect: (emoji: Emoji) => void
 }
 
-/** The height of the panel, and a section before and after it. */
-const nearby = 400
+/** About the height of the list. As much is drawn before it and after it. */
+const nearby = 200
 
 function EmojiPickerContent({ ref, sections, top, onScroll, onHover, onSelect }: EmojiPickerContentProps) {
   const { t } = useTranslation()
@@ -194,15 +194,18 @@ function EmojiPickerContent({ ref, sections, top, onScroll, onHover, onSelect }:
     >
       {sections.map((section) => {
         const { id, emoji } = section
-        const isNear = section.top < top + 2 * nearby && section.top + heightOf(section) > top - nearby
+        const rowAt = (height: number) =>
+          Math.max(0, Math.floor((height - section.top - headingSize) / buttonSize))
+        const before = rowAt(top - nearby)
+        const near = emoji.slice(before * perRow, rowAt(top + 2 * nearby) * perRow)
         const name = id === 'found' ? t('search-results') : t(`emoji-${id}`)
         return (
           <section key={id} aria-label={name} style={{ height: heightOf(section) }}>
             <h3>{name}</h3>
-            {isNear &&
-              emoji.map((one) => (
-                <EmojiButton key={one.id} emoji={one} onHover={onHover} onSelect={onSelect} />
-              ))}
+            {before > 0 && <span style={{ gridColumn: '1 / -1', gridRow: `span ${before}` }} />}
+            {near.map((one) => (
+              <EmojiButton key={one.id} emoji={one} onHover={onHover} onSelect={onSelect} />
+            ))}
           </section>
         )
       })}

@@ -7,6 +7,7 @@ import { classes } from '../../../ui/controls/classes.ts'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'
 import { allEmoji, emojiCategories } from '../../../ui/emojiData.ts'
 import { findEmoji } from '../../../ui/findEmoji.ts'
+import { ListEnd } from './ListEnd.tsx'
 
 const quickTagEmojis = ['📁', '💼', '💡', '📚', '🎯', '🚀', '❤️', '⭐', '🏠', '🧠', '📝', '🔖'].map(
   (native) => ({
@@ -96,11 +97,15 @@ function moveFocus(event: KeyboardEvent<HTMLElement>) {
   buttons[buttons.indexOf(target) + step]?.focus()
 }
 
+/** Drawing hundreds of pictures would keep those in view waiting, so further ones are rendered on scroll. */
+const emojiPerStep = 120
+
 function EmojiGrid({ emoji, onPick, className, ...rest }: EmojiGridProps) {
+  const [limit, setLimit] = useState(emojiPerStep)
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset is for form fields
     <div role="group" className={classes('emoji-grid', className)} onKeyDown={moveFocus} {...rest}>
-      {emoji.map(({ native, name }, index) => (
+      {emoji.slice(0, limit).map(({ native, name }, index) => (
         <button
           key={native}
           type="button"
@@ -113,6 +118,7 @@ function EmojiGrid({ emoji, onPick, className, ...rest }: EmojiGridProps) {
           <EmojiImage emoji={native} size={24} />
         </button>
       ))}
+      {limit < emoji.length && <ListEnd key={limit} onReach={() => setLimit(limit + emojiPerStep)} />}
     </div>
   )
 }

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import { inlineKey } from '../../../platform/inlinePosition.ts'
 import { BaseStore } from '../../../stores/frame/BaseStore.ts'
@@ -12,6 +12,7 @@ import { usePageNavigate } from '../../../ui/controls/back/usePageNavigate.ts'
 import { onDemand } from '../../../ui/onDemand.tsx'
 import { RowAnnouncement, RowCard, RowDrag } from '../../../ui/sortable/rowParts.tsx'
 import { useRowDrag } from '../../../ui/sortable/useRowDrag.ts'
+import { ListEnd } from './ListEnd.tsx'
 import type { TagMenuProps } from './TagMenu.tsx'
 import { TagTreeIcon } from './TagTreeIcon.tsx'
 import { TagTreeRow } from './TagTreeRow.tsx'
@@ -124,21 +125,6 @@ export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
       )}
     </>
   )
-}
-
-/** Calls `onReach` when it scrolls into view. */
-function ListEnd({ onReach }: { onReach: () => void }) {
-  const end = useRef<HTMLDivElement>(null)
-  const reach = useEffectEvent(onReach)
-  useEffect(() => {
-    if (!end.current) return
-    const observer = new IntersectionObserver((entries) => {
-      if (entries.at(-1)?.isIntersecting) reach()
-    })
-    observer.observe(end.current)
-    return () => observer.disconnect()
-  }, [])
-  return <div ref={end} className="h-px" />
 }
 
 /** The path identifies the tag: `tagId` is a position in the list and changes with the tags before it. */

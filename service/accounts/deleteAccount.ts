@@ -78,15 +78,7 @@ export async function deleteAccount({ database, files, userId }: Owner) {
     return own
   })
   finishDeletions(database, files).catch(console.error)
-  removeAll(files, stored).catch(console.error)
-}
-
-/** If the service ends meanwhile, `clearAwayFiles` removes the others after a month. */
-async function removeAll(files: FileStore, stored: { storedAs: string }[]) {
-  // All at once would fill the memory, and hold up everybody.
-  for (let from = 0; from < stored.length; from += 20) {
-    await Promise.all(stored.slice(from, from + 20).map(({ storedAs }) => files.remove(storedAs)))
-  }
+  files.removeAll(stored)
 }
 
 /** Deletes what is left of deleted accounts, and what has arrived since. Call it at each start, and then every hour. */
@@ -98,7 +90,7 @@ export async function finishDeletions(database: Database, files: FileStore) {
       .where('ownerId', '=', ownerId)
       .returning('storedAs')
       .execute()
-    await removeAll(files, late)
+    await files.removeAll(late)
     for (const table of largeTables) {
       await inPieces(database, async (transaction) => {
         const first = transaction.selectFrom(table).select('id').where('ownerId', '=', ownerId).limit(1)

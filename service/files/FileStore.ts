@@ -178,6 +178,18 @@ export class FileStore {
     }
   }
 
+  /**
+   * Thousands take minutes in an object store, so nobody should wait for it. Never rejects. If the service ends meanwhile,
+   * `clearAway` removes the others.
+   */
+  async removeAll(stored: { storedAs: string }[]) {
+    // All at once would fill the memory, and hold up everybody.
+    for (let from = 0; from < stored.length; from += 20) {
+      const some = stored.slice(from, from + 20)
+      await Promise.all(some.map(({ storedAs }) => this.remove(storedAs))).catch(console.error)
+    }
+  }
+
   /** Deduplicates concurrent requests for the same picture. */
   async #madeOnce(name: string, make: (path: string) => Promise<boolean>): Promise<string | undefined> {
     const path = join(this.#thumbnails, name)

@@ -163,5 +163,5 @@ export async function purgeAttachments({ database, files, userId }: Storage, ids
     .where('id', 'in', ({ selectFrom }) => selectFrom(listed(ids)).select('listed.value'))
     .returning('storedAs')
     .execute()
-  for (const { storedAs } of purged) await files.remove(storedAs)
+  files.removeAll(purged)
 }

@@ -137,7 +137,7 @@ test('a copy outlives its original, and only trashed files are deleted for good'
     attachments: [{ id: 'report.pdf' }],
   })
   await api.attachment.emptyTrash()
-  expect(existsSync(original)).toBe(false)
+  await expect.poll(() => existsSync(original)).toBe(false)
   expect((await api.attachment.list({})).items).toMatchObject([{ name: 'report copy.pdf' }])
   expect(await api.attachment.rename({ id: items[0]?.id ?? '', name: ' a\u0308.pdf ' })).toMatchObject({
     name: 'ä.pdf',

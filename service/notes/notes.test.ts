@@ -356,12 +356,8 @@ test('a purged note takes its files along only where that is asked for', async (
     code: 'CONFLICT',
   })
 
-  expect([kept, purged, trashed, live].map(({ path }) => existsSync(path))).toEqual([
-    true,
-    false,
-    false,
-    true,
-  ])
+  const remaining = () => [kept, purged, trashed, live].map(({ path }) => existsSync(path))
+  await expect.poll(remaining).toEqual([true, false, false, true])
   const another = await api.note.create({ content: '', attachmentIds: ['1', '2'] })
   expect(another.attachments).toMatchObject([{ id: '1' }])
   expect((await api.note.list({})).items.map(({ id }) => id)).toEqual([another.id, live.id])
@@ -383,7 +379,8 @@ test('a purged note leaves the files that another note shows', async () => {
   await api.note.update({ id: other.id, baseVersion: 1, metadata: { coverUrl: address(cover) } })
   await api.note.trash({ id })
   await api.note.purge({ id, deleteAttachments: true })
-  expect([copied, cover, own].map((path) => existsSync(path))).toEqual([true, true, false])
+  const remaining = () => [copied, cover, own].map((path) => existsSync(path))
+  await expect.poll(remaining).toEqual([true, true, false])
   expect((await api.attachment.list({})).items).toMatchObject([{ noteId: null }, { noteId: null }])
 })
 

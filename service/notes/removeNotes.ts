@@ -70,5 +70,5 @@ async function removeFiles({ database, files, userId }: Storage, attached: { sto
         .execute()
     )
   })
-  for (const { storedAs } of removed) await files.remove(storedAs)
+  files.removeAll(removed)
 }

@@ -6,12 +6,15 @@ import { join } from 'node:path'
 import { buffer } from 'node:stream/consumers'
 import { afterAll, expect, test, vi } from 'vitest'
 import { openDatabase } from '../../database/openDatabase.ts'
+import { call } from '../../imports/testImports.ts'
 import { startService } from '../../testService.ts'
 import { chooseStorage } from './StoragePlaces.ts'
 
 /** A bucket in memory that speaks what the client asks of an object store. */
 const bucket = new Map<string, Buffer>()
+let storeAnswers = Promise.resolve()
 const store = createServer(async (request, response) => {
+  await storeAnswers
   const path = request.url ?? ''
   const answer = (status: number, body?: Buffer) => response.writeHead(status).end(body)
   if (!request.headers.authorization?.startsWith('AWS4-HMAC-SHA256 Credential=me/')) {
@@ -83,6 +86,22 @@ test('each file opens where it lies, whatever the settings say later', async () 
   }
   expect(bucket.size).toBe(0)
   expect(readdirSync(join(service.dataFolder, 'storage', 'photos', '2026'))).toEqual([])
+})
+
+test('while the store does not answer, the recycle bin is emptied, and the files go later', async () => {
+  const keys = { s3AccessKeyId: 'me', s3AccessKeySecret: 'secret' }
+  await set({ objectStorage: 's3', s3Endpoint: endpoint, s3Bucket: 'notes', ...keys })
+  const { id } = await (await upload('old')).json()
+  const note = await call<{ id: string }>(ada, 'note.create', { content: 'old', attachmentIds: [id] })
+  await call(ada, 'note.trash', { id: note.id })
+
+  const { promise, resolve } = Promise.withResolvers<void>()
+  storeAnswers = promise
+  const start = performance.now()
+  await call(ada, 'note.emptyTrash', { deleteAttachments: true })
+  expect(performance.now() - start).toBeLessThan(10_000)
+  resolve()
+  await expect.poll(() => bucket.size).toBe(0)
 })
 
 test.each([

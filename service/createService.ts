@@ -36,17 +36,18 @@ export async function createService(
   hashing?: PasswordHashing,
 ): Promise<Server> {
   const database = openDatabase(settings.dataFolder)
+  // First, since files may lie behind it.
+  await applyProxy(database)
   const files = new FileStore(database, settings.dataFolder)
   await clearAwayFiles(database, files)
   const clearAwayAccounts = () => withDiskReserve(() => finishDeletions(database, files)).catch(console.error)
   clearAwayAccounts()
   const clearAwayDeleted = () =>
     withDiskReserve(() => clearAwayConversations(database, files)).catch(console.error)
-  await clearAwayDeleted()
+  clearAwayDeleted()
   const accounts = new Accounts(database, settings, hashing)
   // Creates the accounts' tables.
   await accounts.auth
-  await applyProxy(database)
   const imports = new ImportRunner({ database, files, settings })
   imports.start()
   const indexer = new NoteIndexer({ database, settings })

@@ -53,5 +53,5 @@ export async function clearAwayConversations(database: Database, files: FileStor
     .returning('storedAs')
     .execute()
   await database.deleteFrom('conversation').where('id', 'in', old).execute()
-  for (const { storedAs } of pictures) await files.remove(storedAs)
+  await files.removeAll(pictures)
 }

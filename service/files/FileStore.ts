@@ -89,7 +89,7 @@ export class FileStore {
         await utimes(this.#unknown.pathOf(name), new Date(), new Date())
       }
     }
-    for (const name of await this.#places.findAbandoned(Date.now() - abandonedAfter)) await this.remove(name)
+    this.removeAll(await this.#places.findAbandoned(Date.now() - abandonedAfter))
   }
 
   /** Stores the content and returns its generated name. A failed upload leaves no file. */

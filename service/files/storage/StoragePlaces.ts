@@ -90,15 +90,14 @@ export class StoragePlaces {
   }
 
   /** The names of files outside the usual folder that belong to nobody, after a crash or while the store was away. */
-  async findAbandoned(before: number): Promise<string[]> {
-    const rows = await this.#database
+  findAbandoned(before: number): Promise<{ storedAs: string }[]> {
+    return this.#database
       .selectFrom('storedFile')
       .leftJoin('file', 'file.storedAs', 'storedFile.storedAs')
       .select('storedFile.storedAs')
       .where('file.id', 'is', null)
       .where('storedFile.createdAt', '<', before)
       .execute()
-    return rows.map(({ storedAs }) => storedAs)
   }
 
   #open({ address, keys }: Choice): StoragePlace {

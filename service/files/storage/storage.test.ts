@@ -88,7 +88,7 @@ test('each file opens where it lies, whatever the settings say later', async () 
   expect(readdirSync(join(service.dataFolder, 'storage', 'photos', '2026'))).toEqual([])
 })
 
-test('while the store does not answer, the recycle bin is emptied, and the files go later', async () => {
+test('while the store does not answer, the recycle bin is emptied and the service starts, and the files go later', async () => {
   const keys = { s3AccessKeyId: 'me', s3AccessKeySecret: 'secret' }
   await set({ objectStorage: 's3', s3Endpoint: endpoint, s3Bucket: 'notes', ...keys })
   const { id } = await (await upload('old')).json()
@@ -99,6 +99,8 @@ test('while the store does not answer, the recycle bin is emptied, and the files
   storeAnswers = promise
   const start = performance.now()
   await call(ada, 'note.emptyTrash', { deleteAttachments: true })
+  await database.updateTable('storedFile').set({ createdAt: 0 }).execute()
+  await service.restart()
   expect(performance.now() - start).toBeLessThan(10_000)
   resolve()
   await expect.poll(() => bucket.size).toBe(0)

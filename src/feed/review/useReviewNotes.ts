@@ -27,6 +27,9 @@ export function useReviewNotes(isRandom: boolean) {
       for (const key of [dailyKey, randomKey]) {
         client.setQueryData<Note[]>(key, (notes) => notes?.filter((note) => note.id !== id))
       }
+      // The service answers a part of a long list.
+      if (client.getQueryData<Note[]>(dailyKey)?.length === 0)
+        void client.resetQueries({ queryKey: dailyKey })
       return shown.findIndex((note) => note.id === id)
     },
   }

@@ -1,0 +1,28 @@
+import { QueryClient } from '@tanstack/react-query'
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { buildOptimisticNote } from '../../transport/notes/optimisticNote.ts'
+import { fakeProcedures } from '../../transport/testProcedures.ts'
+import { providersOf } from '../../transport/testProviders.tsx'
+import { useReviewNotes } from './useReviewNotes.ts'
+
+test('more notes follow when all that came at once are reviewed, and nothing counts as the end before', async () => {
+  const [first, second] = ['first', 'second'].map((id) => ({ ...buildOptimisticNote({ content: id }), id }))
+  const answers = [[first], [second], []]
+  fakeProcedures({ 'review.daily': () => answers.shift() })
+  const shown: (number | undefined)[] = []
+  const { result } = renderHook(
+    () => {
+      const list = useReviewNotes(false)
+      shown.push(list.data?.length)
+      return list
+    },
+    { wrapper: providersOf(new QueryClient()) },
+  )
+  for (const id of ['first', 'second']) {
+    await waitFor(() => expect(result.current.data).toMatchObject([{ id }]))
+    expect(shown).not.toContain(0)
+    act(() => void result.current.remove(id))
+  }
+  await waitFor(() => expect(result.current.data).toEqual([]))
+})

@@ -16,9 +16,9 @@ export function shareNote(
   { id, isCancel, showOnProfile, ...share }: z.output<typeof noteInputs.shareNote>,
 ): Promise<Note> {
   return database.transaction().execute(async (transaction) => {
-    const { shareEncryptedUrl } = await readNote(transaction, ownerId, id)
+    const { shareEncryptedUrl, showOnProfile: isPost } = await readNote(transaction, ownerId, id)
     // Readers of a post that has left the blog know its address, and the new link may be for a few.
-    if (isCancel || !shareEncryptedUrl) {
+    if (isCancel || !(shareEncryptedUrl || isPost)) {
       await transaction.deleteFrom('noteShare').where('noteId', '=', id).execute()
     }
     if (isCancel) return readNote(transaction, ownerId, id)

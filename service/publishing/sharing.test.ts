@@ -112,8 +112,8 @@ test('while a blog is off, its posts and their files open only by links that peo
   expect(await opens()).toEqual([false, false, false])
   await turn(true)
   expect(await opens()).toEqual([true, true, true])
-  await call(owner, 'note.shareNote', { id })
   await turn(false)
+  expect(await call(owner, 'note.shareNote', { id })).toMatchObject({ showOnProfile: true })
   expect(await opens()).toEqual([true, true, true])
 })
 

@@ -59,5 +59,9 @@ export const isLinkOffered = sql<boolean>`(
   OR EXISTS (SELECT 1 FROM blogPost JOIN blog USING (ownerId) WHERE blogPost.noteId = noteShare.noteId AND enabled)
 )`
 
-/** When it was published on the blog. */
-export const publishedAt = sql<number | null>`(SELECT publishedAt FROM blogPost WHERE noteId = note.id)`
+export const isPost = sql<0 | 1>`EXISTS (SELECT 1 FROM blogPost WHERE noteId = note.id)`
+
+/** When it was published on the blog. Null while that is off. */
+export const publishedAt = sql<number | null>`(
+  SELECT publishedAt FROM blogPost JOIN blog USING (ownerId) WHERE noteId = note.id AND enabled
+)`

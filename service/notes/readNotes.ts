@@ -28,17 +28,18 @@ export async function readNotes(database: Database, ownerId: string, ids: string
       parts.attachments.as('attachments'),
       parts.historyCount.as('historyCount'),
       parts.commentCount.as('commentCount'),
+      parts.isPost.as('isPost'),
       parts.publishedAt.as('publishedAt'),
       parts.postCommentCount.as('postCommentCount'),
     ])
     .execute()
 
-  return rows.map(({ metadataJson, shareExpiry, publishedAt, isPostLink, ...row }) => {
+  return rows.map(({ metadataJson, shareExpiry, publishedAt, isPost, isPostLink, ...row }) => {
     const references: string[] = JSON.parse(row.references)
     const referencedBy: string[] = JSON.parse(row.referencedBy)
     return {
       ...row,
-      showOnProfile: publishedAt !== null,
+      showOnProfile: isPost === 1,
       publishedAt: publishedAt === null ? null : new Date(publishedAt),
       isShare: isPostLink === 0,
       shareExpiryDate: shareExpiry === null ? null : new Date(shareExpiry),

@@ -1,5 +1,6 @@
 import sharp from 'sharp'
 import { expect, test, vi } from 'vitest'
+import { isReadByOthers } from '../../src/contracts/notes/isReadByOthers.ts'
 import type { PublicShareReply } from '../../src/contracts/publishing/publicShare.ts'
 import { startService, type Visitor } from '../testService.ts'
 
@@ -102,13 +103,18 @@ test('while a blog is off, its posts and their files open only by links that peo
   })
   const reader = service.visitor()
   const address = (await open(reader, token)).data?.attachments[0]?.path ?? ''
-  const publicNotes = `/trpc/note.list?input=${encodeURIComponent(JSON.stringify({ json: { isShare: true } }))}`
+  const listed = async (isShare: boolean) => {
+    const input = encodeURIComponent(JSON.stringify({ json: { isShare } }))
+    return (await (await owner.fetch(`/trpc/note.list?input=${input}`)).json()).result.data.json.items
+  }
   const opens = async () => [
     (await open(reader, token)).data !== null,
     (await reader.fetch(address)).ok,
-    (await (await owner.fetch(publicNotes)).json()).result.data.json.items.length === 1,
+    (await listed(true)).some(isReadByOthers),
   ]
   await turn(false)
+  const [post] = await listed(false)
+  expect([post.showOnProfile, isReadByOthers(post)]).toEqual([true, false])
   expect(await opens()).toEqual([false, false, false])
   await turn(true)
   expect(await opens()).toEqual([true, true, true])

@@ -10,7 +10,7 @@ export function ReadersNotice({ note }: { note: LegacyNote }) {
   if (!isReadByOthers(note)) return null
   return (
     <p className="readers-notice">
-      <IconlyFlatIcon name={note.showOnProfile ? 'home' : 'eye'} width={16} />
+      <IconlyFlatIcon name={note.publishedAt ? 'home' : 'eye'} width={16} />
       {t('others-read-changes')}
     </p>
   )

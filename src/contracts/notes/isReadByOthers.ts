@@ -4,9 +4,9 @@ interface Sharing {
   isShare: boolean
   /** When its link ends. */
   shareExpiryDate?: Time | null
-  showOnProfile?: boolean
+  publishedAt?: Time | null
 }
 
 /** Whether a note is on its owner's blog, or has a link that still opens it. */
-export const isReadByOthers = ({ isShare, shareExpiryDate, showOnProfile = false }: Sharing) =>
-  showOnProfile || (isShare && !(shareExpiryDate && new Date(shareExpiryDate).getTime() <= Date.now()))
+export const isReadByOthers = ({ isShare, shareExpiryDate, publishedAt }: Sharing) =>
+  Boolean(publishedAt) || (isShare && !(shareExpiryDate && new Date(shareExpiryDate).getTime() <= Date.now()))

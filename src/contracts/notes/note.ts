@@ -38,6 +38,7 @@ export interface Note {
   showOnProfile: boolean
   /** What readers have written below it on the blog. */
   postCommentCount?: number
+  /** Null while the blog is off. */
   publishedAt: Time | null
   attachments: NoteAttachment[]
   metadata?: Record<string, unknown> | null

@@ -46,19 +46,19 @@ export function NoteCardHeader({
   isExpanded,
 }: NoteCardHeaderProps) {
   const { t } = useTranslation()
-  const { showOnProfile, isTop, isOffline = false, isOnItsWay, type, postCommentCount = 0 } = quenzoItem
+  const { publishedAt, isTop, isOffline = false, isOnItsWay, type, postCommentCount = 0 } = quenzoItem
   const size = isExpanded ? 20 : 16
   return (
     <header className="note-card-header" data-expanded={isExpanded || undefined}>
       {isReadByOthers(quenzoItem) && !isShareMode && (
         // A draft that only some have a link to must not look published.
         <CardMark
-          icon={showOnProfile ? 'home' : 'eye'}
+          icon={publishedAt ? 'home' : 'eye'}
           size={size}
-          label={t(showOnProfile ? 'published-to-profile' : 'shared')}
+          label={t(publishedAt ? 'published-to-profile' : 'shared')}
         />
       )}
-      {showOnProfile && !isShareMode && postCommentCount > 0 && (
+      {publishedAt && !isShareMode && postCommentCount > 0 && (
         <small data-tooltip={t('comments-on-blog')}>
           {formatNumber(postCommentCount)} <span className="sr-only">{t('comments-on-blog')}</span>
         </small>

@@ -54,6 +54,8 @@ test('a shared note stays shared when its deletion is taken back, and is private
 
   await choose(visitor, beans(page), 'trash-note')
   await page.goto('/trash')
+  await expect(beans(page)).toBeVisible()
+  await expect(beans(page).getByLabel(visitor.text('shared'))).toBeHidden()
   await choose(visitor, beans(page), 'recovery')
   await visitor.message('restored-not-shared').waitFor()
   expect(await askElsewhere(page, 'note.get', { id })).toMatchObject({ trashed: false, isShare: false })

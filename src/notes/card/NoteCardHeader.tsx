@@ -50,7 +50,7 @@ export function NoteCardHeader({
   const size = isExpanded ? 20 : 16
   return (
     <header className="note-card-header" data-expanded={isExpanded || undefined}>
-      {isReadByOthers(quenzoItem) && !isShareMode && (
+      {isReadByOthers(quenzoItem) && !isShareMode && !quenzoItem.isRecycle && (
         // A draft that only some have a link to must not look published.
         <CardMark
           icon={publishedAt ? 'home' : 'eye'}

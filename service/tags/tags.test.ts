@@ -35,6 +35,14 @@ test('the tree holds the tags of all notes outside the trash and their parents, 
   })
 })
 
+test('as many tags as people have can be sorted', async () => {
+  const api = newcomer()
+  await api.note.create({ content: Array.from({ length: 501 }, (_, index) => `#tag${index}`).join(' ') })
+  const ids = (await api.tag.tree()).map(({ id }) => id).toReversed()
+  await api.tag.reorder({ ids })
+  expect((await api.tag.tree()).map(({ id }) => id)).toEqual(ids)
+})
+
 test('a new name reaches the texts of all notes, and all tags below', async () => {
   const api = newcomer()
   const neighbour = newcomer()

@@ -12,7 +12,7 @@ export const tagInputs = {
   delete: byId,
   setIcon: z.object({ id: z.string(), icon: z.string().max(100).nullable() }),
   suggestEmoji: z.object({ name: tagName }),
-  reorder: z.object({ ids: z.array(z.string()).min(1).max(500) }),
+  reorder: z.object({ ids: z.array(z.string()).min(1).max(100_000) }),
 
   setNoteTags: z.object({ noteId: z.string(), tagPaths: z.array(tagPath) }),
   setNoteTag: z.object({ noteId: z.string(), fromPath: tagPath.optional(), toPath: tagPath }),

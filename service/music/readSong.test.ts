@@ -1,5 +1,7 @@
 import sharp from 'sharp'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { writeSealed } from '../administration/workspaceSettings.ts'
+import { openDatabase } from '../database/openDatabase.ts'
 import { startService } from '../testService.ts'
 import { taggedSong } from './taggedSong.ts'
 
@@ -50,4 +52,28 @@ test.each([
   const path = await upload(content)
   expect(await songOf(path)).toEqual(song)
   expect((await ada.fetch(`${path}?cover=true`)).status).toBe(404)
+})
+
+test('the music provider is asked for a cover until it has answered, also of a song that was known before', async () => {
+  const path = await upload(taggedSong({ title: 'Rain', artist: 'Ann' }))
+  await songOf(path)
+  const database = openDatabase(service.dataFolder)
+  for (const key of ['spotifyConsumerKey', 'spotifyConsumerSecret']) await writeSealed(database, key, 'x')
+  await database.destroy()
+  const answers = [
+    Response.error(),
+    Response.json({ access_token: 'x' }),
+    Response.json({ tracks: { items: [] } }),
+  ]
+  const { fetch } = globalThis
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  const asked = vi.spyOn(globalThis, 'fetch').mockImplementation(async (target, init) => {
+    if (String(target).startsWith(service.origin)) return fetch(target, init)
+    return answers.shift() ?? Response.error()
+  })
+  for (let view = 0; view < 4; view++) await songOf(path)
+  const outside = asked.mock.calls.filter(([target]) => !String(target).startsWith(service.origin))
+  asked.mockRestore()
+  log.mockRestore()
+  expect(outside).toHaveLength(3)
 })

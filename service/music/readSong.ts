@@ -43,7 +43,7 @@ interface Storage {
 export async function readSong(storage: Storage, file: SongFile): Promise<TaggedSong> {
   if (!file.mime.startsWith('audio/')) return { hasCover: false }
   const { song: known }: { song?: Song } = JSON.parse(file.metadataJson)
-  const song = known ?? (await readInTurn(storage.files, file))
+  const song = { ...(known ?? (await readInTurn(storage.files, file))) }
   const hasCover = async () => (await storage.files.coverOf(file.storedAs)) !== undefined
   if (song.trackName && !song.isCoverSought && !(await hasCover())) {
     const cover = await findCover(storage.database, song.trackName, song.artists)

@@ -60,6 +60,27 @@ test('calls of one tick are batched, and an error fails only its own call', asyn
   expect(JSON.parse(requests[0]?.url.searchParams.get('input') ?? '')[1]).toEqual({ json: { slug: 'ann' } })
 })
 
+test('what waits for Apps, models or other sites holds up nothing else', async () => {
+  const requests: string[] = []
+  vi.stubGlobal('fetch', async (address: string) => {
+    const { pathname } = new URL(address, 'http://localhost')
+    requests.push(pathname)
+    return Response.json(pathname.split(',').map(() => ({ result: { data: { json: 'done' } } })))
+  })
+  const { attachment, search, tag } = createApiClient()
+  await Promise.all([
+    search.notes.query({ query: 'a', mode: 'ai' }),
+    attachment.list.query({ query: 'a' }),
+    search.unified.query({ query: 'a' }),
+    tag.tree.query(),
+  ])
+  expect(requests.toSorted()).toEqual([
+    '/trpc/attachment.list,tag.tree',
+    '/trpc/search.notes',
+    '/trpc/search.unified',
+  ])
+})
+
 test('a password is in no address, which proxies log', async () => {
   const requests: [address: string, method?: string][] = []
   vi.stubGlobal('fetch', async (address: string, { method }: RequestInit) => {

@@ -36,12 +36,16 @@ const batchLink = (assertSession: typeof assertOwnSession, methodOverride?: 'POS
     },
   })
 
-/** Batches calls for Apps by themselves: one that never answers would hold up what was asked for at the same time. */
-const apartFromApps =
+/** Calls that wait for Apps, and those that wait for models or other sites. */
+const slowCalls = [/^app[A-Z]|unified/, /^search\.|musicMetadata/]
+
+/** Batches slow calls by themselves: one that never answers would hold up what was asked for at the same time. */
+const apartFromSlow =
   (link: TRPCLink<AppRouter>): TRPCLink<AppRouter> =>
   (runtime) => {
-    const [others, apps] = [link(runtime), link(runtime)]
-    return (call) => (/^app[A-Z]|unified/.test(call.op.path) ? apps : others)(call)
+    const others = link(runtime)
+    const apart = slowCalls.map((kind) => ({ kind, send: link(runtime) }))
+    return (call) => (apart.find(({ kind }) => kind.test(call.op.path))?.send ?? others)(call)
   }
 
 const hasPassword = (input: unknown) =>
@@ -77,7 +81,7 @@ export const createApiClient = (assertSession = assertOwnSession) =>
       nameCreated,
       repeatLost,
       askAgain,
-      keepPasswords(apartFromApps(batchLink(assertSession)), batchLink(assertSession, 'POST')),
+      keepPasswords(apartFromSlow(batchLink(assertSession)), batchLink(assertSession, 'POST')),
     ],
   })
 

@@ -39,6 +39,8 @@ test('old short notes of all people are archived, an hour after it was switched 
   expect(await archived()).toEqual([])
   await archiveOldNotes(database, Date.now() + 2 * hour)
   expect(await archived()).toEqual(['Old'])
+  const { items } = await user.note.list({ archived: true })
+  expect(Number(items[0]?.updatedAt), 'its last change').toBeLessThan(Date.now() - day)
   await archiveOldNotes(database, Date.now() + 23 * hour + 2 * day)
   expect(await archived()).toEqual(['Old', 'New'])
   await admin.task.upsertTask({ type: 'stop', task })

@@ -1,6 +1,5 @@
 import { TRPCError } from '@trpc/server'
 import { type ExpressionBuilder, sql } from 'kysely'
-import { now } from '../database/clock.ts'
 import { eachInPieces } from '../database/inPieces.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { Tables } from '../database/tables.ts'
@@ -50,11 +49,11 @@ export async function archiveOldNotes(database: Database, time = Date.now()) {
       eb('isTop', '=', 0),
       eb('updatedAt', '<', before),
     ])
-  const notes = database.selectFrom('note').select('id').where(isOld).orderBy('updatedAt', 'desc')
+  const notes = database.selectFrom('note').select('id').where(isOld)
   await eachInPieces(database, await notes.execute(), (transaction, { id }) =>
     transaction
       .updateTable('note')
-      .set({ archived: true, updatedAt: now(), version: sql`version + 1` })
+      .set({ archived: true, version: sql`version + 1` })
       .where('id', '=', id)
       .where(isOld)
       .execute(),

@@ -144,5 +144,7 @@ test('notes come back for review by the days of their reader, once a day, and st
     code: 'NOT_FOUND',
   })
   expect(await api.review.random({ limit: 3 })).toHaveLength(3)
+  const [createdFrom, createdTo] = [new Date('2025-03-10'), new Date('2026-03-04')]
+  expect(await api.review.random({ createdFrom, createdTo })).toHaveLength(2)
   vi.useRealTimers()
 })

@@ -1,5 +1,7 @@
 import { type RawBuilder, sql } from 'kysely'
+import type { z } from 'zod'
 import type { Note } from '../../src/contracts/notes/note.ts'
+import type { reviewInputs } from '../../src/contracts/notes/reviewInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { noSuchNote, readNotes } from './readNotes.ts'
 import { shortenPage } from './shortenPage.ts'
@@ -41,8 +43,15 @@ export async function readDailyReview(
   return readSome(database, ownerId, due)
 }
 
-export async function readRandomReview(database: Database, ownerId: string, limit: number): Promise<Note[]> {
-  const sample = await liveNotes(database, ownerId).orderBy(sql`random()`).limit(limit).execute()
+export async function readRandomReview(
+  database: Database,
+  ownerId: string,
+  { limit, createdFrom, createdTo }: z.output<typeof reviewInputs.random>,
+): Promise<Note[]> {
+  let notes = liveNotes(database, ownerId)
+  if (createdFrom) notes = notes.where('createdAt', '>=', createdFrom.getTime())
+  if (createdTo) notes = notes.where('createdAt', '<=', createdTo.getTime())
+  const sample = await notes.orderBy(sql`random()`).limit(limit).execute()
   return readSome(database, ownerId, sample)
 }
 

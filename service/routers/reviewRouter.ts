@@ -9,7 +9,7 @@ export const reviewRouter = router({
 
   random: procedure
     .input(reviewInputs.random)
-    .query(({ ctx, input }) => readRandomReview(ctx.database, ctx.userId, input.limit)),
+    .query(({ ctx, input }) => readRandomReview(ctx.database, ctx.userId, input)),
 
   markReviewed: procedure
     .input(reviewInputs.markReviewed)

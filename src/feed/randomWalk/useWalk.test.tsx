@@ -18,9 +18,12 @@ const walkWith = (answers: Parameters<typeof fakeProcedures>[0]) => {
 test('a range that fails to load leaves the deck and its range as they were', async () => {
   let isDown = true
   const { wrapper } = walkWith({
-    'note.list'({ createdFrom }: { createdFrom?: Date }) {
-      if (isDown || createdFrom) throw new Error('Too busy')
+    'note.list'() {
+      if (isDown) throw new Error('Too busy')
       return { items: notes }
+    },
+    'review.random'() {
+      throw new Error('Too busy')
     },
   })
   const { result } = renderHook(() => useWalk(false), { wrapper })
@@ -98,8 +101,8 @@ test('notes with a similar meaning float around a card, and stay where the next 
   expect(calls).toHaveLength(1)
 })
 
-test.each(['all', 'auto'] as const)(
-  'the range "%s" leads through all years, also past the newest notes',
+test.each(['all', 'auto', 'year'] as const)(
+  'the range "%s" leads through all of its time, also past the newest notes',
   async (range) => {
     const years = ['2016', '2019', '2024'].map((year) => {
       const createdAt = new Date(`${year}-05-01`)

@@ -54,10 +54,10 @@ function withAnswer(walk: Walk, answer: readonly Note[], isFetching: boolean): W
 export function useWalk(isOpening: boolean) {
   const [choice, setChoice] = useState<Choice>({ id: 'auto', window: undefined })
   const [walk, setWalk] = useState<Walk>()
-  const recent = useNoteList({ limit: 100, sortBy: 'createdAt', ...choice.window })
+  const recent = useNoteList({ limit: 100, sortBy: 'createdAt' })
   const isOldOnly = walk?.choice.id === 'auto' && walk.range === 'all' && walk.answer.length > 0
-  const sample = useSample(choice.id === 'all' || isOldOnly)
-  const list = choice.id === 'all' ? sample : recent
+  const sample = useSample(choice.id !== 'auto' || isOldOnly, choice.window)
+  const list = choice.id === 'auto' ? recent : sample
   const { data: answer } = list
   // Without a connection the request waits, and neither fails nor is answered.
   const hasFailed = !answer && (list.isError || list.isPaused)
@@ -93,11 +93,11 @@ export function useWalk(isOpening: boolean) {
   }
 }
 
-/** Notes of all years: the newest hundred may be those of a few weeks. */
-const useSample = (enabled: boolean) =>
+/** Notes of the whole range: the newest hundred may be those of a few days. */
+const useSample = (enabled: boolean, window: Choice['window']) =>
   useQuery(
     useApi().review.random.queryOptions(
-      { limit: 100 },
+      { limit: 100, ...window },
       { enabled, staleTime: Number.POSITIVE_INFINITY, gcTime: 0 },
     ),
   )
@@ -105,7 +105,7 @@ const useSample = (enabled: boolean) =>
 /** The latest state of the card on top if it came from outside the range: no list would show what is changed in it. */
 function useJoinedCard(walk: Walk | undefined): Note | undefined {
   const id = walk && cardAt(walk.deck)?.id
-  const isListed = walk?.choice.id !== 'all' && walk?.answer.some((note) => note.id === id)
+  const isListed = walk?.choice.id === 'auto' && walk.answer.some((note) => note.id === id)
   const { data } = useQuery(
     useApi().note.get.queryOptions({ id: id ?? '' }, { enabled: id !== undefined && !isListed }),
   )

@@ -1,7 +1,7 @@
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { holdBack } from '../feed/reading.ts'
-import { changeElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { askElsewhere, callElsewhere, changeElsewhere, writeElsewhere } from '../notes/writing.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
@@ -146,6 +146,21 @@ test.describe('without a connection', () => {
     await visitor.button('save').click()
     await expect(page.getByRole('article')).toHaveText([/Plan for the #balcony/])
     await expect(page.getByRole('dialog')).toHaveCount(0)
+  })
+})
+
+test.describe('elsewhere', () => {
+  test.use({ expectedErrors: [/tag\.rename/] })
+
+  test('a tag that was deleted on another device is not said to be renamed', async ({ page, visitor }) => {
+    await writeElsewhere(page, 'Plan for the #garden')
+    await page.goto('/')
+    await visitor.showSidebar()
+    await expect(page.getByRole('treeitem')).toHaveText(['garden'])
+    const [{ id }] = await askElsewhere(page, 'tag.tree')
+    await callElsewhere(page, 'tag.delete', { id })
+    await renameTag(visitor, 'garden', 'balcony')
+    await expect(page.getByText('This tag does not exist.')).toBeVisible()
   })
 })
 

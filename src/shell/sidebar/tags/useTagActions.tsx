@@ -8,6 +8,7 @@ import { listedTag } from '../../../stores/tags/listedTag.ts'
 import { translations } from '../../../texts/translations.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { deletion } from '../../../transport/deletion.ts'
+import { unlessGone } from '../../../transport/isNotFound.ts'
 import { invalidateNotes, reloadAllNotes } from '../../../transport/notes/noteListReload.ts'
 import { optimistic } from '../../../transport/optimistic.ts'
 import { usePageNavigate } from '../../../ui/controls/back/usePageNavigate.ts'
@@ -26,14 +27,15 @@ async function settle(change: Promise<unknown>): Promise<boolean> {
   return isDone
 }
 
-/** Asks if there is another tag of that name: nobody could tell the notes of the two apart any more. */
-async function mayBeCalled(id: string, newName: string): Promise<boolean> {
+/** Whether there is another tag of that name. */
+function isTaken(id: string, newName: string): boolean {
   const tags = RootStore.Get(QuenzoStore).tagList.value?.falttenTags ?? []
   const renamed = tags.find(({ tagId }) => tagId === id)
-  const isTaken = tags.some(
-    (other) => other !== renamed && other.parent === renamed?.parent && other.name === newName,
-  )
-  if (!isTaken) return true
+  return tags.some((other) => other !== renamed && other.parent === renamed?.parent && other.name === newName)
+}
+
+/** Nobody could tell the notes of the two apart any more. */
+function mayBeJoined(newName: string): Promise<boolean> {
   const { t } = translations
   const action = t('merge-tags')
   return askToConfirm({ title: action, content: t('merge-tags-question', { name: newName }), action })
@@ -85,8 +87,11 @@ export function useTagActions() {
     rename: (id: string, name: string) =>
       showRenameTagDialog({
         defaultValue: name,
-        onSave: async (newName) =>
-          (await mayBeCalled(id, newName)) && settleAndShowAll(rename({ id, newName })),
+        async onSave(newName) {
+          if (!isTaken(id, newName)) return settleAndShowAll(rename({ id, newName }))
+          // A tag that is joined to another one is gone when its change is sent again.
+          return (await mayBeJoined(newName)) && settleAndShowAll(rename({ id, newName }).catch(unlessGone))
+        },
       }),
     async remove(id: string, name: string) {
       const { t } = translations
@@ -132,8 +137,7 @@ export function useRenameTag() {
     }),
     onSettled: useInvalidateTagData({ rewritesNotes: true }),
   })
-  // A tag that is joined to another one is gone when its change is sent again.
-  return useMutation({ ...deletion(tag.rename.mutationOptions({ meta })), ...options })
+  return useMutation(tag.rename.mutationOptions({ meta, ...options }))
 }
 
 export const useDeleteTag = () =>

@@ -17,7 +17,9 @@ const mailServer = new SMTPServer({
     done(address === 'notes@example.com' ? null : new Error('Not your address'))
   },
   onRcptTo({ address }, _, done) {
-    done(address.startsWith('gone') ? new Error('No such mailbox, says https://example.com/token') : null)
+    if (address.startsWith('gone')) done(new Error('No such mailbox, says https://example.com/token'))
+    else if (address.startsWith('busy')) done(Object.assign(new Error('Try later'), { responseCode: 451 }))
+    else done()
   },
   async onData(stream, { envelope }, done) {
     const content = await text(stream)
@@ -74,6 +76,8 @@ test('a mailed link arrives once, also if the mail server was away or refused th
     waiting,
   )
   await service.restart()
+  await ask('busy@example.com')
+  await vi.waitFor(() => expect(log.mock.calls.join()).toMatch(/busy.* was not sent yet/), waiting)
   await ask('eve@example.com')
   await vi.waitFor(() => expect(received).toHaveLength(2), waiting)
   expect(received.map(({ to }) => to)).toEqual([['ada@example.com'], ['eve@example.com']])

@@ -7,7 +7,7 @@ import { isThisMachine } from '../http/isThisMachine.ts'
 import type { MailSettings } from '../settings.ts'
 import { linkLife, type Mail } from './outbox.ts'
 
-/** Milliseconds until the outbox is read again, usually and after a failure. */
+/** Milliseconds until the outbox is read again, and until a mail is tried again. */
 const [pause, pauseAfterFailure] = [2_000, 60_000]
 
 function openTransport({ server, from }: MailSettings) {
@@ -32,6 +32,8 @@ export function sendMails(database: Database, settings: MailSettings): () => Pro
   const transport = openTransport(settings)
   const stopping = new AbortController()
   const { signal } = stopping
+  /** When mails were tried last. */
+  const tried = new Map<number, number>()
 
   /** Returns whether this was the last try. */
   async function send({ recipient, subject, text }: Mail): Promise<boolean> {
@@ -50,8 +52,7 @@ export function sendMails(database: Database, settings: MailSettings): () => Pro
     }
   }
 
-  /** Returns whether nothing is left. */
-  async function sendAll(): Promise<boolean> {
+  async function sendAll() {
     const mails = await database
       .selectFrom('outbox')
       .select(['id', 'recipient', 'subject', 'text'])
@@ -59,21 +60,20 @@ export function sendMails(database: Database, settings: MailSettings): () => Pro
       .where('createdAt', '>', Date.now() - linkLife)
       .where('recipient', 'not like', `%${nowhere}`)
       .execute()
-    let isAllDone = true
     for (const { id, ...mail } of mails) {
+      if (Date.now() - (tried.get(id) ?? 0) < pauseAfterFailure) continue
+      tried.set(id, Date.now())
       const isDone = await send(mail)
       const mark = () => database.updateTable('outbox').set({ isDone: 1 }).where('id', '=', id).execute()
       // On a full disk, the mail would otherwise be sent again each minute.
       if (isDone) await withDiskReserve(mark)
-      else isAllDone = false
     }
-    return isAllDone
   }
 
   async function run() {
     while (!signal.aborted) {
-      const isAllDone = await sendAll().catch(console.error)
-      await setTimeout(isAllDone ? pause : pauseAfterFailure, undefined, { signal }).catch(() => {})
+      await sendAll().catch(console.error)
+      await setTimeout(pause, undefined, { signal }).catch(() => {})
     }
   }
   const running = run()

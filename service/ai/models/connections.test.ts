@@ -173,6 +173,10 @@ test('a service that others reach leads nobody into its own network', async () =
   }
   // The same words for each, or she would learn which names and ports there are.
   expect([...refusals]).toEqual([expect.stringContaining('outside its own network')])
+  // Only the outgoing proxy may know its name.
+  providerAddresses.siliconflow = 'https://nowhere.invalid'
+  const answer = await call(eve, 'aiKey.upsert', { provider: 'siliconflow', key: 'good' })
+  expect(answer).toBe('The provider cannot be reached.')
 })
 
 test('a sign-in at a provider leads back to our own page only', async () => {

@@ -34,16 +34,20 @@ export const serverOf = (
   settings: ModelSettings,
   { provider, baseURL, key }: Connection,
   model = { id: '', name: '', connection: '', modelKey: '', capabilities: {} },
-): ModelServer => ({
-  ...model,
-  provider,
-  baseURL: baseURL ?? providerAddresses[provider] ?? '',
-  key: key ?? '',
-  // People typed the address.
-  fetch: settings.allowsPrivateAddresses ? fetch : fetchOutside(settings),
-  countUse: (feature, tokens) =>
-    countUse(database, ownerId, { provider, model: model.modelKey, feature, tokens }),
-})
+): ModelServer => {
+  const address = baseURL ?? providerAddresses[provider] ?? ''
+  // Nobody typed it, and only the outgoing proxy may know its name.
+  const isKnown = baseURL === null && address.startsWith('https:')
+  return {
+    ...model,
+    provider,
+    baseURL: address,
+    key: key ?? '',
+    fetch: isKnown || settings.allowsPrivateAddresses ? fetch : fetchOutside(settings),
+    countUse: (feature, tokens) =>
+      countUse(database, ownerId, { provider, model: model.modelKey, feature, tokens }),
+  }
+}
 
 async function isSwitchedOff(database: Database, ownerId: string): Promise<boolean> {
   const row = await database

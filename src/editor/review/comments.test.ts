@@ -128,7 +128,7 @@ test.each(['resolved', 'deleted'])(
   },
 )
 
-test('a thread is gone with its last comment, also if the service does not answer about it', async () => {
+test('with its last comment a thread leaves the note, and the service decides about answers from other devices', async () => {
   const editor = openNote('two words')
   const comment = {
     id: 'b',
@@ -138,14 +138,15 @@ test('a thread is gone with its last comment, also if the service does not answe
     userId: '',
     createdAt: new Date(),
   }
-  const deleteThread = () => Promise.reject(new Error('Away'))
+  const calls: PropertyKey[] = []
   editor.setOptions(DiscussionPlugin, {
     discussions: [{ id: 'a', isResolved: false, userId: '', createdAt: new Date(), comments: [comment] }],
-    persistence: { deleteThread },
+    persistence: new Proxy({}, { get: (_, name) => async () => calls.push(name) }),
   })
   anchorThread(editor, { id: 'a', anchorText: 'two', anchor: null })
-  await expect(deleteComment(editor, comment)).rejects.toThrow('Away')
+  await deleteComment(editor, comment)
   expect([editor.getOption(DiscussionPlugin, 'discussions'), wordsOf(editor, 'a')]).toEqual([[], ''])
+  expect(calls).toEqual(['deleteMessage'])
 })
 
 test.each([

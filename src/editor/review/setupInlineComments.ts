@@ -139,6 +139,5 @@ const persistenceOf = (editor: PlateEditor, userId: string, noteId?: string): Di
     return { ...toComment(answer, discussionId, userId), isEdited: true }
   },
   deleteMessage: ({ id }) => apiClient.comment.deleteMessage.mutate({ id }).catch(unlessGone),
-  deleteThread: (id) => apiClient.comment.deleteThread.mutate({ id }),
   resolveThread: (id) => apiClient.comment.resolveThread.mutate({ id, resolved: true }),
 })

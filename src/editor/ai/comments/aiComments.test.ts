@@ -39,11 +39,7 @@ test('the AI comments on words, and what is rejected leaves the comments of peop
 test('accepted comments stay, can be answered without the service, and go when they are deleted', async () => {
   const { editor, say, commented, threads } = openCommented()
   const fail = () => Promise.reject(new Error('No such thread'))
-  editor.setOption(DiscussionPlugin, 'persistence', {
-    createMessage: fail,
-    deleteMessage: fail,
-    deleteThread: fail,
-  })
+  editor.setOption(DiscussionPlugin, 'persistence', { createMessage: fail, deleteMessage: fail })
   say(0, 'cat.\n\nIt sleep')
   acceptAiComments(editor)
   say(1, 'sleeps')

@@ -54,6 +54,5 @@ export interface DiscussionPersistence {
   createMessage: (message: NewMessage & { discussionId: string }) => Promise<Comment>
   updateMessage: (message: NewMessage & { id: string; discussionId: string }) => Promise<Comment>
   deleteMessage: (message: { id: string; discussionId: string }) => Promise<unknown>
-  deleteThread: (id: string) => Promise<unknown>
   resolveThread: (id: string) => Promise<unknown>
 }

@@ -189,16 +189,14 @@ export async function editComment(editor: SlateEditor, { id, discussionId }: Com
   )
 }
 
-/** The thread goes with its last comment. */
+/** The thread goes with its last comment. The service keeps it if it has answers from other devices. */
 export async function deleteComment(editor: SlateEditor, { id, discussionId }: Comment) {
-  const operations = operationsOf(editor, discussionId)
-  await operations.deleteMessage?.({ id, discussionId })
+  await operationsOf(editor, discussionId).deleteMessage?.({ id, discussionId })
   updateComments(editor, discussionId, (comments) => comments.filter((comment) => comment.id !== id))
   const thread = editor.getOption(DiscussionPlugin, 'discussions').find((other) => other.id === discussionId)
   if (thread && thread.comments.length > 0) return
   removeCommentMarks(editor, [threadKey(discussionId)])
   updateDiscussions(editor, (discussions) => discussions.filter((other) => other.id !== discussionId))
-  await operations.deleteThread?.(discussionId)
 }
 
 export async function resolveThread(editor: SlateEditor, { id, ...thread }: Discussion) {

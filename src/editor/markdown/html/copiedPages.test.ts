@@ -131,7 +131,7 @@ td {padding-top:1px; font-weight:400; white-space:nowrap; mso-number-format:Gene
   [
     'a table of a web page with a caption, a sum and cells merged across more than it has',
     `<table style="font-size:14px;font-weight:400"><caption style="font-weight:700">Ferries</caption><thead><tr><th rowspan="3" style="font-weight:600">Day</th><th>Ship</th></tr></thead><tbody><tr><td colspan="100">Summer</td></tr><tr><td rowspan="2">Monday</td><td rowspan="2">Aurora</td></tr><tr></tr><tr><td>Tuesday</td><td>Borea</td></tr></tbody><tfoot><tr><td>2 days</td></tr></tfoot></table>`,
-    '**Ferries**\n\n| Day | Ship |\n| --- | --- |\n| Summer |  |\n| Monday | Aurora |\n| Tuesday | Borea |',
+    '**Ferries**\n\n| Day | Ship |\n| --- | --- |\n| Summer |  |\n| Monday | Aurora |\n| Tuesday | Borea |\n| 2 days |  |',
   ],
   [
     'a mail that places its parts with tables',

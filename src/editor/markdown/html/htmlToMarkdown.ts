@@ -280,9 +280,7 @@ function tableToMarkdown(table: Element, format = plain): string {
 
 /** The cells of each row at the index of their column. Where merged cells reach, there are none, nor rows of only such. */
 function cellsByColumn(table: Element): (Element | undefined)[][] {
-  const rows = table.querySelectorAll<HTMLTableRowElement>(
-    ':scope > tr, :scope > thead > tr, :scope > tbody > tr',
-  )
+  const rows = table instanceof HTMLTableElement ? table.rows : []
   let section: Element | null = null
   /** By column, the next row that no merged cell covers. */
   let free: number[] = []

@@ -61,6 +61,11 @@ test.each([
   ['a link around blocks', '<a href="u"><h2>a</h2><p>b</p></a>', '## [a](u)\n\n[b](u)'],
   ['a list in a box of its item', '<ul><li>a<div><ul><li>b</li></ul></div></li></ul>', '- a\n  - b'],
   ['blocks in an item', '<ol><li><h3>a</h3><p>b</p></li><li>c</li></ol>', '1. ### a\n\n   b\n2. c'],
+  [
+    'items in boxes, and text beside items',
+    '<ol>Pack:<div><li>a</li></div>\n<li>b</li><p>and <b>then</b></p><div><li>c</li></div></ol>',
+    'Pack:\n1. a\n2. b\n   and **then**\n3. c',
+  ],
   ['a list that begins with a list', '<ol><ul><li>a</li></ul><li>b</li></ol>', '- a\n1. b'],
   ['an item that is only a list', '<ul><li>a<ul><li><ul><li>b', '- a\n  - \u200B\n    - b'],
   ['line breaks preserved by a style', '<p style="white-space: pre-wrap"><b>a\nb</b></p>', '**a**\n**b**'],

@@ -199,22 +199,28 @@ function convertCode(element: Element, format: Format): Piece[] {
   return block(serializeTree([{ type: 'code', lang, value }]))
 }
 
-const isList = (node: Element) => /^[uo]l$/.test(node.localName)
 const indented = (text: string, width: number) => text.replace(/\n(?=.)/g, `\n${' '.repeat(width)}`)
+
+/** The items of a list, also of those in boxes, and what stands beside them. */
+const partsOf = (list: Element): Node[] =>
+  Array.from(list.childNodes).flatMap((child) =>
+    isElement(child) && child.matches(':not(li, ul, ol):has(> li)') ? partsOf(child) : child,
+  )
 
 function listToMarkdown(list: Element, format = plain): string {
   const lines: string[] = []
   let number = list instanceof HTMLOListElement ? Math.max(list.start, 0) : 1
   const sign = numberSign(list)
   let marker = ''
-  for (const child of list.children) {
-    if (child.localName === 'li') {
+  for (const child of partsOf(list)) {
+    if (isElement(child) && child.localName === 'li') {
       marker = list.localName === 'ol' ? `${number++}${sign} ` : '- '
       lines.push(marker + indented(itemToMarkdown(child, formatInside(child, format)), marker.length))
-    } else if (isList(child)) {
+    } else {
       // Many programs place a nested list next to its item. Without the indent of the item's text, it would be a
       // list of its own.
-      lines.push(' '.repeat(marker.length) + indented(listToMarkdown(child, format), marker.length))
+      const text = normalizeBlankLines(nodeToMarkdown(child, format))
+      lines.push(' '.repeat(marker.length) + indented(text, marker.length))
     }
   }
   return lines.filter((line) => line.trim()).join('\n')

@@ -48,6 +48,11 @@ test.each([
     'a<svg><title>t</title></svg><i aria-hidden="true">i</i><script>s</script><!-- c -->',
     'a',
   ],
+  [
+    'questions that are buttons, and the text of a form',
+    '<h3><button>When?</button></h3><form>a<select><option>b</option></select><button>c</button></form>d',
+    '### When?\n\na\n\nd',
+  ],
   ['wrapped lines in the source', '<p>one\n  - two</p>', 'one - two'],
   ['a backtick in code', '<code>a`b</code>', '``a`b``'],
   ['a number sign at the end of a heading', '<h2>Order #</h2>', '## Order \\#'],

@@ -57,9 +57,10 @@ const block = (markdown: string): Piece[] => [blankLine, { kind: 'block', markdo
 const deepest = 40
 
 const isElement = (node: Node): node is Element => node.nodeType === Node.ELEMENT_NODE
-const skipped = /^(?:button|canvas|form|input|script|style|svg|template)$/
+/** Questions and sections that unfold are buttons in their headings. */
+const skipped = 'button:not(:is(h1, h2, h3, h4, h5, h6, dt, summary) *), canvas, input, select, svg'
 const sections =
-  /^(?:article|aside|div|figure|figcaption|footer|header|main|nav|p|section|address|dl|dt|dd|details|summary|t[dh])$/
+  /^(?:article|aside|div|figure|figcaption|footer|form|header|main|nav|p|section|address|dl|dt|dd|details|summary|t[dh])$/
 /** What the cell of a table can only show as text. */
 const unknownToCells = /^(?:h[1-6]|blockquote|table)$/
 
@@ -67,7 +68,7 @@ function convert(node: Node, outer: Format): Piece[] {
   if (node.nodeType === Node.TEXT_NODE) return convertText(node.textContent ?? '', outer)
   if (!isElement(node)) return []
   const name = node.localName
-  if (skipped.test(name) || node.getAttribute('aria-hidden') === 'true') return []
+  if (node.matches(skipped) || node.getAttribute('aria-hidden') === 'true') return []
   const format = formatInside(node, outer)
   const footnote = outer.isDocument && node.getAttribute('data-footnote')
   if (footnote) return convertFootnote(node, footnote, format)

@@ -7,6 +7,7 @@ import { syncSelection } from '../caret/syncSelection.ts'
 import { flushPendingRenders } from '../renderNow.tsx'
 import { escapedAt } from './escapedAt.ts'
 import { isFormField } from './isFormField.ts'
+import { keyCombination } from './keyCombination.ts'
 import { moveInLine } from './moveInLine.ts'
 import { selectAll } from './selectAll.ts'
 import { runShortcut } from './shortcuts.ts'
@@ -18,8 +19,7 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
     event.preventDefault()
     event.stopPropagation()
   }
-  const isPlain = (ctrlKey || metaKey) && !altKey
-  const isSendKey = isPlain && key === 'Enter' && !shiftKey
+  const isSendKey = key === 'Enter' && (ctrlKey || metaKey) && !altKey && !shiftKey
   const isInside = target instanceof Node && currentTarget.contains(target)
   // React events also bubble here from portals, such as the form of a link. Only where the AI says that it has changed
   // nothing, there is nothing to decide on before the note is sent.
@@ -51,7 +51,7 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
     if (!repeat) onQuickSend()
   } else if (isFormField(target)) {
     return
-  } else if (isPlain && key.toLowerCase() === 'a') {
+  } else if (keyCombination(nativeEvent) === 'mod+a') {
     consume()
     selectAll(editor)
   } else if (

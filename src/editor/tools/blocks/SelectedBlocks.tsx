@@ -17,7 +17,7 @@ import { askAi } from '../../writing/askAi.ts'
 import { writeClipboard } from '../../writing/clipboard/clipboardKits.ts'
 import { indentSelectedBlocks, removeSelectedBlocks, selectedWithHeld } from './blockCommands.ts'
 import { setSelectionField } from './focusBlockSelection.ts'
-import { insertLineBehind, moveBlockSelection } from './moveBlockSelection.ts'
+import { moveBlockSelection } from './moveBlockSelection.ts'
 
 /** Puts the caret at the end of the selected blocks. What is typed on a picture goes into a new line behind it. */
 function writeOn(editor: PlateEditor) {
@@ -127,9 +127,7 @@ export function SelectedBlocks() {
       }}
       onPaste={(event) => {
         event.preventDefault()
-        insertLineBehind(editor)
         editor.tf.insertData(event.clipboardData)
-        focusNow(editor)
       }}
       onKeyDown={handleKeyDown}
     />

@@ -1,8 +1,6 @@
 import type { SlateEditor, TElement } from 'platejs'
 import { nextVisible } from '../../document/toggles.ts'
-import { addedLine } from '../../document/trailingLine.ts'
 import { selectBlocks, selectedBlocks, selectedIds } from '../../surface/blockSelection.ts'
-import { insertBehind } from '../../writing/blocks/insertBehind.ts'
 
 /** Selects the block above or below the selected ones, or adds it to them. */
 export function moveBlockSelection(editor: SlateEditor, step: 1 | -1, isExtending: boolean) {
@@ -12,12 +10,4 @@ export function moveBlockSelection(editor: SlateEditor, step: 1 | -1, isExtendin
   if (!block) return
   selectBlocks(editor, [...(isExtending ? selectedIds(editor) : []), String(block.id)])
   editor.api.toDOMNode(block)?.scrollIntoView({ block: 'nearest' })
-}
-
-/** Puts the caret into a new line behind the selected blocks, for what is pasted. */
-export function insertLineBehind(editor: SlateEditor) {
-  const [, path] = selectedBlocks(editor).at(-1) ?? []
-  if (!path) return
-  insertBehind(editor, path, addedLine())
-  selectBlocks(editor, [])
 }

@@ -2,7 +2,8 @@ import { type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import { textLevel } from '../../document/enclosingToggles.ts'
 import { siblingsOf } from '../../document/siblings.ts'
 import { isOpen } from '../../document/toggles.ts'
-import { heldCount } from '../../surface/blockSelection.ts'
+import { addedLine } from '../../document/trailingLine.ts'
+import { heldCount, selectBlocks, selectedBlocks } from '../../surface/blockSelection.ts'
 
 /**
  * Inserts a block behind another, which it may be about to replace, and puts the caret into it. Toggles keep their
@@ -26,4 +27,12 @@ export function insertBehind(editor: SlateEditor, path: Path, block: TElement, i
   if (!isToggle) return insert(level)
   if (isOpen(editor, line)) insert(level + 1)
   else insert(level, line)
+}
+
+/** Puts the caret into a new line behind the selected blocks, for what is pasted. */
+export function insertLineBehind(editor: SlateEditor) {
+  const [, path] = selectedBlocks(editor).at(-1) ?? []
+  if (!path) return
+  insertBehind(editor, path, addedLine())
+  selectBlocks(editor, [])
 }

@@ -13,6 +13,8 @@ import { parseNote } from '../../markdown/parseNote.ts'
 import { moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
 import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import { isFormField } from '../../surface/keyboard/isFormField.ts'
+import { focusNow } from '../../surface/renderNow.tsx'
+import { insertLineBehind } from '../blocks/insertBehind.ts'
 import { insertWithPictures } from '../media/insertWithPictures.ts'
 import { keepTypingMarks } from './clipboardKits.ts'
 import { inlineStyles } from './inlineStyles.ts'
@@ -27,7 +29,13 @@ export function handlePaste(
   const { clipboardData, target, currentTarget } = event
   // React events also bubble here from portals, such as the card of a comment.
   if (!(target instanceof Node && currentTarget.contains(target))) return
-  if (isFormField(target) || editor.dom.readOnly) return
+  if (editor.dom.readOnly) return
+  if (isFormField(target)) {
+    // While blocks are selected, a field of their own has the focus.
+    if (!target.matches('.block-selection')) return
+    insertLineBehind(editor)
+    focusNow(editor)
+  }
   const isAsText = isPastedAsText(editor)
   syncSelection(editor)
   const insert = (fragment: EditorDocument) =>

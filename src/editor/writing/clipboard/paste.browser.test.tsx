@@ -4,8 +4,10 @@ import { userEvent } from 'vitest/browser'
 import { MarkdownRender } from '../../../markdown/MarkdownRender.tsx'
 import { ThemeProvider } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import { createNoteEditor } from '../../createNoteEditor.ts'
+import { selectBlocks } from '../../surface/blockSelection.ts'
 import { openEditor } from '../../testEditor.tsx'
 import { takeCaret } from '../../testNote.ts'
+import { focusBlockSelection } from '../../tools/blocks/focusBlockSelection.ts'
 
 /** Copies the same content in several formats, as other programs do. */
 async function copy(forms: Record<string, string>) {
@@ -301,6 +303,25 @@ test.each([
     expect(onPasteFiles).toHaveBeenCalledWith([expect.objectContaining({ name: 'shot.png' })])
   },
 )
+
+test('while a block is selected, pictures and lists are pasted behind it as they are anywhere', async () => {
+  const onPasteFiles = vi.fn()
+  const { editor, markdown } = await openEditor('one\n\ntwo', { onPasteFiles })
+  const selectFirst = () => {
+    selectBlocks(editor, [String(editor.children[0]?.id)])
+    focusBlockSelection(editor)
+  }
+  selectFirst()
+  await copy({ 'text/plain': 'pack', 'text/html': '<ul><li><input type="checkbox" checked>pack</li></ul>' })
+  await userEvent.paste()
+  await userEvent.keyboard('ed')
+  expect(markdown()).toBe('one\n\n- [x] packed\n\ntwo')
+  selectFirst()
+  const clipboardData = new DataTransfer()
+  clipboardData.items.add(new File(['x'], 'shot.png', { type: 'image/png' }))
+  document.activeElement?.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
+  expect(onPasteFiles).toHaveBeenCalledOnce()
+})
 
 const callout = (...lines: string[]) => `<callout icon="💡">\n\n${lines.join('\n\n')}\n\n</callout>`
 

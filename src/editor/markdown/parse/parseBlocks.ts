@@ -160,7 +160,7 @@ function sourceOf(definition: Definition, { markdown }: ParseContext): string {
   return (source.includes('\n') ? serializeTree([definition]) : source).replace(/^\[\^/, '[\\^')
 }
 
-export const onlyComments = /^(?:\s*<!--[\s\S]*?-->)+\s*$/
+export const onlyComments = /^(?:\s*<!--(?:(?!-->)[\s\S])*?-->)+\s*$/
 const inlineElement = /^<(?:br|date|span|u|mark|kbd|sub|sup|toggle)\b[^\n]*>$/i
 
 function parseHtml(node: Html, context: ParseContext): EditorBlock[] {

@@ -208,7 +208,7 @@ function dateOf({ attributes }: HtmlTag, content: InlineOrBlock[], marks: Editor
 
 const characters = new Map(Object.entries(emojis))
 /** Not between letters or digits: "build:watch:prod" and "3:100:5" are no emoji. Several may follow each other. */
-const shortcodes = /(?<![\w:/])(?::(?:\+1|-1|[\w-]+):)+(?![\w:/])/g
+const shortcodes = /(?<![\w:/])(?::(?:\+1|[\w-]+):)+(?![\w:/])/g
 
 /** Replaces ":smile:" with its emoji, and leaves unknown names as they are. */
 const replaceEmojiNames = (text: string): string =>

@@ -195,4 +195,8 @@ export const corpus: [name: string, written: string, saved?: string][] = [
   ],
   ['an address before marked punctuation', '[https://x.y/M](https://x.y/M)_._ end'],
   ['an address that is no link', 'me<!--quenzo-unlinked-->@x.y *me*@x.y'],
+  [
+    'fifty comments or names of emoji in a line, without searching them for hours',
+    `${'<!--a-->'.repeat(50)}b\n\nc ${':-1:'.repeat(50)}d`,
+  ],
 ]

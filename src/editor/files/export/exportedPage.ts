@@ -1,14 +1,18 @@
-import type { SlatePlugins } from 'platejs'
+import { type Descendant, ElementApi, type SlatePlugins } from 'platejs'
+import { withoutRemarks } from '../../../contracts/notes/withoutRemarks.ts'
 import { settleLines } from '../../../markdown/text/settleLines.ts'
 import { hasRightToLeft } from '../../../texts/ownDirection.ts'
 import type { EditorDocument } from '../../document/document.ts'
+import { isBlock } from '../../document/nodeKinds.ts'
+import { withoutComments } from '../../marks/comments/withoutComments.ts'
+import { resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { renderDocument } from '../static/renderDocument.ts'
 import { embedPictures } from './embedPictures.ts'
 import { darkStyles, pageStyles } from './pageStyles.ts'
 
 /** A note as a page without scripts, which needs nothing else to look as it should. */
 export async function exportedPage(note: EditorDocument): Promise<string> {
-  const content = await exportedContent(note)
+  const content = await exportedContent(asPublished(note))
   content.style.padding = '0 calc(50% - 350px)'
   return `<!DOCTYPE html>
 <html lang="en">
@@ -22,6 +26,18 @@ ${darkStyles()}
 </head>
 <body>${content.outerHTML}</body>
 </html>`
+}
+
+/** Without remarks, comments and suggestions that nobody has accepted: readers would find them in the source of the page. */
+const asPublished = (note: EditorDocument): EditorDocument =>
+  resolveBlocks(note, () => 'reject')
+    .map((block) => emptyRemarks(withoutComments(block)))
+    .filter(isBlock)
+
+function emptyRemarks(node: Descendant): Descendant {
+  if (!ElementApi.isElement(node)) return node
+  if (typeof node.source === 'string') return { ...node, source: withoutRemarks(node.source) }
+  return { ...node, children: node.children.map(emptyRemarks) }
 }
 
 /** The element with the text of a note, and with its pictures inside. */

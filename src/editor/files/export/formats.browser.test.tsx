@@ -4,6 +4,7 @@ import { initTranslations } from '../../../texts/translations.ts'
 import { normalizeBlocks } from '../../document/normalizeBlocks.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
 import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts'
+import { parseExportedPage } from '../import/parseExportedPage.ts'
 import { parseWordFile } from '../import/parseWordFile.ts'
 import { drawNote } from './drawNote.ts'
 import { formats } from './formats.ts'
@@ -33,6 +34,20 @@ test('a Word document holds a note with its lists, tables, code and pictures', a
   expect(imported.replace('1\\&b', '1&b')).toContain(text)
   expect(imported).toContain('src="data:image/png;base64,')
   expect(imported).not.toMatch(/^s$/m)
+})
+
+test('an exported page is without remarks, comments and open suggestions, as a published note', async () => {
+  const insertion = { id: 'secret', type: 'insert', userId: 'secret', createdAt: 0 }
+  const children = [
+    { text: 'a', comment: true, comment_secret: true },
+    { text: 'secret', suggestion: true, suggestion_secret: insertion },
+  ]
+  const note = noteOf('---\nsecret: a\n---\n\nb<!-- secret --> c\n\n<!-- secret -->\n\n[d]: https://x.y/z')
+  const page = await (await formats.html([...note, { type: 'p', children }])).text()
+  expect(page).not.toContain('secret')
+  expect(serializeMarkdown(await parseExportedPage(new File([page], 'a.html')))).toBe(
+    'b c\n\n<!---->\n\n[d]: https://x.y/z\n\na',
+  )
 })
 
 test('a Word document has the sizes, colours and merged cells of a table', async () => {

@@ -44,12 +44,24 @@ export function useContentScroll(editor: SlateEditor, headings: Heading[]) {
       // Blocks on the way only had an estimated height.
       const scroller = scrollerOf(element)
       const target = scroller === document.scrollingElement ? document : scroller
-      target.addEventListener('scrollend', () => keepInView(find, 'start'), { once: true })
+      target.addEventListener('scrollend', () => keepInView(find, 'start'), {
+        once: true,
+        signal: untilNextAction(),
+      })
     } else keepInView(find, 'start')
     element.dataset.navigated = ''
     setTimeout(() => delete element.dataset.navigated, flashTime)
   }
   return { activeContentId: clickedId ?? activeId, onContentScroll }
+}
+
+/** Where nothing has to scroll, the next `scrollend` is that of people who scroll away. */
+function untilNextAction(): AbortSignal {
+  const controller = new AbortController()
+  const { signal } = controller
+  for (const action of ['wheel', 'touchstart', 'pointerdown', 'keydown'])
+    window.addEventListener(action, () => controller.abort(), { capture: true, signal })
+  return signal
 }
 
 interface ContentScroll {

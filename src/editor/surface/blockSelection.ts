@@ -37,7 +37,7 @@ function blocksWithIds(
   })
 }
 
-/** Adds what belongs to some blocks: the items nested in a list item, and the content of a toggle. */
+/** Adds what belongs to some blocks: all further in below a list item, and the content of a toggle. */
 export function withHeldBlocks(editor: SlateEditor, paths: Path[]): Path[] {
   const all = paths.flatMap((path) => {
     const index = path.at(-1) ?? 0
@@ -65,5 +65,5 @@ export function heldCount(siblings: TElement[], index: number): number {
     return end((next) => enclosing.get(next)?.includes(block) === true)
   }
   if (!block.listStyleType) return 0
-  return end((next) => !!next.listStyleType && Number(next.indent) > Number(block.indent))
+  return end((next) => Number(next.indent ?? 0) > Number(block.indent ?? 1))
 }

@@ -20,6 +20,7 @@ test.each<[note: string, dragged: number[], path: number[], side: DropTarget['si
   ['a\n\nb\n\nc', [2], [0], 'before', 'c\n\na\n\nb'],
   ['a\n\nb\n\nc\n\nd', [0, 2], [3], 'after', 'b\n\nd\n\na\n\nc'],
   ['- a\n  - b\n- c\n\nd', [0], [3], 'after', '- c\n\nd\n\n- a\n  - b'],
+  ['- a\n\n  b\n\n  ```\n  c\n  ```\n\nd', [0], [3], 'after', 'd\n\n- a\n\n  b\n\n  ```\n  c\n  ```'],
   [`a\n\n${layout}`, [0], [1, 0, 0], 'after', layout.replace('x', 'x\n\na')],
   [`${layout}\n\na`, [1], [0, 1, 0], 'before', layout.replace('y', 'a\n\ny')],
 ])('moves blocks of %j', (note, dragged, path, side, moved) => {

@@ -30,6 +30,7 @@ import { SlashInputElement } from '../kinds/slashInput/SlashInputElement.tsx'
 import { HashtagElement } from '../kinds/tags/HashtagElement.tsx'
 import { HashtagInputElement } from '../kinds/tags/HashtagInputElement.tsx'
 import { hasAndroidKeyboard } from '../surface/androidInput.ts'
+import { typingPause } from '../surface/writeInField.ts'
 import { openOnTrigger } from '../writing/combobox/inputElement.ts'
 import { inProse } from '../writing/rules/inProse.ts'
 import { endsWithRule, ruleBeforeCaret } from '../writing/rules/ruleSteps.ts'
@@ -171,8 +172,6 @@ function isThirdPoint({ editor, getBlockEntry }: InsertTextInputRuleContext, tex
  */
 const mistaken = /[/^~][-+\d]\d$|\d[*~_]\d$|(?:^|\s)==[\p{L}\p{N}]$/u
 
-/** Milliseconds without a letter. What follows is another thought, or the next word of an input method. */
-const pause = 1000
 let lastTyped = 0
 
 /**
@@ -196,7 +195,7 @@ export const UndoStepKit = [
           const typed = (ruleBeforeCaret(editor)?.typed ?? '') + text.slice(0, 1)
           if (mistaken.test(typed) || endsWithPrices(typed)) editor.undo()
           if (endsWithRule(editor)) editor.tf.setSplittingOnce(true)
-          const isAfterPause = performance.now() - lastTyped > pause && editor.api.isCollapsed()
+          const isAfterPause = performance.now() - lastTyped > typingPause && editor.api.isCollapsed()
           lastTyped = performance.now()
           const { operations = [] } = editor.history.undos.at(-1) ?? {}
           const [first, last] = [operations[0], operations.at(-1)]

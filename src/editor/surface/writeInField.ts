@@ -1,10 +1,17 @@
 import { PathApi, type SlateEditor, type TElement } from 'platejs'
 
-/** Stores what somebody writes in the field of an element. Its letters are one step of undo, as they are in the text. */
+/** Milliseconds without a letter. What follows is another thought, or the next word of an input method. */
+export const typingPause = 1000
+let lastWritten = 0
+
+/** Stores what somebody writes in the field of an element. Undo takes it back up to the last pause, as it does in the text. */
 export function writeInField(editor: SlateEditor, element: TElement, properties: Partial<TElement>) {
   const path = editor.api.findPath(element)
   const last = editor.history.undos.at(-1)?.operations.at(-1)
+  const isAfterPause = performance.now() - lastWritten > typingPause
+  lastWritten = performance.now()
   const isGoingOn =
+    !isAfterPause &&
     path !== undefined &&
     last?.type === 'set_node' &&
     PathApi.equals(last.path, path) &&

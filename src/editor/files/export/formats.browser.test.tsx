@@ -27,11 +27,11 @@ test('a Word document holds a note with its lists, tables, code and pictures', a
     '```\nm\n  n\n```',
     '| o | p |\n| --- | --- |\n| q | r |',
   ].join('\n\n')
-  const file = await formats.docx(noteOf(`${text}\n\n![s](${picture})\n\n$x^2$ \u0007`))
+  const file = await formats.docx(noteOf(`<toc />\n\n${text}\n\n![s](${picture})\n\n$x^2$ \u0007`))
   const names = Object.keys(unzipSync(new Uint8Array(await file.arrayBuffer())))
   expect(names).toContain('word/media/picture1.png')
   const imported = serializeMarkdown(await parseWordFile(new File([file], 'a.docx')))
-  expect(imported.replace('1\\&b', '1&b')).toContain(text)
+  expect(imported.replace('1\\&b', '1&b').startsWith(text), 'and no second table of contents').toBe(true)
   expect(imported).toContain('src="data:image/png;base64,')
   expect(imported).not.toMatch(/^s$/m)
 })

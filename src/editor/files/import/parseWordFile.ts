@@ -21,6 +21,10 @@ const styleMap = [
   ),
   "p[style-name='Code'] => pre:separator('\\n')",
   "p[style-name='caption'] => p.caption:fresh",
+  // The second one is that of LibreOffice.
+  ...['toc', 'Contents'].flatMap((name) =>
+    [1, 2, 3, 4, 5, 6, 7, 8, 9].map((level) => `p[style-name='${name} ${level}'] => p.contents:fresh`),
+  ),
   "r[style-name='Inline Code'] => code",
   "r[style-name='Key'] => kbd",
 ]
@@ -76,10 +80,6 @@ function removeRepeated(page: ParentNode) {
     if (element instanceof HTMLImageElement) picture = element.alt
     else if (element.textContent === picture) element.remove()
   }
-  for (const link of page.querySelectorAll('a[href^="#"]:not([href*="note-"])')) {
-    const isEntry =
-      link.parentElement?.localName === 'p' && link.parentElement.textContent === link.textContent
-    if (isEntry) link.parentElement.remove()
-    else link.removeAttribute('href')
-  }
+  for (const entry of page.querySelectorAll('p.contents')) entry.remove()
+  for (const link of page.querySelectorAll('a[href^="#"]:not([href*="note-"])')) link.removeAttribute('href')
 }

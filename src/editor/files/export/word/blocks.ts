@@ -91,6 +91,7 @@ function placeInside(element: HTMLElement, outer: Place, word: WordDocument): Pl
   else if (element.classList.contains('static-media')) place.align = 'center'
   if (/^h[1-6]$/.test(localName)) place.style = `Heading${localName[1]}`
   if (element.matches('.slate-code_line')) Object.assign(place, { style: 'Code', isRightToLeft: false })
+  if (element.matches('.slate-toc > p')) place.style = 'TOC1'
   if (localName === 'figcaption') Object.assign(place, { style: 'Caption', align: 'center' })
   if (style.margin.startsWith('0')) place.spacing = tight
   if (localName === 'blockquote') Object.assign(place, { style: 'Quote', indent: outer.indent + quoteIndent })

@@ -1,7 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { toEditorFiles } from '../../../attachments/toEditorFiles.ts'
+import { parseNote } from '../../markdown/parseNote.ts'
+import { selectBlocks } from '../../surface/blockSelection.ts'
 import { openNote, storedNote } from '../../testNote.ts'
+import { duplicateSelectedBlocks } from '../../tools/blocks/blockCommands.ts'
 import { insertMedia } from '../../writing/media/insertMedia.ts'
+import { insertWithPictures } from '../../writing/media/insertWithPictures.ts'
 import { setUploader } from '../../writing/media/mediaUploads.ts'
 
 /** Inserts a picture between two lines. Returns a function that ends its upload. */
@@ -51,4 +55,19 @@ test('a picture whose place was undone during the upload comes back with redo on
   expect(storedNote(editor)).toBe('a\n\nb')
   editor.redo()
   expect(storedNote(editor)).toBe(withPicture)
+})
+
+test('a copy of its place gets the picture too, and one in a pasted quote comes back with redo', async () => {
+  const { editor, finish } = insertPicture()
+  selectBlocks(editor, [String(editor.children[1]?.id)])
+  duplicateSelectedBlocks(editor)
+  insertWithPictures(editor, parseNote('> ![](data:image/png;base64,AAAA)'), (quote) =>
+    editor.tf.insertNodes(quote, { at: [0] }),
+  )
+  await finish()
+  const note = storedNote(editor)
+  expect(note.match(/x\.png/g)).toHaveLength(3)
+  editor.undo()
+  editor.redo()
+  expect(storedNote(editor)).toBe(note)
 })

@@ -1,4 +1,4 @@
-import { type Operation, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
+import { type Descendant, ElementApi, NodeApi, type Path, PathApi, type SlateEditor } from 'platejs'
 import { uploadErrorMessage } from '../../../attachments/uploads/uploadErrorMessage.ts'
 import { randomUuid } from '../../../platform/randomUuid.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
@@ -82,8 +82,8 @@ function shownSize(placeholderId: string) {
 }
 
 /**
- * Turns a placeholder into the uploaded file. That is no step of its own: undo removes the file, and redo brings back the
- * file and not its placeholder.
+ * Turns a placeholder and its copies into the uploaded file. That is no step of its own: undo removes the file, and redo brings
+ * back the file and not its placeholder.
  */
 function fillPlaceholder(editor: SlateEditor, placeholderId: string, media: Record<string, unknown>) {
   const isPlaceholder = (node: object) =>
@@ -91,28 +91,21 @@ function fillPlaceholder(editor: SlateEditor, placeholderId: string, media: Reco
     node.type === 'placeholder' &&
     'placeholderId' in node &&
     node.placeholderId === placeholderId
-  const [entry] = editor.api.nodes<TElement>({ at: [], voids: true, match: isPlaceholder })
-  if (entry) {
-    editor.tf.withoutSaving(() => {
-      editor.tf.setNodes(media, { at: entry[1] })
-      editor.tf.unsetNodes('mediaType', { at: entry[1] })
-    })
+  const filling = { ...media, mediaType: undefined }
+  editor.tf.withoutSaving(() =>
+    editor.tf.setNodes(filling, { at: [], voids: true, mode: 'all', match: isPlaceholder }),
+  )
+  const fill = (node: Descendant): Descendant => {
+    if (!ElementApi.isElement(node)) return node
+    return isPlaceholder(node) ? { ...node, ...filling } : { ...node, children: node.children.map(fill) }
   }
   const { undos, redos } = editor.history
   for (const { operations } of [...undos, ...redos]) {
     for (const [index, operation] of operations.entries()) {
-      const filled = withFilled(operation, isPlaceholder, media)
-      if (filled) operations[index] = filled
+      const isFilled =
+        (operation.type === 'insert_node' || operation.type === 'remove_node') &&
+        [...NodeApi.nodes(operation.node)].some(([node]) => isPlaceholder(node))
+      if (isFilled) operations[index] = { ...operation, node: fill(operation.node) }
     }
   }
-}
-
-function withFilled(
-  operation: Operation,
-  isPlaceholder: (node: object) => boolean,
-  media: Record<string, unknown>,
-): Operation | undefined {
-  if (operation.type !== 'insert_node' && operation.type !== 'remove_node') return undefined
-  if (!isPlaceholder(operation.node)) return undefined
-  return { ...operation, node: { ...operation.node, ...media, mediaType: undefined } }
 }

@@ -90,18 +90,20 @@ function trackEdges(editor: SlateEditor, handle: HTMLElement): () => void {
       press.preventDefault()
       press.stopPropagation()
       handle.dataset.dragging = ''
+      const positionOf = ({ clientX, clientY }: PointerEvent) => (dragged.row ? clientY : clientX)
+      const start = positionOf(press)
       const resize = dragged.row
-        ? resizeRow(editor, dragged.row, press.clientY)
-        : resizeTable(editor, path, dragged, press.clientX)
-      const move = ({ clientX, clientY }: PointerEvent) => {
-        resize.preview(dragged.row ? clientY : clientX)
+        ? resizeRow(editor, dragged.row, start)
+        : resizeTable(editor, path, dragged, start)
+      const move = (event: PointerEvent) => {
+        resize.preview(positionOf(event))
         place(dragged)
         if (resize.isDeferred)
-          handle.style.translate = `${resize.line(clientX)}px ${handle.style.translate.split(' ')[1]}`
+          handle.style.translate = `${resize.line(event.clientX)}px ${handle.style.translate.split(' ')[1]}`
       }
-      const end = ({ clientX, clientY }: PointerEvent) => {
+      const end = (event: PointerEvent) => {
         delete handle.dataset.dragging
-        resize.write(dragged.row ? clientY : clientX)
+        if (positionOf(event) !== start) resize.write(positionOf(event))
         place(undefined)
       }
       followPointer(handle, press, {

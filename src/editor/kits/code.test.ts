@@ -17,6 +17,15 @@ test.each([
   ['a line', press('mod+alt+8'), rich, `\`\`\`\n${plain}\n\`\`\``],
   ['a paragraph of two lines', press('mod+alt+8'), 'a‸\nb', '```\na\nb\n```'],
   [
+    'a command that is the name of a language',
+    (editor: PlateEditor) => {
+      pressKeys(editor, 'mod+alt+8')
+      editor.tf.insertBreak()
+    },
+    'bash‸',
+    '```\nbash\n\n```',
+  ],
+  [
     'all but pictures and tables',
     press('mod+alt+8'),
     `‸a\n\n- #b\n\n${picture}\n\nc\n\n${table}\n\nd‸`,

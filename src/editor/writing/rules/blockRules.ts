@@ -36,15 +36,22 @@ export const quoteRule = markerRule({
 export const codeRule = markerRule({
   trigger: '`',
   marker: /^``$/,
-  apply: (editor, [, at]) => setBlockType(editor, 'code_block', { at }),
+  apply: (editor, [, at]) => {
+    setBlockType(editor, 'code_block', { at })
+    openedByMarks.add(editor.api.node(at)?.[0].id)
+  },
 })
+
+/** The ids of code blocks. In others, the first line is code. */
+const openedByMarks = new Set<unknown>()
 
 /** As in Markdown, the first line break ends the line of the marks, which may name a language. */
 export const languageRule = defineInputRule({
   target: 'insertBreak',
   resolve: ({ editor, isCollapsed }: InsertBreakInputRuleContext) => {
     const [code, at] = editor.api.above<CodeBlock>({ match: { type: 'code_block' } }) ?? []
-    if (!code || !at || code.lang || code.children.length > 1 || !isCollapsed) return undefined
+    if (!code || !at || !openedByMarks.has(code.id)) return undefined
+    if (code.lang || code.children.length > 1 || !isCollapsed) return undefined
     const name = NodeApi.string(code)
     const lang = codeLanguageNamed(name)
     return lang || !name ? { lang, at } : undefined

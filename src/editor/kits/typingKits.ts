@@ -30,6 +30,7 @@ import { SlashInputElement } from '../kinds/slashInput/SlashInputElement.tsx'
 import { HashtagElement } from '../kinds/tags/HashtagElement.tsx'
 import { HashtagInputElement } from '../kinds/tags/HashtagInputElement.tsx'
 import { hasAndroidKeyboard } from '../surface/androidInput.ts'
+import { parseWholeNote } from '../surface/longNotes/UnparsedText.ts'
 import { typingPause } from '../surface/writeInField.ts'
 import { openOnTrigger } from '../writing/combobox/inputElement.ts'
 import { inProse } from '../writing/rules/inProse.ts'
@@ -101,15 +102,22 @@ export const SlashKit = [
 export const FootnoteKit = [
   // The framework's own trigger would open the combobox in code too.
   toPlatePlugin(BaseFootnoteReferencePlugin, { options: { triggerQuery: () => false } })
-    .overrideEditor(({ editor, tf: { insertText } }) => ({
-      transforms: {
-        insertText: openOnTrigger(editor, insertText, {
-          character: '^',
-          after: /^\[$/,
-          input: 'footnoteInput',
-        }),
-      },
-    }))
+    .overrideEditor(({ editor, tf: { insertText } }) => {
+      const open = openOnTrigger(editor, insertText, {
+        character: '^',
+        after: /^\[$/,
+        input: 'footnoteInput',
+      })
+      return {
+        transforms: {
+          insertText: (text, options) => {
+            // The number that it offers depends on all of the others.
+            if (text === '^' && textBeforeCaret(editor).endsWith('[')) parseWholeNote(editor)
+            open(text, options)
+          },
+        },
+      }
+    })
     .withComponent(FootnoteReferenceElement),
   toPlatePlugin(BaseFootnoteInputPlugin).withComponent(FootnoteInputElement),
   toPlatePlugin(BaseFootnoteDefinitionPlugin).withComponent(FootnoteDefinitionElement),

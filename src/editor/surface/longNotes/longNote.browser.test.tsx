@@ -55,6 +55,14 @@ test('typing, undo and redo work while the rest is parsed', async () => {
   expect(editor.markdown()).toBe(typed)
 })
 
+test('a footnote that is typed at once gets no number of one in the rest', async () => {
+  holdParsing()
+  const middle = blocks.with(750, 'Sown[^1]\n\n[^1]: In May')
+  const editor = await openEditor(middle.join('\n\n'))
+  await editor.type(' Reaped[[^{Enter}')
+  expect(editor.markdown()).toContain('Reaped[^2]')
+})
+
 test('text in view stays where it is while the rest is parsed', async () => {
   const parse = holdParsing()
   const { editor, container } = await openEditor(note, {}, (child) => (

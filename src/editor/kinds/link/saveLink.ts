@@ -7,9 +7,11 @@ import { leaveLink, wrapInLink } from '../../writing/rules/wrapInLink.ts'
 /** As in "www.example.org/notes". */
 const addressWithoutScheme = /^(?:[\p{L}\p{N}-]+\.)+\p{L}{2,}(?![^/?#:])/u
 
+export const withScheme = (typed: string) => (addressWithoutScheme.test(typed) ? `https://${typed}` : typed)
+
 /** The address to store for a typed one, or nothing if it is invalid. */
 function addressOf(editor: SlateEditor, typed: string): string | undefined {
-  const url = encodeUrlIfNeeded(addressWithoutScheme.test(typed) ? `https://${typed}` : typed)
+  const url = encodeUrlIfNeeded(withScheme(typed))
   return !/^[/#].*\s/.test(typed) && validateUrl(editor, url) ? url : undefined
 }
 

@@ -2,6 +2,7 @@ import { parseIframeUrl, parseTwitterUrl, parseVideoUrl } from '@platejs/media'
 import { safeLinkUrl } from '../../../markdown/render/safeUrl.ts'
 import type { Media } from '../../document/document.ts'
 import { mediaTypeOf } from '../../writing/media/mediaLimits.ts'
+import { withScheme } from '../link/saveLink.ts'
 
 /** A page of another site, as a medium stores it. */
 interface Embed {
@@ -20,7 +21,7 @@ const pathOf = (address: string) => new URL(address, window.location.origin).pat
 /** Finds out what an address leads to. It may also be the code that a site offers for embedding. */
 export function parseEmbed(text: string): Embed | undefined {
   if (isUploaded(text.trim())) return { url: text.trim() }
-  const url = parseIframeUrl(text.trim())
+  const url = withScheme(parseIframeUrl(text.trim()))
   if (!/^https?:/i.test(url) || !safeLinkUrl(url)) return undefined
   const video = videoOf(url)
   return video ?? { url, provider: parseTwitterUrl(url)?.provider }

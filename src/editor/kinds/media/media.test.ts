@@ -38,6 +38,7 @@ test.each([
     'twitter',
   ],
   ['https://example.com/a.png', 'https://example.com/a.png', undefined],
+  ['example.com/a.png', 'https://example.com/a.png', undefined],
 ])('finds the page in %s', (text, url, provider) => expect(parseEmbed(text)).toMatchObject({ url, provider }))
 
 test.each([

@@ -21,11 +21,11 @@ async function ownerWithNote(email: string) {
   const upload = await (await owner.fetch('/api/file/upload', { method: 'POST', body: form })).json()
   const content = `See [beans](http://old.example${upload.filePath}?token=x) and [none](/api/file/none.txt?token=x)`
   const note = await call(owner, 'note.create', { content, attachmentIds: [upload.id] })
-  return { owner, id: note.id, file: upload.filePath, content }
+  return { owner, id: note.id, file: upload.filePath }
 }
 
 test('a link opens a note with its files, until it is withdrawn', async () => {
-  const { owner, id, file, content } = await ownerWithNote('ann@example.com')
+  const { owner, id, file } = await ownerWithNote('ann@example.com')
   const { shareEncryptedUrl: token } = await call(owner, 'note.shareNote', { id })
   expect(token).toMatch(/^[\w-]{22}$/)
   const reader = service.visitor()
@@ -37,8 +37,6 @@ test('a link opens a note with its files, until it is withdrawn', async () => {
   expect(await (await reader.fetch(address)).text()).toBe('pixels')
   expect((await reader.fetch(file)).status).toBe(401)
   expect((await reader.fetch(address.replace(/.$/, (sign) => (sign === 'A' ? 'B' : 'A')))).status).toBe(401)
-  // The owner reads the text that they wrote.
-  expect((await open(owner, token)).data?.content).toBe(content)
 
   expect((await call(owner, 'note.shareNote', { id, showAuthor: false })).shareEncryptedUrl).toBe(token)
   expect(await open(reader, token)).toMatchObject({ author: null, showAuthor: false })
@@ -182,7 +180,7 @@ test('a password and an end hold, and the password cannot be tried out', async (
   const token = shared.shareEncryptedUrl
   expect((await early.fetch(address)).status).toBe(401)
   const reader = service.visitor()
-  expect(await open(reader, token)).toEqual({ hasPassword: true })
+  for (const visitor of [reader, owner]) expect(await open(visitor, token)).toEqual({ hasPassword: true })
   const { data } = await open(reader, token, '123456')
   expect(data?.content).toContain('beans')
   const statusAfter = async (password: string) => {

@@ -67,10 +67,12 @@ export const noteRouter = router({
   setProfilePublication: procedure
     .input(noteInputs.setProfilePublication)
     .mutation(({ ctx, input }) => setProfilePublication(ctx.database, ctx.userId, input)),
-  /** Public: anyone with the link can call it. */
+  /** Public: anyone with the link can call it. Owners see what their readers see. */
   publicDetail: publicProcedure
     .input(noteInputs.publicDetail)
-    .mutation(({ ctx, input }) => readDirectShare(ctx, input.shareEncryptedUrl, input.password)),
+    .mutation(({ ctx, input }) =>
+      readDirectShare({ ...ctx, userId: undefined }, input.shareEncryptedUrl, input.password),
+    ),
 
   history: procedure
     .input(noteInputs.history)

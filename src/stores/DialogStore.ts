@@ -90,14 +90,18 @@ export abstract class DialogState implements DialogOptions {
    * Inside the content, `useCloseDialog` returns the same.
    */
   show(options: DialogOptions): () => void {
-    // A dialog that only its own buttons close isn't replaced: a recording, a drawing or a new secret would be lost.
-    if (this.isOpen && this.preventClose) void this.showNext(options)
+    if (this.isOpen && this.isKept()) void this.showNext(options)
     else {
       // The dialog that it replaces may have had no frame.
       const plain = { ...resetOnClose, ...this.alsoResetOnClose }
       this.setData({ ...plain, ...options, classNames: { ...options.classNames }, isOpen: true })
     }
     return () => this.closeContent(options.content)
+  }
+
+  /** Whether another dialog waits instead of replacing this one: a recording, a drawing or a new secret would be lost. */
+  protected isKept(): boolean {
+    return this.preventClose
   }
 
   /** Shows a dialog once its place is free. Several that wait come one after the other. */

@@ -20,6 +20,11 @@ export class DialogStandaloneStore extends DialogState {
     event.on('user:signout', () => this.close())
   }
 
+  /** Also a question that somebody waits for: pasted files would be lost with it. */
+  protected override isKept() {
+    return super.isKept() || this.onClose !== undefined
+  }
+
   static show(options: DialogOptions) {
     return RootStore.Get(DialogStandaloneStore).show(options)
   }

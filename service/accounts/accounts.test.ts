@@ -267,8 +267,11 @@ test.each([
   expect((await user.post('/api/auth/update-user', { name })).status).toBe(status)
 })
 
-test('a changed password ends mailed links, and all sessions but the one that changed it', async () => {
+test('a changed password ends mailed links, chosen tokens, and all sessions but the one that changed it', async () => {
   const owner = await service.visitor().signUp('watched@example.com')
+  await owner.post('/trpc/agentToken.create', { json: { scopes: ['note:read'] } })
+  const countTokens = async () =>
+    (await (await owner.fetch('/trpc/agentToken.list')).json()).result.data.json.length
   const intruder = service.visitor()
   await signIn(intruder, 'watched@example.com')
   const reset = await mailedReset('watched@example.com')
@@ -276,6 +279,10 @@ test('a changed password ends mailed links, and all sessions but the one that ch
   expect((await owner.post('/api/auth/change-password', change)).status).toBe(200)
   expect(await reset()).toBe(400)
   expect(newestMails(service.dataFolder, 'watched@example.com')).toEqual([])
+  expect(await countTokens()).toBe(1)
+  const again = { ...change, currentPassword: 'battery staple', revokeTokens: true }
+  expect((await owner.post('/api/auth/change-password', again)).status).toBe(200)
+  expect(await countTokens()).toBe(0)
   expect([await isSignedIn(owner), await isSignedIn(intruder)]).toEqual([true, false])
 })
 

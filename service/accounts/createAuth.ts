@@ -41,8 +41,11 @@ export async function createAuth(database: Database, settings: Settings, passwor
     if (await isUsernameFree(database, userId, username)) return
     throw new APIError('BAD_REQUEST', { message: 'This username is taken.' })
   }
-  const endLinksOfChanged = createAuthMiddleware(async ({ path, context: { newSession } }) => {
-    if (path === '/change-password' && newSession) await endResetLinks(database, newSession.user.id)
+  /** With the change itself: if its answer is lost, the client has no session to ask for more. */
+  const endOtherAccess = createAuthMiddleware(async ({ path, body, context: { newSession } }) => {
+    if (path !== '/change-password' || !newSession) return
+    await endResetLinks(database, newSession.user.id)
+    if (body.revokeTokens) await deleteAllTokens(database, newSession.user.id)
   })
   const auth = betterAuth({
     appName: 'Quenzo',
@@ -87,7 +90,7 @@ export async function createAuth(database: Database, settings: Settings, passwor
       sendVerificationEmail: ({ user, url }, request) =>
         putIntoOutbox(database, accountMail('verification', user.email, url, request)),
     },
-    hooks: { before: endOtherSessions, after: endLinksOfChanged },
+    hooks: { before: endOtherSessions, after: endOtherAccess },
     user: {
       additionalFields: { role: { type: 'string', required: false, defaultValue: 'user', input: false } },
     },

@@ -1,6 +1,6 @@
 import { agentTokenInputs } from '../../src/contracts/tokens/agentTokenInputs.ts'
 import { procedure, router, usesReserve } from '../rpc.ts'
-import { createToken, deleteAllTokens, deleteToken, listTokens, updateToken } from '../tokens/agentTokens.ts'
+import { createToken, deleteToken, listTokens, updateToken } from '../tokens/agentTokens.ts'
 
 export const agentTokenRouter = router({
   list: procedure.query(({ ctx }) => listTokens(ctx.database, ctx.userId)),
@@ -18,7 +18,4 @@ export const agentTokenRouter = router({
     .mutation(async ({ ctx, input }) => {
       await deleteToken(ctx.database, ctx.userId, input.id)
     }),
-  deleteAll: procedure.use(usesReserve).mutation(async ({ ctx }) => {
-    await deleteAllTokens(ctx.database, ctx.userId)
-  }),
 })

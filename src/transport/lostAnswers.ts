@@ -39,7 +39,6 @@ const sentOnce: readonly string[] = [
   'agentToken.create',
   'attachment.duplicate',
   // It would take along what has come since.
-  'agentToken.deleteAll',
   'attachment.emptyTrash',
   'note.emptyTrash',
   // The second would be refused, as if the first had failed.

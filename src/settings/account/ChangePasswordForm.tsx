@@ -1,12 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { DialogStore } from '../../stores/DialogStore.ts'
-import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { formatList } from '../../texts/formatList.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApi, useApiClient } from '../../transport/api.tsx'
+import { useApi } from '../../transport/api.tsx'
 import { event } from '../../transport/event.ts'
 import { authClient } from '../../transport/session/auth.ts'
 import { Checkbox } from '../../ui/controls/fields/Checkbox.tsx'
@@ -17,22 +16,17 @@ import { NewPasswordForm } from './NewPasswordForm.tsx'
 /** Changes the password and ends all sessions. Unsent drafts stay on the device. */
 export function ChangePasswordForm() {
   const { t } = useTranslation()
-  const { agentToken } = useApiClient()
   const tokens = useQuery(useApi().agentToken.list.queryOptions())
   const [currentPassword, setCurrentPassword] = useState('')
-  const [revokesTokens, setRevokesTokens] = useState(true)
+  const [revokeTokens, setRevokeTokens] = useState(true)
 
   const names = tokens.data?.map(({ name }) => name) ?? []
 
   async function save(newPassword: string) {
-    const { error } = await authClient.changePassword({
-      currentPassword,
-      newPassword,
-      revokeOtherSessions: true,
-    })
+    // The library's type doesn't know `revokeTokens`, which the service adds.
+    const change = { currentPassword, newPassword, revokeOtherSessions: true, revokeTokens }
+    const { error } = await authClient.changePassword(change)
     if (error) throw new Error(accountProblem(error))
-    // The password has changed, so submitting the form again would fail.
-    if (revokesTokens) await succeedsWithToast(agentToken.deleteAll.mutate(), { autoAlert: false })
     // Not `signOutUser`, which deletes unsent drafts.
     await authClient.signOut().catch((failure) => console.error('The session could not be ended', failure))
     DialogStore.close()
@@ -45,7 +39,7 @@ export function ChangePasswordForm() {
       onSave={save}
       choices={
         names.length > 0 ? (
-          <Checkbox checked={revokesTokens} onChange={({ target }) => setRevokesTokens(target.checked)}>
+          <Checkbox checked={revokeTokens} onChange={({ target }) => setRevokeTokens(target.checked)}>
             {t('also-revoke-tokens', { names: formatList(names) })}
           </Checkbox>
         ) : undefined

@@ -225,7 +225,7 @@ test('a mailed link sets a new password, and nobody learns which addresses have 
   expect((await reset()).status).toBe(200)
   expect(await resetByLaterLetter()).toBe(400)
   expect(await readByToken()).toBe(401)
-  expect((await (await reset()).json()).message).toMatch(/link is invalid or has expired/)
+  expect((await (await reset()).json()).message).toMatch(/has been used or has expired/)
   expect(await isSignedIn(elsewhere)).toBe(false)
   expect((await signIn(visitor, 'forgetful@example.com')).status).toBe(401)
   expect((await signIn(visitor, 'forgetful@example.com', { password: 'battery staple' })).status).toBe(200)

@@ -8,7 +8,9 @@ interface Refusal {
 
 /** The client shows these messages to people. */
 function readableMessage({ code, message }: Refusal): string | undefined {
-  if (code === 'INVALID_TOKEN') return 'This reset link is invalid or has expired. Request a new one.'
+  // The answer to the first try may have been lost.
+  if (code === 'INVALID_TOKEN')
+    return 'This reset link has been used or has expired. If you have just set a new password, sign in with it. Otherwise request a new link.'
   // Prefixed with the field, as in "[body.email] Invalid email address".
   return code === 'VALIDATION_ERROR' ? message?.replaceAll(/\[body[^\]]*\] /g, '') : undefined
 }

@@ -370,8 +370,8 @@ test('a domain is verified by a record of its account, and loses that when it ch
   for (const customDomain of ['blog.hal.example', 'blogs.example.com', 'www.blogs.example.com']) {
     await expect(thief.blog.update({ ...stolen, customDomain })).rejects.toThrow('Unique constraint')
   }
-  await owner.blog.update({ ...blog, customDomain: 'hal.example' })
-  expect(await owner.blog.domainStatus()).toMatchObject({ domain: 'hal.example', verified: false })
+  await owner.blog.update({ ...blog, customDomain: 'hål.example.' })
+  expect(await owner.blog.domainStatus()).toMatchObject({ domain: 'xn--hl-yia.example', verified: false })
 })
 
 test('feeds, previews and the site map hold public posts only, whatever their texts hold', async () => {

@@ -1,18 +1,15 @@
 import { z } from 'zod'
 import { newId, sharePassword } from '../sharedInputs.ts'
+import { toDomain } from './domain.ts'
 import { isWebAddress, linkAddress } from './linkAddress.ts'
 
 const slug = z.string().trim().toLowerCase()
 
 const hostName = z
   .string()
-  .trim()
-  .toLowerCase()
-  .max(253, 'Enter a hostname without http:// or a path')
-  .regex(
-    /^(?:[a-z0-9](?:[a-z0-9-]{0,61}[a-z0-9])?\.)+[a-z]{2,63}$/,
-    'Enter a hostname without http:// or a path',
-  )
+  .max(255)
+  .transform(toDomain)
+  .pipe(z.string('Enter a hostname such as blog.example.com'))
 
 const link = z.object({
   label: z.string().trim().min(1).max(40),

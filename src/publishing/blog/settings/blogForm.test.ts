@@ -10,7 +10,12 @@ test.each([
   expect(toHostName(typed)).toBe(host)
 })
 
-const complete = { username: 'ann', title: 'Tea', links: [{ label: 'Boats', url: 'https://boats.example' }] }
+const complete = {
+  username: 'ann',
+  title: 'Tea',
+  links: [{ label: 'Boats', url: 'https://boats.example' }],
+  customDomain: null,
+}
 
 test.each([
   ['username', { username: '_ann' }],
@@ -19,6 +24,8 @@ test.each([
   ['linkAddresses', { links: [{ label: 'Boats', url: 'https://' }] }],
   ['linkAddresses', { links: [{ label: 'Boats', url: 'javascript:alert(1)' }] }],
   [undefined, { links: [{ label: 'Boats', url: ' boats.example:8080/red ' }] }],
+  ['customDomain', { customDomain: 'myblog' }],
+  [undefined, { customDomain: 'blog.пример.рф' }],
   [undefined, {}],
 ])('names the field %s before it is sent', (field, changes) => {
   expect(findProblem({ ...complete, ...changes })?.field).toBe(field)

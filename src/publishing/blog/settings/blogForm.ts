@@ -1,5 +1,6 @@
 import { usernamePattern } from '../../../contracts/accounts/username.ts'
 import type { BlogRecord, BlogSettings } from '../../../contracts/publishing/blog.ts'
+import { toDomain } from '../../../contracts/publishing/domain.ts'
 import { isWebAddress, linkAddress } from '../../../contracts/publishing/linkAddress.ts'
 import { errorCode } from '../../../transport/errorCode.ts'
 
@@ -17,12 +18,16 @@ export function findProblem({
   username,
   title,
   links,
-}: Pick<BlogSettings, 'username' | 'title' | 'links'>): Problem | undefined {
+  customDomain,
+}: Pick<BlogSettings, 'username' | 'title' | 'links' | 'customDomain'>): Problem | undefined {
   if (!usernamePattern.test(username)) return { field: 'username', text: 'blog-username-requirements' }
   if (!title.trim()) return { field: 'title', text: 'blog-title-required' }
   if (links.some(({ label }) => !label.trim())) return { field: 'linkNames', text: 'token-name-required' }
   if (!links.every(({ url }) => isLinkAddress(url))) {
     return { field: 'linkAddresses', text: 'link-address-incomplete' }
+  }
+  if (customDomain && !toDomain(customDomain)) {
+    return { field: 'customDomain', text: 'link-address-incomplete' }
   }
 }
 

@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { QuenzoCard } from '../../notes/card/QuenzoCard.tsx'
 import { CardGrid } from '../../notes/list/CardGrid.tsx'
@@ -32,6 +33,10 @@ const renderArticleWithoutCover = (note: LegacyNote) => (
 /** The cards of a list in the layout that its settings ask for. */
 export function FeedCards({ notes, settings, gap, hasMore, isNoteList }: FeedCardsProps) {
   const layout = feedLayout(settings, useWindowBand())
+  const pinnedFirst = useMemo(
+    () => [...notes.filter(({ isTop }) => isTop), ...notes.filter(({ isTop }) => !isTop)],
+    [notes],
+  )
   switch (layout.kind) {
     case 'timeline':
       return (
@@ -53,7 +58,7 @@ export function FeedCards({ notes, settings, gap, hasMore, isNoteList }: FeedCar
         <>
           {scrollRestoration}
           <CardGrid
-            notes={notes}
+            notes={pinnedFirst}
             columns={layout.columns}
             gap={gap}
             cardHeight={settings.articleCardHeight}
@@ -66,7 +71,7 @@ export function FeedCards({ notes, settings, gap, hasMore, isNoteList }: FeedCar
         <>
           {scrollRestoration}
           <CardGrid
-            notes={notes}
+            notes={pinnedFirst}
             columns={layout.columns}
             gap={gap}
             hasMore={hasMore}

@@ -16,12 +16,9 @@ interface CardGridProps {
   card: (note: LegacyNote) => ReactNode
 }
 
-/** Notes in columns, ordered row by row. Pinned ones come first. */
+/** Notes in columns, ordered row by row. */
 export function CardGrid({ notes, columns, gap, cardHeight, hasMore = false, card }: CardGridProps) {
-  const groups = useMemo(
-    () => [[...notes.filter(({ isTop }) => isTop), ...notes.filter(({ isTop }) => !isTop)]],
-    [notes],
-  )
+  const groups = useMemo(() => [notes], [notes])
   const field = useCardField(groups, { columns, gap, cardHeight })
   const [group] = field.groups
   const style: CSSProperties & { '--article-card-height'?: string } = {

@@ -1,5 +1,7 @@
+import { randomUUID } from 'node:crypto'
 import { expect, newAccount, test } from '../accounts/journey.ts'
 import { choose } from '../feed/reading.ts'
+import { callElsewhere } from '../notes/writing.ts'
 import { openBlog, publish } from './blogging.ts'
 
 test('people read the notes of their own site and of one that they follow', async ({
@@ -58,4 +60,27 @@ test('people select their own notes in the hub, and no others', async ({ page, v
     .click()
   await expect(card('tide')).toHaveCount(0)
   await expect(card('Written by somebody else')).toBeVisible()
+})
+
+test('a note is in the hub once, and a pinned one in its place, however much is published while people read', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  await openBlog(page)
+  const id = randomUUID()
+  await publish(page, 'Chapter 1', { id })
+  await callElsewhere(page, 'note.update', { id, baseVersion: 0, isTop: true })
+  for (let chapter = 2; chapter <= 32; chapter++) await publish(page, `Chapter ${chapter}`)
+
+  await page.goto('/hub')
+  // Other journeys have posts behind them.
+  const cards = page.getByRole('article').filter({ hasText: 'Chapter' })
+  await expect(cards).toHaveCount(30)
+  await publish(page, 'Chapter 33')
+  await cards.last().scrollIntoViewIfNeeded()
+  await expect(cards).toHaveCount(32)
+  await expect(cards.first()).toContainText('Chapter 32')
+  await expect(cards.last()).toContainText('Chapter 1')
 })

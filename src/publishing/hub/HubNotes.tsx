@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useCallback, useState } from 'react'
+import { useCallback, useMemo, useState } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { isForeignNote } from '../../notes/card/isForeignNote.ts'
 import { clamp } from '../../platform/clamp.ts'
@@ -28,7 +28,11 @@ export const HubNotes = observer(function HubNotes({ list, forceBlog }: HubNotes
   const [columns, container] = useColumns()
   const userId = RootStore.Get(UserStore).id
   const { data, isFetching, isError, fetchNextPage, refetch } = list
-  const notes = data?.pages.flatMap((page) => page.notes) ?? []
+  // What is published while people read moves notes to the next page, and they come again.
+  const notes = useMemo(() => {
+    const found = data?.pages.flatMap((page) => page.notes) ?? []
+    return [...new Map(found.map((note) => [note.id, note])).values()]
+  }, [data])
   const { data: sites = [] } = useFollowedSites()
   const failed = sites.filter(({ siteUrl }) => data?.pages.at(-1)?.failed.includes(siteUrl))
   // Stable, or every new page would re-render all cards.

@@ -99,13 +99,18 @@ test('a text in an open dialog is picked, and a better one sent', async ({
   expect(report?.message).toMatch(/Suggested translation:\nSee them$/)
 })
 
-test('a menu stays open while one of its texts is picked', async ({ page, visitor }) => {
+test('a menu stays open while one of its texts is picked, and a closed form keeps the words', async ({
+  page,
+  visitor,
+}) => {
   await page.getByRole('menuitem', { name: visitor.text('report-a-translation-error') }).click()
   await visitor.openUserMenu()
   await visitor.button('select-text').click()
   await page.getByRole('menuitem', { name: visitor.text('logout') }).click()
   const dialog = page.getByRole('dialog', { name: visitor.text('translation-feedback-title') })
   await dialog.getByRole('textbox').fill('Leave')
+  await page.keyboard.press('Escape')
+  await expect(dialog).toBeHidden()
   await page.reload()
   await visitor.button('report-a-problem').click()
   await page.getByRole('menuitem', { name: visitor.text('report-a-translation-error') }).click()

@@ -53,7 +53,7 @@ export function FeedbackWidget() {
     setOpenDialog('translation')
   }
 
-  /** Continues what was being written when the page or the session ended. */
+  /** Continues what has not been sent. */
   function reportTranslation() {
     const { content, target: picked } = translationDraft()
     if (!content || !picked) return startPicking()

@@ -17,7 +17,6 @@ interface TranslationDialogProps {
 /** Form for a better translation of the picked text. */
 export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: TranslationDialogProps) {
   const { t } = useTranslation()
-  // A state of its own: the text stays visible while the dialog closes, which discards the draft.
   const [text, setText] = useState(() => translationDraft().content)
   const field = useRef<HTMLTextAreaElement>(null)
   const report = useBugReport(isOpen, t('translation-feedback-received'))
@@ -26,12 +25,6 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
   function write(content: string) {
     setText(content)
     keepTranslation(content, target)
-  }
-
-  function close() {
-    // What is on its way may fail, and is then sent from here again.
-    if (!report.isPending) forgetTranslation()
-    onClose()
   }
 
   async function send() {
@@ -48,7 +41,7 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
   return (
     <ReportDialog
       isOpen={isOpen}
-      onClose={close}
+      onClose={onClose}
       title={t('translation-feedback-title')}
       received={t('translation-feedback-received')}
       text={text}

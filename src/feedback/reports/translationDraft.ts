@@ -3,7 +3,7 @@ import type { TranslationFeedbackTarget } from './translationFeedback.ts'
 
 const field = 'translation'
 
-/** The translation that was being written when the page or the session ended, with the text for which it is. */
+/** The translation that has not been sent, with the text for which it is. */
 export function translationDraft() {
   const { content, fields } = messageDraft(field)
   return { content, target: fields?.translated }

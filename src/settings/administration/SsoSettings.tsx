@@ -69,7 +69,7 @@ export const SsoSettings = observer(function SsoSettings() {
                   containerSize={40}
                   classNames={{ base: 'text-danger' }}
                   onClick={() =>
-                    confirmDeletion(t('confirm-delete-provider'), () => removeProvider(provider.id))
+                    confirmDeletion(t('confirm-delete-provider'), () => removeProvider(provider))
                   }
                 />
               </td>

@@ -1,6 +1,7 @@
 import { knownProviders } from '../../contracts/accounts/signInScreen.ts'
 import type { OAuth2ProviderConfig } from '../../contracts/settings/userConfig.ts'
 import { mergeFields } from '../../platform/mergeFields.ts'
+import { isSame } from '../../platform/mergeList.ts'
 import { loadSettings } from '../../stores/user/loadSettings.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { userSettings } from '../../stores/user/userSettings.ts'
@@ -33,15 +34,22 @@ async function change(apply: (providers: OAuth2ProviderConfig[]) => OAuth2Provid
 
 export const addProvider = (provider: OAuth2ProviderConfig) => change((providers) => [...providers, provider])
 
+/** Several can have the same id, or none yet. One of them is then known by all its entries. */
+function findStored(providers: OAuth2ProviderConfig[], opened: OAuth2ProviderConfig) {
+  const [stored, another] = providers.filter(({ id }) => id === opened.id)
+  return another ? providers.find((one) => isSame({ ...opened, ...one }, opened)) : stored
+}
+
 /** `opened` is the provider as the form was filled with it. */
 export const updateProvider = (opened: OAuth2ProviderConfig, edited: OAuth2ProviderConfig) =>
   change((providers) => {
-    const [stored, another] = providers.filter(({ id }) => id === opened.id)
+    const stored = findStored(providers, opened)
     if (!stored) throw new Error(translations.t('provider-removed-elsewhere'))
-    // Merged with another provider of the same id, the new client id could get that one's secret.
-    const updated = another ? edited : mergeFields(opened, edited, stored)
-    return providers.map((one) => (one.id === opened.id ? updated : one))
+    return providers.map((one) => (one === stored ? mergeFields(opened, edited, stored) : one))
   })
 
-export const removeProvider = (removed: string) =>
-  change((providers) => providers.filter(({ id }) => id !== removed))
+export const removeProvider = (removed: OAuth2ProviderConfig) =>
+  change((providers) => {
+    const stored = findStored(providers, removed)
+    return providers.filter((one) => one !== stored)
+  })

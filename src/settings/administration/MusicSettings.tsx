@@ -1,6 +1,6 @@
 import './administration.css'
 import { observer } from 'mobx-react-lite'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import type { SettingKey } from '../../contracts/settings/userConfig.ts'
 import { userSettings } from '../../stores/user/userSettings.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -16,15 +16,13 @@ export const MusicSettings = observer(function MusicSettings() {
   const { t } = useTranslation()
   const { value: config } = userSettings
   const [typed, setTyped] = useState<Record<string, string>>({})
-  /** One at a time, or an earlier text could be stored last. */
-  const saving = useRef<Promise<unknown>>(Promise.resolve())
   const field = (key: SettingKey) => ({
     'aria-label': t(key === 'spotifyConsumerKey' ? 'spotify-consumer-key' : 'spotify-consumer-secret'),
     autoComplete: 'off',
     value: typed[key] ?? String(config?.[key] ?? ''),
     onChange: ({ target: { value } }: { target: { value: string } }) => {
       setTyped((others) => ({ ...others, [key]: value }))
-      saving.current = saving.current.then(() => savePreference(key, value))
+      void savePreference(key, value)
     },
   })
   return (

@@ -105,8 +105,12 @@ test('a name that is typed while the last one is being saved stays, and is not s
   await expect(page.getByText(visitor.text('profile-saved'), { exact: true })).toBeVisible()
 })
 
-test('a renamed token keeps the rights that are left to it elsewhere', async ({ page, visitor }) => {
-  const token = { name: 'Backup', scopes: ['note:read', 'note:write'] }
+test('a renamed token keeps its end, and the rights that are left to it elsewhere', async ({
+  page,
+  visitor,
+}) => {
+  const expiresAt = '2026-01-01T00:00:00.000Z'
+  const token = { name: 'Backup', scopes: ['note:read', 'note:write'], expiresAt }
   await callElsewhere(page, 'agentToken.create', token)
   const [{ id }] = await askElsewhere(page, 'agentToken.list')
   await page.goto('/settings?tab=tokens')
@@ -114,10 +118,11 @@ test('a renamed token keeps the rights that are left to it elsewhere', async ({ 
   const form = page.getByRole('dialog', { name: visitor.text('edit-token') })
   await form.getByLabel(visitor.text('token-name')).fill('Nightly backup')
   const scopes = ['note:read']
-  await callElsewhere(page, 'agentToken.update', { ...token, id, scopes, expiresAt: null })
+  await callElsewhere(page, 'agentToken.update', { ...token, id, scopes })
   await visitor.button('save').click()
   await expect(visitor.message('token-updated')).toBeVisible()
-  expect(await askElsewhere(page, 'agentToken.list')).toMatchObject([{ name: 'Nightly backup', scopes }])
+  const renamed = { name: 'Nightly backup', scopes, expiresAt }
+  expect(await askElsewhere(page, 'agentToken.list')).toMatchObject([renamed])
 })
 
 test.describe('of administrators', () => {

@@ -11,8 +11,9 @@ import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { TokenExpirySelect, TokenPermissionSelect } from './TokenSelects.tsx'
 import {
+  type ExpiryChoice,
+  expiryText,
   isReadOnlyToken,
-  nearestExpiryChoice,
   type TokenPermission,
   tokenExpiryFor,
   tokenScopesFor,
@@ -23,9 +24,9 @@ interface AccessTokenEditFormProps {
   onSaved: (token: AccessToken) => void
 }
 
-type TokenFields = Pick<AccessToken, 'name' | 'scopes'>
+type TokenFields = Pick<AccessToken, 'name' | 'scopes' | 'expiresAt'>
 
-const fieldsOf = ({ name, scopes }: TokenFields): TokenFields => ({ name, scopes })
+const fieldsOf = ({ name, scopes, expiresAt }: TokenFields): TokenFields => ({ name, scopes, expiresAt })
 
 export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps) {
   const { t } = useTranslation()
@@ -33,25 +34,26 @@ export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps
   const closeDialog = useCloseDialog()
   const { agentToken } = useApiClient()
   const update = useMutation({
-    async mutationFn({ expiresAt, ...edited }: TokenFields & { expiresAt: string | null }) {
+    async mutationFn(edited: TokenFields) {
       const { id } = token
       const latest = (await agentToken.list.query()).find((one) => one.id === id) ?? token
       const changed = mergeFields(fieldsOf(token), edited, fieldsOf(latest))
-      return agentToken.update.mutate({ id, expiresAt, ...changed })
+      return agentToken.update.mutate({ id, ...changed })
     },
     onSuccess: onSaved,
   })
   const [name, setName] = useState(token.name)
   /** Undefined while unchanged: the token then keeps its scopes, which may match no option exactly. */
   const [permission, setPermission] = useState<TokenPermission>()
-  const [expiry, setExpiry] = useState(() => nearestExpiryChoice(token.expiresAt))
+  /** Null while unchanged: a renamed token would otherwise be valid for longer, or again. */
+  const [expiry, setExpiry] = useState<ExpiryChoice | null>(null)
 
   function save() {
     if (!name.trim()) return toasts.error(t('token-name-required'))
     const edited = {
       name: name.trim(),
       scopes: permission ? tokenScopesFor(permission) : token.scopes,
-      expiresAt: tokenExpiryFor(expiry),
+      expiresAt: expiry ? tokenExpiryFor(expiry) : token.expiresAt,
     }
     update.mutate(edited, {
       onSuccess() {
@@ -82,9 +84,14 @@ export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps
           value={permission ?? (isReadOnlyToken(token) ? 'read' : 'admin')}
           onChange={setPermission}
         />
-        <TokenExpirySelect label={t('token-expiration')} value={expiry} onChange={setExpiry} />
+        <TokenExpirySelect
+          label={t('token-expiration')}
+          value={expiry}
+          placeholder={expiryText(token)}
+          onChange={setExpiry}
+        />
       </div>
-      <p className="text-sm text-warning">{t('token-edit-expiry-note')}</p>
+      {expiry && <p className="text-sm text-warning">{t('token-edit-expiry-note')}</p>}
       <div className="flex flex-wrap justify-end gap-2">
         <Button onClick={closeDialog}>{t('cancel')}</Button>
         <AsyncButton type="submit" variant="primary" isLoading={update.isPending}>

@@ -3,7 +3,7 @@ import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { isReadOnlyToken } from './tokenRules.ts'
+import { expiryText, isReadOnlyToken } from './tokenRules.ts'
 
 interface TokenRowProps {
   token: AccessToken
@@ -16,7 +16,6 @@ export function TokenRow({ token, onEdit, onDelete }: TokenRowProps) {
   const { name, expiresAt, lastUsedAt } = token
   const isReadOnly = isReadOnlyToken(token)
   const isExpired = expiresAt !== null && Date.parse(expiresAt) <= Date.now()
-  const date = (time: string) => formatDay(new Date(time), 'day')
   return (
     <div className="token-row">
       <Icon icon="tabler:key" width={20} className="shrink-0 text-muted" />
@@ -33,8 +32,8 @@ export function TokenRow({ token, onEdit, onDelete }: TokenRowProps) {
           )}
         </div>
         <div className="text-muted text-xs">
-          {expiresAt ? t('token-expires-at', { date: date(expiresAt) }) : t('token-never-expires')}
-          {lastUsedAt && ` · ${t('token-last-used', { date: date(lastUsedAt) })}`}
+          {expiryText(token)}
+          {lastUsedAt && ` · ${t('token-last-used', { date: formatDay(new Date(lastUsedAt), 'day') })}`}
         </div>
       </div>
       <IconButton tooltip="edit-token" icon="tabler:edit" size={18} containerSize={40} onClick={onEdit} />

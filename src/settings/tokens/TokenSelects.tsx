@@ -34,7 +34,13 @@ const expiryTexts: Record<ExpiryChoice, string> = {
   never: 'token-never-expires',
 }
 
-export function TokenExpirySelect({ label, value, onChange }: ChoiceProps<ExpiryChoice>) {
+interface TokenExpirySelectProps extends Omit<ChoiceProps<ExpiryChoice>, 'value'> {
+  /** Null while a token keeps its end, which the placeholder names. */
+  value: ExpiryChoice | null
+  placeholder?: string
+}
+
+export function TokenExpirySelect({ label, value, placeholder, onChange }: TokenExpirySelectProps) {
   const { t } = useTranslation()
   return (
     <BackAwareSelect
@@ -42,6 +48,7 @@ export function TokenExpirySelect({ label, value, onChange }: ChoiceProps<Expiry
       label={label}
       aria-label={t('token-expiration')}
       value={value}
+      placeholder={placeholder}
       options={expiryChoices.map((choice) => ({ value: choice, label: t(expiryTexts[choice]) }))}
       onValueChange={onChange}
     />

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isReadOnlyToken, nearestExpiryChoice, tokenExpiryFor } from './tokenRules.ts'
+import { isReadOnlyToken, tokenExpiryFor } from './tokenRules.ts'
 
 const january31 = new Date(2026, 0, 31, 12)
 
@@ -9,16 +9,6 @@ test.each([
   ['never', null],
 ] as const)('a token made on 31 January for "%s" ends at %s', (choice, end) => {
   expect(tokenExpiryFor(choice, january31)).toBe(end)
-})
-
-test.each([
-  [null, 'never'],
-  [new Date(2026, 2, 1).toISOString(), '1'],
-  [new Date(2026, 5, 20).toISOString(), '6'],
-  [new Date(2030, 0, 1).toISOString(), '12'],
-  [new Date(2020, 0, 1).toISOString(), '1'],
-])('a token that ends at %s is edited as "%s"', (end, choice) => {
-  expect(nearestExpiryChoice(end, january31)).toBe(choice)
 })
 
 test('only reading scopes make a token read-only', () => {

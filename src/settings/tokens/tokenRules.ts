@@ -1,4 +1,6 @@
 import type { AccessToken, TokenScope } from '../../contracts/tokens/agentToken.ts'
+import { formatDay } from '../../texts/dates/formatDay.ts'
+import { translations } from '../../texts/translations.ts'
 
 export type TokenPermission = 'read' | 'admin'
 
@@ -24,12 +26,8 @@ export function tokenExpiryFor(choice: ExpiryChoice, now = new Date()): string |
   return end.toISOString()
 }
 
-/** The option closest to the token's remaining lifetime. */
-export function nearestExpiryChoice(expiresAt: string | null, now = new Date()): ExpiryChoice {
-  if (expiresAt === null) return 'never'
-  const distance = (choice: ExpiryChoice) =>
-    Math.abs(Date.parse(tokenExpiryFor(choice, now) ?? '') - Date.parse(expiresAt))
-  return expiryChoices
-    .filter((choice) => choice !== 'never')
-    .reduce((nearest, choice) => (distance(choice) < distance(nearest) ? choice : nearest))
-}
+/** When a token ends, in words. */
+export const expiryText = ({ expiresAt }: Pick<AccessToken, 'expiresAt'>) =>
+  expiresAt
+    ? translations.t('token-expires-at', { date: formatDay(new Date(expiresAt), 'day') })
+    : translations.t('token-never-expires')

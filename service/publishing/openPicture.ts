@@ -2,8 +2,8 @@ import { defaultAvatarPath } from '../../src/contracts/accounts/defaultAvatar.ts
 import { filePath, storedNameOf } from '../files/filePath.ts'
 import type { Visit } from './Visit.ts'
 
-/** Whether a URL is on this origin. Images on other hosts would reveal visitors to them. */
-const isOnThisSite = (address: string) => URL.parse(address, 'http://this.site')?.host === 'this.site'
+/** Whether a URL is on this origin. Images on other hosts would reveal visitors to them. Nobody can own `this.invalid`. */
+const isOnThisSite = (address: string) => URL.parse(address, 'http://this.invalid')?.host === 'this.invalid'
 
 /**
  * Returns a signed URL for a user's avatar. Users can set any path as their avatar, so only files of their own are

@@ -146,7 +146,7 @@ test('readers of a note do not learn where its photo was taken, and its owner st
 
 test('no host learns from a picture who reads, and remarks in the text stay with their writer', async () => {
   const owner = await service.visitor().signUp('flo@example.com')
-  await owner.post('/api/auth/update-user', { image: 'https://tracker.example/flo.png' })
+  await owner.post('/api/auth/update-user', { image: 'http://this.site/flo.png' })
   const content = '---\nrating: 5\n---\nHello <!-- not to be read --> you'
   const { id } = await call(owner, 'note.create', { content })
   const { shareEncryptedUrl: token } = await call(owner, 'note.shareNote', { id })

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
+import { openBlog, publish } from '../publishing/blogging.ts'
 import { Writer } from './Writer.ts'
 
 test.use({ serviceSettings: { hasDemoModel: true } })
@@ -271,6 +272,19 @@ test('what goes wrong is said, and the note stays as it was', async ({ page, vis
   await page.keyboard.press('Escape')
   await expect(notice).toBeHidden()
   await expect(writer.text).toHaveText('The ferry leaves at nine.')
+})
+
+test('when the AI fails for a post on the blog, its settings open', async ({ page, visitor }) => {
+  const slug = await openBlog(page)
+  await page.goto(`/@${slug}/n/${await publish(page, 'The ferry leaves at nine.')}`)
+  await visitor.button('edit').click()
+  await expect(page.locator('[data-slate-editor]')).toBeFocused()
+  await page.keyboard.press('Control+End')
+  await page.keyboard.press('ControlOrMeta+j')
+  await page.keyboard.type('/fail 500')
+  await page.keyboard.press('Enter')
+  await page.getByRole('link', { name: 'AI settings' }).click()
+  await expect(page.getByRole('dialog', { name: visitor.text('settings') })).toBeVisible()
 })
 
 test('the AI explains and comments, and its answer can take the place of the text', async ({

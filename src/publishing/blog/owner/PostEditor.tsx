@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { BrowserRouter } from 'react-router'
+import { createPath, type Navigator, Router, type To } from 'react-router'
 import { toLegacyNote } from '../../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../../contracts/notes/note.ts'
 import { FullscreenEditor } from '../../../screens/fullscreenPreload.ts'
@@ -12,6 +12,16 @@ import { authClient } from '../../../transport/session/auth.ts'
 interface PostEditorProps {
   note: Note
   onClose: () => void
+}
+
+const addressOf = (to: To) => (typeof to === 'string' ? to : createPath(to))
+
+/** A public page has none of the application's other pages: a link to one loads it. */
+const pageLoads: Navigator = {
+  createHref: addressOf,
+  go: (steps) => window.history.go(steps),
+  push: (to) => window.location.assign(addressOf(to)),
+  replace: (to) => window.location.replace(addressOf(to)),
 }
 
 /** Opens the note of a post in the editor. Starts the user's session first, which public pages lack. */
@@ -39,8 +49,8 @@ export function PostEditor({ note, onClose }: PostEditorProps) {
   }, [])
   if (!isReady) return null
   return (
-    <BrowserRouter>
+    <Router navigator={pageLoads} location={window.location.pathname}>
       <FullscreenEditor quenzoItem={toLegacyNote(note)} isOpen startInEdit onClose={onClose} />
-    </BrowserRouter>
+    </Router>
   )
 }

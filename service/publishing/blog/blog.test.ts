@@ -156,7 +156,9 @@ test('posts are listed, filtered and searched, newest first', async () => {
     tags: [{ path: 'tea', name: 'tea' }],
   })
   expect(first.facets.tags[0]).toEqual({ path: 'tea', name: 'tea', count: 12 })
-  expect((await home('cid', { page: 2 })).posts).toMatchObject([{ title: 'Green tea', type: 'NOTE' }])
+  // Beyond the last page are its posts.
+  for (const page of [2, 3])
+    expect((await home('cid', { page })).posts).toMatchObject([{ title: 'Green tea', type: 'NOTE' }])
   const titles = async (filters: object) =>
     (await home('cid', filters)).posts.map(({ title, excerpt }) => title || excerpt)
   expect(await titles({ kind: 'articles' })).toEqual(['Green tea'])

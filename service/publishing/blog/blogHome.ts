@@ -62,7 +62,9 @@ export async function readBlogHome(
   const ofAnyKind = found('kind')
   const articles = ofAnyKind.filter(({ type }) => type === kinds.articles).length
   const shown = found()
-  const start = (page - 1) * postsPerPage
+  const totalPages = Math.ceil(shown.length / postsPerPage)
+  // Posts may have gone since a page was the last.
+  const start = (Math.min(page, totalPages) - 1) * postsPerPage
   return {
     profile: await blogProfile(visit, blog),
     counts: { all: ofAnyKind.length, articles, notes: ofAnyKind.length - articles },
@@ -74,7 +76,7 @@ export async function readBlogHome(
       database,
       shown.slice(start, start + postsPerPage).map(({ noteId }) => noteId),
     ),
-    totalPages: Math.ceil(shown.length / postsPerPage),
+    totalPages,
     canManage: blog.ownerId === visit.userId,
   }
 }

@@ -23,7 +23,8 @@ export function BlogPosts({ slug, home, input, onManage, onPostRemoved }: BlogPo
   const { search } = useAddress()
   const [removed, setRemoved] = useState({ token: '', isOpen: false })
   const { posts, totalPages, canManage } = home
-  const { page } = input
+  // Beyond the last page, the service answers with that one.
+  const page = Math.min(input.page, totalPages)
   const list = useRef<HTMLDivElement>(null)
   useEffect(() => showNewPosts(list.current), [])
   const remove = (token: string) => {

@@ -11,7 +11,7 @@ export function parsePublicBlogPath(path: string, query = ''): BlogHomeInput | u
   const parameters = new URLSearchParams(query)
   const kind = parameters.get('kind')
   const text = parameters.get('q')?.trim().slice(0, 120)
-  const tag = parameters.get('tag')?.trim().slice(0, 160)
+  const tag = parameters.get('tag')?.trim().slice(0, 512)
   const year = parseInteger(parameters.get('year'), 1970, 3000)
   return {
     slug,

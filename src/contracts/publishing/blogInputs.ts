@@ -54,7 +54,7 @@ export const blogInputs = {
     page: z.number().int().min(1).max(10_000).default(1),
     kind: z.enum(['all', 'articles', 'notes']).default('all'),
     query: z.string().trim().max(120).optional(),
-    tag: z.string().trim().max(160).optional(),
+    tag: z.string().trim().max(512).optional(),
     year: z.number().int().min(1970).max(3000).optional(),
   }),
 

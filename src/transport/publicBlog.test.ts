@@ -5,19 +5,24 @@ import { loadPublicBlogHome } from './publicBlog.ts'
 import { parsePublicBlogPath } from './publicBlogPath.ts'
 
 test.each([
-  ['/@Ann', '', '{"slug":"ann","page":1,"kind":"all"}'],
-  ['/blog/Ann/', '', '{"slug":"ann","page":1,"kind":"all"}'],
-  ['/blog/%40ann', '?page=0&year=1969&kind=x&q=%20', '{"slug":"ann","page":1,"kind":"all"}'],
+  ['/@Ann', '', '{"slug":"ann","page":1,"kind":"all","timezoneOffset":-60}'],
+  ['/blog/Ann/', '', '{"slug":"ann","page":1,"kind":"all","timezoneOffset":-60}'],
+  [
+    '/blog/%40ann',
+    '?page=0&year=1969&kind=x&q=%20',
+    '{"slug":"ann","page":1,"kind":"all","timezoneOffset":-60}',
+  ],
   [
     '/@ann',
     '?year=2024&tag=a/b&q=%20tea%20&kind=notes&page=3',
-    '{"slug":"ann","page":3,"kind":"notes","query":"tea","tag":"a/b","year":2024}',
+    '{"slug":"ann","page":3,"kind":"notes","query":"tea","tag":"a/b","year":2024,"timezoneOffset":-60}',
   ],
   ['/@ann/n/token', '', undefined],
   ['/@%E0%A4%A', '', undefined],
   ['/blog/', '', undefined],
   ['/notes', '', undefined],
 ])('%s%s becomes the query %s', (path, query, key) => {
+  vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(-60)
   expect(JSON.stringify(parsePublicBlogPath(path, query))).toBe(key)
 })
 

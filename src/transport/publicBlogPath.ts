@@ -13,6 +13,8 @@ export function parsePublicBlogPath(path: string, query = ''): BlogHomeInput | u
   const text = parameters.get('q')?.trim().slice(0, 120)
   const tag = parameters.get('tag')?.trim().slice(0, 512)
   const year = parseInteger(parameters.get('year'), 1970, 3000)
+  // At New Year: in summer, it may be another.
+  const timezoneOffset = new Date(new Date().getFullYear(), 0).getTimezoneOffset()
   return {
     slug,
     page: parseInteger(parameters.get('page'), 1, 10_000) ?? 1,
@@ -20,6 +22,7 @@ export function parsePublicBlogPath(path: string, query = ''): BlogHomeInput | u
     ...(text ? { query: text } : {}),
     ...(tag ? { tag } : {}),
     ...(year ? { year } : {}),
+    ...(timezoneOffset ? { timezoneOffset } : {}),
   }
 }
 

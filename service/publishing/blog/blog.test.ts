@@ -168,6 +168,18 @@ test('posts are listed, filtered and searched, newest first', async () => {
   expect((await home('cid', { tag: 'drinks' })).counts).toEqual({ all: 1, articles: 0, notes: 1 })
 })
 
+test('the archive has a post in the year that its readers see above it', async () => {
+  const { publish } = await blogger('noa')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.UTC(2030, 11, 31, 23, 30) })
+  await publish('Happy new year')
+  vi.useRealTimers()
+  const yearsAt = async (timezoneOffset?: number) => (await home('noa', { timezoneOffset })).facets.years
+  expect([await yearsAt(), await yearsAt(-60)]).toEqual([
+    [{ year: 2030, count: 1 }],
+    [{ year: 2031, count: 1 }],
+  ])
+})
+
 test('what a page hides is found by no search, and stands in no list', async () => {
   const { publish } = await blogger('ivy')
   await publish('---\nrating: five\n---\nRoses <!-- # cheap --> for `<!-- you -->`')

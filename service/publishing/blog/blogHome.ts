@@ -32,7 +32,7 @@ const noBlog: BlogHome = {
 /** Returns a page of a public blog. Each facet counts the posts that match all other filters. */
 export async function readBlogHome(
   visit: Visit,
-  { slug, page, kind, query, tag, year }: z.output<typeof blogInputs.home>,
+  { slug, page, kind, query, tag, year, timezoneOffset }: z.output<typeof blogInputs.home>,
 ): Promise<BlogHome> {
   const { database } = visit
   const blog = await findPublicBlog(database, { username: slug })
@@ -49,7 +49,7 @@ export async function readBlogHome(
     .execute()
   type Post = (typeof posts)[number]
 
-  const yearOf = ({ publishedAt }: Post) => new Date(publishedAt).getUTCFullYear()
+  const yearOf = ({ publishedAt }: Post) => new Date(publishedAt - timezoneOffset * 60_000).getUTCFullYear()
   const filters = {
     kind: ({ type }: Post) => kind === 'all' || type === kinds[kind],
     tag: (post: Post) => post.hasTag === 1,

@@ -7,6 +7,8 @@ export interface BlogHomeInput {
   query?: string
   tag?: string
   year?: number
+  /** The reader's, in minutes as JavaScript has it. Posts are dated by their clock. */
+  timezoneOffset?: number
 }
 
 export type BlogTheme = 'paper' | 'timeline' | 'retro'

@@ -56,6 +56,7 @@ export const blogInputs = {
     query: z.string().trim().max(120).optional(),
     tag: z.string().trim().max(512).optional(),
     year: z.number().int().min(1970).max(3000).optional(),
+    timezoneOffset: z.number().min(-1440).max(1440).default(0),
   }),
 
   post: z.object(post),

@@ -8,7 +8,8 @@ import type { FileStore } from '../../files/FileStore.ts'
 import { readLongBody } from '../../http/answers.ts'
 import { logError } from '../../http/logError.ts'
 import { parseJson } from '../../http/parseJson.ts'
-import { findChatModel, findModelFor, type ModelSettings, noChatModel } from '../models/findModels.ts'
+import { findModelFor, type ModelSettings } from '../models/findModels.ts'
+import { findOrRefuse } from '../models/findOrRefuse.ts'
 import type { ModelServer } from '../models/ModelServer.ts'
 import { refuse, sendEvents } from '../sendEvents.ts'
 import { stopFollowups } from '../suggestFollowups.ts'
@@ -52,9 +53,9 @@ export async function answerChat(
     return refuse(response, 409, 'too_many_answers', 'Wait for one of the answers that are being written.')
   }
 
-  const { database, files, settings } = chat
-  const model = await findChatModel(database, ownerId, settings, question.modelId)
-  if (!model) return refuse(response, 503, 'chat_not_configured', noChatModel)
+  const { database, files } = chat
+  const model = await findOrRefuse({ ...chat, userId: ownerId }, question.modelId, response)
+  if (!model) return
   const chosenTool = question.aiTool && (await findTool(database, ownerId, question.aiTool.id))
   if (question.aiTool && !chosenTool)
     return refuse(response, 404, 'ai_tool_not_found', 'This tool does not exist.')

@@ -3,7 +3,7 @@ import { readLongBody } from '../../http/answers.ts'
 import { parseJson } from '../../http/parseJson.ts'
 import type { Chat } from '../chat/chatRoute.ts'
 import { requestTools } from '../chat/requestTools.ts'
-import { findChatModel, noChatModel } from '../models/findModels.ts'
+import { findOrRefuse } from '../models/findOrRefuse.ts'
 import { refuse, sendEvents } from '../sendEvents.ts'
 import { answerCommand } from './answerCommand.ts'
 import { commandRequest } from './commandRequest.ts'
@@ -22,9 +22,8 @@ export async function commandRoute(
   if (body === undefined) return refuse(response, 413, 'too_large', 'This note is too large to send.')
   const command = parseJson(body, commandRequest)
   if (!command) return refuse(response, 400, 'invalid_request', 'This command cannot be read.')
-  const { database, settings } = chat
-  const model = await findChatModel(database, ownerId, settings, command.modelId)
-  if (!model) return refuse(response, 503, 'chat_not_configured', noChatModel)
+  const model = await findOrRefuse({ ...chat, userId: ownerId }, command.modelId, response)
+  if (!model) return
   const controller = new AbortController()
   const tools = await requestTools({ ...chat, ownerId }, model, { searchesWeb: true })
   await sendEvents(answerCommand(model, command, tools, controller.signal), response, controller)

@@ -107,12 +107,10 @@ async function readOwnModels(
 
 function chatModelIn({ models, bindings }: OwnModels, id?: string): ModelServer | undefined {
   const talking = models.filter(({ capabilities }) => capabilities.chat)
+  // What was meant for one provider never goes to another.
+  if (id) return talking.find((model) => model.id === id)
   const bound = bindings.find(({ feature }) => feature === 'chat')
-  return (
-    talking.find((model) => model.id === id) ??
-    talking.find((model) => model.id === bound?.modelId) ??
-    talking[0]
-  )
+  return talking.find((model) => model.id === bound?.modelId) ?? talking[0]
 }
 
 function modelFor({ models, bindings }: OwnModels, feature: AiFeature): ModelServer | undefined {
@@ -154,7 +152,7 @@ export async function chatModelCatalog(
   }
 }
 
-/** The chosen model, or the one bound to "chat" if the id is unknown. */
+/** The chosen model if it is still there, or without an id the one bound to "chat". */
 export const findChatModel = async (
   database: Database,
   ownerId: string,

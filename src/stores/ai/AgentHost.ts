@@ -9,6 +9,7 @@ type Used =
   | 'hasBegunQuestion'
   | 'loadChatModels'
   | 'preferredRemoteAgentDeviceId'
+  | 'reloadChatModels'
   | 'remoteAgentDeviceId'
   | 'remoteAgentDevices'
   | 'remoteAgentOnline'

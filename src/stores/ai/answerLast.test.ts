@@ -215,6 +215,24 @@ test('a question that the model refuses is in the service, and waits nowhere on 
   expect(store.conversation).toMatchObject({ id: 'refused', sentQuestions: [] })
 })
 
+test('a question whose model is gone returns to the composer, which names the one that would answer now', async () => {
+  const { store, type } = startAssistant()
+  const callProcedure = fetch
+  const asked: unknown[] = []
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
+    if (address.endsWith('/api/chat/models')) {
+      return Response.json({ models: [{ id: 'usual', label: 'Usual', name: 'Usual' }] })
+    }
+    if (!address.endsWith('/api/chat')) return callProcedure(address, init)
+    asked.push(JSON.parse(String(init.body)).modelId)
+    return Response.json({ error: 'ai_model_not_found' }, { status: 404 })
+  })
+  store.selectedChatModel.save('gone')
+  type('a secret')
+  await vi.waitFor(() => expect(store.selectedChatModelOption.name).toBe('Usual'))
+  expect([store.input, asked]).toEqual(['a secret', ['gone']])
+})
+
 test('a model that only thinks, or works, says so, and what it did stays', async () => {
   const { store, turns, type } = startAssistant()
   type('tell me')

@@ -101,6 +101,7 @@ export async function answerLast(
     if (signal.aborted) return
     end('partial')
     const isToolGone = code === 'ai_tool_not_found'
+    const isModelGone = code === 'ai_model_not_found'
     const asked = isToolGone ? { ...question, tool: null } : question
     if (stored) {
       host.nameConversation(conversation, stored)
@@ -108,11 +109,13 @@ export async function answerLast(
       conversation.accept()
     } else if (code === 'not_found') host.leaveDeleted(conversation)
     else if (edit && !answer.hasBegun) restore(conversation, asked, messageId, edit)
-    else if (isToolGone || code === 'too_many_answers') conversation.giveBack(asked, { answer, messageId })
+    else if (isToolGone || isModelGone || code === 'too_many_answers')
+      conversation.giveBack(asked, { answer, messageId })
     else conversation.cutOff()
     // It goes with the next question, or is in the composer, and still wants its tool.
     if (!isAccepted && !stored && conversation === host.conversation) host.selectedAiTool ??= asked.tool
     // Every further question would be refused as well.
+    if (isModelGone) void host.reloadChatModels()
     if (refusal?.isWebSearchUnavailable) host.enableWebSearch = false
     if (!stored || stored.lastAnswer === 'cutOff') reportChatError(error)
   }

@@ -18,6 +18,8 @@ export function reportChatError(error: unknown) {
   if (key) {
     const label = translations.t('go-to-settings')
     toasts.errorAction(translations.t(key), label, () => navigate('/settings?tab=ai'))
+  } else if (refusal?.code === 'ai_model_not_found') {
+    toasts.error(translations.t('ai-model-not-found'))
   } else if (refusal?.code === 'ai_tool_not_found') {
     toasts.error(translations.t('ai-tool-not-found'))
   } else if (refusal?.code === 'too_many_answers') {

@@ -6,12 +6,13 @@ import type { RemoteAgents } from './RemoteAgents.ts'
 /** Takes a question out of the composer. Given a text, what the user is typing stays there. */
 export function takeQuestion(composer: RemoteAgents, text?: string, extras = noExtras): Question {
   const { selectedChatModelOption, selectedAiTool: tool, pendingSystemPrompt: systemPrompt } = composer
+  const { value: modelId, default: unchosen } = composer.selectedChatModel
   const question = {
     ...(text === undefined ? composer.takeExtras() : extras),
     text: text ?? composer.input.trim(),
     runtime: composer.selectedAgentRuntime.value,
     deviceId: composer.remoteAgentDeviceId,
-    model: { ...selectedChatModelOption, id: composer.selectedChatModel.value },
+    model: { ...selectedChatModelOption, ...(modelId !== unchosen && { id: modelId }) },
     codex: readCodexChoice(),
     isThinking: composer.enableThinking.value,
     searchesWeb: selectedChatModelOption.supportsWebSearch === true && composer.enableWebSearch,

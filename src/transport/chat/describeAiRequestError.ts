@@ -50,6 +50,13 @@ const byCode = new Map<string, readonly TextPair[]>([
       },
     ],
   ],
+  [
+    'ai_model_not_found',
+    [
+      { en: 'The chosen model no longer exists', zh: '所选模型已不存在' },
+      { en: 'Retry to ask your default model.', zh: '重试将使用默认模型。' },
+    ],
+  ],
   ['Unauthorized', signedOut],
 ])
 

@@ -18,7 +18,8 @@ interface Source {
 export const createEditorAiTransport =
   ({ api, editor }: Source): AiTransport =>
   async (request, signal) => {
-    const modelId = RootStore.Get(AiStore).selectedChatModelOption.id
+    const assistant = RootStore.Get(AiStore)
+    const modelId = assistant.selectedChatModelOption.id
     const body = {
       ...request,
       ...editor.getOption(AiChatPlugin, 'chatOptions').body,
@@ -32,7 +33,11 @@ export const createEditorAiTransport =
       body: JSON.stringify(body),
       signal,
     })
-    if (!response.ok) throw await EditorAiRequestError.fromResponse(response)
+    if (!response.ok) {
+      const refusal = await EditorAiRequestError.fromResponse(response)
+      if (refusal.code === 'ai_model_not_found') void assistant.reloadChatModels()
+      throw refusal
+    }
     if (!response.body) throw new Error('The answer is empty.')
     return response.body
   }

@@ -1,7 +1,8 @@
-import type { Database } from '../database/openDatabase.ts'
+import type { z } from 'zod'
+import type { conversationInputs } from '../../src/contracts/ai/aiInputs.ts'
 import { readConversation, readMessages } from './conversations.ts'
 import { askForText } from './models/askForText.ts'
-import { findChatModel, type ModelSettings } from './models/findModels.ts'
+import { findChatModel, type Owner } from './models/findModels.ts'
 import { followupPrompt } from './models/followupPrompt.ts'
 
 /** Milliseconds. Suggestions that take longer are dropped. */
@@ -14,13 +15,11 @@ export const stopFollowups = (ownerId: string) => running.get(ownerId)?.abort()
 
 /** Three questions that could come next. */
 export async function suggestFollowups(
-  database: Database,
-  settings: ModelSettings,
-  ownerId: string,
-  id: string,
+  { database, settings, userId: ownerId }: Owner,
+  { id, modelId }: z.output<typeof conversationInputs.followups>,
 ): Promise<string[]> {
   await readConversation(database, ownerId, id)
-  const model = await findChatModel(database, ownerId, settings)
+  const model = await findChatModel(database, ownerId, settings, modelId)
   if (!model) return []
   stopFollowups(ownerId)
   const controller = new AbortController()

@@ -22,7 +22,7 @@ export const conversationRouter = router({
     .query(({ ctx, input }) => readConversation(ctx.database, ctx.userId, input.id)),
   followups: procedure
     .input(conversationInputs.followups)
-    .mutation(({ ctx, input }) => suggestFollowups(ctx.database, ctx.settings, ctx.userId, input.id)),
+    .mutation(({ ctx, input }) => suggestFollowups(ctx, input)),
   persistPartial: procedure
     .input(conversationInputs.persistPartial)
     .mutation(({ ctx, input }) => persistPartial(ctx.database, ctx.userId, input)),

@@ -11,7 +11,7 @@ const startProvider = () =>
     response.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk({ content: 'Yes' }))
   })
 
-test('a question for a model that is gone reaches no other provider', async () => {
+test('what is said to one provider stays there: another one gets neither follow-ups nor questions', async () => {
   const [usual, atHome] = await Promise.all([startProvider(), startProvider()])
   const { user, connectionId } = await connect(service, 'ada@example.com', usual.baseURL)
   const home = { provider: 'custom', name: 'Home', key: 'secret', baseURL: atHome.baseURL }
@@ -21,9 +21,13 @@ test('a question for a model that is gone reaches no other provider', async () =
   const overview: AiOverview = await call(user, 'aiKey.upsertModel', model)
   const modelId = overview.connections.find((other) => other.id === id)?.models[0]?.id
 
-  expect((await ask(user, { modelId, messages: [question('A secret')] })).text).toBe('Yes')
+  const { conversationId } = await ask(user, { modelId, messages: [question('A secret')] })
+  expect(await call(user, 'conversation.followups', { id: conversationId, modelId })).toEqual(['Yes'])
+  expect(atHome.requests).toHaveLength(2)
+
   await call(user, 'aiKey.delete', { id })
   const { response, body } = await ask(user, { modelId, messages: [question('Another one')] })
   expect([response.status, JSON.parse(body).error]).toEqual([404, 'ai_model_not_found'])
+  expect(await call(user, 'conversation.followups', { id: conversationId, modelId })).toEqual([])
   expect(usual.requests).toEqual([])
 })

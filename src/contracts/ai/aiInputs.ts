@@ -110,7 +110,8 @@ export const questionIds = z.array(z.string().max(200)).max(20_000)
 
 export const conversationInputs = {
   get: byId,
-  followups: byId,
+  /** With the model that has answered. */
+  followups: byId.extend({ modelId: z.string().optional() }),
   persistPartial: z.object({
     id: z.string(),
     cloudTurnId: z.string(),

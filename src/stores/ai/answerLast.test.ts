@@ -233,6 +233,18 @@ test('a question whose model is gone returns to the composer, which names the on
   expect([store.input, asked]).toEqual(['a secret', ['gone']])
 })
 
+test('the model that has answered suggests the next questions', async () => {
+  const { store, calls, turns, type } = startAssistant({ 'conversation.followups': () => ['And then?'] })
+  store.selectedChatModel.save('at-home')
+  type('a secret')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say(say('Hm'))
+  turns[0]?.end()
+  const suggested = () => store.conversation?.messages.at(-1)?.metadata.followups
+  await vi.waitFor(() => expect(suggested()).toEqual(['And then?']))
+  expect(calls).toContainEqual(['conversation.followups', { id: 'new-1', modelId: 'at-home' }])
+})
+
 test('a model that only thinks, or works, says so, and what it did stays', async () => {
   const { store, turns, type } = startAssistant()
   type('tell me')

@@ -88,7 +88,7 @@ export async function answerLast(
     )
     const message = end('whole')
     if (!answer.hasBegun) throw new Error(translations.t('ai-answered-nothing'))
-    if (message) void suggestFollowups(conversation, message.id)
+    if (message) void suggestFollowups(conversation, message.id, question.model.id)
     notifyCompanionActivity()
   } catch (error) {
     // A stop has kept what was there, and the waiting question goes on waiting.
@@ -209,9 +209,11 @@ async function findName(host: AgentHost, conversation: OpenConversation) {
 }
 
 /** Suggestions are no part of the answer: without them, nothing is missing. */
-async function suggestFollowups(conversation: OpenConversation, messageId: string) {
-  if (!conversation.id) return
-  const followups = await apiClient.conversation.followups.mutate({ id: conversation.id }).catch(() => [])
+async function suggestFollowups(conversation: OpenConversation, messageId: string, modelId: string) {
+  const { id } = conversation
+  if (!id) return
+  const answered = { id, modelId: modelId || undefined }
+  const followups = await apiClient.conversation.followups.mutate(answered).catch(() => [])
   if (followups.length === 0) return
   conversation.update(messageId, (message) => ({ ...message, metadata: { ...message.metadata, followups } }))
 }

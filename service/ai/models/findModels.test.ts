@@ -31,3 +31,15 @@ test('what is said to one provider stays there: another one gets neither follow-
   expect(await call(user, 'conversation.followups', { id: conversationId, modelId })).toEqual([])
   expect(usual.requests).toEqual([])
 })
+
+test('conversations that are switched off reach no model', async () => {
+  const provider = await startProvider()
+  const { user, modelId } = await connect(service, 'off@example.com', provider.baseURL)
+  await call(user, 'aiKey.setBinding', { feature: 'chat', modelId: null })
+  expect(await (await user.fetch('/api/chat/models')).json()).toMatchObject({ models: [] })
+  for (const chosen of [undefined, modelId]) {
+    const { response } = await ask(user, { modelId: chosen, messages: [question('Hello')] })
+    expect(response.status).toBe(503)
+  }
+  expect(provider.requests).toEqual([])
+})

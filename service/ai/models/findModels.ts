@@ -105,11 +105,17 @@ async function readOwnModels(
   return { models: await usableModels(database, ownerId, settings), bindings }
 }
 
-function chatModelIn({ models, bindings }: OwnModels, id?: string): ModelServer | undefined {
-  const talking = models.filter(({ capabilities }) => capabilities.chat)
+/** None while the user has switched conversations and writing off. */
+function chatModelsIn({ models, bindings }: OwnModels): ModelServer[] {
+  const isOff = bindings.some(({ feature, modelId }) => feature === 'chat' && modelId === null)
+  return isOff ? [] : models.filter(({ capabilities }) => capabilities.chat)
+}
+
+function chatModelIn(own: OwnModels, id?: string): ModelServer | undefined {
+  const talking = chatModelsIn(own)
   // What was meant for one provider never goes to another.
   if (id) return talking.find((model) => model.id === id)
-  const bound = bindings.find(({ feature }) => feature === 'chat')
+  const bound = own.bindings.find(({ feature }) => feature === 'chat')
   return talking.find((model) => model.id === bound?.modelId) ?? talking[0]
 }
 
@@ -131,9 +137,8 @@ export async function chatModelCatalog(
   const chat = chatModelIn(own)
   const hasSeer = modelFor(own, 'vision') !== undefined
   return {
-    models: own.models
-      .filter(({ capabilities }) => capabilities.chat)
-      .map(({ id, name, connection, provider, capabilities: { reasoning, vision, tools, webSearch } }) => ({
+    models: chatModelsIn(own).map(
+      ({ id, name, connection, provider, capabilities: { reasoning, vision, tools, webSearch } }) => ({
         id,
         label: connection,
         name,
@@ -143,7 +148,8 @@ export async function chatModelCatalog(
         supportsVision: vision === true || hasSeer,
         supportsTools: tools === true,
         supportsWebSearch: webSearch === true,
-      })),
+      }),
+    ),
     ...(chat && { defaultModelId: chat.id }),
     features: {
       transcription: modelFor(own, 'transcription') !== undefined,

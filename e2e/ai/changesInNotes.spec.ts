@@ -155,4 +155,6 @@ test('comments of the AI wait for a decision, and are no part of the note', asyn
   await page.keyboard.type('!')
   await page.keyboard.press('ControlOrMeta+Enter')
   await expect.poll(() => readElsewhere(page, id)).toBe('Tomatoes like warm walls!')
+  await openNote(visitor, 'Tomatoes like warm walls!')
+  await expect(openText(page).locator('[data-comments]')).toHaveText('Tomatoes like warm walls')
 })

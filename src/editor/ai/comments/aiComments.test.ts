@@ -71,41 +71,35 @@ test('a comment is about the selected words, and not the same ones before them',
   expect(commentLeaves(editor, ({ text }) => text === 's')[0]?.[1]).toEqual([1, 1])
 })
 
-test('the first answer in a stored note stores the comment of the AI with it', async () => {
+test('in a stored note, what the AI says is stored when it is accepted or answered, each comment once', async () => {
   const { editor, say, threads } = openCommented()
   const stored: string[] = []
+  const message = { createdAt: new Date(), isEdited: false, userId: '' }
   editor.setOption(DiscussionPlugin, 'canPersist', true)
   editor.setOption(DiscussionPlugin, 'persistence', {
     createThread: async ({ id, content, contentRich, documentContent, anchor }) => {
       stored.push(`${content} on ${anchor?.quote}`)
-      const comment = {
-        id: 'first',
-        contentRich,
-        createdAt: new Date(),
-        discussionId: id,
-        isEdited: false,
-        userId: '',
-      }
-      return {
-        id,
-        comments: [comment],
-        createdAt: new Date(),
-        documentContent,
-        isResolved: false,
-        userId: '',
-      }
+      const comments = [{ ...message, id: 'first', contentRich, discussionId: id }]
+      return { id, comments, createdAt: new Date(), documentContent, isResolved: false, userId: '' }
     },
     createMessage: async ({ discussionId, content, contentRich }) => {
       stored.push(content)
-      return { id: content, contentRich, createdAt: new Date(), discussionId, isEdited: false, userId: '' }
+      return { ...message, id: content, contentRich, discussionId }
     },
   })
+  const answer = (text: string) =>
+    addComment(editor, [{ type: 'p', children: [{ text }] }], threads().at(-1)?.id)
   say(1, 'sleeps')
-  for (const text of ['Because.', 'And so on.']) {
-    await addComment(editor, [{ type: 'p', children: [{ text }] }], threads()[0]?.id)
-  }
+  for (const text of ['Because.', 'And so on.']) await answer(text)
   expect(stored).toEqual(['Why? on sleeps', 'Because.', 'And so on.'])
-  expect(threads()[0]?.comments).toHaveLength(3)
   rejectAiComments(editor)
   expect(threads(), 'what was answered is kept').toHaveLength(1)
+
+  stored.length = 0
+  say(0, 'cat')
+  say(0, 'like')
+  const accepted = acceptAiComments(editor)
+  await answer('At once.')
+  await accepted
+  expect(stored).toEqual(['Why? on cat', 'Why? on like', 'At once.'])
 })

@@ -10,10 +10,10 @@ import {
 import { DiscussionPlugin, updateDiscussions } from '../../marks/comments/discussionPlugins.ts'
 import { findSimilar } from '../../marks/comments/findSimilar.ts'
 import { joinedText, rangeOf } from '../../marks/comments/joinedText.ts'
-import { localThread } from '../../writing/commenting/threadOperations.ts'
+import { localThread, storeThread } from '../../writing/commenting/threadOperations.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 
-/** Shows what the AI says about a passage, until the editor closes. Nothing is stored. */
+/** Shows what the AI says about a passage. Nothing is stored before it is accepted. */
 export function addAiComment(editor: SlateEditor, { blockId, content, comment }: AiPassageComment) {
   const lines = parseNote(content).map((block) => NodeApi.string(block))
   const range = passageRange(editor, blockId, lines)
@@ -29,12 +29,15 @@ export function addAiComment(editor: SlateEditor, { blockId, content, comment }:
   setCommentMark(editor, range, threadKey(id), transientKey)
 }
 
-/** Keeps the comments that wait for a decision. */
-export function acceptAiComments(editor: SlateEditor) {
+/** Keeps the comments that wait for a decision. In a note that is still being written, they end with its editor. */
+export async function acceptAiComments(editor: SlateEditor) {
+  const { discussions, canPersist } = editor.getOptions(DiscussionPlugin)
+  const accepted = discussions.filter(({ isWaiting }) => isWaiting)
   updateDiscussions(editor, (discussions) =>
     discussions.map((thread) => (thread.isWaiting ? { ...thread, isWaiting: false } : thread)),
   )
   removeCommentMarks(editor, [transientKey])
+  if (canPersist) await Promise.all(accepted.map((thread) => storeThread(editor, thread)))
 }
 
 /** Drops the comments that wait for a decision. All others on the same words stay. */

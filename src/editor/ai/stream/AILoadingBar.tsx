@@ -1,8 +1,9 @@
-import { useEditorRef, usePluginOption } from 'platejs/react'
+import { type PlateEditor, useEditorRef, usePluginOption } from 'platejs/react'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
+import { useThreadCall } from '../../review/useThreadCall.ts'
 import { isBusy } from '../chat/AiChat.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { hideAi } from '../chat/openAi.ts'
@@ -20,6 +21,7 @@ export function AILoadingBar() {
   const mode = usePluginOption(AiChatPlugin, 'mode')
   const toolName = usePluginOption(AiChatPlugin, 'toolName')
   const hasResult = useHasResult()
+  const { run } = useThreadCall()
   const isAnswering = isBusy(chat)
   useStopKey(isAnswering, chat.stop)
   if (isAnswering && (mode === 'insert' || toolName === 'edit' || toolName === 'comment')) {
@@ -37,8 +39,8 @@ export function AILoadingBar() {
     )
   }
   if (toolName !== 'comment' || chat.status !== 'ready' || !hasResult) return null
-  const decide = (apply: typeof acceptAiComments) => () => {
-    apply(editor)
+  const decide = (apply: (editor: PlateEditor) => unknown) => () => {
+    void run(async () => apply(editor))
     hideAi(editor)
   }
   return (

@@ -83,8 +83,17 @@ export async function addComment(editor: SlateEditor, body: CommentBody, target?
   ])
 }
 
-/** Stores a thread that the AI has begun, since somebody answers in it. */
-async function storeThread(editor: SlateEditor, { id, comments, documentContent = '' }: Discussion) {
+/** Threads on their way to the service: people may answer in one meanwhile. */
+const storing = new Map<string, Promise<void>>()
+
+/** Stores a thread that the AI has begun. */
+export function storeThread(editor: SlateEditor, thread: Discussion): Promise<void> {
+  const stored = storing.get(thread.id) ?? sendThread(editor, thread).finally(() => storing.delete(thread.id))
+  storing.set(thread.id, stored)
+  return stored
+}
+
+async function sendThread(editor: SlateEditor, { id, comments, documentContent = '' }: Discussion) {
   const [first] = comments
   if (!first) return
   const anchor = anchorOf(editor, threadKey(id))

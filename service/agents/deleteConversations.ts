@@ -1,6 +1,7 @@
 import { runningTurns } from '../ai/chat/RunningTurns.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
+import { removeFiles } from '../notes/removeNotes.ts'
 import { type Log, stopTurn } from './turnEvents.ts'
 
 /** Milliseconds until deleted conversations are gone. Whoever has deleted them can take that back meanwhile. */
@@ -41,17 +42,24 @@ export async function restoreConversations(database: Database, ownerId: string, 
     .execute()
 }
 
-/** Removes what was deleted an hour ago, with its pictures. */
+/** Removes what was deleted an hour ago, with its pictures, unless they are shown elsewhere. */
 export async function clearAwayConversations(database: Database, files: FileStore) {
   const old = database
     .selectFrom('conversation')
     .select('id')
     .where('deletedAt', '<', Date.now() - keptFor)
-  const pictures = await database
-    .deleteFrom('file')
-    .where('conversationId', 'in', old)
-    .returning('storedAs')
-    .execute()
-  await database.deleteFrom('conversation').where('id', 'in', old).execute()
-  await files.removeAll(pictures)
+  const pictures = await database.transaction().execute(async (transaction) => {
+    const detached = await transaction
+      .updateTable('file')
+      .set({ conversationId: null })
+      .where('conversationId', 'in', old)
+      .returning(['ownerId', 'storedAs'])
+      .execute()
+    await transaction.deleteFrom('conversation').where('id', 'in', old).execute()
+    return detached
+  })
+  for (const userId of new Set(pictures.map(({ ownerId }) => ownerId))) {
+    const own = pictures.filter(({ ownerId }) => ownerId === userId)
+    await removeFiles({ database, files, userId }, own)
+  }
 }

@@ -19,7 +19,7 @@ interface FileTable {
   /** When it was last changed on the device, for files that were uploaded into "Resources". */
   modifiedAt: number | null
   /** Set for images in questions to the assistant, which are not listed as files. */
-  conversationId: ColumnType<string | null, string | null | undefined, never>
+  conversationId: ColumnType<string | null, string | null | undefined, null>
 }
 
 /** A folder of files, identified by its path. Parent folders have rows too. */

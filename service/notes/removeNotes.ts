@@ -54,8 +54,11 @@ async function deleteNote(database: Database, userId: string, id: string) {
   throw new TRPCError({ code: 'CONFLICT', message: 'This note is not in the recycle bin.' })
 }
 
-/** Deletes files that lost their notes, unless they are shown or attached elsewhere. */
-async function removeFiles({ database, files, userId }: Storage, attached: { storedAs: string }[]) {
+/** Deletes files that lost their note or conversation, unless they are shown or attached elsewhere. */
+export async function removeFiles(
+  { database, files, userId }: Storage,
+  attached: readonly { storedAs: string }[],
+) {
   if (attached.length === 0) return
   const removed = await database.transaction().execute(async (transaction) => {
     const shown = await filesInUse(transaction, userId)

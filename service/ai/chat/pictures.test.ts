@@ -10,17 +10,21 @@ import { ask, call, connect, get, question } from './testChat.ts'
 
 const service = await startService({ hasDemoModel: true })
 
-test('a picture reaches the model that can see, and no list of files, and goes an hour after its conversation', async () => {
+test('a picture reaches the model that can see, and no list of files, and goes an hour after its conversation, unless a note shows it', async () => {
   const ada = await service.visitor().signUp('picture@example.com')
   const url = `data:image/png;base64,${Buffer.from('pixels').toString('base64')}`
   const picture = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url }
-  const { text, conversationId } = await ask(ada, { messages: [question('/echo', picture)] })
+  const other = { ...picture, url: `data:image/webp;base64,${Buffer.from('others').toString('base64')}` }
+  const asked = question('/echo', picture, { ...other, mediaType: 'image/webp', filename: 'b.webp' })
+  const { text, conversationId } = await ask(ada, { messages: [asked] })
   expect(text).toContain('[a picture]')
   const { messages } = await get(ada, 'conversation.get', { id: conversationId })
   expect(await (await ada.fetch(messages[0].parts[1].url)).text()).toBe('pixels')
   expect((await get(ada, 'attachment.list', {})).items).toEqual([])
   const files = join(service.dataFolder, 'files')
   expect(readdirSync(files)).toContainEqual(expect.stringMatching(/png$/))
+  const copied = messages[0].parts[2].url
+  await call(ada, 'note.create', { content: `![b](${copied})`, type: 'QUENZ' })
   await call(ada, 'conversation.delete', { id: conversationId })
   const database = openDatabase(service.dataFolder)
   onTestFinished(() => database.destroy())
@@ -30,7 +34,8 @@ test('a picture reaches the model that can see, and no list of files, and goes a
   vi.setSystemTime(Date.now() + 3_700_000)
   onTestFinished(() => void vi.useRealTimers())
   await clearAway()
-  expect(readdirSync(files)).not.toContainEqual(expect.stringMatching(/png$/))
+  await expect.poll(() => readdirSync(files)).not.toContainEqual(expect.stringMatching(/png$/))
+  expect(await (await ada.fetch(copied)).text()).toBe('others')
 })
 
 test('a model gets the newest pictures, each once, and reads which were too large', async () => {

@@ -5,7 +5,7 @@ import { clearAwayConversations } from '../../agents/deleteConversations.ts'
 import { openDatabase } from '../../database/openDatabase.ts'
 import { FileStore } from '../../files/FileStore.ts'
 import { startService } from '../../testService.ts'
-import { chunk, startModelServer } from '../testModelServer.ts'
+import { chunk, refuse, startModelServer } from '../testModelServer.ts'
 import { ask, call, connect, get, question } from './testChat.ts'
 
 const service = await startService({ hasDemoModel: true })
@@ -97,3 +97,28 @@ test('a model that sees describes each picture once to one that does not', async
     expect.stringContaining('A ferry at night'),
   ])
 })
+
+test.each(['sees', 'has them described'])(
+  'after a picture that is refused, a model that %s answers the next question',
+  async (way) => {
+    const server = await startModelServer(({ messages }, response) => {
+      if (JSON.stringify(messages).includes('image_url')) return refuse(response, 400, 'No such format')
+      response.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk({ content: 'Hi' }))
+    })
+    const capabilities = { chat: true, tools: true, vision: way === 'sees' }
+    const email = `${way.length}@example.com`
+    const { user, modelId, connectionId } = await connect(service, email, server.baseURL, capabilities)
+    const seer = { connectionId, modelKey: 'seer', name: 'Seer', capabilities: { vision: true } }
+    await call(user, 'aiKey.setDiscoveredModel', { ...seer, feature: 'vision' })
+    const url = `data:image/png;base64,${Buffer.from('pixels').toString('base64')}`
+    const picture = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url }
+    const refused = await ask(user, { modelId, messages: [question('What is it?', picture)] })
+    expect(refused.body).toContain('No such format')
+    const { conversationId } = refused
+    const { text } = await ask(user, { conversationId, modelId, messages: [question('Hello?')] })
+    expect(text).toBe('Hi')
+    const { messages, tools } = server.requests.at(-1) ?? {}
+    expect(messages?.at(-1)?.content).toContain('[A picture is missing here: it could not be read.]')
+    expect(tools, 'only the picture was refused').toBeDefined()
+  },
+)

@@ -37,6 +37,26 @@ export function inTurn(messages: readonly ModelMessage[]): ModelMessage[] {
   return system.length > 0 ? [{ role: 'system', content: system.join('\n\n') }, ...turns] : turns
 }
 
+export const unreadPicture = '[A picture is missing here: it could not be read.]'
+
+/**
+ * Leaves out the pictures of earlier questions without an answer, which the model may have refused. Returns undefined if there
+ * are none.
+ */
+export function withoutRefusedPictures(messages: readonly ModelMessage[]): ModelMessage[] | undefined {
+  const isRefused = ({ role, content }: ModelMessage, index: number) =>
+    role === 'user' && typeof content !== 'string' && messages[index + 1]?.role === 'user'
+  if (!messages.some(isRefused)) return undefined
+  return messages.map((message, index) =>
+    isRefused(message, index) ? { role: 'user', content: wordsOf(message.content) } : message,
+  )
+}
+
+const wordsOf = (content: Content) =>
+  partsOf(content)
+    .map((part) => (part.type === 'text' ? part.text : unreadPicture))
+    .join('\n\n')
+
 type Content = string | ContentPart[]
 
 function joined(first: Content, second: Content): Content {

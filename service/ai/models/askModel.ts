@@ -1,4 +1,4 @@
-import { inTurn, type ModelMessage, type ModelTool } from './ModelMessage.ts'
+import { inTurn, type ModelMessage, type ModelTool, withoutRefusedPictures } from './ModelMessage.ts'
 import { callModelServer, ModelRefusal, type ModelServer, mostBytesOfWork } from './ModelServer.ts'
 
 interface ModelQuestion {
@@ -19,8 +19,8 @@ type Optional = 'stream_options' | 'reasoning_effort' | 'max_tokens' | 'tools'
 const unknownMembers = new Map<string, ReadonlySet<Optional>>()
 
 /**
- * Begins an answer. A server that refuses is asked again without what it may not know, then without the older half of the
- * conversation. Rejects with its first refusal if nothing helps.
+ * Begins an answer. A server that refuses is asked again without pictures that it may have refused before, then without what it
+ * may not know, then without the older half of the conversation. Rejects with its first refusal if nothing helps.
  */
 export async function askModel(server: ModelServer, question: ModelQuestion): Promise<Response> {
   const { toolMessages = [], tools = [], isThinking, maxTokens, signal } = question
@@ -32,6 +32,7 @@ export async function askModel(server: ModelServer, question: ModelQuestion): Pr
     tools: tools.length > 0 ? tools : undefined,
   }
   let messages = inTurn(question.messages)
+  let readable = withoutRefusedPictures(question.messages)
   let without = unknownMembers.get(name) ?? new Set()
   let refusal: ModelRefusal | undefined
   for (;;) {
@@ -50,6 +51,11 @@ export async function askModel(server: ModelServer, question: ModelQuestion): Pr
     } catch (error) {
       if (!(error instanceof ModelRefusal) || !isAboutRequest(error)) throw refusal ?? error
       refusal ??= error
+      if (readable) {
+        messages = inTurn(readable)
+        readable = undefined
+        continue
+      }
       const next = (Object.keys(offered) as Optional[]).find(
         (member) => offered[member] !== undefined && !without.has(member),
       )

@@ -27,11 +27,12 @@ export async function* askWithTools(
   { tools, ...question }: Question,
 ): AsyncGenerator<AnswerEvent> {
   const toolMessages: ModelMessage[] = []
+  const toolRules = tools.flatMap(({ rule }) => rule ?? [])
   for (let round = 0; ; round++) {
     const offered = round < mostRounds ? tools.map(toModelTool) : []
     const calls: ToolCall[] = []
     let text = ''
-    const answer = await askModel(model, { ...question, toolMessages, tools: offered })
+    const answer = await askModel(model, { ...question, toolMessages, toolRules, tools: offered })
     for await (const event of readCompletion(model, answer)) {
       if (event.type === 'tool') calls.push(event)
       else {

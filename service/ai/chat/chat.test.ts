@@ -122,6 +122,22 @@ test('a strict server gets what it can take: turns, no unknown members, half of 
   expect(server.requests.at(-1)?.messages.at(-1)?.content).toBe('four')
 })
 
+test('a conversation that is too long for tools ends without them, and all others keep theirs', async () => {
+  const server = await startModelServer(({ messages, tools }, response) => {
+    if (tools && JSON.stringify(messages).includes('long')) return refuse(response, 400, 'too many tokens')
+    response.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk({ content: 'Yes' }))
+  })
+  const { user, modelId } = await connect(service, 'tokens@example.com', server.baseURL)
+  const told = async (text: string) => {
+    await ask(user, { modelId, messages: [question(text)], enableThinking: true })
+    const { messages, tools, reasoning_effort } = server.requests.at(-1) ?? {}
+    const knowsTools = JSON.stringify(messages).includes('search and read the user')
+    return { hasTools: tools !== undefined, knowsTools, isThinking: reasoning_effort !== undefined }
+  }
+  expect(await told('long')).toMatchObject({ hasTools: false, knowsTools: false })
+  expect(await told('short')).toEqual({ hasTools: true, knowsTools: true, isThinking: true })
+})
+
 test.each([
   [401, 403, 'ai_provider_forbidden'],
   [429, 429, 'ai_quota_exceeded'],

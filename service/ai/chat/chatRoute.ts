@@ -115,7 +115,7 @@ async function streamAnswer(
   const isThinking = question.enableThinking === true
   const events = async function* () {
     const context = await readContext({ ...source, signal })
-    const messages = [{ role: 'system' as const, content: systemPrompt(tools, tool) }, ...context]
+    const messages = [{ role: 'system' as const, content: systemPrompt(tool) }, ...context]
     yield* answerQuestion(model, { messages, tools, isThinking, signal }, answer)
     answer.isWhole = true
     if (signal.aborted || !answer.hasBegun) return

@@ -38,8 +38,5 @@ export async function requestTools(
   return tools
 }
 
-/** What a model is told about its tools. */
-export const rulesOf = (tools: readonly ChatTool[]) => tools.flatMap(({ rule }) => rule ?? [])
-
 export const canSearchWeb = async (database: Database, ownerId: string) =>
   (await readSearchProviders(database, ownerId)).providers.length > 0

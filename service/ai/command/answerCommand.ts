@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto'
 import type { AiCommandEvent, EditorAiTool } from '../../../src/contracts/ai/editorCommand.ts'
 import { askWithTools, type Question } from '../chat/askWithTools.ts'
 import type { ChatTool } from '../chat/ChatTool.ts'
-import { rulesOf } from '../chat/requestTools.ts'
 import { CutOff, type ModelServer } from '../models/ModelServer.ts'
 import type { Command } from './commandRequest.ts'
 import { findPassage } from './findPassage.ts'
@@ -20,7 +19,7 @@ export async function* answerCommand(
   const note = await readNote(command)
   const isSelecting = note.cells.length > 0 || note.selection !== ''
   const asked = command.ctx.toolName ?? (isSelecting ? undefined : 'generate')
-  const messages = promptOf(command, note, asked, rulesOf(tools))
+  const messages = promptOf(command, note, asked)
   let cutOff: CutOff | undefined
   const words = wordsOf(model, { messages, tools, signal }, (error) => {
     cutOff = error

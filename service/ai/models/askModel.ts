@@ -6,6 +6,8 @@ interface ModelQuestion {
   /** Calls of tools and their results, after the conversation. */
   toolMessages?: ModelMessage[]
   tools?: ModelTool[]
+  /** What a model is told about them if it gets them. */
+  toolRules?: readonly string[]
   isThinking?: boolean
   /** The longest answer. */
   maxTokens?: number
@@ -23,7 +25,7 @@ const unknownMembers = new Map<string, ReadonlySet<Optional>>()
  * may not know, then without the older half of the conversation. Rejects with its first refusal if nothing helps.
  */
 export async function askModel(server: ModelServer, question: ModelQuestion): Promise<Response> {
-  const { toolMessages = [], tools = [], isThinking, maxTokens, signal } = question
+  const { toolMessages = [], tools = [], toolRules = [], isThinking, maxTokens, signal } = question
   const name = `${server.baseURL} ${server.modelKey}`
   const offered: Record<Optional, unknown> = {
     stream_options: { include_usage: true },
@@ -37,7 +39,10 @@ export async function askModel(server: ModelServer, question: ModelQuestion): Pr
   let refusal: ModelRefusal | undefined
   for (;;) {
     const members = Object.entries(offered).filter(([member]) => !without.has(member as Optional))
-    const body = { model: server.modelKey, stream: true, messages: [...messages, ...toolMessages] }
+    const knowsTools = toolMessages.length > 0 || !without.has('tools')
+    const rules = toolRules.map((content) => ({ role: 'system' as const, content }))
+    const told = knowsTools ? inTurn([...messages, ...rules]) : messages
+    const body = { model: server.modelKey, stream: true, messages: [...told, ...toolMessages] }
     try {
       const init = {
         method: 'POST',
@@ -46,7 +51,9 @@ export async function askModel(server: ModelServer, question: ModelQuestion): Pr
         signal,
       }
       const response = await callModelServer(server, '/chat/completions', init, mostBytesOfWork)
-      if (messages.length === inTurn(question.messages).length) unknownMembers.set(name, without)
+      // Others must not lose what was given up to make a long conversation short enough.
+      const wasTooLong = without.has('tools') || messages.length < inTurn(question.messages).length
+      if (!wasTooLong) unknownMembers.set(name, without)
       return response
     } catch (error) {
       if (!(error instanceof ModelRefusal) || !isAboutRequest(error)) throw refusal ?? error

@@ -11,7 +11,7 @@ import { BackAwarePopover } from '../../ui/controls/floating/Popover.tsx'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { highlightQuery, stripMarkdownPreview } from './previewText.tsx'
+import { NotePreview } from './previewText.tsx'
 import { useThrottledValue } from './useThrottledValue.ts'
 
 interface NoteReferencePickerProps {
@@ -117,7 +117,7 @@ function NoteSearch({
             onClick={() => onSelect(note)}
           >
             <small>{formatNoteTime(note.createdAt, note.updatedAt)}</small>
-            <span>{highlightQuery(stripMarkdownPreview(note.content), text)}</span>
+            <NotePreview content={note.content} query={text} />
           </button>
         ))}
         <LoadingEmptyState

@@ -1,5 +1,7 @@
+import { render } from '@testing-library/react'
+import { createElement } from 'react'
 import { expect, test } from 'vitest'
-import { stripMarkdownPreview } from './previewText.tsx'
+import { NotePreview, stripMarkdownPreview } from './previewText.tsx'
 
 test.each([
   ['![a harbour](/a.png)', 'a harbour'],
@@ -10,4 +12,9 @@ test.each([
   ['_so_ |f_n| < 1 and y > 2', 'so |f_n| < 1 and y > 2'],
 ])('%j reads %j', (markdown, text) => {
   expect(stripMarkdownPreview(markdown)).toBe(text)
+})
+
+test('a long note highlights only what two lines can show', () => {
+  const { container } = render(createElement(NotePreview, { content: 'e '.repeat(50_000), query: 'e' }))
+  expect(container.querySelectorAll('mark').length).toBeLessThan(1000)
 })

@@ -1,4 +1,4 @@
-import { Fragment, type ReactNode } from 'react'
+import { Fragment, type ReactNode, useMemo } from 'react'
 import { inlineMarks } from '../../contracts/notes/inlineMarks.ts'
 
 const image = /!\[([^[\]]*)\]\([^()]*\)/g
@@ -19,8 +19,16 @@ export const stripMarkdownPreview = (markdown: string): string =>
     .replace(/\s+/g, ' ')
     .trim()
 
-/** Highlights the query in a text. */
-export function highlightQuery(text: string, query: string): ReactNode {
+/** More letters than two lines have. */
+const longestPreview = 500
+
+/** The beginning of a note in two lines, with the query highlighted. */
+export function NotePreview({ content, query }: { content: string; query: string }) {
+  const text = useMemo(() => stripMarkdownPreview(content).slice(0, longestPreview), [content])
+  return <span>{highlightQuery(text, query)}</span>
+}
+
+function highlightQuery(text: string, query: string): ReactNode {
   const words = query.trim()
   if (!words) return text
   const pattern = new RegExp(`(${words.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')})`, 'gi')

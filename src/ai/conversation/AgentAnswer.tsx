@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { AgentActivityPanel } from '../../agents/activity/AgentActivityPanel.tsx'
 import { foldAgentEvents } from '../../agents/activity/foldAgentEvents.ts'
 import type { StoredAgentEvent } from '../../contracts/ai/chat.ts'
@@ -15,9 +16,15 @@ export const AgentAnswer = ({ events, markerIndex }: AgentAnswerProps) =>
     item.kind === 'text' ? (
       <AgentWords key={item.id} text={item.text} markerIndex={markerIndex} />
     ) : (
-      <AgentActivityPanel key={item.id} events={item.events} streaming />
+      <GrowingActivity key={item.id} events={item.events} streaming />
     ),
   )
+
+/** Its events are only ever added to. Drawn for each word of the answer, the results of many steps would hold up the page. */
+const GrowingActivity = memo(
+  AgentActivityPanel,
+  (drawn, latest) => drawn.events.length === latest.events.length,
+)
 
 const noMetadata = {}
 

@@ -52,14 +52,20 @@ test('comments on words are found at these words again', { tag: '@phone' }, asyn
   await expect(openText(page)).toBeFocused()
   await expect(card(page)).toBeHidden()
 
-  await wordsOf(page).click()
-  const resolved = page.waitForResponse(/comment\.resolveThread/)
-  await card(page)
-    .getByRole('button', { name: visitor.text('editor-comment-resolve') })
-    .click()
-  await expect(wordsOf(page)).toHaveCount(0)
-  await expect(openText(page)).toBeFocused()
-  await resolved
+  const resolve = async () => {
+    await wordsOf(page).click()
+    const resolved = page.waitForResponse(/comment\.resolveThread/)
+    await card(page)
+      .getByRole('button', { name: visitor.text('editor-comment-resolve') })
+      .click()
+    await expect(wordsOf(page)).toHaveCount(0)
+    await expect(openText(page)).toBeFocused()
+    await resolved
+  }
+  await resolve()
+  await visitor.button('undo').click()
+  await expect(wordsOf(page)).toHaveText('butter')
+  await resolve()
   await page.reload()
   const threads = page.waitForResponse(/comment\.list/)
   await openNote(visitor, 'Today: Buy bread')

@@ -1,9 +1,13 @@
-import { useEditorRef, usePluginOption } from 'platejs/react'
+import { type PlateEditor, useEditorRef, usePluginOption } from 'platejs/react'
 import { useEffect, useState } from 'react'
+import { RootStore } from '../../stores/RootStore.ts'
+import { errorMessage } from '../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { bodyText } from '../marks/comments/commentBody.ts'
-import type { Comment } from '../marks/comments/Discussion.ts'
+import type { Comment, Discussion } from '../marks/comments/Discussion.ts'
 import { DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
 import { editComment, resolveThread } from '../writing/commenting/threadOperations.ts'
 import { bodyOf, CommentField, useCommentEditor } from './CommentEditor.tsx'
@@ -64,7 +68,7 @@ export function DiscussionCommentItem({
                 tooltip="editor-comment-resolve"
                 size={16}
                 loading={isRunning}
-                onClick={() => run(() => resolveThread(editor, discussion))}
+                onClick={() => run(() => resolveWithUndo(editor, discussion))}
               />
             )}
             <CommentMoreDropdown comment={comment} setEditingId={setEditingId} />
@@ -79,6 +83,21 @@ export function DiscussionCommentItem({
       )}
     </article>
   )
+}
+
+/** No other place lists a resolved thread, so the way back is offered again if it fails. */
+async function resolveWithUndo(editor: PlateEditor, thread: Discussion) {
+  const reopen = await resolveThread(editor, thread)
+  const toasts = RootStore.Get(ToastPlugin)
+  const offerUndo = () => {
+    toasts.success(translations.t('completed'), () =>
+      reopen().catch((error) => {
+        toasts.error(errorMessage(error))
+        offerUndo()
+      }),
+    )
+  }
+  offerUndo()
 }
 
 function usePluginOptions() {

@@ -139,5 +139,5 @@ const persistenceOf = (editor: PlateEditor, userId: string, noteId?: string): Di
     return { ...toComment(answer, discussionId, userId), isEdited: true }
   },
   deleteMessage: ({ id }) => apiClient.comment.deleteMessage.mutate({ id }).catch(unlessGone),
-  resolveThread: (id) => apiClient.comment.resolveThread.mutate({ id, resolved: true }),
+  resolveThread: (id, resolved) => apiClient.comment.resolveThread.mutate({ id, resolved }),
 })

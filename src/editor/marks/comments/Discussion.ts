@@ -54,5 +54,5 @@ export interface DiscussionPersistence {
   createMessage: (message: NewMessage & { discussionId: string }) => Promise<Comment>
   updateMessage: (message: NewMessage & { id: string; discussionId: string }) => Promise<Comment>
   deleteMessage: (message: { id: string; discussionId: string }) => Promise<unknown>
-  resolveThread: (id: string) => Promise<unknown>
+  resolveThread: (id: string, resolved: boolean) => Promise<unknown>
 }

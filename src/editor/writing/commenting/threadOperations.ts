@@ -208,15 +208,22 @@ export async function deleteComment(editor: SlateEditor, { id, discussionId }: C
   updateDiscussions(editor, (discussions) => discussions.filter((other) => other.id !== discussionId))
 }
 
-export async function resolveThread(editor: SlateEditor, { id, ...thread }: Discussion) {
-  // Without its words, the card would move to the first line until the service has answered.
-  await operationsOf(editor, id).resolveThread?.(id)
-  removeCommentMarks(editor, [threadKey(id)])
-  updateDiscussions(editor, (discussions) =>
-    discussions.map((other) =>
-      other.id === id ? { ...thread, id, isResolved: true, isWaiting: false } : other,
-    ),
-  )
+/** Hides a thread. Returns a function that brings it back to its words. */
+export async function resolveThread(editor: SlateEditor, { id }: Discussion): Promise<() => Promise<void>> {
+  const anchor = anchorOf(editor, threadKey(id))
+  const change = async (isResolved: boolean) => {
+    // Without its words, the card would move to the first line until the service has answered.
+    await operationsOf(editor, id).resolveThread?.(id, isResolved)
+    if (isResolved) removeCommentMarks(editor, [threadKey(id)])
+    else if (anchor) anchorThread(editor, { id, anchorText: anchor.quote, anchor: { ...anchor } })
+    // Its card would open by itself when it comes back.
+    if (editor.getOption(CommentPlugin, 'activeId') === id) editor.setOption(CommentPlugin, 'activeId', null)
+    updateDiscussions(editor, (discussions) =>
+      discussions.map((other) => (other.id === id ? { ...other, isResolved, isWaiting: false } : other)),
+    )
+  }
+  await change(true)
+  return () => change(false)
 }
 
 /** Whether any text carries the mark of a thread. */

@@ -41,8 +41,9 @@ test.each([
   expect([harmless, hostile].map(isSource)).toEqual([false, true])
 })
 
-test('check marks disappear from words, and stay in code', () => {
-  const page = draw('Done ✅ with `✅`\n\n| a |\n|---|\n| `🎉` |')
+test('check marks disappear from words, and stay in code and in tables, where they mean yes', () => {
+  const page = draw('Done ✅ with `✅`\n\n| a | b |\n|---|---|\n| `🎉` | ✅ |')
   expect(page.querySelector('p')?.textContent).toBe('Done  with ✅')
   expect(page.querySelector('td code')?.textContent).toBe('🎉')
+  expect(page.querySelector('td + td')?.innerHTML).toContain('✅')
 })

@@ -19,10 +19,9 @@ const emojiPattern =
 
 /** Draws each emoji as a picture. */
 export function withEmojiImages(text: string): ReactNode {
-  const shown = withoutCheckMarks(text)
-  const emoji = shown.match(emojiPattern)
-  if (!emoji) return shown
-  return shown.split(emojiPattern).map((words, index) => (
+  const emoji = text.match(emojiPattern)
+  if (!emoji) return text
+  return text.split(emojiPattern).map((words, index) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: a text never changes
     <Fragment key={index}>
       {words}
@@ -35,6 +34,7 @@ export function withEmojiImages(text: string): ReactNode {
   ))
 }
 
+/** Check marks stay: in comparisons they mean yes. */
 const inCells: ElementRenderer = (element, render) => {
   const Cell = element.localName === 'th' ? 'th' : 'td'
   return <Cell {...allowedProps(element)}>{render(element.childNodes, { drawText: withEmojiImages })}</Cell>

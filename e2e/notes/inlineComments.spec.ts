@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
-import { holdBackToLose } from '../feed/reading.ts'
+import { holdBack, holdBackToLose } from '../feed/reading.ts'
 import { openNote, openText } from './openNote.ts'
 import { callElsewhere, writeElsewhere } from './writing.ts'
 
@@ -115,6 +115,35 @@ test('what is typed while a new comment is being sent belongs to the note', asyn
   await expect(page.locator('.discussion-badge')).toHaveText('1')
   await expect(openText(page)).toHaveText('Buy bread and butter and jam')
   await expect(wordsOf(page)).toHaveText('butter')
+})
+
+test('what is typed while a changed comment is being saved stays in its form', async ({ page, visitor }) => {
+  const noteId = await writeElsewhere(page, 'Buy bread and butter')
+  const words = { anchorId: 'salt', anchorText: 'butter', anchor: { version: 1, quote: 'butter' } }
+  const thread = { noteId, scope: 'INLINE', content: 'Salted?', ...words }
+  await callElsewhere(page, 'comment.createThread', thread)
+  await page.goto('/')
+  await openNote(visitor, 'Buy bread')
+  await wordsOf(page).click()
+  await card(page)
+    .getByRole('button', { name: visitor.text('more') })
+    .click()
+  await page.getByRole('menuitem', { name: visitor.text('editor-comment-edit') }).click()
+  const form = card(page).getByRole('textbox', { name: visitor.text('editor-comment-edit') })
+  await expect(form).toBeFocused()
+  const saving = await holdBack(page, /comment\.updateMessage/)
+  await page.keyboard.type(' Yes')
+  await page.keyboard.press('Enter')
+  await saving.asked
+  await page.keyboard.type(', please')
+  const saved = page.waitForResponse(/comment\.updateMessage/)
+  saving.release()
+  await saved
+  await expect(card(page).getByText(visitor.text('editor-comment-edited'))).toBeVisible()
+  await expect(form).toHaveText('Salted? Yes, please')
+  await page.keyboard.press('Enter')
+  await expect(form).toHaveCount(0)
+  await expect(card(page).getByText('Salted? Yes, please')).toBeVisible()
 })
 
 test('a press into the text leaves a new comment, and writing goes on there', async ({ page, visitor }) => {

@@ -125,8 +125,10 @@ function CommentEditForm({ comment, onClose }: { comment: Comment; onClose: () =
     onClose()
   }
   const save = async () => {
-    const body = bodyOf(editor)
-    if (!isBlank && (await run(() => editComment(noteEditor, comment, body)))) close()
+    const { children: text } = editor
+    if (isBlank || !(await run(() => editComment(noteEditor, comment, bodyOf(editor))))) return
+    // What was typed meanwhile is not saved yet.
+    if (editor.children === text) close()
   }
   return (
     <div className="comment-edit">

@@ -7,7 +7,7 @@ import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { noteCommands } from '../commands/noteCommands.tsx'
 import { flatCardIcon } from './CardIcon.tsx'
 import { cardNote } from './cardNote.ts'
-import { changeTicks } from './saveTicks.ts'
+import { changeTicks, saveStoredTicks } from './saveTicks.ts'
 import { todoDeadline } from './todoDeadline.ts'
 import { currentText } from './unsavedTexts.ts'
 
@@ -107,6 +107,21 @@ test('a tick that could not be saved is reverted', async () => {
   await changeTicks(note, tasks('x'))
   expect(currentText(note)).toBe(note.content)
   expect(sayError).toHaveBeenCalledWith(expect.stringContaining('No room'))
+})
+
+test('a tick that is refused after the end of the session is saved after the next sign-in', async () => {
+  fakeProcedures({
+    'note.get': () => {
+      throw new Error('Unauthorized', { cause: 'UNAUTHORIZED' })
+    },
+  })
+  await changeTicks({ id: 'a', content: tasks(' ') }, tasks('x'))
+
+  const update = vi.fn((note: { content: string }) => ({ ...note, id: 'a' }))
+  fakeProcedures({ 'note.get': () => ({ id: 'a', content: tasks(' ') }), 'note.update': update })
+  saveStoredTicks()
+  await vi.waitFor(() => expect(localStorage.getItem('unsavedTicks:')).toBe('[]'))
+  expect(update).toHaveBeenCalledWith(expect.objectContaining({ content: tasks('x') }))
 })
 
 test('ticks without a connection stay, and are saved together once it is back', async () => {

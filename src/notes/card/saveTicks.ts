@@ -10,6 +10,7 @@ import type { OfflineNote } from '../../stores/unsent/offlineNote.ts'
 import { translations } from '../../texts/translations.ts'
 import { errorCode } from '../../transport/errorCode.ts'
 import { changeNote, editText } from '../../transport/notes/noteChanges.ts'
+import { isUnauthorized } from '../../transport/queryClient.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
 import { withReason } from '../../transport/withReason.ts'
 import { currentText, unsavedTexts } from './unsavedTexts.ts'
@@ -99,8 +100,10 @@ async function sendTicks(id: string, ticks: Tick[]) {
       waiting.set(id, ticks)
       throw error
     }
-    RootStore.Get(ToastPlugin).error(withReason(translations.t('changes-not-saved'), error))
     if (waiting.get(id) === ticks) waiting.delete(id)
+    // The page that opens after the next sign-in sends them.
+    if (isUnauthorized(error)) return
+    RootStore.Get(ToastPlugin).error(withReason(translations.t('changes-not-saved'), error))
   }
   store(id, storedTicks(id).slice(ticks.length))
 }

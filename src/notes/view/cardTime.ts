@@ -1,10 +1,15 @@
 import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
 import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { currentNoteListKey } from '../../stores/frame/noteListPaths.ts'
-import { resolveViewSettings } from './viewSettings.ts'
+import { resolveViewSettings, type ViewKind } from './viewSettings.ts'
 
 /** The time that a note's card shows, by which the current list is sorted. */
-export function cardTime({ type, createdAt, updatedAt }: LegacyNote, config: UserConfig | null) {
-  const kind = currentNoteListKey() === 'all' ? 'all' : type === NoteType.NOTE ? 'note' : 'quenzo'
-  return resolveViewSettings(config, kind).isOrderByCreateTime ? createdAt : updatedAt
+export function cardTime(note: LegacyNote, config: UserConfig | null) {
+  return resolveViewSettings(config, kindOf(note)).isOrderByCreateTime ? note.createdAt : note.updatedAt
+}
+
+function kindOf({ type, isRecycle }: LegacyNote): ViewKind {
+  if (isRecycle) return 'trash'
+  if (currentNoteListKey() === 'all') return 'all'
+  return type === NoteType.NOTE ? 'note' : 'quenzo'
 }

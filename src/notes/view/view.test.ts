@@ -68,6 +68,12 @@ test.each<{ name: string; config: UserConfig; kind?: ViewKind; view: Partial<Not
     },
     view: {},
   },
+  {
+    name: 'the trash, with the last deleted note first',
+    kind: 'trash',
+    config: { quenzoViewSettings: { isOrderByCreateTime: true, cardGap: 4 } },
+    view: { cardGap: 4, isOrderByCreateTime: false },
+  },
 ])('$name', ({ config, kind = 'note', view }) => {
   expect(resolveViewSettings(config, kind)).toEqual({ ...plain, ...view })
 })

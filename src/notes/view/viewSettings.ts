@@ -3,7 +3,7 @@ import { clamp } from '../../platform/clamp.ts'
 import type { NoteListKey } from '../../stores/frame/noteListPaths.ts'
 
 /** Lists of one kind share their settings. */
-export type ViewKind = 'note' | 'all' | 'quenzo'
+export type ViewKind = 'note' | 'all' | 'quenzo' | 'trash'
 
 export interface NoteViewSettings {
   /** Pixels; null or 0 for the full width. */
@@ -28,7 +28,7 @@ export interface NoteViewSettings {
 }
 
 export const viewKindOf = (list: NoteListKey): ViewKind =>
-  list === 'notes' ? 'note' : list === 'all' ? 'all' : 'quenzo'
+  list === 'notes' ? 'note' : list === 'all' || list === 'trash' ? list : 'quenzo'
 
 /** The key in the user's settings. */
 export function viewSettingsKey(kind: ViewKind) {
@@ -66,7 +66,8 @@ export function resolveViewSettings(config: UserConfig | null | undefined, kind:
     smallDeviceCardColumns: number('smallDeviceCardColumns', 1),
     singleColumnGrouping: grouping === 'day' || grouping === 'week' ? grouping : 'none',
     showTimelineNavigator: isOn('showTimelineNavigator'),
-    isOrderByCreateTime: isOn('isOrderByCreateTime'),
+    // People look there for what they have just deleted, which is its last change.
+    isOrderByCreateTime: kind !== 'trash' && isOn('isOrderByCreateTime'),
     forceArticleView: isNoteList && Boolean(own.forceArticleView),
     showAutoArticleCover: !isNoteList || (own.showAutoArticleCover ?? own.showArticleCover) !== false,
     articleCardHeight: articleCardHeight(isNoteList ? own.articleCardHeight : undefined),

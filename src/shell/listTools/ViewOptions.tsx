@@ -84,10 +84,12 @@ const mobileWidthOptions = [
   { value: 0, bar: 100 },
 ]
 
-const titles = { note: 'note-view', all: 'all-view', quenzo: 'quenzo-view' } satisfies Record<
-  ViewKind,
-  string
->
+const titles = {
+  note: 'note-view',
+  all: 'all-view',
+  quenzo: 'quenzo-view',
+  trash: 'trash',
+} satisfies Record<ViewKind, string>
 
 export const ViewOptionsPanel = observer(function ViewOptionsPanel({ sheet = false }: { sheet?: boolean }) {
   const { t } = useTranslation()

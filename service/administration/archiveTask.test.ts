@@ -20,6 +20,7 @@ test('old short notes of all people are archived, an hour after it was switched 
     { content: 'Old' },
     { content: 'New' },
     { content: 'Pinned' },
+    { content: 'Unpinned' },
     { content: 'Long', type: 'NOTE' as const },
   ]) {
     await user.note.create(note)
@@ -27,6 +28,8 @@ test('old short notes of all people are archived, an hour after it was switched 
   const aged = database.updateTable('note').set({ updatedAt: Date.now() - 2 * day })
   await aged.where('content', '!=', 'New').execute()
   await database.updateTable('note').set({ isTop: true }).where('content', '=', 'Pinned').execute()
+  const unpinned = database.updateTable('note').set({ unpinnedAt: Date.now() })
+  await unpinned.where('content', '=', 'Unpinned').execute()
   const archived = async () =>
     (await database.selectFrom('note').select('content').where('archived', '=', 1).execute()).map(
       ({ content }) => content,
@@ -42,7 +45,7 @@ test('old short notes of all people are archived, an hour after it was switched 
   const { items } = await user.note.list({ archived: true })
   expect(Number(items[0]?.updatedAt), 'its last change').toBeLessThan(Date.now() - day)
   await archiveOldNotes(database, Date.now() + 23 * hour + 2 * day)
-  expect(await archived()).toEqual(['Old', 'New'])
+  expect(await archived()).toEqual(['Old', 'New', 'Unpinned'])
   await admin.task.upsertTask({ type: 'stop', task })
   expect(await admin.task.list()).toEqual([{ name: task, isRunning: false }])
 })

@@ -48,6 +48,7 @@ export async function archiveOldNotes(database: Database, time = Date.now()) {
       eb('shelf', '=', 'notes'),
       eb('isTop', '=', 0),
       eb('updatedAt', '<', before),
+      eb('unpinnedAt', '<', before),
     ])
   const notes = database.selectFrom('note').select('id').where(isOld)
   await eachInPieces(database, await notes.execute(), (transaction, { id }) =>

@@ -128,6 +128,8 @@ export function changeNote(
     }
     const { isTop = before.isTop === 1, archived, trashed, metadata } = change
     const time = now()
+    // A pin alone doesn't count, or an old note would be new once the pin is off again.
+    const isDated = isRewritten || change.isTop === undefined
     await transaction
       .updateTable('note')
       .set({
@@ -138,7 +140,7 @@ export function changeNote(
         archived,
         trashed,
         createdAt: change.createdAt?.getTime(),
-        updatedAt: change.updatedAt?.getTime() ?? time,
+        updatedAt: change.updatedAt?.getTime() ?? (isDated ? time : undefined),
       } satisfies Record<Column, unknown>)
       .set({
         version: before.version + 1,

@@ -205,7 +205,9 @@ export const afterWriting = (service: NoteService) => ({
 
 /** What an update shows at once. The rest, such as tags and files, comes with the response. */
 function optimisticValues(input: UpdateNote): Partial<Note> {
-  const values: Partial<Note> = { updatedAt: new Date().toISOString() }
+  const values: Partial<Note> = {}
+  // A pinned note is as old as before.
+  if (input.isTop === undefined) values.updatedAt = new Date().toISOString()
   if (input.content !== undefined) values.content = input.optimisticContent ?? input.content
   if (input.title !== undefined) values.title = input.title
   if (input.isTop !== undefined) values.isTop = input.isTop

@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
+import type { Note } from '../../src/contracts/notes/note.ts'
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
-import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { askElsewhere, callElsewhere, writeElsewhere } from '../notes/writing.ts'
 import { holdBack } from './reading.ts'
 
 const cardOnTop = (page: Page) => page.locator('[data-walk-card="current"]')
@@ -123,7 +124,10 @@ test('only one card is thrown away at a time, and people who have turned on stay
   await expect(cardOnTop(page)).toContainText('mend')
 })
 
-test('a double click takes one card, which can be put back', async ({ page, visitor }) => {
+test('a double click takes one card, which can be put back as it was', async ({ page, visitor }) => {
+  const lastChanges = async () =>
+    (await askElsewhere(page, 'note.list')).items.map(({ updatedAt }: Note) => updatedAt)
+  const before = await lastChanges()
   await openWalk(visitor)
   for (const command of ['delete', 'archive']) {
     await turnTo(page, 'pond')
@@ -134,6 +138,7 @@ test('a double click takes one card, which can be put back', async ({ page, visi
     await expect(cardOnTop(page)).toContainText('pond')
     await expect(visitor.button('undo')).toHaveCount(0)
   }
+  expect(await lastChanges()).toEqual(before)
   await page.goto('/')
   await expect(page.getByRole('article')).toHaveCount(3)
 })

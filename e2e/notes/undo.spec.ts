@@ -18,7 +18,8 @@ const moves: Record<string, [move: (visitor: Visitor) => Promise<unknown>, messa
 }
 for (const [where, [move, message]] of Object.entries(moves)) {
   test(`a note that went ${where} is taken back`, async ({ page, visitor }) => {
-    await writeElsewhere(page, 'Sow the beans')
+    const id = await writeElsewhere(page, 'Sow the beans')
+    const { updatedAt } = await askElsewhere(page, 'note.get', { id })
     await page.goto('/')
     await move(visitor)
     await expect(visitor.message(message)).toBeVisible()
@@ -26,6 +27,7 @@ for (const [where, [move, message]] of Object.entries(moves)) {
     await visitor.button('undo').click()
     await expect(beans(page)).toBeVisible()
     await expect(visitor.button('undo')).toBeHidden()
+    expect(await askElsewhere(page, 'note.get', { id })).toMatchObject({ updatedAt })
   })
 }
 

@@ -53,8 +53,8 @@ export const noteRouter = router({
 
   convert: procedure
     .input(noteInputs.convert)
-    .mutation(({ ctx, input: { id, toType, title } }) =>
-      reporting(ctx, 'note.updated', changeNote(ctx.database, ctx.userId, id, { type: toType, title })),
+    .mutation(({ ctx, input: { id, toType: type, ...change } }) =>
+      reporting(ctx, 'note.updated', changeNote(ctx.database, ctx.userId, id, { type, ...change })),
     ),
 
   exportPage: procedure

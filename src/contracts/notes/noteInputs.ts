@@ -105,7 +105,12 @@ export const noteInputs = {
   purge: z.object({ id: z.string(), deleteAttachments: z.boolean().default(false) }),
   emptyTrash: z.object({ deleteAttachments: z.boolean().default(false) }),
   archive: z.object({ id: z.string(), archived: z.boolean().default(true) }),
-  convert: z.object({ id: z.string(), toType: noteType, title: title.optional() }),
+  convert: z.object({
+    id: z.string(),
+    toType: noteType,
+    title: title.optional(),
+    updatedAt: z.coerce.date().optional(),
+  }),
 
   exportPage: z.object({
     tagPath: tagPath.optional(),

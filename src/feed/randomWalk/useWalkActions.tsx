@@ -3,11 +3,10 @@ import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.
 import type { Note } from '../../contracts/notes/note.ts'
 import { editNote } from '../../notes/card/editNote.ts'
 import { type ChangeNotes, changeEach } from '../../notes/commands/changeNotes.ts'
-import { archiveNotes, convertNotes, trashNotes } from '../../notes/commands/noteEdits.ts'
+import { archiveNotes, convertNotes, putBack, trashNotes } from '../../notes/commands/noteEdits.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
-import { changeNote } from '../../transport/notes/noteChanges.ts'
-import { useArchiveNote, useRestoreNote } from '../../transport/notes/noteMutations.ts'
+import { changeNote, type SaveChange } from '../../transport/notes/noteChanges.ts'
 import { type Deck, withoutCard, withRestored } from './deck.ts'
 import { type TakenMessage, UndoToast } from './UndoToast.tsx'
 
@@ -15,13 +14,11 @@ type SetDeck = (change: (deck: Deck) => Deck) => void
 type EditNotes = (notes: LegacyNote[], change: ChangeNotes) => Promise<LegacyNote[]>
 
 /** The deck shows the outcome. */
-const changeQuietly: ChangeNotes = (notes, edit) =>
-  changeEach(notes, edit, (change, input) => changeNote(change, input, { quiet: true }))
+const saveQuietly: SaveChange = (change, input) => changeNote(change, input, { quiet: true })
+const changeQuietly: ChangeNotes = (notes, edit) => changeEach(notes, edit, saveQuietly)
 
 /** What people do with the card on top. A call that fails leaves the deck as it is. */
 export function useWalkActions(deck: Deck | undefined, setDeck: SetDeck) {
-  const { mutateAsync: restore } = useRestoreNote({ quiet: true })
-  const { mutateAsync: archive } = useArchiveNote({ quiet: true })
   const [isPending, setPending] = useState(false)
 
   /** Nothing is said about a failure: the card only stays, or comes back. */
@@ -37,13 +34,13 @@ export function useWalkActions(deck: Deck | undefined, setDeck: SetDeck) {
   }
 
   /** Takes a card out of the deck, and offers to put it back. */
-  function take(note: Note, edit: EditNotes, message: TakenMessage, putBack: () => Promise<Note>) {
+  function take(note: Note, edit: EditNotes, message: TakenMessage) {
     const place = deck?.notes.findIndex(({ id }) => id === note.id) ?? 0
     return change(note, edit, () => {
       setDeck((now) => withoutCard(now, note.id))
       const toasts = RootStore.Get(ToastPlugin)
       const undo = async () => {
-        const restored = await putBack().catch(() => undefined)
+        const restored = await putBack(toLegacyNote(note), saveQuietly).catch(() => undefined)
         if (!restored) return
         setDeck((now) => withRestored(now, restored, place))
         toasts.dismiss(toast)
@@ -55,15 +52,9 @@ export function useWalkActions(deck: Deck | undefined, setDeck: SetDeck) {
   return {
     isPending,
 
-    trash: (note: Note) =>
-      take(note, trashNotes, { icon: 'tabler:trash', text: 'delete-success' }, () =>
-        restore({ id: note.id, isUndo: true }),
-      ),
+    trash: (note: Note) => take(note, trashNotes, { icon: 'tabler:trash', text: 'delete-success' }),
 
-    archive: (note: Note) =>
-      take(note, archiveNotes, { icon: 'eva:archive-outline', text: 'note-archived' }, () =>
-        archive({ id: note.id, archived: false }),
-      ),
+    archive: (note: Note) => take(note, archiveNotes, { icon: 'eva:archive-outline', text: 'note-archived' }),
 
     /** The deck shows the new type with the list of its notes. */
     convert: (note: Note) => change(note, convertNotes),

@@ -16,7 +16,7 @@ import type { ChangeNotes, Edit } from './changeNotes.ts'
 type Notes = readonly LegacyNote[]
 
 /** Takes a note out of the trash or the archive, or back there. */
-const putBack: Edit = ({ id, isArchived, isRecycle, updatedAt }, save) =>
+export const putBack: Edit = ({ id, isArchived, isRecycle, updatedAt }, save) =>
   save(updateNote, { id, baseVersion: 0, archived: isArchived, trashed: isRecycle, updatedAt, isUndo: true })
 
 /** Turns short notes into notes, and the other way round. */
@@ -26,7 +26,8 @@ export const convertNotes = (notes: Notes, change: ChangeNotes) =>
     ({ id, type }, save) => save(convertNote, { id, toType: type === NoteType.NOTE ? 'QUENZ' : 'NOTE' }),
     // The card leaves the list that is on screen.
     notes[0]?.type === NoteType.NOTE ? 'now-a-quenz' : 'now-a-note',
-    ({ id, type }, save) => save(convertNote, { id, toType: noteKindOf(type) ?? 'QUENZ' }),
+    ({ id, type, updatedAt }, save) =>
+      save(convertNote, { id, toType: noteKindOf(type) ?? 'QUENZ', updatedAt }),
   )
 
 export const togglePins = (notes: Notes, change: ChangeNotes) =>

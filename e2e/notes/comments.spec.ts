@@ -4,6 +4,8 @@ import { picture } from '../composer/picture.ts'
 import { choose, holdBack } from '../feed/reading.ts'
 import { callElsewhere, changeElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
 
+test.use({ expectedErrors: [/status of 413/] })
+
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
 test('a note is discussed below its card', async ({ page, visitor }) => {
@@ -71,7 +73,7 @@ test('a Chinese word that is being typed when the comment before it arrives is w
   await expect(form).toHaveValue('你好')
 })
 
-test('a picture that arrives late leaves what was written into its comment meanwhile', async ({
+test('a picture is added to what was written meanwhile, also beside one that is refused', async ({
   page,
   visitor,
 }) => {
@@ -80,15 +82,15 @@ test('a picture that arrives late leaves what was written into its comment meanw
   const card = page.getByRole('article')
   await choose(visitor, card, 'comment')
   const form = card.getByRole('textbox', { name: visitor.text('comment') })
-  const uploading = await holdBack(page, /file\/upload/)
-  await card.locator('input[type=file]').setInputFiles(picture('beans.png'))
+  const uploading = await holdBack(page, /file\/upload/, (route) => route.fulfill({ status: 413 }))
+  await card.locator('input[type=file]').setInputFiles([picture('rain.png'), picture('beans.png')])
   await uploading.asked
   await choose(visitor, card, 'comment')
   await expect(form).toBeHidden()
   await choose(visitor, card, 'comment')
   await form.fill('These?')
   uploading.release()
-  await expect(form).toHaveValue(/^These\?\n\n!\[/)
+  await expect(form).toHaveValue(/^These\?\n\n!\[beans/)
 })
 
 test('an answer that is begun while another comment is on its way stays an answer', async ({

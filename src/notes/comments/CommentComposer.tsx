@@ -6,6 +6,7 @@ import { EmojiPopover } from '../../editor/tools/emoji/EmojiPopover.tsx'
 import { whenComposed } from '../../platform/whenComposed.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { isUnauthorized } from '../../transport/queryClient.ts'
 import type { useUnsentText } from '../../transport/useUnsentText.ts'
@@ -49,17 +50,7 @@ export function CommentComposer({ ref: field, unsent }: CommentComposerProps) {
 
   async function addPictures(chosen: readonly File[]) {
     setUploading(true)
-    const pictures: string[] = []
-    try {
-      for (const file of chosen) {
-        const { filePath } = await postFile(file)
-        if (filePath) pictures.push(`![${file.name.replaceAll(/[[\]\\]/g, '')}](${filePath})`)
-      }
-    } catch (error) {
-      // Nothing keeps a comment's pictures until the next sign-in.
-      const text = isUnauthorized(error) ? t('upload-failed-retry') : uploadErrorMessage(error)
-      RootStore.Get(ToastPlugin).error(text)
-    }
+    const pictures = (await Promise.all(chosen.map(uploadPicture))).filter(Boolean)
     await whenComposed()
     setUploading(false)
     if (pictures.length > 0) {
@@ -122,4 +113,16 @@ export function CommentComposer({ ref: field, unsent }: CommentComposerProps) {
       />
     </div>
   )
+}
+
+/** Returns its Markdown. The others go on without a picture that could not be uploaded. */
+async function uploadPicture(file: File) {
+  try {
+    const { filePath } = await postFile(file)
+    return filePath && `![${file.name.replaceAll(/[[\]\\]/g, '')}](${filePath})`
+  } catch (error) {
+    // Nothing keeps a comment's pictures until the next sign-in.
+    const text = isUnauthorized(error) ? translations.t('upload-failed-retry') : uploadErrorMessage(error)
+    RootStore.Get(ToastPlugin).error(text)
+  }
 }

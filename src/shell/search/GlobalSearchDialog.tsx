@@ -200,7 +200,7 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
                   key={key}
                   id={hitId(result)}
                   result={result}
-                  query={query}
+                  query={searched}
                   isCurrent={result === current}
                   onSelect={() => setSelectedKey(key)}
                   onOpen={() => open(result)}

@@ -35,6 +35,7 @@ export function SearchHit(props: SearchHitProps) {
   // Memoized: every hit re-renders on each key, and a note may be long.
   const { title, text, repeated } = useMemo(() => textsOf(result, untitled), [result, untitled])
   const direction = useMemo(() => ownDirection(`${title} ${text}`), [title, text])
+  const snippet = useMemo(() => searchSnippet(text, query, repeated), [text, query, repeated])
   return (
     // Not `onPointerEnter`: a row that scrolls under a resting pointer must stay unselected.
     <div
@@ -53,7 +54,7 @@ export function SearchHit(props: SearchHitProps) {
         </p>
         <p className="search-hit-snippet" dir={direction}>
           <bdi className="search-hit-day">{formatDay(new Date(shownTime(result)), 'day')}</bdi>{' '}
-          <HighlightedText text={searchSnippet(text, query, repeated)} query={query} />
+          <HighlightedText text={snippet} query={query} />
         </p>
       </div>
       {result.kind === 'note' && (

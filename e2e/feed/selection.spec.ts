@@ -82,6 +82,22 @@ test('what another device deletes is no longer selected', async ({ page, visitor
   await expect(count).toHaveText('1')
 })
 
+test('the notes that were changed can be taken back although another one failed', async ({
+  page,
+  visitor,
+}) => {
+  const [lost = ''] = await Promise.all(['Gone', 'One', 'Two'].map((text) => writeElsewhere(page, text)))
+  await page.goto('/', { waitUntil: 'networkidle' })
+  const cards = page.getByRole('article')
+  await choose(visitor, cards.first(), 'select-all')
+  await deleteElsewhere(page, lost)
+  const bar = page.getByRole('region', { name: visitor.text('multiple-select') })
+  await bar.getByRole('button', { name: visitor.text('archive') }).click()
+  await expect(visitor.message('operation-failed')).toBeVisible()
+  await visitor.button('undo').click()
+  await expect(cards.filter({ hasText: /One|Two/ })).toHaveCount(2)
+})
+
 test('a selection ends with Escape, with Back and with its list, and the trash can be emptied', async ({
   page,
   visitor,

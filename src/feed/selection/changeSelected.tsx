@@ -1,3 +1,4 @@
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { type ChangeNotes, changeEach } from '../../notes/commands/changeNotes.ts'
 import { selectedNotes } from '../../notes/commands/selectNotes.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
@@ -17,7 +18,7 @@ const changeRestored = changeUnderToast('restored')
 
 /**
  * Changes the selected notes under a toast, then reloads the lists once. The toast ends with the text of the key `done`, or
- * says where the notes are now and takes them back. What failed stays selected.
+ * says where the notes are now and takes them back. What failed stays selected, and a second toast tells of the others.
  */
 function changeUnderToast(done: string): ChangeNotes {
   return async (notes, edit, moved, undo) => {
@@ -40,20 +41,26 @@ function changeUnderToast(done: string): ChangeNotes {
       await changeEach(notes, editOne, sendChange)
       if (failed.size > 0) throw new Error(`${failed.size} notes could not be changed`)
     }
-    const toast = RootStore.Get(ToastPlugin).promise(run(), {
+    const toasts = RootStore.Get(ToastPlugin)
+    const success = t(undo && moved ? moved : done)
+    const isChanged = ({ id }: LegacyNote) => !failed.has(id)
+    const takeBack = undo && (() => void changeRestored(before.filter(isChanged), undo))
+    const toast = toasts.promise(run(), {
       loading: t('in-progress'),
-      success: <b>{t(undo && moved ? moved : done)}</b>,
+      success: <b>{success}</b>,
       error: <b>{t('operation-failed')}</b>,
-      undo: undo && (() => void changeRestored(before, undo)),
+      undo: takeBack,
     })
-    // The toast has told of a failure.
-    await toast.catch(() => {})
+    await toast.catch(() => {
+      const value = notes.filter(isChanged).length
+      if (value > 0) toasts.success(t('label-and-value', { label: success, value }), takeBack)
+    })
 
     void invalidateNotes()
     reloadFileLists()
     // Other notes may have been selected meanwhile, in another list.
     store.curMultiSelectIds = store.curMultiSelectIds.filter((id) => !ids.has(id) || failed.has(id))
     if (store.curMultiSelectIds.length === 0) store.onMultiSelectRest()
-    return notes.filter(({ id }) => !failed.has(id))
+    return notes.filter(isChanged)
   }
 }

@@ -145,6 +145,13 @@ test('a comment that was begun goes on behind its last word', async ({ page, vis
   await expect(form).toBeFocused()
   await page.keyboard.type(' or those?')
   await expect(form).toHaveValue('These or those?')
+
+  await page.keyboard.press('ArrowLeft')
+  await card.getByRole('button', { name: visitor.text('emoji') }).click()
+  await page.getByRole('button', { name: '🚀' }).first().click()
+  await expect(form).toBeFocused()
+  await page.keyboard.type('!')
+  await expect(form).toHaveValue('These or those🚀!?')
 })
 
 test('the button for new notes leaves room for a comment', { tag: '@phone-only' }, async ({

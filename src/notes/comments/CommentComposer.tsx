@@ -84,7 +84,7 @@ export function CommentComposer({ ref: field, unsent }: CommentComposerProps) {
               <EditorIcon name="emoji" />
             </Button>
           }
-          onSelect={({ native }) => write((text) => text + native)}
+          onSelect={({ native }) => field.current && insertAtCaret(field.current, native)}
           onClose={() => field.current?.focus()}
         />
         <AsyncButton
@@ -113,6 +113,12 @@ export function CommentComposer({ ref: field, unsent }: CommentComposerProps) {
       />
     </div>
   )
+}
+
+/** As if it were typed. */
+function insertAtCaret(field: HTMLTextAreaElement, text: string) {
+  field.setRangeText(text, field.selectionStart, field.selectionEnd, 'end')
+  field.dispatchEvent(new Event('input', { bubbles: true }))
 }
 
 /** Returns its Markdown. The others go on without a picture that could not be uploaded. */

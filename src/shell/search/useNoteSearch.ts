@@ -41,7 +41,8 @@ export function useHitActions() {
   const { update } = useNoteMutations()
   const showInHits = (change: (items: Note[]) => Note[]) =>
     client.setQueriesData<NoteListPage>(
-      search.notes.pathFilter(),
+      // The assistant has infinite queries of this procedure, whose data has another shape.
+      search.notes.queryFilter(),
       (page) => page && { ...page, items: change(page.items) },
     )
 
@@ -51,7 +52,7 @@ export function useHitActions() {
       showInHits((items) => items.map((note) => (note.id === id ? saved : note)))
     },
     trash(note: Note) {
-      const found = client.getQueriesData<NoteListPage>(search.notes.pathFilter())
+      const found = client.getQueriesData<NoteListPage>(search.notes.queryFilter())
       const show = changeAndShow(({ isRecycle }) => {
         if (isRecycle) showInHits((items) => items.filter(({ id }) => id !== note.id))
         else for (const [key, page] of found) client.setQueryData(key, page)

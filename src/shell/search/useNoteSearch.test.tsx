@@ -10,7 +10,7 @@ import { useHitActions, useNoteSearch } from './useNoteSearch.ts'
 
 const note = (id: string, trashed = false) => ({ ...buildOptimisticNote({ content: id }), id, trashed })
 
-test('a deleted hit leaves the list and can be taken back, also after a search in the assistant', async () => {
+test('deleted hits leave the list and come back by themselves, also after a search in the assistant', async () => {
   fakeProcedures({
     'search.notes': () => ({ items: [note('a'), note('b')] }),
     'note.trash': ({ id }: { id: string }) => note(id, true),
@@ -29,6 +29,8 @@ test('a deleted hit leaves the list and can be taken back, also after a search i
 
   await result.current.trash(note('a'))
   await shows(['b'])
+  await result.current.trash(note('b'))
+  await shows([])
   toast.mock.calls[0]?.[1]?.()
-  await shows(['a', 'b'])
+  await shows(['a'])
 })

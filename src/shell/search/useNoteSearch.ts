@@ -25,6 +25,7 @@ export function useNoteSearch(
       {
         enabled: enabled && query !== '',
         placeholderData: keepPreviousData,
+        select: withoutDeleted,
         // Notes change between two searches for the same words.
         staleTime: 0,
         // Each try by meaning costs money, and the service refuses the same search again.
@@ -34,30 +35,33 @@ export function useNoteSearch(
   )
 }
 
+/** They stay cached, and are in their place again if that is taken back. */
+const withoutDeleted = (page: NoteListPage) => ({
+  ...page,
+  items: page.items.filter(({ trashed }) => !trashed),
+})
+
 /** Changes of notes that the results show without another search. */
 export function useHitActions() {
   const { search } = useApi()
   const client = useQueryClient()
   const { update } = useNoteMutations()
-  const showInHits = (change: (items: Note[]) => Note[]) =>
+  const showInHits = (changed: Note) =>
     client.setQueriesData<NoteListPage>(
       // The assistant has infinite queries of this procedure, whose data has another shape.
       search.notes.queryFilter(),
-      (page) => page && { ...page, items: change(page.items) },
+      (page) =>
+        page && { ...page, items: page.items.map((note) => (note.id === changed.id ? changed : note)) },
     )
 
   return {
     async togglePin({ id, version, isTop }: Note) {
-      const saved = await update.mutateAsync({ id, baseVersion: version, isTop: !isTop })
-      showInHits((items) => items.map((note) => (note.id === id ? saved : note)))
+      showInHits(await update.mutateAsync({ id, baseVersion: version, isTop: !isTop }))
     },
-    trash(note: Note) {
-      const found = client.getQueriesData<NoteListPage>(search.notes.queryFilter())
-      const show = changeAndShow(({ isRecycle }) => {
-        if (isRecycle) showInHits((items) => items.filter(({ id }) => id !== note.id))
-        else for (const [key, page] of found) client.setQueryData(key, page)
-      })
-      return trashNotes([toLegacyNote(note)], show)
-    },
+    trash: (note: Note) =>
+      trashNotes(
+        [toLegacyNote(note)],
+        changeAndShow(({ isRecycle }) => showInHits({ ...note, trashed: isRecycle })),
+      ),
   }
 }

@@ -4,7 +4,7 @@ import { picture } from '../composer/picture.ts'
 import { choose, holdBack } from '../feed/reading.ts'
 import { callElsewhere, changeElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
 
-test.use({ expectedErrors: [/status of 413/] })
+test.use({ expectedErrors: [/status of (404|413)/] })
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
@@ -131,6 +131,26 @@ test('an answer that is begun while another comment is on its way stays an answe
   await expect(form).toHaveValue('')
   await page.keyboard.type('Or none')
   await expect(form).toHaveValue('Or none')
+})
+
+test('a deleted answer can be taken back when its comment is gone, too', async ({ page, visitor }) => {
+  const noteId = await writeElsewhere(page, 'Sow the beans')
+  const thread = { noteId, scope: 'NOTE', content: 'Which?' }
+  const { id: threadId } = await callElsewhere(page, 'comment.createThread', thread)
+  await callElsewhere(page, 'comment.createMessage', { threadId, content: 'Those' })
+  await page.goto('/', { waitUntil: 'networkidle' })
+  const card = page.getByRole('article')
+  const comments = card.locator('.comment')
+  await card.getByRole('button', { name: `${visitor.text('comments')} (2)` }).click()
+  for (const left of [1, 0]) {
+    await comments
+      .last()
+      .getByRole('button', { name: visitor.text('delete'), exact: true })
+      .click()
+    await expect(comments).toHaveCount(left)
+  }
+  await visitor.button('undo').last().click()
+  await expect(comments).toHaveText([/Those/])
 })
 
 test('a comment that was begun goes on behind its last word', async ({ page, visitor }) => {

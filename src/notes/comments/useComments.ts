@@ -8,6 +8,7 @@ import type { ReplyTarget } from '../../stores/unsent/messageDrafts.ts'
 import { translations } from '../../texts/translations.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { deletion } from '../../transport/deletion.ts'
+import { isNotFound } from '../../transport/isNotFound.ts'
 import { mapNoteLists } from '../../transport/notes/cachedNoteLists.ts'
 import { reloadQuery } from '../../transport/reloadQuery.ts'
 
@@ -51,8 +52,15 @@ export function useComments(noteId: string) {
   const service = useApiClient().comment
   const creation = useMutation({
     mutationFn: async ({ id, content, reply }: NewComment) => {
-      if (!reply) return service.createThread.mutate({ id, noteId, scope: 'NOTE', content })
-      return service.createMessage.mutate({ id, threadId: reply.threadId, parentId: reply.id, content })
+      const onNote = () => service.createThread.mutate({ id, noteId, scope: 'NOTE', content })
+      if (!reply) return onNote()
+      return service.createMessage
+        .mutate({ id, threadId: reply.threadId, parentId: reply.id, content })
+        .catch((error) => {
+          if (!isNotFound(error)) throw error
+          // The comment that it answers was deleted.
+          return onNote()
+        })
     },
     onSuccess: reload,
     // Nobody has to wait for the list before sending again.

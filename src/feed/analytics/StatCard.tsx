@@ -114,7 +114,7 @@ function ChangingNumber({ value, delay }: { value: number; delay: number }) {
       style={{ animationDelay: isLeaving ? undefined : `${delay}ms` }}
       onAnimationEnd={() => isLeaving && setShown(value)}
     >
-      {shown}
+      {formatNumber(shown)}
     </span>
   )
 }

@@ -35,7 +35,7 @@ export function toRemoteNode(node: AppNode, handlers: Handlers, place = 'quenzo-
   }
   if ('children' in node) {
     remote.children = node.children.flatMap((child, index) =>
-      child ? toRemoteNode(child, handlers, `${place}.${index}`) : [],
+      child ? toRemoteNode(child, handlers, `${index}.${id}`) : [],
     )
   }
   return remote

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import type { AppNode } from './nodes.ts'
 import { type App, runApp } from './runApp.ts'
 
 afterEach(() => vi.unstubAllGlobals())
@@ -7,7 +8,18 @@ interface Request {
   kind: string
   requestId: string
   method: string
-  payload: { key: string; value?: unknown; baseVersion?: number }
+  payload: { key: string; value?: unknown; baseVersion?: number; view: DrawnView }
+}
+
+interface DrawnNode {
+  id: string
+  onPress?: string
+  children?: DrawnNode[]
+}
+
+interface DrawnView {
+  revision: number
+  root: DrawnNode
 }
 
 /** Starts an App with a host that keeps settings, and refuses to replace a value that the App has not seen. */
@@ -17,6 +29,7 @@ async function startApp() {
   const tell = (data: object) => hear({ data })
 
   function answer({ method, payload: { key, value, baseVersion } }: Request) {
+    if (method === 'ui.render') return { ok: true, result: null }
     const before = stored.get(key)
     if (method === 'state.get') return { ok: true, result: before ?? null }
     if (baseVersion !== before?.version)
@@ -43,7 +56,17 @@ async function startApp() {
     })
     tell({ kind: 'request', requestId: 'r', payload: { commandId: 'open' } })
   })
-  return { app, tell, send }
+  async function draw(root: AppNode): Promise<DrawnView> {
+    await app.render(root)
+    return send.mock.lastCall?.[0].payload.view as DrawnView
+  }
+  /** Presses the button that stands first. */
+  function press({ revision, root }: DrawnView) {
+    const first = ({ onPress, children = [] }: DrawnNode): string | undefined =>
+      onPress ?? children.map(first).find(Boolean)
+    tell({ kind: 'event', event: 'ui.event', payload: { revision, eventId: first(root), name: 'press' } })
+  }
+  return { app, send, draw, press }
 }
 
 test('a setting can be kept again and again, also twice at once', async () => {
@@ -58,9 +81,27 @@ test.each([
   ['thrown', () => JSON.parse('{')],
   ['rejected', () => Promise.reject(new SyntaxError('Expected a name'))],
 ])('an error of a button, %s, is told to the page and ends nothing', async (_, onPress) => {
-  const { app, tell, send } = await startApp()
-  await app.render({ type: 'button', id: 'save', label: 'Save', onPress })
-  tell({ kind: 'event', event: 'ui.event', payload: { eventId: 'quenzo-id.save:onPress' } })
+  const { send, draw, press } = await startApp()
+  press(await draw({ type: 'button', label: 'Save', onPress }))
   const failure = { event: 'app.failed', payload: expect.stringMatching(/^Expected/) }
   await vi.waitFor(() => expect(send).toHaveBeenLastCalledWith(expect.objectContaining(failure)))
+})
+
+/** A list of cards, each with a button. */
+const cards = (names: string[], onPress: (name: string) => void): AppNode => ({
+  type: 'stack',
+  children: names.map((name) => ({
+    type: 'inline',
+    id: name,
+    children: [{ type: 'button', label: 'Done', onPress: () => onPress(name) }],
+  })),
+})
+
+test('a press is for the card that people have read, though another one has taken its place since', async () => {
+  const { draw, press } = await startApp()
+  const onPress = vi.fn()
+  const read = await draw(cards(['walk'], onPress))
+  await draw(cards(['swim', 'walk'], onPress))
+  press(read)
+  expect(onPress.mock.calls).toEqual([['walk']])
 })

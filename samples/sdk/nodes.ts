@@ -21,7 +21,7 @@ type WrittenEach<Node> = Node extends RemoteViewNode ? Written<Node> : never
 
 export type AppNode = WrittenEach<RemoteViewNode>
 
-type Handlers = Map<string, (value: unknown) => unknown>
+export type Handlers = Map<string, (value: unknown) => unknown>
 
 /** Turns handlers into ids, which is all that the page may learn of them. */
 export function toRemoteNode(node: AppNode, handlers: Handlers, place = 'quenzo-node'): object {

@@ -105,3 +105,13 @@ test('a press is for the card that people have read, though another one has take
   press(read)
   expect(onPress.mock.calls).toEqual([['walk']])
 })
+
+test('a second press that was on its way does what people have read, not the opposite', async () => {
+  const { draw, press } = await startApp()
+  const onPress = vi.fn()
+  const read = await draw({ type: 'button', label: 'Mark', onPress: () => onPress('marked') })
+  press(read)
+  await draw({ type: 'button', label: 'Done', onPress: () => onPress('unmarked') })
+  press(read)
+  expect(onPress.mock.calls).toEqual([['marked'], ['marked']])
+})

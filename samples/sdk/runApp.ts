@@ -1,8 +1,9 @@
 import type { RuntimeInvocation } from '../../src/contracts/apps/appContribution.ts'
+import type { RemoteViewEvent } from '../../src/contracts/apps/remoteView/remoteView.ts'
 import type { RpcEnvelope } from '../../src/contracts/apps/rpcEnvelope.ts'
 import { atIntervals } from './atIntervals.ts'
 import { newId } from './newId.ts'
-import { type AppNode, toRemoteNode } from './nodes.ts'
+import { type AppNode, type Handlers, toRemoteNode } from './nodes.ts'
 
 /** The host has refused a request. The code says why. */
 export class HostError extends Error {
@@ -103,17 +104,23 @@ class HostConnection {
   }
 }
 
-type Handlers = Parameters<typeof toRemoteNode>[1]
+/** How many pages may be drawn between a press and the moment when the App hears of it. */
+const keptPages = 100
 
-function createApp(host: HostConnection, activation: Activation, handlers: Handlers): App {
+/** The handlers of the last pages by their revisions, the newest page last. */
+type Pages = Map<number, Handlers>
+
+function createApp(host: HostConnection, activation: Activation, pages: Pages): App {
   const { locale, messages, launchEntityId } = activation
   const ask: App['ask'] = (method, payload) => host.ask(method, payload)
   let revision = 0
   let page: AppNode | undefined
   const draw = atIntervals(100, async () => {
     if (!page) return
-    handlers.clear()
-    const view = { uiVersion: '1.0.0', tokenVersion: '1.0.0', viewId: 'app-page', revision: revision++ }
+    const handlers: Handlers = new Map()
+    pages.set(++revision, handlers)
+    pages.delete(revision - keptPages)
+    const view = { uiVersion: '1.0.0', tokenVersion: '1.0.0', viewId: 'app-page', revision }
     await ask('ui.render', { view: { ...view, root: toRemoteNode(page, handlers) } })
   })
   /** Views keep theirs in the same place. */
@@ -156,7 +163,7 @@ const describe = (error: unknown) =>
 
 /** Runs an App that draws its page with the host's controls. The manifest names its commands. */
 export function runApp(commands: Commands) {
-  const handlers: Handlers = new Map()
+  const pages: Pages = new Map()
   let host: HostConnection | undefined
   let app: App | undefined
 
@@ -171,11 +178,14 @@ export function runApp(commands: Commands) {
     }
   }
 
-  /** An error that nobody catches would end the App. */
-  async function handle(eventId: string, value: unknown) {
+  /** A press is for what people have read, if it is still there. What they type is for the field as it is by now. */
+  async function handle({ eventId, name, revision, value }: RemoteViewEvent) {
+    const current = [...pages.values()].at(-1)?.get(eventId)
+    const handler = current && name === 'press' ? pages.get(revision)?.get(eventId) : current
     try {
-      await handlers.get(eventId)?.(value)
+      await handler?.(value)
     } catch (error) {
+      // An error that nobody catches would end the App.
       host?.send({ kind: 'event', event: 'app.failed', payload: describe(error) })
     }
   }
@@ -187,12 +197,9 @@ export function runApp(commands: Commands) {
     if (data.event === 'runtime.activate') {
       // Nobody tells an App its session before this message.
       host = new HostConnection(data.sessionId)
-      app = createApp(host, data.payload as Activation, handlers)
+      app = createApp(host, data.payload as Activation, pages)
       host.send({ kind: 'event', event: 'runtime.activated', payload: null })
     }
-    if (data.event === 'ui.event') {
-      const { eventId, value } = data.payload as { eventId: string; value?: unknown }
-      void handle(eventId, value)
-    }
+    if (data.event === 'ui.event') void handle(data.payload as RemoteViewEvent)
   })
 }

@@ -53,9 +53,10 @@ export const notice = (text: string, ...buttons: Node[]) =>
 /** Says what went wrong, with a way on. */
 export function failure(error: unknown, onRetry: () => void) {
   const code = error instanceof Error ? error.message : ''
-  // Both fail again, however often they are tried.
+  // All of these fail again, however often they are tried.
   if (code === 'VERSION_CONFLICT') return notice(t('changed'))
   if (code === 'CAPABILITY_DENIED') return notice(t('denied'))
+  if (code === 'STORAGE_FULL') return notice(t('full'))
   return notice(t('failed'), button(t('retry'), { onClick: onRetry }))
 }
 

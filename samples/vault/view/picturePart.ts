@@ -12,8 +12,15 @@ async function reduce(file: File): Promise<File> {
   const picture = await createImageBitmap(file)
   const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height))
   const canvas = element('canvas', { width: picture.width * scale, height: picture.height * scale })
-  canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height)
-  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/webp', 0.85))
+  const context = canvas.getContext('2d')
+  if (context) {
+    // JPEG would make transparent places black.
+    context.fillStyle = 'white'
+    context.fillRect(0, 0, canvas.width, canvas.height)
+    context.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  }
+  // Not WebP: Safari would give a PNG, which takes ten times the room.
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.85))
   return blob ? new File([blob], file.name, { type: blob.type }) : file
 }
 

@@ -7,7 +7,7 @@ import type { RunningApp } from '../hostSessions.ts'
 import { DataRefusal } from './DataRefusal.ts'
 import { findEntity, isoOf } from './entities.ts'
 import { readOutside } from './readOutside.ts'
-import { refuseOverflow } from './storageLimit.ts'
+import { mostBytesWithFiles, refuseOverflow } from './storageLimit.ts'
 
 /** Bytes. */
 export const largestAsset = 12_582_912
@@ -25,7 +25,7 @@ export async function storeAsset(
   const described = { entityId, name: fileName, mime: mediaType, size: content.length, createdAt: now }
   // Together, or files that arrive at the same time would all find room.
   await database.transaction().execute(async (transaction) => {
-    await refuseOverflow(transaction, installationId, content.length)
+    await refuseOverflow(transaction, installationId, content.length, mostBytesWithFiles)
     await transaction
       .insertInto('appAsset')
       .values({ id, installationId, ...described, content })

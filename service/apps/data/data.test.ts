@@ -174,8 +174,8 @@ test('settings keep their last value, and expire', async () => {
   expect(await ann.call('DELETE state/settings/colour?baseVersion=2')).toEqual({})
 })
 
-test('files belong to a record, under their own names, and have a limit', async () => {
-  const { send, call } = await startApp('eva')
+test('files belong to a record, under their own names, and leave room for what people write', async () => {
+  const { send, call, installationId } = await startApp('eva', 'secrets:own:read', 'secrets:own:write')
   const { id } = await call('POST entities', { typeKey: 'bean', data: { name: 'a' } })
   const headers = {
     'content-type': 'image/png',
@@ -188,8 +188,19 @@ test('files belong to a record, under their own names, and have a limit', async 
   expect(asset).toMatchObject({ fileName: '照片.png', size: 3 })
   const file = await send(`assets/${asset.id}/content`)
   expect([file.headers.get('content-type'), (await file.arrayBuffer()).byteLength]).toEqual(['image/png', 3])
-  for (let count = 0; count < 9; count++) await upload(11_600_000)
-  expect((await upload(1_000_000)).error).toBe('STORAGE_FULL')
+  for (const size of [10_000_000, 1_000_000, 100_000, 10_000, 1000, 100]) {
+    let answer: { error?: string } = {}
+    while (!answer.error) answer = await upload(size)
+    expect(answer.error).toBe('STORAGE_FULL')
+  }
+  const secret = await call('POST secrets', { payload: { password: 'correct horse' } })
+  await database
+    .updateTable('appAsset')
+    .set({ size: 2 ** 30 })
+    .where('installationId', '=', installationId)
+    .execute()
+  const shorter = { payload: { password: 'battery' }, baseVersion: secret.version }
+  expect(await call(`PATCH secrets/${secret.id}`, shorter)).toMatchObject({ version: secret.version + 1 })
 })
 
 test('secrets lie encrypted, and their links end with them', async () => {

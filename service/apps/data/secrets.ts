@@ -97,7 +97,8 @@ export async function updateSecret(
   const { payload: kept, ...current } = await revealSecret(database, app, id)
   // Sent again, as its answer was lost.
   if (current.version === baseVersion + 1 && isDeepStrictEqual(kept, payload)) return current
-  await refuseOverflow(database, app.installationId, JSON.stringify(payload).length)
+  const added = JSON.stringify(payload).length - JSON.stringify(kept).length
+  await refuseOverflow(database, app.installationId, added)
   await changeSecret(database, app, id, baseVersion, { payload })
   const { payload: _, ...summary } = await revealSecret(database, app, id)
   return summary

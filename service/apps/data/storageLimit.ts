@@ -5,6 +5,9 @@ import { DataRefusal } from './DataRefusal.ts'
 /** Bytes that one installation may store. */
 const mostBytes = 100 * 1_048_576
 
+/** The same for files, so that what people write always finds room. */
+export const mostBytesWithFiles = 90 * 1_048_576
+
 /** Bytes. Empty records take room as well. */
 const overhead = 200
 
@@ -26,8 +29,12 @@ export async function usedBytes(database: Database, installationId: string): Pro
 }
 
 /** Refuses what no longer fits beside the App's other data. */
-export async function refuseOverflow(database: Database, installationId: string, added: number) {
+export async function refuseOverflow(
+  database: Database,
+  installationId: string,
+  added: number,
+  most = mostBytes,
+) {
   if (added <= 0) return
-  if ((await usedBytes(database, installationId)) + added > mostBytes)
-    throw new DataRefusal(413, 'STORAGE_FULL')
+  if ((await usedBytes(database, installationId)) + added > most) throw new DataRefusal(413, 'STORAGE_FULL')
 }

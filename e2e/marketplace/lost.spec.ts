@@ -120,7 +120,7 @@ test('people still get their data when the connection comes back long after the 
   expect((await saved).suggestedFilename()).toBe(`${appId}-data.json`)
 })
 
-test('people still get their data when they reload the page before it has arrived', async ({
+test('people still get their data when they close the tab before it has arrived', async ({
   page,
   visitor,
   account,
@@ -141,7 +141,9 @@ test('people still get their data when they reload the page before it has arrive
   await visitor.button('marketplace-uninstall').click()
   await expect(page.locator('.overlay-toast li').first()).toBeVisible()
   await page.unroute(calls)
-  const saved = page.waitForEvent('download')
-  await page.reload()
+  const later = await page.context().newPage()
+  await page.close()
+  const saved = later.waitForEvent('download')
+  await later.goto(`/apps/${appId}`)
   expect((await saved).suggestedFilename()).toBe(`${appId}-data.json`)
 })

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { tabStorage } from '../../platform/deviceStorage.ts'
+import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { downloadByLink } from '../../stores/files/openOrDownload.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
@@ -7,23 +7,23 @@ import { errorCode } from '../../transport/errorCode.ts'
 import { useUninstallApp } from '../installationMutations.ts'
 import { saveExportFile } from './saveExportFile.ts'
 
-/** Others who sign in in this tab would be refused. */
+/** Others who sign in on this device would be refused. */
 const keyOf = (appId: string) => `quenzo:awaited-export ${RootStore.Get(UserStore).id} ${appId}`
 
-/** Remembers in this tab that an App's data is on its way. The service has deleted it by then. */
+/** Remembers that an App's data is on its way, also if the tab is closed. The service has deleted it by then. */
 export const awaitExport = (appId: string, installationId: string) =>
-  tabStorage.set(keyOf(appId), installationId)
+  deviceStorage.set(keyOf(appId), installationId)
 
-export const forgetExport = (appId: string) => tabStorage.remove(keyOf(appId))
+export const forgetExport = (appId: string) => deviceStorage.remove(keyOf(appId))
 
-/** Asks once more for the data of an App that is gone, if the page was reloaded before it arrived. */
+/** Asks once more for the data of an App that is gone, if the page was left before it arrived. */
 export function useAwaitedExport(appId: string, isGone: boolean) {
   const { mutateAsync } = useUninstallApp()
-  const [installationId] = useState(() => tabStorage.get(keyOf(appId)))
+  const [installationId] = useState(() => deviceStorage.get(keyOf(appId)))
 
   const save = useEffectEvent(async () => {
     // People may have removed the App in another way since.
-    if (!installationId || !tabStorage.get(keyOf(appId))) return
+    if (!installationId || !deviceStorage.get(keyOf(appId))) return
     try {
       const answer = await mutateAsync({ installationId, mode: 'export-delete' })
       if (answer.export !== undefined) saveExportFile(answer.export, appId)

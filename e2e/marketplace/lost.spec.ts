@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { test } from './shopkeeper.ts'
@@ -120,30 +120,43 @@ test('people still get their data when the connection comes back long after the 
   expect((await saved).suggestedFilename()).toBe(`${appId}-data.json`)
 })
 
-test('people still get their data when they close the tab before it has arrived', async ({
-  page,
-  visitor,
-  account,
-  shop,
-}) => {
-  const appId = `org.example.torn-${account.email.slice(0, 8)}`
-  await shop.offer({ appId })
-  await visitor.register(account)
-  await install(page, visitor, appId)
-  await page.goto(`/apps/${appId}`)
-  await visitor.button('marketplace-action-manage').click()
-  await page.getByRole('radio', { name: visitor.text('marketplace-uninstall-export-delete') }).check()
-  const calls = '**/trpc/*appInstallation.uninstall*'
-  await page.route(calls, async (route) => {
-    await route.fetch()
-    await route.abort()
+const longExport = { exportFile: '/broken-download' }
+
+const lostAnswers: [string, (route: Route) => Promise<void>][] = [
+  ['before it has arrived', (route) => route.abort()],
+  [
+    'during a long download',
+    (route) => route.fulfill({ json: [{ result: { data: { json: longExport } } }] }),
+  ],
+]
+
+for (const [moment, answer] of lostAnswers) {
+  test(`people still get their data when they close the tab ${moment}`, async ({
+    page,
+    visitor,
+    account,
+    shop,
+  }) => {
+    const appId = `org.example.torn-${account.email.slice(0, 8)}`
+    await shop.offer({ appId })
+    await visitor.register(account)
+    await install(page, visitor, appId)
+    await page.goto(`/apps/${appId}`)
+    await visitor.button('marketplace-action-manage').click()
+    await page.getByRole('radio', { name: visitor.text('marketplace-uninstall-export-delete') }).check()
+    const calls = '**/trpc/*appInstallation.uninstall*'
+    await page.route(calls, async (route) => {
+      await route.fetch()
+      await answer(route)
+    })
+    await page.route('**/broken-download*', (route) => route.fulfill({ status: 204 }))
+    await visitor.button('marketplace-uninstall').click()
+    await expect(page.locator('.overlay-toast li').first()).toBeVisible()
+    await page.unroute(calls)
+    const later = await page.context().newPage()
+    await page.close()
+    const saved = later.waitForEvent('download')
+    await later.goto(`/apps/${appId}`)
+    expect((await saved).suggestedFilename()).toBe(`${appId}-data.json`)
   })
-  await visitor.button('marketplace-uninstall').click()
-  await expect(page.locator('.overlay-toast li').first()).toBeVisible()
-  await page.unroute(calls)
-  const later = await page.context().newPage()
-  await page.close()
-  const saved = later.waitForEvent('download')
-  await later.goto(`/apps/${appId}`)
-  expect((await saved).suggestedFilename()).toBe(`${appId}-data.json`)
-})
+}

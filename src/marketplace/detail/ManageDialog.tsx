@@ -189,8 +189,11 @@ function Uninstall({ appId, installationId, mode, onModeChange, onStart, onDone 
     const answer = await mutateAsync({ installationId, mode }).catch(() => undefined)
     askBeforeUnload(false)
     if (!answer) return
-    forgetExport(appId)
-    if (answer.export !== undefined) saveExportFile(answer.export, appId)
+    if (answer.export !== undefined) {
+      saveExportFile(answer.export, appId)
+      // A longer file is still on its way, and its download may break.
+      forgetExport(appId)
+    }
     onDone()
     RootStore.Get(ToastPlugin).success(t('marketplace-uninstalled'))
     if (!answer.exportFile) return

@@ -107,26 +107,28 @@ function finish() {
 }
 
 const page = document.querySelector('main')
-page?.append(
-  element('div', { className: 'dial' }, ring, element('div', {}, phase, time, rounds)),
-  element('div', { className: 'controls' }, left, main, right),
-  failure,
-)
-guardDoubleClicks()
-draw()
-setInterval(draw, 250)
 
-storage.get<Timer>('timer').then(
-  (stored) => {
-    // The user may have been quicker.
-    if (!stored || timer !== newTimer) return
-    timer = { ...newTimer, ...stored }
-    // It ended while nobody was looking.
-    if (timer.endsAt !== undefined && timer.endsAt <= Date.now()) timer = next(timer, true)
-    report()
-    draw()
-  },
-  () => {
+/** Nothing can be pressed before: the first press would replace what is stored. */
+async function begin() {
+  try {
+    timer = { ...newTimer, ...(await storage.get<Timer>('timer')) }
+  } catch {
     failure.hidden = false
-  },
-)
+    setTimeout(begin, 1000)
+    return
+  }
+  failure.hidden = true
+  // It ended while nobody was looking.
+  if (timer.endsAt !== undefined && timer.endsAt <= Date.now()) timer = next(timer, true)
+  page?.prepend(
+    element('div', { className: 'dial' }, ring, element('div', {}, phase, time, rounds)),
+    element('div', { className: 'controls' }, left, main, right),
+  )
+  report()
+  draw()
+  setInterval(draw, 250)
+}
+
+page?.append(failure)
+guardDoubleClicks()
+void begin()

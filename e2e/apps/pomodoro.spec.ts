@@ -1,0 +1,38 @@
+import { expect } from '../accounts/journey.ts'
+import { sandboxNotice, test } from './appOwner.ts'
+
+test.use({ expectedErrors: [new RegExp(`${sandboxNotice.source}|ERR_FAILED`)] })
+
+test('a timer keeps its length if somebody presses Start before it has loaded', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('pomodoro')
+  const timer = page.getByRole('region', { name: 'Pomodoro' })
+  const view = timer.locator('iframe').contentFrame()
+  const open = async () => {
+    await visitor.button('plugin').click()
+    await page.getByRole('menuitem', { name: 'Pomodoro', exact: true }).click()
+  }
+  const settings = '**/state/settings/timer'
+  await page.goto('/')
+  await open()
+  const isStored = page.waitForResponse((response) => response.request().method() === 'PUT')
+  await view.getByRole('button', { name: 'Longer' }).click()
+  await isStored
+  await timer.getByRole('button', { name: visitor.text('close') }).click()
+
+  let asked = 0
+  await page.route(settings, async (route) => {
+    // The first question is lost, and the second answer is late.
+    if (asked++ === 0) return route.abort()
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    await route.continue()
+  })
+  await open()
+  await view.getByRole('button', { name: 'Start' }).click()
+  await expect(view.getByRole('timer')).toHaveText(/^29:/)
+})

@@ -61,7 +61,7 @@ inEachLanguage(() => {
   })
 })
 
-test('a habit that is renamed keeps its new name, however soon people leave', async ({
+test('a habit that is renamed keeps its new name, however soon people leave and come back', async ({
   page,
   visitor,
   account,
@@ -78,15 +78,17 @@ test('a habit that is renamed keeps its new name, however soon people leave', as
   await expect(page.getByRole('heading', { name: 'Walk' })).toBeVisible()
   await page.getByRole('button', { name: 'Details' }).first().click()
   const name = page.getByRole('textbox', { name: 'Name' })
+  await page.route('**/extensions/data/entities/*', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    await route.continue()
+  })
   await name.press('End')
   await page.keyboard.type('ing the dog')
   await page
     .getByRole('link', { name: visitor.text('notes'), exact: true })
     .first()
     .click()
-  await expect(page).toHaveURL(/notes$/)
-  // The App has a second to store it.
-  await page.waitForTimeout(1000)
+  await expect(name).toBeHidden()
   await page.goBack()
   await expect(page.getByRole('heading', { name: 'Walking the dog' })).toBeVisible()
 })

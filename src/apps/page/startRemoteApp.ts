@@ -81,6 +81,12 @@ async function whenIdle(isBusy: () => boolean) {
   }
 }
 
+/** What Apps are saving, by the keys of their entries. They go on with it when people have left them. */
+const saving = new Map<string, Promise<void>>()
+
+/** Milliseconds for which people who come back wait for that. */
+const mostTimeToWait = 5000
+
 /** Runs an App's worker while its page is open. */
 export function startRemoteApp({
   contributionKey,
@@ -123,6 +129,8 @@ export function startRemoteApp({
     if (signal.aborted) return cache.dispose()
     const title = shownTitle(messages[titleKey] ?? '', invocation.appId)
     page.onLocale({ title, direction, cache, releaseId: invocation.releaseId })
+    await Promise.race([saving.get(contributionKey), sleep(mostTimeToWait)])
+    if (signal.aborted) return
 
     // The title shows who is asking: otherwise "Your session has ended" would look like our own message.
     const textOf = (key: string) => `${title}: ${messages[key] ?? key}`
@@ -198,7 +206,9 @@ export function startRemoteApp({
     if (isAsking) return
     isAsking = true
     askBeforeUnload(true)
-    await whenIdle(isBusy)
+    const saved = whenIdle(isBusy)
+    saving.set(contributionKey, saved)
+    await saved
     askBeforeUnload(false)
     isAsking = false
   }

@@ -6,11 +6,11 @@ import type { Database } from '../database/openDatabase.ts'
 const longestTexts = 20_000_000
 
 /** How many texts of these sizes fit into one answer, the first at the least. */
-export function countFitting(sizes: readonly number[]): number {
+export function countFitting(sizes: readonly number[], most = longestTexts): number {
   let total = 0
   const end = sizes.findIndex((size, index) => {
     total += size
-    return total > longestTexts && index > 0
+    return total > most && index > 0
   })
   return end < 0 ? sizes.length : end
 }

@@ -135,7 +135,7 @@ test('an App whose pattern keeps the service busy stops writing for a minute, an
 })
 
 test('records are found by their fields, page by page', async () => {
-  const { call } = await startApp('dan')
+  const { call, installationId } = await startApp('dan')
   for (const [name, count, sown] of [
     ['b', 10, '2026-05-01T00:00:00+02:00'],
     ['a', 9, '2026-04-30T23:00:00Z'],
@@ -159,6 +159,10 @@ test('records are found by their fields, page by page', async () => {
   expect(
     await call('POST entities/query', { typeKey: 'bean', sort: { field: 'sown', direction: 'asc' } }),
   ).toBe('INVALID_QUERY')
+  // Two such records are more than an App can receive at once.
+  const large = database.updateTable('appEntity').set({ size: 130_000 })
+  await large.where('installationId', '=', installationId).execute()
+  expect(await find(byCount)).toEqual({ names: 'a', nextCursor: expect.any(String) })
 })
 
 test('settings keep their last value, and expire', async () => {

@@ -3,6 +3,7 @@ import type { z } from 'zod'
 import type { appDataInputs } from '../../../src/contracts/apps/appDataInputs.ts'
 import type { DataTypeSpec } from '../../../src/contracts/apps/manifest/dataType.ts'
 import type { Database } from '../../database/openDatabase.ts'
+import { countFitting } from '../../notes/shortenPage.ts'
 import type { RunningApp } from '../hostSessions.ts'
 import { DataRefusal } from './DataRefusal.ts'
 import { toEntity } from './entities.ts'
@@ -56,6 +57,9 @@ function readCursor(text: string): Cursor {
   throw refusal()
 }
 
+/** Bytes of the records on a page. An App can't receive much more at once. */
+const longestPage = 200_000
+
 export async function queryEntities(
   database: Database,
   { installationId, manifest }: RunningApp,
@@ -91,8 +95,10 @@ export async function queryEntities(
     .orderBy('id', sort.direction)
     .limit(limit + 1)
     .execute()
-  const items = rows.slice(0, limit)
-  const last = rows.length > limit ? items.at(-1) : undefined
+  const page = rows.slice(0, limit)
+  const sizes = page.map(({ size }) => size)
+  const items = page.slice(0, countFitting(sizes, longestPage))
+  const last = rows.length > items.length ? items.at(-1) : undefined
   return {
     items: items.map(toEntity),
     nextCursor: last ? writeCursor({ value: last.position, id: last.id }) : null,

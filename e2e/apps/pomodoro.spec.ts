@@ -36,3 +36,25 @@ test('a timer keeps its length if somebody presses Start before it has loaded', 
   await view.getByRole('button', { name: 'Start' }).click()
   await expect(view.getByRole('timer')).toHaveText(/^29:/)
 })
+
+test('the settings name only those Apps that notify for this user, not for the last one of the browser', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('pomodoro')
+  const known = {
+    'cloud.quenzo.pomodoro': { label: 'Pomodoro', enabled: true },
+    'org.example.diary': { label: "Ann's diary", enabled: true },
+  }
+  await page.goto('/')
+  await page.evaluate(
+    (apps) => localStorage.setItem('quenzo:app-notification-preferences:v1', apps),
+    JSON.stringify(known),
+  )
+  await page.goto('/settings?tab=notifications')
+  await expect(page.getByText('Pomodoro', { exact: true })).toBeVisible()
+  await expect(page.getByText("Ann's diary")).toBeHidden()
+})

@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import {
   APP_NOTIFICATION_PREFERENCES_EVENT,
@@ -5,13 +6,20 @@ import {
   setAppNotificationsEnabled,
 } from '../../apps/notifications/appNotificationPreferences.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi } from '../../transport/api.tsx'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
 
 /** A switch for each App that has notified. */
 export function AppNotifications() {
   const { t } = useTranslation()
-  const [apps, setApps] = useState(listAppNotificationPreferences)
+  const [known, setApps] = useState(listAppNotificationPreferences)
+  // The device also remembers the Apps of others who have signed in here.
+  const appIds = known.map(({ appId }) => appId)
+  const installed = useQuery(
+    useApi().appInstallation.summaries.queryOptions({ appIds }, { enabled: appIds.length > 0 }),
+  )
+  const apps = known.filter(({ appId }) => installed.data?.some((own) => own.appId === appId))
   useEffect(() => {
     const refresh = () => setApps(listAppNotificationPreferences())
     window.addEventListener(APP_NOTIFICATION_PREFERENCES_EVENT, refresh)

@@ -1,5 +1,6 @@
-import { type ReactNode, type Ref, useLayoutEffect, useRef } from 'react'
+import { type ReactNode, type Ref, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { startOfText } from '../../contracts/startOfText.ts'
+import { typedSince } from '../../platform/typedSince.ts'
 import { type NodeOf, type RemotePage, styleProps } from './RemotePage.ts'
 import { truncateUtf8 } from './truncateUtf8.ts'
 
@@ -62,26 +63,47 @@ function RemoteField({ ref, node, page, isRequired = false, children }: FieldPro
   )
 }
 
-/** The parent of a focused field that is being replaced. */
-let formerPlace: Element | null | undefined
+/** The parent of a focused field that is being replaced, and what was typed there since the press that replaced it. */
+let former: { place: Element; typed: string } | undefined
 
-/** Apps empty a field by replacing it with a new one. The new one takes over the focus, so that people can type on. */
-function useFormerFocus() {
+/**
+ * Apps empty a field by replacing it with a new one, which may come late. The new one takes over the focus and the words that
+ * were typed meanwhile, so that people can type on.
+ */
+function useFormerFocus(revision: number, onType: (text: string) => void) {
   const label = useRef<HTMLLabelElement>(null)
+  /** What the field held at the first press that the App has not answered yet. */
+  const sent = useRef('')
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each page, the App has answered
+  useLayoutEffect(() => {
+    sent.current = ''
+  }, [revision])
+  const takeOver = useEffectEvent(onType)
   useLayoutEffect(() => {
     const field = label.current
     const place = field?.parentElement
-    if (place && place === formerPlace) {
+    if (!place) return
+    const input = field.control instanceof HTMLInputElement ? field.control : undefined
+    if (place === former?.place) {
       field.control?.focus()
+      if (input && former.typed) {
+        input.value = former.typed
+        takeOver(former.typed)
+      }
       // In a form that starts over, the first field gets the focus, not the last.
-      formerPlace = undefined
+      former = undefined
     }
+    const remember = ({ target }: Event) => {
+      if (input && target instanceof Element && target.closest('button')) sent.current ||= input.value
+    }
+    place.addEventListener('click', remember)
     return () => {
-      if (!field?.contains(document.activeElement)) return
-      formerPlace = place
+      place.removeEventListener('click', remember)
+      if (!field.contains(document.activeElement)) return
+      former = { place, typed: input && sent.current ? typedSince(sent.current, input.value) : '' }
       // The new field is mounted before this.
       queueMicrotask(() => {
-        formerPlace = undefined
+        former = undefined
       })
     }
   }, [])
@@ -90,20 +112,19 @@ function useFormerFocus() {
 
 /** A text field that keeps the typed text when the App renders again. */
 export function RemoteTextField({ node, page }: Props<TextNode>) {
-  const label = useFormerFocus()
   const isMarkdown = node.type === 'markdown-editor'
+  function tell(text: string) {
+    const value = isMarkdown ? truncateUtf8(text, longestMarkdown) : startOfText(text, longestText)
+    page.emit(node, { eventId: node.onChange, name: 'change', value })
+  }
+  const label = useFormerFocus(page.revision, tell)
   const props = {
     ...controlProps(node, page),
     defaultValue: node.value,
     placeholder: node.placeholder,
     required: node.required,
     maxLength: isMarkdown ? longestMarkdown : longestText,
-    onChange({ target }: { target: { value: string } }) {
-      const value = isMarkdown
-        ? truncateUtf8(target.value, longestMarkdown)
-        : startOfText(target.value, longestText)
-      page.emit(node, { eventId: node.onChange, name: 'change', value })
-    },
+    onChange: ({ target }: { target: { value: string } }) => tell(target.value),
   }
   return (
     <RemoteField ref={label} node={node} page={page} isRequired={node.required}>

@@ -132,6 +132,26 @@ test('Enter in a field presses the main button that is alone with it in a row', 
   expect(onEvent.mock.calls.map(([{ eventId }]) => eventId)).toEqual(['press-lentils', 'press-beans'])
 })
 
+test('what people type after Enter goes on in the new field, however late the App sends it', async () => {
+  const onEvent = vi.fn()
+  const row = (revision: number) => {
+    const children = [
+      { ...field, id: `new-bean-${revision}`, type: 'text-field', value: '' },
+      { id: 'add-button', type: 'button', label: 'Add', onPress: 'add-bean' },
+    ]
+    const snapshot = view({ id: 'the-root', type: 'inline', children }, { revision })
+    return <RemoteViewRenderer snapshot={snapshot} onEvent={onEvent} />
+  }
+  const { rerender } = await render(row(0))
+  await page.getByRole('textbox', { name: 'Name' }).click()
+  await userEvent.keyboard('runner{Enter}bro')
+  await rerender(row(1))
+  const latest = { nodeId: 'new-bean-1', name: 'change', value: 'bro' }
+  expect(onEvent).toHaveBeenLastCalledWith(expect.objectContaining(latest))
+  await userEvent.keyboard('ad')
+  await expect.element(page.getByRole('textbox', { name: 'Name' })).toHaveValue('broad')
+})
+
 test('nothing of an invalid page is drawn', async () => {
   const root = { id: 'the-text', type: 'text', text: 'Beans' }
   await render(<RemoteViewRenderer snapshot={view(root, { uiVersion: '2.0.0' })} />)

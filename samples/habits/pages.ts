@@ -102,11 +102,14 @@ export function listPage(app: App, props: ListPage): (AppNode | false)[] {
             { type: 'heading', level: 1, text: t('title') },
           ],
         },
-        habits.length > 0 && {
-          type: 'badge',
-          text: t('today', { done, all: habits.length }),
-          tone: done === habits.length ? 'success' : 'neutral',
-        },
+        // It would leave out the habits of other pages.
+        habits.length > 0 &&
+          page === 0 &&
+          !hasOlder && {
+            type: 'badge',
+            text: t('today', { done, all: habits.length }),
+            tone: done === habits.length ? 'success' : 'neutral',
+          },
       ],
     },
     {

@@ -58,9 +58,11 @@ class HabitsApp {
     }
   }
 
-  async open(page = 0) {
+  async open(page = 0): Promise<void> {
     await this.#save()
     const { items, nextCursor } = await this.#query(page)
+    // Its last habit was deleted.
+    if (items.length === 0 && page > 0) return this.open(page - 1)
     this.#habits = items
     this.#page = page
     this.#cursors[page + 1] = nextCursor ?? undefined

@@ -115,3 +115,14 @@ test('a second press that was on its way does what people have read, not the opp
   press(read)
   expect(onPress.mock.calls).toEqual([['marked'], ['marked']])
 })
+
+test('an App that has much to say waits between: the host would end it', async () => {
+  const { app, send } = await startApp()
+  vi.useFakeTimers()
+  const asked = Promise.all(Array.from({ length: 250 }, () => app.setting('colour')))
+  await vi.advanceTimersByTimeAsync(9000)
+  expect(send.mock.calls.length).toBeLessThan(200)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(await asked).toHaveLength(250)
+  vi.useRealTimers()
+})

@@ -74,18 +74,30 @@ interface Waiting {
   reject: (error: unknown) => void
 }
 
+/** The host ends an App that sends more than 200 messages in ten seconds. */
+const mostMessages = 150
+const period = 10_000
+
 /** The App's end of its conversation with the page. */
 class HostConnection {
   readonly #sessionId: string
   readonly #waiting = new Map<string, Waiting>()
   #requests = 0
+  /** When the last messages went or will go. */
+  readonly #times: number[] = []
 
   constructor(sessionId: string) {
     this.#sessionId = sessionId
   }
 
   send(message: object) {
-    postMessage({ protocol: 1, sessionId: this.#sessionId, ...message })
+    const post = () => postMessage({ protocol: 1, sessionId: this.#sessionId, ...message })
+    const now = Date.now()
+    const before = this.#times.length < mostMessages ? undefined : this.#times.shift()
+    const time = Math.max(now, (before ?? 0) + period)
+    this.#times.push(time)
+    if (time > now) setTimeout(post, time - now)
+    else post()
   }
 
   ask<Answer>(method: string, payload: object): Promise<Answer> {

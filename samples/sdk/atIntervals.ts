@@ -12,7 +12,8 @@ export function atIntervals(milliseconds: number, run: () => Promise<unknown>): 
     try {
       while (isCalled) {
         isCalled = false
-        await run()
+        // The next run makes up for it.
+        await run().catch((error) => isCalled || Promise.reject(error))
         await pause(milliseconds)
       }
     } finally {

@@ -152,6 +152,27 @@ test('what people mark without a connection is saved once it is back, also if th
   await expect(page.getByRole('button', { name: 'Done today' })).toBeVisible()
 })
 
+test('an App runs on if the service fails to say whether it still may', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('habits')
+  await page.goto('/apps/run/cloud.quenzo.habits/habits')
+  const name = page.getByRole('textbox', { name: 'New habit' })
+  await name.fill('Walk')
+  const error = { message: 'It failed', code: -32603, data: { code: 'INTERNAL_SERVER_ERROR' } }
+  await page.route('**/trpc/appContribution.prepare*', (route) =>
+    route.fulfill({ status: 500, json: [{ error: { json: error } }] }),
+  )
+  // The page relies on the last answer for a second.
+  await page.waitForTimeout(1000)
+  await name.press('Enter')
+  await expect(page.getByRole('heading', { name: 'Walk' })).toBeVisible()
+})
+
 test('a habit that is added again, as its answer was lost, is there once', async ({
   page,
   visitor,

@@ -81,6 +81,9 @@ async function whenIdle(isBusy: () => boolean) {
   }
 }
 
+/** What the service says of an App that may no longer run. */
+const refusals = ['UNAUTHORIZED', 'FORBIDDEN', 'NOT_FOUND', 'BAD_REQUEST', 'CONFLICT']
+
 /** What Apps are saving, by the keys of their entries. They go on with it when people have left them. */
 const saving = new Map<string, Promise<void>>()
 
@@ -111,10 +114,10 @@ export function startRemoteApp({
       context: { surface: 'sidebar' },
     })
 
-  /** Ignores connection errors, which must not end an App with unsaved data. */
+  /** Ignores faults of the connection and of the service, which must not end an App with unsaved data. */
   const revalidate = (invocation: RuntimeInvocation) =>
     prepare().catch((error) => {
-      if (errorCode(error)) throw error
+      if (refusals.includes(errorCode(error) ?? '')) throw error
       return invocation
     })
 

@@ -80,6 +80,25 @@ test('an update and the end of kept data are never reported as done when their c
   expect(await shop.countKept(appId)).toBe(0)
 })
 
+test('the page of an App that could not load says so, and loads when people try again', async ({
+  page,
+  visitor,
+  account,
+  shop,
+}) => {
+  const appId = `org.example.late-${account.email.slice(0, 8)}`
+  await shop.offer({ appId })
+  await visitor.register(account)
+  const error = { message: 'It failed', code: -32603, data: { code: 'INTERNAL_SERVER_ERROR' } }
+  const calls = '**/trpc/*appMarketplace.detail*'
+  await page.route(calls, (route) => route.fulfill({ status: 500, json: [{ error: { json: error } }] }))
+  await page.goto(`/apps/${appId}`)
+  await expect(page.getByText(visitor.text('marketplace-load-error'))).toBeVisible()
+  await page.unroute(calls)
+  await visitor.button('retry').click()
+  await expect(page.getByRole('heading', { name: /^Habits/, level: 1 })).toBeVisible()
+})
+
 test('people still get their data when the connection comes back long after the App is gone', async ({
   page,
   visitor,

@@ -7,7 +7,7 @@ import { markFirstScreenShown } from '../../platform/idleTime.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
+import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { PageLink } from '../../ui/controls/PageLink.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
@@ -15,6 +15,7 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { IconlyAnimatedIcon } from '../../ui/icons/IconlyAnimatedIcon.tsx'
 import { useUninstallApp } from '../installationMutations.ts'
 import { useInstallationSummaries, useMarketplaceList, usePendingUpdates } from '../marketplaceQueries.ts'
+import { LoadFailure } from '../widgets/LoadFailure.tsx'
 import { MarketplaceAppCard } from './MarketplaceAppCard.tsx'
 import { useUpdateAll } from './useUpdateAll.ts'
 
@@ -96,14 +97,7 @@ function AppList({ list, apps, installations }: AppListProps) {
   }
 
   if (list.isPending) return <LoadingIcon size={24} className="marketplace-notice" />
-  if (list.isError) {
-    return (
-      <div role="alert" className="marketplace-notice">
-        <p>{t('marketplace-load-error')}</p>
-        <Button onClick={() => void list.refetch()}>{t('retry')}</Button>
-      </div>
-    )
-  }
+  if (list.isError) return <LoadFailure onRetry={() => void list.refetch()} />
   if (apps.length === 0) {
     return (
       <div className="marketplace-notice">

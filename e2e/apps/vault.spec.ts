@@ -185,6 +185,19 @@ test('what could not be saved is saved once its user goes on, if the connection 
   await page.unroute('**/api/extensions/data/**')
   await view.getByRole('button', { name: 'All entries' }).click()
   await expect(view.getByRole('button', { name: 'Library' })).toBeVisible()
+
+  // Also if they have left the entry meanwhile.
+  const password = view.getByLabel('Password', { exact: true })
+  const isUpdate = '**/api/extensions/data/secrets/*'
+  await view.getByRole('button', { name: 'Library' }).click()
+  await page.route(isUpdate, (route) => route.abort())
+  await password.fill('correct')
+  await expect(view.getByRole('alert')).toBeVisible()
+  await view.getByRole('button', { name: 'All entries' }).click()
+  await expect(view.getByRole('button', { name: 'Library' })).toBeVisible()
+  await page.unroute(isUpdate)
+  await view.getByRole('button', { name: 'Library' }).click()
+  await expect(password).toHaveValue('correct')
 })
 
 test('what was typed is saved to its last letter, however slow the connection and however people leave', async ({

@@ -4,7 +4,7 @@ import { secrets, storage } from '../../sdk/view.ts'
 import { entryPage } from './entryPage.ts'
 import { button, failure, field, iconButton } from './parts.ts'
 import { t } from './texts.ts'
-import { type Entry, readSettings, type Settings, settings } from './vault.ts'
+import { type Entry, readSettings, type Settings, saveWaiting, settings } from './vault.ts'
 
 const main = document.querySelector('main')
 
@@ -14,6 +14,7 @@ let latest: unknown
 /** Shows a page when it is there, or what went wrong. A late one doesn't replace what people have opened since. */
 async function show(load: () => Promise<Node[]>) {
   latest = load
+  await saveWaiting()
   const parts = await load().catch((error) => [failure(error, () => show(load))])
   if (latest !== load) return
   main?.replaceChildren(...parts)

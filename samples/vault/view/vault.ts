@@ -44,6 +44,12 @@ export type SavingState = 'saving' | 'saved' | 'copied' | Error
 export const hasCode = (error: unknown, ...codes: string[]) =>
   error instanceof Error && codes.includes(error.message)
 
+/** Those that hold what they could not save, also once people have left their entries. */
+const waiting = new Set<EntrySaver>()
+
+/** Tries once more to save all that is left. */
+export const saveWaiting = () => Promise.all([...waiting].map((saver) => saver.latestVersion()))
+
 /** Saves an entry after each letter, one version after the other. */
 export class EntrySaver {
   id: string
@@ -121,12 +127,14 @@ export class EntrySaver {
 
   async #saveAll() {
     this.#onState('saving')
+    waiting.delete(this)
     try {
       for (let next = this.#next(); next; next = this.#next()) {
         await this.#send(next).catch((error) => this.#prepareAnotherTry(error))
       }
       this.#onState('saved')
     } catch (error) {
+      waiting.add(this)
       // Shorter words may fit.
       if (hasCode(error, 'STORAGE_FULL')) {
         this.#unsaved ??= this.#sent

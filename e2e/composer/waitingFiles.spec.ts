@@ -64,14 +64,14 @@ test('"Send" uploads once more what got no answer, the note waits for it, and th
   await expect(uploadAgain(visitor)).toBeVisible()
   await writer.text.focus()
   await writer.send()
-  await expect(visitor.message('remove-failed-files')).toBeVisible()
+  await expect(visitor.message('note-not-sent')).toBeVisible()
   await page.unroute(uploads)
   await writer.send()
   await expect(writer.card('Sown today').getByRole('button', { name: /beans.png/ })).toBeVisible()
   expect((await askElsewhere(page, 'attachment.list')).items).toHaveLength(1)
 })
 
-test('a photo that is added without a connection is uploaded once it is back', async ({
+test('a photo that is added without a connection is uploaded once it is back, and holds back no "Send"', async ({
   page,
   context,
   visitor,
@@ -83,10 +83,14 @@ test('a photo that is added without a connection is uploaded once it is back', a
   await writer.addFiles('upload-as-attachment', picture('beans.png'))
   await expect(visitor.message('files-wait-for-connection')).toBeVisible()
   await expect(uploadAgain(visitor)).toBeVisible()
+  const upload = await holdBack(page, /file\/upload/)
   await context.setOffline(false)
-  await expect(uploadAgain(visitor)).toBeHidden()
+  await upload.asked
   await writer.text.focus()
   await writer.send()
+  await expect(writer.card('school').getByText(visitor.text('on-its-way'))).toBeVisible()
+  upload.release()
+  await expect(writer.card('school').getByText(visitor.text('on-its-way'))).toBeHidden()
   await expect(writer.card('school').getByRole('button', { name: /beans.png/ })).toBeVisible()
 })
 

@@ -124,6 +124,8 @@ export class EditorStore {
     for (const file of files) {
       file.uploadAgain = () => {
         file.uploadTask = this.#upload(file)
+        // A drawing returns to its place in the text.
+        if (file.replaces !== undefined) void this.#embed(file.uploadTask)
       }
       if (!file.uploadPromise.loading.value) file.uploadAgain()
     }
@@ -171,8 +173,7 @@ export class EditorStore {
     }
     const task = upload()
     file.uploadTask = task.catch(() => {})
-    this.#embedding.add(task)
-    await task.finally(() => this.#embedding.delete(task))
+    await this.#embed(task)
   }
 
   /** Like a file whose upload got no answer, an unfinished drawing goes to the next composer of the note. */
@@ -197,6 +198,11 @@ export class EditorStore {
       if (this.editorAdapter === editorAdapter) insertFiles?.(stored)
       else this.editorAdapter?.insertFiles(stored)
     })
+    await this.#embed(task)
+  }
+
+  /** Sending waits for what belongs into the text. */
+  async #embed(task: Promise<unknown>) {
     this.#embedding.add(task)
     await task.finally(() => this.#embedding.delete(task))
   }
@@ -299,10 +305,8 @@ export class EditorStore {
       RootStore.Get(ToastPlugin).error(translations.t('decide-on-ai-text'))
       return
     }
-    if (!this.canSend && !(await this.repeatUploads())) {
-      RootStore.Get(ToastPlugin).error(
-        translations.t(online.value ? 'remove-failed-files' : 'files-wait-for-connection'),
-      )
+    if (!this.canSend && !this.repeatUploads()) {
+      RootStore.Get(ToastPlugin).error(translations.t('files-wait-for-connection'))
       return
     }
     if (!this.canSend || !(await acceptSuggestions(this.editorAdapter))) return
@@ -322,15 +326,11 @@ export class EditorStore {
     this.editorAdapter?.returnFocus()
   }
 
-  /** Returns whether no failed upload is left. */
-  async repeatUploads(): Promise<boolean> {
+  /** Begins failed uploads anew. Returns false if they need a connection first. */
+  repeatUploads(): boolean {
     const failed = this.files.filter(({ uploadError }) => uploadError)
-    if (failed.length === 0 || !online.value) return failed.length === 0
-    this.isWaiting = true
-    for (const file of failed) file.uploadAgain?.()
-    await Promise.all(failed.map(({ uploadTask }) => uploadTask))
-    this.isWaiting = false
-    return !this.files.some(({ uploadError }) => uploadError)
+    if (online.value) for (const file of failed) file.uploadAgain?.()
+    return online.value || failed.length === 0
   }
 
   /** Returns whether nothing is missing in the text. The failed upload has said what is. */

@@ -121,7 +121,7 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     () =>
       reaction(
         () => online.value,
-        () => void store.repeatUploads(),
+        () => store.repeatUploads(),
       ),
     [store],
   )

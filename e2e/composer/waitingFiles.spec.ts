@@ -203,6 +203,26 @@ test('a note is in its list while its photo is being uploaded', { tag: '@phone' 
   await expect(card.getByRole('button', { name: /beans.png/ })).toBeVisible()
 })
 
+test('who writes on while "Send" waits for a picture in the text finds all words there', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  const upload = await holdBack(page, /file\/upload/)
+  await writer.write('Sown today')
+  await writer.addFiles('insert-into-content', picture('beans.png'))
+  await upload.asked
+  await writer.text.focus()
+  await writer.send()
+  await page.keyboard.type('Buy mi')
+  await expect(visitor.message('note-not-sent')).toBeVisible()
+  upload.release()
+  await expect(writer.text.getByRole('button', { name: visitor.text('preview') })).toBeVisible()
+  await page.keyboard.type('lk')
+  await expect(writer.text).toContainText(/Sown today.*Buy milk/s)
+  await expect(page.getByRole('article')).toHaveCount(0)
+})
+
 test('files that were not uploaded return in their order', async ({ page, visitor }) => {
   const names = ['sow', 'water', 'weed', 'pick', 'cook', 'eat'].map((name) => `${name}.png`)
   const writer = new Writer(visitor)

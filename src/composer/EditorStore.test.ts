@@ -22,6 +22,7 @@ function openEditor() {
     keepPlace: () => () => {},
     takeFailedUploads: () => false,
     focusDecision: () => false,
+    nextInput: () => new Promise(() => {}),
     returnFocus() {},
     focus() {},
   }

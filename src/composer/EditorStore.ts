@@ -333,12 +333,22 @@ export class EditorStore {
     return online.value || failed.length === 0
   }
 
-  /** Returns whether nothing is missing in the text. The failed upload has said what is. */
+  /** Returns false if the note has to stay. */
   async #waitForEmbedding(): Promise<boolean> {
-    const uploads: PromiseSettledResult<unknown>[] = []
-    this.isWaiting = this.#embedding.size > 0
-    while (this.#embedding.size > 0) uploads.push(...(await Promise.allSettled(this.#embedding)))
+    const { editorAdapter } = this
+    if (this.#embedding.size === 0 || !editorAdapter) return true
+    this.isWaiting = true
+    // People who write on mean the next note, whose first words would leave with this one.
+    const isComplete = await Promise.race([this.#endEmbedding(), editorAdapter.nextInput()])
     this.isWaiting = false
+    if (isComplete === undefined) RootStore.Get(ToastPlugin).error(translations.t('note-not-sent'))
+    return isComplete ?? false
+  }
+
+  /** Returns whether nothing is missing in the text. The failed upload has said what is. */
+  async #endEmbedding(): Promise<boolean> {
+    const uploads: PromiseSettledResult<unknown>[] = []
+    while (this.#embedding.size > 0) uploads.push(...(await Promise.allSettled(this.#embedding)))
     return uploads.every(({ status }) => status === 'fulfilled')
   }
 

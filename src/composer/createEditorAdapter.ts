@@ -48,6 +48,8 @@ export interface EditorAdapter {
   takeFailedUploads: () => boolean
   /** Whether an answer of the AI is on its way or waits for its review. The button that decides gets the focus. */
   focusDecision: () => boolean
+  /** Resolves once somebody writes in the text. */
+  nextInput: () => Promise<undefined>
   /** After a wait. People who write in another field by then stay there. */
   returnFocus: () => void
   /** The caret stays where it was, or goes behind the last letter. */
@@ -175,6 +177,12 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
       if (drawing) editor.tf.setNodes<Drawing>({ src: uploadPromise.value ?? '' }, { at: drawing[1] })
       return drawing !== undefined
     },
+
+    nextInput: () =>
+      new Promise((resolve) => {
+        const listener = () => resolve(undefined)
+        editor.api.toDOMNode(editor)?.addEventListener('beforeinput', listener, { once: true })
+      }),
 
     returnFocus: () => returnFocus(editor),
 

@@ -58,7 +58,7 @@ export function useSaveNote(onChangedElsewhere: () => void) {
       check: (current) => checkEdited(current, { ...note, content: base }, edited),
     })
     Object.assign(note, toLegacyNote(saved), { type: note.type })
-    draft.clear(request.content)
+    draft.clear(request.content, attachmentIds)
     const toType = kindOf(noteType)
     if (toType !== kindOf(note.type)) {
       await convert.mutateAsync({ id, toType }).catch((cause) => {
@@ -72,8 +72,9 @@ export function useSaveNote(onChangedElsewhere: () => void) {
   /** For a note that was deleted elsewhere: its text is nowhere else. */
   async function saveAsNewNote({ note, draft }: Edit, request: ComposerSendRequest) {
     const { content, references, noteType = note.type } = request
-    await create.mutateAsync({ content, type: kindOf(noteType), references, attachmentIds: idsOf(request) })
-    draft.clear(content)
+    const attachmentIds = idsOf(request)
+    await create.mutateAsync({ content, type: kindOf(noteType), references, attachmentIds })
+    draft.clear(content, attachmentIds)
     return 'create-successfully'
   }
 

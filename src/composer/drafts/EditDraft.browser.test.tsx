@@ -176,6 +176,14 @@ test('another window that begins a draft while this one has none keeps it', asyn
   await other
 })
 
+test('a file that was added while the note was being saved is still there', () => {
+  const file = { name: 'a.png', type: 'image/png', size: 1 }
+  const draft = new EditDraft(note)
+  for (const id of ['sent', 'added']) draft.saveFile({ ...file, path: `/${id}.png`, attachmentId: id })
+  draft.clear('one, two', ['sent'])
+  expect(new EditDraft(note).files).toMatchObject([{ attachmentId: 'added' }])
+})
+
 test('saving here leaves a file that another window has added', async () => {
   const { promise: isClosed, resolve: close } = Promise.withResolvers<void>()
   const other = navigator.locks.request('quenzo-window-other', () => isClosed)

@@ -109,12 +109,16 @@ export class EditDraft {
     void this.#removeIfUnchanged(savedFormWhenIdle)
   }
 
-  /** Removes the draft after the service has saved the text and the files. */
-  clear(content: string) {
+  /** Removes the draft after the service has saved the text and the files. Those that were added meanwhile stay. */
+  clear(content: string, sentFiles: readonly string[] = []) {
     this.#saved = content
     const stored = noteDrafts.getEditDraft(this.#id)
     // The note may have been opened again meanwhile, and have a newer draft.
-    if (!stored || stored.content === content) discardDraft(this.#id)
+    if (stored && stored.content !== content) return
+    discardDraft(
+      this.#id,
+      ({ attachmentId = '', wasInText }) => !wasInText && !sentFiles.includes(attachmentId),
+    )
   }
 
   /** The draft of an older text must not be overwritten by changes of the note. */

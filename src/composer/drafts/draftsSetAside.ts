@@ -1,6 +1,10 @@
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
-import { noteDrafts, type EditDraft as StoredDraft } from '../../stores/unsent/noteDrafts.ts'
+import {
+  type DraftAttachment,
+  noteDrafts,
+  type EditDraft as StoredDraft,
+} from '../../stores/unsent/noteDrafts.ts'
 
 /** Drafts of a note beside the one that is edited: set aside for its newer text, or left by a closed window. Observable. */
 export const draftsSetAside = (noteId: string, editedId = noteId): StoredDraft[] =>
@@ -39,10 +43,10 @@ export function takeUpDraft({ id, noteId = id, content }: StoredDraft, base: str
 }
 
 /** Another window that has only added files to the note keeps them. */
-export function discardDraft(id: string) {
+export function discardDraft(id: string, isKept: (file: DraftAttachment) => boolean = () => false) {
   noteDrafts.removeEditDraft(id)
   const { editAttachmentsStorage: files } = noteDrafts
-  files.save(files.list.filter((file) => file.id !== id || isOpenElsewhere(file.window)))
+  files.save(files.list.filter((file) => file.id !== id || isOpenElsewhere(file.window) || isKept(file)))
 }
 
 function changeDraft(id: string, change: Partial<StoredDraft> & { id: string }) {

@@ -100,6 +100,14 @@ test('a file that was added to the newer text is still there when the older draf
   expect(new EditDraft(changed).files).toMatchObject([file])
 })
 
+test('a draft that is reported after a clash is one of the text with which its edit began', () => {
+  const draft = new EditDraft(note)
+  const { content } = note
+  note.content = '* one\n* two\n* three'
+  draft.save('* one\n* four')
+  expect(noteDrafts.getEditDraft(note.id)?.base).toBe(content)
+})
+
 test('the late answer to a save leaves the draft that was begun since', () => {
   const sent = new EditDraft(note)
   sent.save('one, two, three')

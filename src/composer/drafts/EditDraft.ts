@@ -18,6 +18,8 @@ export class EditDraft {
   /** The draft, or else the note. */
   readonly initialContent: string
   readonly #note: EditedNote
+  /** The text with which the edit began. That of the note changes if it was saved here or elsewhere. */
+  readonly #content: string
   #storedState: ReturnType<typeof draftState> | undefined
   /** The earlier draft that this edit continues. */
   readonly #previous: Pick<StoredDraft, 'content' | 'suggested' | 'base'> | undefined
@@ -31,6 +33,7 @@ export class EditDraft {
 
   constructor(note: EditedNote) {
     this.#note = note
+    this.#content = note.content
     // Another tab may have stored a draft of this note.
     noteDrafts.editContentStorage.refresh()
     noteDrafts.editAttachmentsStorage.refresh()
@@ -88,7 +91,7 @@ export class EditDraft {
     }
     this.#keepOutdated()
     this.#avoidOtherWindow()
-    this.#store({ content, suggested, base: this.#saved ?? this.#note.content })
+    this.#store({ content, suggested, base: this.#saved ?? this.#content })
     void this.#removeIfUnchanged()
   }
 
@@ -164,7 +167,7 @@ export class EditDraft {
     const { content, suggested } = noteDrafts.getEditDraft(this.#id) ?? {}
     // After saving, going back to the initial content is a change.
     if (content === undefined || suggested || this.#saved !== undefined) return
-    this.#unchanged ??= savedFormWhenIdle(this.#note.content)
+    this.#unchanged ??= savedFormWhenIdle(this.#content)
     if ((await formOf(content)) !== (await this.#unchanged)) return
     // Somebody may have saved it or written on meanwhile.
     const isCurrent = this.#saved === undefined && noteDrafts.getEditDraft(this.#id)?.content === content

@@ -97,13 +97,15 @@ test('after a failed save, people know what is saved and what waits', async ({ p
   await page.goto('/')
   await page.route(/note\.convert/, (route) => route.abort())
   await edit(writer, 'Page one', ' and two')
+  await changeElsewhere(page, { id, content: 'Page one\n\nAppendix' })
   await page
     .getByRole('dialog')
     .getByRole('button', { name: visitor.text('quenzo'), exact: true })
     .click()
   await writer.text.press('ControlOrMeta+Enter')
   await expect(visitor.message('note-type-not-changed')).toBeVisible()
-  expect(await readElsewhere(page, id)).toBe('Page one and two')
+  expect(await readElsewhere(page, id)).toBe('Page one and two\n\nAppendix')
+  await expect(writer.text, 'it would be deleted by the next save').toContainText('Appendix')
   await closeEditor(page)
 
   const mark = writer.card('Page one').getByText(visitor.text('unsent-words'))

@@ -31,7 +31,7 @@ class TypeNotChangedError extends Error {}
 
 /**
  * Returns a function that saves an edited note and shows the outcome. If the note has changed elsewhere, it keeps the words
- * as a draft and calls back.
+ * as a draft and calls back, to show the note as it is now.
  */
 export function useSaveNote(onChangedElsewhere: () => void) {
   const { t } = useTranslation()
@@ -62,6 +62,8 @@ export function useSaveNote(onChangedElsewhere: () => void) {
     const toType = kindOf(noteType)
     if (toType !== kindOf(note.type)) {
       await convert.mutateAsync({ id, toType }).catch((cause) => {
+        // The editor lacks what was written elsewhere, and its next save would delete that.
+        if (joined) onChangedElsewhere()
         throw new TypeNotChangedError('Only the text is saved', { cause })
       })
     }

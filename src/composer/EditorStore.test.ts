@@ -4,15 +4,15 @@ import { toEditorFiles } from '../attachments/toEditorFiles.ts'
 import { fakeService, jsonAnswer } from '../transport/testService.ts'
 import { EditorStore } from './EditorStore.ts'
 
-/** Opens an editor whose text is "Listen". */
-function openEditor() {
+/** Opens an editor with a text. */
+function openEditor(text = 'Listen') {
   const store = new EditorStore('edit', 'n1')
   const insertParagraphs = vi.fn()
   store.editorAdapter = {
     getSuggested: () => undefined,
     acceptSuggestions() {},
     returnDrawing: () => false,
-    getValue: () => 'Listen',
+    getValue: () => text,
     setValue() {},
     insertValue() {},
     insertAnswer() {},
@@ -54,4 +54,11 @@ test.each([
   next.store.files = files()
   await next.store.handleSend()
   expect(next.insertParagraphs.mock.calls).toEqual(note.inserted)
+})
+
+test('a note is empty once the only picture is deleted from its text', () => {
+  const { store } = openEditor('')
+  const picture = { id: 'a', name: 'a.png', path: '/a.png', type: 'image/png', size: 1 }
+  store.files = toEditorFiles([picture], '![](/a.png)')
+  expect(store.canSend).toBe(false)
 })

@@ -86,12 +86,20 @@ export class EditorStore {
   }
 
   get canSend(): boolean {
-    const areFilesReady = this.files.every(
+    const text = this.editorAdapter?.getValue() ?? ''
+    const files = this.#filesWith(text)
+    const areFilesReady = files.every(
       (file) => file.uploadPromise.loading.value || isStored(file) || this.#waitsInList(file),
     )
-    const hasFiles = this.files.length + this.#embedding.size > 0
-    const text = this.editorAdapter?.getValue() ?? ''
+    const hasFiles = files.length + this.#embedding.size > 0
     return areFilesReady && (hasFiles || (hasVisibleText(text) && !emptyListItems.test(text)))
+  }
+
+  /** The files of the note, without pictures that were deleted from its text. */
+  #filesWith(text: string): ComposerFile[] {
+    return this.files.filter(
+      ({ isEmbedded, uploadPromise }) => !isEmbedded || text.includes(uploadPromise.value ?? ''),
+    )
   }
 
   /** Without a connection, a new note waits in its list for its files. A drawing returns to its place in the text first. */
@@ -317,7 +325,7 @@ export class EditorStore {
       const isMissingFiles = this.editorAdapter?.takeFailedUploads()
       if (isComplete && isMissingFiles) {
         RootStore.Get(ToastPlugin).error(translations.t('remove-failed-files'))
-      } else if (isComplete && this.canSend) await this.#send()
+      } else if (isComplete && (this.canSend || !this.editorAdapter)) await this.#send()
     } catch (error) {
       console.error('Failed to send content:', error)
     }
@@ -387,10 +395,7 @@ export class EditorStore {
     for (const file of this.files) this.#insertTranscript(file)
     const { references } = this
     const content = editorAdapter.getValue()
-    // A picture that was deleted from the text does not belong to the note.
-    const files = this.files.filter(
-      ({ isEmbedded, uploadPromise }) => !isEmbedded || content.includes(uploadPromise.value ?? ''),
-    )
+    const files = this.#filesWith(content)
     const note: WrittenNote = { content, files, references }
     for (const file of files) file.isSubmitted = true
     // People know that these are missing. They must not get into the next note.

@@ -82,6 +82,42 @@ test('pictures dropped on a line upload into the text, get a size and a caption,
   )
 })
 
+test('of pictures on their way into the text, one that is taken back stays away, and one whose composer closes waits below it', async ({
+  page,
+  visitor,
+}) => {
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.write('Before', 'After')
+  await expect(page.locator('.block-handles')).toBeAttached()
+  const [weeds, beans] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()]
+  await page.route('**/api/file/upload', async (route) => {
+    const isWeeds = String(route.request().postDataBuffer()).includes('weeds.png')
+    await (isWeeds ? weeds : beans).promise
+    await route.continue()
+  })
+  for (const name of ['beans.png', 'weeds.png'])
+    await dropFiles(writer.text.getByText('Before'), [picture(name)])
+  await expect(writer.text.getByRole('img')).toHaveCount(2)
+  await writer.text.focus()
+  await page.keyboard.press('ControlOrMeta+z')
+  await expect(writer.text.getByRole('img')).toHaveCount(1)
+  const uploaded = page.waitForResponse(/file\/upload/)
+  weeds.resolve()
+  await uploaded
+  await page.getByRole('link', { name: visitor.text('trash'), exact: true }).click()
+  await expect(writer.text).toBeHidden()
+  await page.getByRole('link', { name: visitor.text('quenzo'), exact: true }).click()
+  const tiles = page.locator('.composer').getByRole('button', { name: /· \w+\.png/ })
+  await expect(tiles).toHaveAccessibleName(/beans/)
+  beans.resolve()
+  await writer.text.click()
+  await writer.send()
+  const card = writer.card('Before')
+  await expect(card.getByText(visitor.text('on-its-way'))).toBeHidden()
+  await expect(card.getByRole('button', { name: /· \w+\.png/ })).toHaveAccessibleName(/beans/)
+})
+
 test('more pictures than a text can have are attached to the note', async ({ page, visitor }) => {
   await page.goto('/')
   const writer = new Writer(visitor)

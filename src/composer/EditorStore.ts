@@ -171,12 +171,14 @@ export class EditorStore {
         throw error
       }
       this.#onTheirWay.delete(file)
+      // Once the editor is closed, the next composer has it, below its text.
+      const wasInText = this.editorAdapter !== null
       releasePreview(file)
       file.preview = file.uploadPromise.value ?? ''
-      file.isEmbedded = true
+      file.isEmbedded = wasInText
       this.files = [...this.files, file]
       onStored(file)
-      if (!file.isSubmitted) this.onUpload?.(toDraftAttachment(file))
+      if (!file.isSubmitted) this.onUpload?.({ ...toDraftAttachment(file), wasInText })
       forgetFile(file)
     }
     const task = upload()

@@ -5,7 +5,7 @@ const times = { createdAt: new Date(0), updatedAt: new Date(0) }
 const created = ({ content }: { content: string }) => ({ id: `id of ${content}`, ...times })
 const updated = ({ id }: { id: string }) => ({ id, ...times })
 const refuse = () => {
-  throw new Error('Too busy')
+  throw new Error('Too busy', { cause: 'TOO_MANY_REQUESTS' })
 }
 
 /** The user of the device's session cookie. */
@@ -128,6 +128,21 @@ test('queued notes are sent completely once online, and failed ones again later'
   fakeService({ 'note.list': () => ({ items: [] }), 'note.create': created, 'note.update': updated })
   const { store: reloaded } = await openPage('ann')
   await vi.waitFor(() => expect(queued(reloaded)).toEqual([]))
+})
+
+test('a queued note that the service never takes returns to the composer', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { store } = await openPage('ann')
+  setOnline(false)
+  await store.upsertNote.call({ content: 'endless' })
+  fakeService({
+    'note.create': () => {
+      throw new Error('Too long', { cause: 'BAD_REQUEST' })
+    },
+  })
+  setOnline(true)
+  await vi.waitFor(() => expect(queued(store)).toEqual([]))
+  expect(store.createContentStorage.value.content).toBe('endless')
 })
 
 test('queued notes are sent although the network answers only some time after the device has joined it', async () => {

@@ -4,6 +4,7 @@ import { randomUuid } from '../../platform/randomUuid.ts'
 import { withLock } from '../../platform/withLock.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
+import { errorCode } from '../../transport/errorCode.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import { showSavedNote } from '../../transport/notes/cachedNoteLists.ts'
 import { afterChanges } from '../../transport/notes/inTurn.ts'
@@ -12,8 +13,11 @@ import { queryClient } from '../../transport/queryClient.ts'
 import { toServiceTime } from '../../transport/serviceTime.ts'
 import { authClient } from '../../transport/session/auth.ts'
 import { owned, ownsDevice, pageUser } from '../../transport/session/deviceOwner.ts'
+import { withReason } from '../../transport/withReason.ts'
+import { RootStore } from '../RootStore.ts'
 import { online } from '../state/online.ts'
 import { StorageListState } from '../state/StorageListState.ts'
+import { ToastPlugin } from '../toasts/Toast.ts'
 import { type ComposedNote, type OfflineNote, toOfflineNote } from './offlineNote.ts'
 import { joinArrived, returnedNotes, type Sent, trashArrived } from './returnedNotes.ts'
 import type { NoteToSave } from './saveOrQueueNote.ts'
@@ -61,7 +65,16 @@ export function createOfflineNotes() {
       if (!note || !online.value || !ownsDevice()) continue
       // What was ticked meanwhile goes with the next attempt.
       const isSame = (other: OfflineNote) => other.id === id && other.content === note.content
-      await uploadOfflineNote(note).then(() => storage.removeByFind(isSame), logError)
+      await uploadOfflineNote(note).then(
+        () => storage.removeByFind(isSame),
+        (error) => {
+          logError(error)
+          const refused = isRefused(error) && storage.list.find((other) => other.id === id)
+          if (!refused) return
+          takeBack(refused)
+          RootStore.Get(ToastPlugin).error(withReason(translations.t('note-not-sent'), error))
+        },
+      )
     }
     discarded.refresh()
     for (const note of discarded.list) {
@@ -99,32 +112,25 @@ export function createOfflineNotes() {
     throw new Error(translations.t('operation-failed'))
   }
 
+  /** Puts a note back into the composer, which sends it to the same place as before. */
+  function takeBack({ id, serviceId, attempts = [], content, type, attachments, references }: OfflineNote) {
+    sentNotes.returnToComposer({
+      content,
+      type,
+      attachments,
+      references: references.map(({ toNoteId }) => toNoteId),
+    })
+    if (serviceId) returnedNotes.add({ id: serviceId, content, attachments })
+    for (const attempt of attempts) returnedNotes.add(attempt)
+    remove(id)
+  }
+
   return {
     offlineNoteStorage: storage,
     saveOfflineNote,
     removeOfflineNote: remove,
     syncOfflineNotes,
-
-    /** Puts a note back into the composer, which sends it to the same place as before. */
-    takeBackOfflineNote({
-      id,
-      serviceId,
-      attempts = [],
-      content,
-      type,
-      attachments,
-      references,
-    }: OfflineNote) {
-      sentNotes.returnToComposer({
-        content,
-        type,
-        attachments,
-        references: references.map(({ toNoteId }) => toNoteId),
-      })
-      if (serviceId) returnedNotes.add({ id: serviceId, content, attachments })
-      for (const attempt of attempts) returnedNotes.add(attempt)
-      remove(id)
-    },
+    takeBackOfflineNote: takeBack,
 
     /** Deletes a note that waits for a connection, and what may have arrived of it. */
     discardOfflineNote({ id, serviceId, content, attachments, attempts }: OfflineNote) {
@@ -146,6 +152,9 @@ export function createOfflineNotes() {
     },
   }
 }
+
+/** Whether the service would refuse a note each time, such as one that is too long. */
+const isRefused = (error: unknown) => ['BAD_REQUEST', 'PAYLOAD_TOO_LARGE'].includes(errorCode(error) ?? '')
 
 /**
  * Takes two requests, and the page may be closed during either. Repeated, both lead to the same note: the service knows it

@@ -44,7 +44,8 @@ const countTables = (document: EditorDocument) => document.filter(({ type }) => 
 /** Each block follows what is nested deeper, since that belongs to the item above. */
 function joinAdded(first: EditorDocument, second: EditorDocument): EditorDocument {
   // After a lost response, the note already has some of the draft.
-  const rest = second.filter((block) => !first.some((other) => withoutTick(other) === withoutTick(block)))
+  const known = new Set(first.map(withoutTick))
+  const rest = second.filter((block) => !known.has(withoutTick(block)))
   const joined = first.flatMap((block) => {
     const end = rest.findIndex((other) => levelOf(other) <= levelOf(block))
     return [...rest.splice(0, end < 0 ? rest.length : end), block]

@@ -11,6 +11,7 @@ import { joinBlocks } from './joinBlocks.ts'
 export function withLaterLines(draft: DraftText, note: string, { holds = false } = {}): DraftText {
   const { content, suggested, base } = draft
   if (suggested || base === undefined || base === note || !hasVisibleText(content)) return draft
+  if (content === note) return { content, base: note }
   const joined = joinBlocks(blocksOf(savedForm(base)), blocksOf(content), blocksOf(savedForm(note)), holds)
   return joined?.length ? { content: serializeMarkdown(joined), base: note } : draft
 }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { getAudioDuration } from './getAudioDuration.ts'
 
 /** A silent WAV file. */
@@ -30,4 +30,13 @@ test('measures audio files in whole seconds, and ignores other files', async () 
   expect(await getAudioDuration(silence(65))).toEqual({ duration: '01:05', durationSeconds: 65 })
   expect(await getAudioDuration(new File(['?'], 'a.mp3', { type: 'audio/mpeg' }))).toBeNull()
   expect(await getAudioDuration(new File(['?'], 'a.txt', { type: 'text/plain' }))).toBeNull()
+})
+
+test('an upload does not wait for a phone that reads no audio by itself', async () => {
+  vi.stubGlobal('Audio', class {})
+  vi.useFakeTimers()
+  const duration = getAudioDuration(silence(65))
+  await vi.advanceTimersByTimeAsync(3000)
+  vi.useRealTimers()
+  expect(await duration).toBeNull()
 })

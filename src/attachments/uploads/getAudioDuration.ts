@@ -1,3 +1,8 @@
+import { sleep } from '../../platform/sleep.ts'
+
+/** Milliseconds. A phone that saves power or data may read no audio by itself, and the upload begins after this. */
+const patience = 3000
+
 interface AudioDuration {
   /** Minutes and seconds, "03:07". */
   duration: string
@@ -16,15 +21,15 @@ export async function getAudioDuration(file: File): Promise<AudioDuration | null
   if (!file.type.startsWith('audio/')) return null
   const address = URL.createObjectURL(file)
   try {
-    const seconds = await new Promise<number>((resolve, reject) => {
+    const measured = new Promise<number>((resolve, reject) => {
       const audio = new Audio()
       audio.preload = 'metadata'
       audio.onloadedmetadata = () => resolve(Math.floor(audio.duration))
       audio.onerror = reject
       audio.src = address
     })
-    if (!Number.isFinite(seconds)) return null
-    return toDuration(seconds)
+    const seconds = await Promise.race([measured, sleep(patience)])
+    return seconds !== undefined && Number.isFinite(seconds) ? toDuration(seconds) : null
   } catch {
     return null
   } finally {

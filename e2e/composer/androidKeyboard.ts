@@ -5,7 +5,7 @@ export const androidBrowser =
   'Mozilla/5.0 (Linux; Android 14; Pixel 8) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/131.0.0.0 Mobile Safari/537.36'
 
 /** Returns what composes a text, and what inserts one. No key event says which letter it was. */
-async function openKeyboard(page: Page) {
+export async function openKeyboard(page: Page) {
   const device = await page.context().newCDPSession(page)
   const press = async (type: () => Promise<unknown>) => {
     await device.send('Input.dispatchKeyEvent', {

@@ -2,7 +2,9 @@ import type { Page } from '@playwright/test'
 import type { Note } from '../../src/contracts/notes/note.ts'
 import { expect, test } from '../accounts/journey.ts'
 import { Visitor } from '../accounts/Visitor.ts'
+import { holdBack } from '../feed/reading.ts'
 import { askElsewhere, callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { openKeyboard } from './androidKeyboard.ts'
 import { picture } from './picture.ts'
 import { Writer } from './Writer.ts'
 
@@ -59,6 +61,26 @@ async function sendWithoutAnswer(writer: Writer): Promise<string> {
   await page.unroute(/note\.(create|update|get)/)
   return id
 }
+
+test('a refused note returns above the Chinese word that is being composed', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  const { compose, insert } = await openKeyboard(page)
+  const refusal = { message: 'No room', code: -32600, data: { code: 'BAD_REQUEST', httpStatus: 400 } }
+  const answer = await holdBack(page, /note\.create/, (route) =>
+    route.fulfill({ status: 400, json: [{ error: { json: refusal } }] }),
+  )
+  await writer.write('The first thought')
+  await writer.send()
+  await compose('ni')
+  const refused = page.waitForResponse(/note\.create/)
+  answer.release()
+  await refused
+  await page.evaluate(() => new Promise((seen) => setTimeout(seen, 200)))
+  await compose('nih')
+  await insert('你好')
+  await expect(visitor.message('note-not-sent')).toBeVisible()
+  await expect(writer.text).toHaveText(/The first thought\s*你好/)
+})
 
 test('a note whose answer was lost is there once, also if it was changed before it was sent again', async ({
   page,

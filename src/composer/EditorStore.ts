@@ -12,6 +12,7 @@ import type { NoteType } from '../contracts/notes/legacyNote.ts'
 import type { Uploader, UploadIntoText } from '../editor/writing/media/mediaUploads.ts'
 import type { OnChange } from '../editor/writing/saving/useDebouncedChange.ts'
 import { mediaQuery, touchScreen } from '../platform/useMediaQuery.ts'
+import { whenComposed } from '../platform/whenComposed.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { online } from '../stores/state/online.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
@@ -201,7 +202,8 @@ export class EditorStore {
     const { editorAdapter } = this
     const insertFiles = editorAdapter?.keepPlace()
     const files = this.uploadFiles(sources, { embedded: true })
-    const task = Promise.all(files.map(({ uploadTask }) => uploadTask)).then(() => {
+    const task = Promise.all(files.map(({ uploadTask }) => uploadTask)).then(async () => {
+      await whenComposed()
       for (const file of files) file.isEmbedded = isStored(file)
       this.files = [...this.files]
       const stored = files.filter(isStored)

@@ -4,6 +4,7 @@ import { isStored, releasePreview, toDraftAttachment } from '../attachments/uplo
 import type { NoteType } from '../contracts/notes/legacyNote.ts'
 import { keepTrying } from '../platform/keepTrying.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
+import { whenComposed } from '../platform/whenComposed.ts'
 import { online } from '../stores/state/online.ts'
 import { noteDrafts } from '../stores/unsent/noteDrafts.ts'
 import { type Attempt, isSameNote, returnedNotes } from '../stores/unsent/returnedNotes.ts'
@@ -190,6 +191,8 @@ export async function submitWithOptimism<Result>(submission: Submission<Result>)
   try {
     return await response
   } catch (error) {
+    // A Chinese word that is being composed is not in the text yet, and would end up elsewhere.
+    await whenComposed()
     restore()
     throw error
   }

@@ -1,6 +1,7 @@
 import { noteKindOf } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
+import { whenComposed } from '../../platform/whenComposed.ts'
 import { withLock } from '../../platform/withLock.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
@@ -67,8 +68,9 @@ export function createOfflineNotes() {
       const isSame = (other: OfflineNote) => other.id === id && other.content === note.content
       await uploadOfflineNote(note).then(
         () => storage.removeByFind(isSame),
-        (error) => {
+        async (error) => {
           logError(error)
+          await whenComposed()
           const refused = isRefused(error) && storage.list.find((other) => other.id === id)
           if (!refused) return
           takeBack(refused)

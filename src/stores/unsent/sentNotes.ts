@@ -1,4 +1,5 @@
 import { observable } from 'mobx'
+import { whenComposed } from '../../platform/whenComposed.ts'
 import { translations } from '../../texts/translations.ts'
 import { ownedByWindow, windowsWith } from '../../transport/session/deviceOwner.ts'
 import { RootStore } from '../RootStore.ts'
@@ -65,6 +66,7 @@ function createSentNotes() {
   async function recover(note: SentNote) {
     const { attempts = [] } = note
     if (!(await hasArrived(note).catch(() => false))) {
+      await whenComposed()
       returnToComposer(note)
       // On phones, the composer is closed.
       RootStore.Get(ToastPlugin).error(translations.t('note-not-sent'))

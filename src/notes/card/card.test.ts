@@ -87,7 +87,7 @@ test('quick ticks are merged into the latest text of the service', async () => {
   await vi.waitFor(() => expect(sent).toHaveLength(2))
   expect(currentText(note)).toBe(tasks('x', 'x', 'x'))
   // People may close the page before the answer.
-  expect(JSON.parse(localStorage.getItem('unsavedTicks:') ?? '')).toMatchObject([{ ticks: { length: 2 } }])
+  expect(JSON.parse(localStorage.getItem('unsavedTicks:') ?? '')).toMatchObject([{ ticks: { length: 1 } }])
   answers[1]?.resolve()
   await Promise.all([saving, next])
   expect(sent).toEqual([
@@ -146,6 +146,28 @@ test('ticks without a connection stay, and are saved together once it is back', 
   await saving
   expect(stored).toBe(`${tasks('x', 'x')}\nWritten elsewhere`)
   expect(localStorage.getItem('unsavedTicks:')).toBe('[]')
+})
+
+test('a tick whose answer was lost can be taken back', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const sayOffline = vi.spyOn(RootStore.Get(ToastPlugin), 'success').mockReturnValue('')
+  const note = { id: 'a', content: tasks(' ', ' ') }
+  fakeProcedures({ 'note.get': () => note })
+  const saving = changeTicks(note, tasks('x', ' '))
+  await vi.waitFor(() => expect(sayOffline).toHaveBeenCalled(), { timeout: 20_000 })
+  await changeTicks(note, tasks(' ', ' '))
+
+  let stored = tasks('x', ' ')
+  fakeProcedures({
+    'note.get': () => ({ id: 'a', content: stored }),
+    'note.update': ({ content }: { content: string }) => {
+      stored = content
+      return { id: 'a', content }
+    },
+  })
+  window.dispatchEvent(new Event('online'))
+  await saving
+  expect(stored).toBe(note.content)
 })
 
 test('every command in the menu of cards has an icon there', () => {

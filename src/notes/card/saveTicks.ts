@@ -23,6 +23,9 @@ type Tick = [before: string, ticked: string]
 /** By note id, ticks whose request has not read the note yet. */
 const waiting = new Map<string, Tick[]>()
 
+/** Those that no request can have sent yet. */
+const unsent = new WeakSet<Tick>()
+
 /** Those that the service has not confirmed: with weak reception, people close the page long before it answers. */
 const stored = new StorageListState<{ id: string; ticks: Tick[] }>({
   ...owned('unsavedTicks'),
@@ -37,9 +40,16 @@ export async function changeTicks(note: TickedNote, ticked: string, before = cur
   const { id, isOffline } = note
   if (isOffline) return tickOfflineNote(id, ticked)
   unsavedTexts.set(id, ticked)
-  const tick: Tick = [before, ticked]
-  store(id, [...storedTicks(id), tick])
   const others = waiting.get(id)
+  const last = others?.at(-1)
+  // As one: the copies of a long list would soon fill the device.
+  if (last?.[1] === before && unsent.has(last)) {
+    last[1] = ticked
+    return store(id, [...storedTicks(id).slice(0, -1), last])
+  }
+  const tick: Tick = [before, ticked]
+  unsent.add(tick)
+  store(id, [...storedTicks(id), tick])
   if (!others) return saveTicks(id, [tick])
   others.push(tick)
 }
@@ -88,6 +98,7 @@ async function sendTicks(id: string, ticks: Tick[]) {
   const edit = ({ content }: { content: string }) => {
     // It reads again if another device was quicker. Newer ticks have their own request by then.
     if (waiting.get(id) === ticks) waiting.delete(id)
+    for (const tick of ticks) unsent.delete(tick)
     return ticks.reduce((now, [before, ticked]) => rebaseTicks(before, ticked, now), content)
   }
   try {

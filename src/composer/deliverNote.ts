@@ -26,9 +26,10 @@ export async function deliverNote(request: ComposerSendRequest): Promise<'answer
   const { id = randomUuid(), content, attempts, noteType, references, files, writtenAt } = request
   const attachments = files.map(toDraftAttachment)
   const sent = { id, content, attachments, attempts }
+  // Only the offline notes get the time at which they were written.
+  const wasSent = online.value && !writtenAt
   try {
-    // Only the offline notes get the time at which they were written.
-    const note = online.value && !writtenAt && (await send(sent, request))
+    const note = wasSent && (await send(sent, request))
     if (note) {
       // An earlier attempt had arrived, and that note was deleted before the words were sent again.
       const isInTrash = note.trashed && attempts?.length
@@ -43,7 +44,7 @@ export async function deliverNote(request: ComposerSendRequest): Promise<'answer
   }
   const notes = RootStore.Get(QuenzoStore)
   const note = { content, type: noteType, references, attachments, createdAt: writtenAt }
-  notes.queueOfflineNote(note, { serviceId: id, attempts, tagPaths: tagPathsOf(content) })
+  notes.queueOfflineNote(note, { serviceId: id, attempts, wasSent, tagPaths: tagPathsOf(content) })
   void notes.syncOfflineNotes()
   return 'kept'
 }

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { cardLengthThresholds } from '../../stores/notes/cardSize.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
@@ -146,6 +147,15 @@ test('ticks without a connection stay, and are saved together once it is back', 
   await saving
   expect(stored).toBe(`${tasks('x', 'x')}\nWritten elsewhere`)
   expect(localStorage.getItem('unsavedTicks:')).toBe('[]')
+})
+
+test('ticks in a note that was never sent store no copies of its text', async () => {
+  const { offlineNoteStorage, queueOfflineNote } = RootStore.Get(QuenzoStore)
+  const { id, content } = queueOfflineNote({ content: tasks(' ', ' ') })
+  const note = { id: String(id), content, isOffline: true }
+  for (const ticked of [tasks('x', ' '), tasks('x', 'x')]) await changeTicks(note, ticked)
+  expect(offlineNoteStorage.list).toMatchObject([{ content: tasks('x', 'x'), attempts: [] }])
+  offlineNoteStorage.clear()
 })
 
 test('a tick whose answer was lost can be taken back', async () => {

@@ -58,9 +58,9 @@ export async function changeTicks(note: TickedNote, ticked: string, before = cur
 function tickOfflineNote(noteId: string, content: string) {
   const { offlineNoteStorage } = RootStore.Get(QuenzoStore)
   const tick = (note: OfflineNote): OfflineNote => {
-    const { serviceId, attempts = [], attachments } = note
-    const sent = serviceId ? [{ id: serviceId, content: note.content, attachments }] : []
-    return { ...note, content, attempts: [...attempts, ...sent] }
+    const { serviceId, attempts = [], attachments, wasSent = true } = note
+    const sent = serviceId && wasSent ? [{ id: serviceId, content: note.content, attachments }] : []
+    return { ...note, content, attempts: [...attempts, ...sent], wasSent: false }
   }
   offlineNoteStorage.save(
     offlineNoteStorage.list.map((note) => (String(note.id) === noteId ? tick(note) : note)),

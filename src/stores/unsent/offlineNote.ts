@@ -9,6 +9,8 @@ export interface ComposedNote {
   serviceId?: string
   /** What may have arrived, though no answer came. */
   attempts?: Attempt[]
+  /** Whether the service may have this text, though no answer came. Unknown if an older client has stored it. */
+  wasSent?: boolean
   /** By which the lists of tags find it. */
   tagPaths?: string[]
 }
@@ -43,6 +45,7 @@ export function toOfflineNote(note: NoteToSave, id: number): OfflineNote {
     updatedAt: time,
     isOffline: true,
     pendingSync: true,
+    wasSent: false,
     tags: [],
     metadata: note.metadata ?? {},
   }

@@ -64,6 +64,7 @@ export function createOfflineNotes() {
       const note = storage.list.find((other) => other.id === id)
       // Connection and user may change between two uploads.
       if (!note || !online.value || !ownsDevice()) continue
+      storage.save(storage.list.map((other) => (other.id === id ? { ...other, wasSent: true } : other)))
       // What was ticked meanwhile goes with the next attempt.
       const isSame = (other: OfflineNote) => other.id === id && other.content === note.content
       await uploadOfflineNote(note).then(

@@ -38,6 +38,7 @@ function fakeService(...sent: Attempt[]) {
   }
   const contentOf = ({ id, content, attachments }: Attempt) =>
     save({ id, content, attachmentIds: attachments.map(({ attachmentId = '' }) => attachmentId) })
+  const create = (note: Attempt) => notes.get(note.id) ?? contentOf(note)
   sent.map(contentOf)
   fakeProcedures({
     // The others are in the recycle bin.
@@ -48,7 +49,11 @@ function fakeService(...sent: Attempt[]) {
   })
   return {
     send: (note: Sent) =>
-      joinArrived(note, async (arrived) => contentOf({ ...note, id: arrived?.id ?? note.id }) as Note),
+      joinArrived(
+        note,
+        // A note that is created again stays as it is.
+        async (arrived) => (arrived ? contentOf({ ...note, id: arrived.id }) : create(note)) as Note,
+      ),
     /** What people see in their list. */
     list: () =>
       [...notes.values()]
@@ -98,6 +103,13 @@ test.each([
     attempts: [milk],
     now: written('z', 'Milk and bread'),
     list: ['Milk for Ann', 'Milk and bread'],
+  },
+  {
+    sent: 'a list that was ticked meanwhile',
+    arrived: [written('a', '- [ ] Milk')],
+    attempts: [written('a', '- [x] Milk'), written('a', '- [ ] Milk')],
+    now: written('a', '- [x] Milk'),
+    list: ['- [x] Milk'],
   },
   { sent: 'another text', arrived: [milk], now: written('z', 'Coffee'), list: ['Milk', 'Coffee'] },
   {
@@ -150,7 +162,8 @@ test.each([
   },
 ])('after lost answers, $sent: $list', async ({ arrived, attempts = arrived, now, list }) => {
   const service = fakeService(...arrived)
-  await service.send({ ...now, attempts })
+  for (const attempt of attempts) returnedNotes.add(attempt)
+  await service.send({ ...now, attempts: returnedNotes.take() })
   expect(service.list()).toEqual(list)
 })
 

@@ -37,9 +37,11 @@ const storage = attemptsOf()
 export const returnedNotes = {
   load: () => storage.load(),
 
+  /** A note that was ticked meanwhile was sent with several texts under its id. */
   add({ id, content, attachments }: Attempt) {
-    const isKnown = storage.list.some((attempt) => attempt.id === id)
-    if (!isKnown) storage.push({ id, content, attachments })
+    const sent = { id, content, attachments }
+    const isKnown = storage.list.some((attempt) => attempt.id === id && isSameNote(attempt, sent))
+    if (!isKnown) storage.push(sent)
   },
 
   /** Returns them for the next note that is sent, and forgets them. A closed window leaves them with its words. */

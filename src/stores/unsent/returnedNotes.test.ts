@@ -105,6 +105,12 @@ test.each([
     list: ['Milk for Ann', 'Milk and bread'],
   },
   {
+    sent: 'another task with the same tag',
+    arrived: [written('a', '- [ ] Milk #shopping')],
+    now: written('z', '- [ ] Eggs #shopping'),
+    list: ['- [ ] Milk #shopping', '- [ ] Eggs #shopping'],
+  },
+  {
     sent: 'a list that was ticked meanwhile',
     arrived: [written('a', '- [ ] Milk')],
     attempts: [written('a', '- [x] Milk'), written('a', '- [ ] Milk')],

@@ -83,7 +83,10 @@ const isLeft = (attempt: Written, { content, attachments }: Written) =>
 
 /** Whether a text has the words of an earlier one, as they were or corrected. */
 export const hasWords = (text: string, earlier: string) =>
-  earlier !== '' && (isRevision(earlier, text) || text.includes(earlier))
+  earlier !== '' && (isRevision(wordsOf(earlier) || earlier, wordsOf(text)) || text.includes(earlier))
+
+/** Without tags and the signs of lists, which different notes have in common. */
+const wordsOf = (text: string) => text.replace(/^\s*(?:[-*+]|\d+[.)]) (?:\[[ x]\] )?|#\S+/gm, '').trim()
 
 /** Whether the service has a note whose answer did not come. */
 export async function hasArrived(sent: Sent): Promise<boolean> {

@@ -37,6 +37,10 @@ type FilteredMember =
 
 type FilteredNote = Pick<Note, FilteredMember> & Partial<Pick<Note, 'shareExpiryDate'>>
 
+/** A picture in several notes is attached to the first of them only. */
+const showsFile = ({ attachments, content }: FilteredNote) =>
+  attachments.length > 0 || content.includes('/api/file/')
+
 /** Whether the service would list the note for a query. */
 export function matchesQuery(note: FilteredNote, query: NoteListQuery): boolean {
   const { type, isShare, tagPath, archived = false, trashed = false, createdFrom, createdTo } = query
@@ -47,7 +51,7 @@ export function matchesQuery(note: FilteredNote, query: NoteListQuery): boolean 
     (!type || note.type === type) &&
     (isShare === undefined || isReadByOthers(note) === isShare) &&
     (query.hasTag === undefined || note.tagPaths.length > 0 === query.hasTag) &&
-    (query.hasFile === undefined || note.attachments.length > 0 === query.hasFile) &&
+    (query.hasFile === undefined || showsFile(note) === query.hasFile) &&
     (query.hasLink === undefined || !traits || traits.hasLink(note.content) === query.hasLink) &&
     (query.hasTodo === undefined || !traits || traits.hasTodo(note.content) === query.hasTodo) &&
     [...(tagPath ? [tagPath] : []), ...(query.tagPaths ?? [])].every((wanted) =>

@@ -27,10 +27,10 @@ export function AudioAttachmentList({ files, ...actions }: AudioAttachmentListPr
   /** The rest stays mounted until its closing transition has ended. */
   const [isRestMounted, setRestMounted] = useState(false)
   const audioFiles = files.filter(({ previewType }) => previewType === 'audio')
-  const metadata = useMusicMetadata(audioFiles.map(({ preview }) => preview))
   // Voice recordings are never in the playlist: their cards could not pause the shared player.
   const songs = audioFiles.filter((file) => !isVoiceRecording(file))
   const addresses = songs.map(({ preview }) => preview).join('\n')
+  const metadata = useMusicMetadata(addresses)
   useEffect(() => {
     if (addresses) return RootStore.Get(MusicManagerStore).registerSongs(addresses.split('\n'))
   }, [addresses])
@@ -104,11 +104,11 @@ async function fetchMetadata(preview: string): Promise<TrackMetadata> {
   }
 }
 
-/** Loads the metadata of songs. Returns it by their URLs. */
-function useMusicMetadata(previews: readonly string[]): ReadonlyMap<string, TrackMetadata> {
+/** Loads the metadata of songs, whose URLs stand on a line each. Returns it by these. */
+function useMusicMetadata(addresses: string): ReadonlyMap<string, TrackMetadata> {
   const [metadata, setMetadata] = useState<ReadonlyMap<string, TrackMetadata>>(new Map())
-  const addresses = previews.join('\n')
   useEffect(() => {
+    if (!addresses) return
     let isMounted = true
     const requests = addresses
       .split('\n')

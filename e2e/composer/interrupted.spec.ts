@@ -8,7 +8,9 @@ import { openKeyboard } from './androidKeyboard.ts'
 import { picture } from './picture.ts'
 import { Writer } from './Writer.ts'
 
-test.use({ expectedErrors: [/Failed to (load resource|fetch|send content|upload)|ERR_/] })
+test.use({
+  expectedErrors: [/Failed to (load resource|fetch|send content|upload)|ERR_|The device did not store/],
+})
 
 test.beforeEach(async ({ page, visitor, account }) => {
   await visitor.register(account)
@@ -163,6 +165,20 @@ const sentAgain: { name: string; lose: (writer: Writer) => Promise<Writer>; list
       return writer
     },
     list: /^Minka on the roof cat\.png$/,
+  },
+  {
+    name: 'a note that came back is there once, also on a full device',
+    async lose(writer) {
+      await writer.write('Buy bread')
+      await writer.page.evaluate(() => {
+        Storage.prototype.setItem = () => {
+          throw new DOMException('Full', 'QuotaExceededError')
+        }
+      })
+      await sendWithoutAnswer(writer)
+      return writer
+    },
+    list: /^Buy bread$/,
   },
   {
     name: 'a note that came back is there once, also if its window was closed and another one began a note',

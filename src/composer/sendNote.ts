@@ -141,7 +141,6 @@ export async function sendStored(store: Composer, { note, files, isSaved, clear,
         )
       }
       noteDrafts.flushContentDrafts()
-      for (const attempt of [latest(), ...attempts]) returnedNotes.add(attempt)
     },
   }).finally(() => {
     hideFromLists?.()
@@ -149,6 +148,7 @@ export async function sendStored(store: Composer, { note, files, isSaved, clear,
     if (!isSaved) store.isLocked = false
   })
   await sending.catch((error) => {
+    for (const attempt of [latest(), ...attempts]) returnedNotes.add(attempt)
     store.onNotSent?.(error)
     throw error
   })

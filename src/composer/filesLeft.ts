@@ -9,4 +9,5 @@ export const leftOnDevice = observable.set<string>()
 
 /** Whether a note waits for its next composer with files that are not uploaded. Observable. Cards ask it without the composer. */
 export const hasFilesLeft = (noteId: string) =>
-  leftOnDevice.has(noteId) || [...left.values()].includes(noteId)
+  leftOnDevice.has(noteId) ||
+  [...left].some(([{ uploadPromise }, owner]) => owner === noteId && !uploadPromise.value)

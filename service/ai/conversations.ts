@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
+import type { z } from 'zod'
+import type { conversationInputs } from '../../src/contracts/ai/aiInputs.ts'
 import type { Conversation, ConversationDetail, StoredMessage } from '../../src/contracts/ai/conversation.ts'
 import { withAgentEvents } from '../agents/withAgentEvents.ts'
 import { isOwn, listed } from '../database/listed.ts'
@@ -161,9 +163,13 @@ export const createGroup = (
     )
 
 /** Gives a conversation a link that shows what it holds now, or withdraws it. */
-export async function setShare(database: Database, ownerId: string, id: string, shared: boolean) {
+export async function setShare(
+  database: Database,
+  ownerId: string,
+  { id, shared, isRenewed }: z.output<typeof conversationInputs.setShare>,
+) {
   const { title, messages } = await readConversation(database, ownerId, id)
-  if (shared) return { shareToken: await shareConversation(database, { id, title, messages }) }
+  if (shared) return { shareToken: await shareConversation(database, { id, title, messages }, isRenewed) }
   await database.deleteFrom('conversationShare').where('conversationId', '=', id).execute()
   return { shareToken: null }
 }

@@ -15,9 +15,13 @@ test('a shared conversation shows what it held then, with its pictures, until th
   await ask(ada, { conversationId: id, messages: [question('my secret')] })
 
   const reader = service.visitor()
+  // Its owner copies the link once more.
+  expect(await call(ada, 'conversation.setShare', { id, shared: true })).toEqual({ shareToken: shareId })
   const { messages, account } = await get(reader, 'conversation.publicDetail', { shareId })
   expect(account.name).toBe('share@example.com')
   expect(messages).toHaveLength(2)
+  await call(ada, 'conversation.setShare', { id, shared: true, isRenewed: true })
+  expect((await get(reader, 'conversation.publicDetail', { shareId })).messages).toHaveLength(4)
   const address = messages[0].parts[1].url
   expect(await (await reader.fetch(address)).text()).toBe('pixels')
   await call(ada, 'conversation.setShare', { id, shared: false })

@@ -14,16 +14,21 @@ import type { Visit } from '../publishing/Visit.ts'
 
 type SharedContent = Pick<ConversationDetail, 'id' | 'title' | 'messages'>
 
-/** Keeps what others may read: a conversation that goes on stays the user's own until it is shared again. */
-export async function shareConversation(database: Database, content: SharedContent): Promise<string> {
+/** Keeps what others may read: a conversation that goes on stays the user's own until its link is renewed. */
+export async function shareConversation(
+  database: Database,
+  content: SharedContent,
+  isRenewed = false,
+): Promise<string> {
   const { id: conversationId, title } = content
   const contentJson = JSON.stringify({ title, messages: content.messages.flatMap(forVisitors) })
   const share = { conversationId, contentJson, token: randomBytes(16).toString('hex'), createdAt: Date.now() }
   const { token } = await database
     .insertInto('conversationShare')
     .values(share)
-    // The link that people already have shows the new state.
-    .onConflict((conflict) => conflict.column('conversationId').doUpdateSet({ contentJson }))
+    .onConflict((conflict) =>
+      conflict.column('conversationId').doUpdateSet(isRenewed ? { contentJson } : { conversationId }),
+    )
     .returning('token')
     .executeTakeFirstOrThrow()
   return token

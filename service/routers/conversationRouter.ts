@@ -66,7 +66,7 @@ export const conversationRouter = router({
     .mutation(({ ctx, input }) => orderConversations(ctx.database, ctx.userId, input.ids)),
   setShare: procedure
     .input(conversationInputs.setShare)
-    .mutation(({ ctx, input }) => setShare(ctx.database, ctx.userId, input.id, input.shared)),
+    .mutation(({ ctx, input }) => setShare(ctx.database, ctx.userId, input)),
   groups: procedure.query(({ ctx }) => listGroups(ctx.database, ctx.userId)),
   createGroup: procedure
     .input(conversationInputs.createGroup)

@@ -51,9 +51,14 @@ export function ConversationRowMenu({
         {label('tabler:share', 'share')}
       </ContextMenuItem>
       {isShare && (
-        <ContextMenuItem onClick={() => void stopSharing(id, onShared)}>
-          {label('tabler:eye-off', 'cancel-share')}
-        </ContextMenuItem>
+        <>
+          <ContextMenuItem onClick={() => void share(id, isShare, onShared, true)}>
+            {label('tabler:refresh', 'share-new-messages')}
+          </ContextMenuItem>
+          <ContextMenuItem onClick={() => void stopSharing(id, onShared)}>
+            {label('tabler:eye-off', 'cancel-share')}
+          </ContextMenuItem>
+        </>
       )}
       <ContextMenuItem onClick={onPin}>
         {label('tabler:pin', isPinned ? 'cancel-top' : 'top')}
@@ -76,10 +81,10 @@ async function stopSharing(id: string, onShared: () => void) {
 }
 
 /** Copies a link to a snapshot of the conversation, and says who can read it. */
-async function share(id: string, wasShared: boolean, onShared: () => void) {
+async function share(id: string, wasShared: boolean, onShared: () => void, isRenewed = false) {
   const toasts = RootStore.Get(ToastPlugin)
   try {
-    const { shareToken } = await apiClient.conversation.setShare.mutate({ id, shared: true })
+    const { shareToken } = await apiClient.conversation.setShare.mutate({ id, shared: true, isRenewed })
     if (!shareToken) return
     const link = `${window.location.origin}/ai-share/${shareToken}`
     const undo = wasShared ? undefined : () => stopSharing(id, onShared)

@@ -125,7 +125,8 @@ export const conversationInputs = {
   deleteMany: z.object({ ids }),
   restore: z.object({ ids }),
   moveToGroup: z.object({ ids, groupId: z.string().nullable() }),
-  setShare: z.object({ id: z.string(), shared: z.boolean() }),
+  /** A link that is there already shows what was said since only if it is renewed. */
+  setShare: z.object({ id: z.string(), shared: z.boolean(), isRenewed: z.boolean().optional() }),
   setPinned: z.object({ id: z.string(), pinned: z.boolean() }),
   // All that the user has.
   reorder: z.object({ ids: z.array(z.string()).min(1).max(100_000) }),

@@ -73,6 +73,8 @@ const exceptions: [file: string, target: string][] = [
   ['service/notes/', 'service/files/filePath.ts'],
   // A conversation shows what agents have done in it.
   ['service/ai/conversations.ts', 'service/agents/withAgentEvents.ts'],
+  // Readers of a shared conversation see the answer of an agent as its owner does.
+  ['service/ai/sharedConversations.ts', 'src/agents/activity/readAgentAnswer.ts'],
 ]
 
 /** What code may import from elsewhere. */

@@ -427,3 +427,18 @@ test('a phone that was away gets all of a run that is larger than what may wait 
   const texts = () => phone.events().filter(({ type }) => type === 'assistant.text.snapshot')
   await vi.waitFor(() => expect(texts()).toHaveLength(240), 60_000)
 })
+
+test('readers of a shared run see the answer that its owner sees, without the words on the way', async () => {
+  const { me, database, keys } = await startRun()
+  const command = { stream: 'stdout', text: 'my files', truncated: false }
+  const events = [
+    longText(keys, 1, 'I look into your diary.'),
+    event(keys, 2, 'command.output', command, { itemId: randomUUID() }),
+    longText(keys, 3, 'All done.'),
+  ]
+  await me.agentRun.append({ turnId: keys.turnId, events })
+  await me.conversation.setShare({ id: keys.conversationId, shared: true })
+  const share = await database.selectFrom('conversationShare').select('contentJson').executeTakeFirstOrThrow()
+  const { messages }: { messages: object[] } = JSON.parse(share.contentJson)
+  expect(messages[1]).toMatchObject({ parts: [{ text: 'All done.' }] })
+})

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
+import { readAgentAnswer } from '../../src/agents/activity/readAgentAnswer.ts'
 import type { MessagePart } from '../../src/contracts/ai/chat.ts'
 import type {
   ConversationDetail,
@@ -35,9 +36,14 @@ export async function shareConversation(
 }
 
 /** Questions, answers and their pictures, without reasoning, tools and notes. */
-function forVisitors({ id, role, parts, createdAt }: StoredMessage): StoredMessage[] {
+function forVisitors({ id, role, parts, agentEvents = [], createdAt }: StoredMessage): StoredMessage[] {
   if (role === 'system') return []
-  return [{ id, role, parts: parts.filter(({ type }) => type !== 'data-references'), createdAt }]
+  const shown = parts
+    .filter(({ type }) => type !== 'data-references')
+    .map((part) =>
+      part.type === 'text' ? { ...part, text: readAgentAnswer(part.text, agentEvents).text } : part,
+    )
+  return [{ id, role, parts: shown, createdAt }]
 }
 
 /** What the holder of a link reads. Its pictures open with tickets, as long as the conversation is shared. */

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { sleep } from '../../platform/sleep.ts'
 import * as agentRuns from '../../screens/agentRuns.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 import { AiStore } from './AiStore.ts'
@@ -113,6 +114,25 @@ test('a question for a conversation that is still loading isn’t asked in the o
   await sending
   expect(turns).toHaveLength(0)
   expect(store.input).toBe('for the slow one')
+})
+
+test('what people write on with after Enter, while their conversation loads, is not sent half-written', async () => {
+  const loading = Promise.withResolvers<void>()
+  const { store, turns, type } = startAssistant({
+    'conversation.get': async () => {
+      await loading.promise
+      return conversation('slow', 'question of slow')
+    },
+  })
+  void store.openConversation('slow')
+  type('When does it leave?')
+  store.input = 'When does it leave? And wh'
+  loading.resolve()
+  await vi.waitFor(() => expect(store.conversation).toBeDefined())
+  await sleep(10)
+  expect(turns).toHaveLength(0)
+  type('When does it leave? And where?')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
 })
 
 test('words whose connection broke aren’t asked in the conversation that was left while the service was asked for them', async () => {

@@ -92,7 +92,10 @@ export class AiStore extends RemoteAgents implements AgentHost {
 
   /** Sends what the composer holds, or lets it wait while an answer is on its way. */
   async onInputSubmit() {
+    const { input } = this
     const conversation = await this.#readyConversation()
+    // Until then it stays in its field, where people may write on. Only a beginning that has arrived before may be gone.
+    if (!input.endsWith(this.input)) return
     // What waits shows by its words.
     const canWait = !conversation?.run || this.input.trim() !== ''
     if (conversation && canWait && this.hasContent) await this.#ask(conversation, takeQuestion(this))

@@ -135,6 +135,17 @@ test('what people write on with after Enter, while their conversation loads, is 
   await vi.waitFor(() => expect(turns).toHaveLength(1))
 })
 
+test('a tool that is chosen for a half-written question stays with it when a suggested one is asked', async () => {
+  const { store, turns } = startAssistant()
+  const tool = { id: 't', source: 'builtin', action: 'prompt', name: '', icon: '', prompt: '' } as const
+  store.selectedAiTool = tool
+  store.input = 'Wo ist'
+  void store.sendSuggestion('And the next one?')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  expect(turns[0]?.request.aiTool).toBeUndefined()
+  expect(store.selectedAiTool).toEqual(tool)
+})
+
 test('words whose connection broke aren’t asked in the conversation that was left while the service was asked for them', async () => {
   const isSettled = Promise.withResolvers<null>()
   const { store, turns } = startAssistant({ 'conversation.settleEdit': () => isSettled.promise })

@@ -3,9 +3,13 @@ import { readCodexChoice } from '../../transport/chat/readCodexChoice.ts'
 import { noExtras, type Question, withoutRepeated } from './Question.ts'
 import type { RemoteAgents } from './RemoteAgents.ts'
 
-/** Takes a question out of the composer. Given a text, what the user is typing stays there. */
+const noChoices = { selectedAiTool: null, pendingSystemPrompt: '' }
+
+/** Takes a question out of the composer. Given a text, what the user is typing stays there, with its tool. */
 export function takeQuestion(composer: RemoteAgents, text?: string, extras = noExtras): Question {
-  const { selectedChatModelOption, selectedAiTool: tool, pendingSystemPrompt: systemPrompt } = composer
+  const isBesideAnother = text !== undefined && composer.hasContent
+  const { selectedChatModelOption } = composer
+  const { selectedAiTool: tool, pendingSystemPrompt: systemPrompt } = isBesideAnother ? noChoices : composer
   const { value: modelId, default: unchosen } = composer.selectedChatModel
   const question = {
     ...(text === undefined ? composer.takeExtras() : extras),
@@ -20,8 +24,7 @@ export function takeQuestion(composer: RemoteAgents, text?: string, extras = noE
     systemPrompt,
   }
   if (text === undefined) composer.input = ''
-  composer.selectedAiTool = null
-  composer.pendingSystemPrompt = ''
+  if (!isBesideAnother) Object.assign(composer, noChoices)
   return question
 }
 

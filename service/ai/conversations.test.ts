@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { startCallers } from '../testCallers.ts'
 import { insertConversation } from './conversations.ts'
 
@@ -10,6 +10,15 @@ test('as many conversations as people have can be sorted', async () => {
   const mine = await insertConversation(database, 'eve', 'Mine')
   await as('ann').conversation.reorder({ ids: [mine, ...ids] })
   expect((await as('ann').conversation.list()).map(({ id }) => id)).toEqual(ids)
+})
+
+test('a conversation that was begun since the list was loaded stays above those that are sorted', async () => {
+  const begin = () => insertConversation(database, 'bea', 'Ferries')
+  const ids = [await begin(), await begin()]
+  vi.setSystemTime(Date.now() + 1000)
+  const begun = await begin()
+  await as('bea').conversation.reorder({ ids })
+  expect((await as('bea').conversation.list()).map(({ id }) => id)).toEqual([begun, ...ids])
 })
 
 test('a group whose answer was lost is there once, with its last name', async () => {

@@ -125,9 +125,14 @@ export async function changeConversations(
   if (numUpdatedRows === 0n) throw noSuchConversation()
 }
 
-/** Brings the named ones into this order, at the top. */
+/** Brings the named ones into this order. What was begun since their list was loaded stays above them. */
 export async function orderConversations(database: Database, ownerId: string, ids: readonly string[]) {
-  const top = Date.now() + ids.length
+  const { top } = await database
+    .selectFrom('conversation')
+    .innerJoin(listed(ids), 'listed.value', 'conversation.id')
+    .select(({ fn }) => fn.max('sortOrder').as('top'))
+    .where(isOwn(ownerId))
+    .executeTakeFirstOrThrow()
   await database
     .updateTable('conversation')
     .from(listed(ids))

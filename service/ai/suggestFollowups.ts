@@ -33,9 +33,12 @@ export async function suggestFollowups(
   const question = { role: 'user' as const, content: `${lines.join('\n\n')}\n\n---\n${followupPrompt}` }
   const answer = await askForText(model, [question], 'chat', signal).catch(() => '')
   if (running.get(ownerId) === controller) running.delete(ownerId)
-  return answer
-    .split('\n')
-    .map((line) => line.replace(/^[\s\-*\d.)]+/, '').trim())
-    .filter((line) => line.length > 0 && line.length <= 200)
-    .slice(0, 3)
+  return (
+    answer
+      .split('\n')
+      // The mark of a list goes, and the number that a question begins with stays.
+      .map((line) => line.replace(/^\s*(?:[-*•]\s*|\d+[.)]\s+)?/, '').trim())
+      .filter((line) => line.length > 0 && line.length <= 200)
+      .slice(0, 3)
+  )
 }

@@ -8,7 +8,9 @@ const service = await startService()
 
 const startProvider = () =>
   startModelServer((_, response) => {
-    response.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk({ content: 'Yes' }))
+    response
+      .writeHead(200, { 'content-type': 'text/event-stream' })
+      .end(chunk({ content: '1. 3D printers?' }))
   })
 
 test('what is said to one provider stays there: another one gets neither follow-ups nor questions', async () => {
@@ -22,7 +24,9 @@ test('what is said to one provider stays there: another one gets neither follow-
   const modelId = overview.connections.find((other) => other.id === id)?.models[0]?.id
 
   const { conversationId } = await ask(user, { modelId, messages: [question('A secret')] })
-  expect(await call(user, 'conversation.followups', { id: conversationId, modelId })).toEqual(['Yes'])
+  expect(await call(user, 'conversation.followups', { id: conversationId, modelId })).toEqual([
+    '3D printers?',
+  ])
   expect(atHome.requests).toHaveLength(2)
 
   await call(user, 'aiKey.delete', { id })

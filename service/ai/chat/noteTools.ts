@@ -61,12 +61,23 @@ export const noteTools = (database: Database, ownerId: string, settings: ModelSe
   },
   {
     name: 'read_note',
-    description: "Reads one of the user's notes as Markdown.",
-    parameters: { type: 'object', properties: { id: { type: 'string' } }, required: ['id'] },
-    async run({ id }) {
+    description:
+      "Reads one of the user's notes as Markdown. Of a long note it reads a part, and says where the text goes on.",
+    parameters: {
+      type: 'object',
+      properties: {
+        id: { type: 'string' },
+        from: { type: 'integer', description: 'Where to read on, as "goesOnFrom" of the part before says' },
+      },
+      required: ['id'],
+    },
+    async run({ id, from }) {
       const [note] = await readNotes(database, ownerId, [String(id)])
       if (!note || note.trashed) return { error: 'This note does not exist.' }
-      return { ...factsOf(note), content: startOfText(note.content, readLength) }
+      const start = Number(from) || 0
+      const content = startOfText(note.content.slice(start), readLength)
+      const end = start + content.length
+      return { ...factsOf(note), content, ...(end < note.content.length && { goesOnFrom: end }) }
     },
   },
 ]

@@ -63,6 +63,12 @@ test('a model that calls tools without end is asked a few times, and its silence
   expect((await ask(user, { modelId, conversationId, messages: [question('And now?')] })).text).toBe('Fine')
 })
 
+test('the assistant knows the day where its user is', async () => {
+  const ada = await service.visitor().signUp('today@example.com')
+  const { text } = await ask(ada, { messages: [question('/echo')], today: 'Fri Jan 01 2027, Asia/Tokyo' })
+  expect(text).toContain('Fri Jan 01 2027, Asia/Tokyo')
+})
+
 test('a note is named after its first paragraph, however long that is', async () => {
   const ada = await service.visitor().signUp('title@example.com')
   const note = { type: 'data-references' as const, data: [{ id: 'n', title: 'long '.repeat(1000) }] }

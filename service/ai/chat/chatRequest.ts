@@ -30,6 +30,7 @@ export const chatRequest = z.object({
   conversationId: z.string().optional(),
   turnId: z.uuid().optional(),
   modelId: z.string().optional(),
+  today: z.string().max(100).optional(),
   enableThinking: z.boolean().optional(),
   enableWebSearch: z.boolean().optional(),
   hasFewConnections: z.boolean().optional(),

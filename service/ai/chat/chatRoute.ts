@@ -96,7 +96,7 @@ async function streamAnswer(
 ) {
   const { database, files, settings } = chat
   const { conversationId, questionId, replaces } = stored
-  const cloudTurnId = question.turnId ?? randomUUID()
+  const { turnId: cloudTurnId = randomUUID(), today = new Date().toDateString() } = question
   response.setHeader('x-conversation-id', conversationId)
   response.setHeader('x-cloud-turn-id', cloudTurnId)
 
@@ -105,6 +105,7 @@ async function streamAnswer(
     readsNotes: true,
     draws: true,
     searchesWeb: question.enableWebSearch === true,
+    today,
   })
   const seer = vision ? undefined : await findModelFor(database, ownerId, 'vision', settings)
   const place = { database, conversationId, questionId }
@@ -115,7 +116,7 @@ async function streamAnswer(
   const isThinking = question.enableThinking === true
   const events = async function* () {
     const context = await readContext({ ...source, signal })
-    const messages = [{ role: 'system' as const, content: systemPrompt(tool) }, ...context]
+    const messages = [{ role: 'system' as const, content: systemPrompt(today, tool) }, ...context]
     yield* answerQuestion(model, { messages, tools, isThinking, signal }, answer)
     answer.isWhole = true
     if (signal.aborted || !answer.hasBegun) return

@@ -20,13 +20,14 @@ interface Wishes {
   /** Pictures can be shown with the answer. */
   draws?: boolean
   searchesWeb?: boolean
+  today?: string
 }
 
 /** The tools that a model may use for a request: those that it can call, and that the user has set up. */
 export async function requestTools(
   { database, files, settings, ownerId }: Owner,
   model: ModelServer,
-  { readsNotes = false, draws = false, searchesWeb = false }: Wishes,
+  { readsNotes = false, draws = false, searchesWeb = false, today }: Wishes,
 ): Promise<ChatTool[]> {
   if (!model.capabilities.tools) return []
   const tools = readsNotes ? noteTools(database, ownerId, settings) : []
@@ -34,7 +35,8 @@ export async function requestTools(
   if (painter) tools.push(drawingTool({ database, files, ownerId }, painter))
   // People may switch it off for a model.
   const mayBrowse = searchesWeb && model.capabilities.webSearch !== false
-  if (mayBrowse && (await canSearchWeb(database, ownerId))) tools.push(webSearchTool(database, ownerId))
+  if (mayBrowse && (await canSearchWeb(database, ownerId)))
+    tools.push(webSearchTool(database, ownerId, today))
   return tools
 }
 

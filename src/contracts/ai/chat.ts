@@ -48,6 +48,8 @@ export interface ChatRequest {
   /** Names the answer. A browser that repeats a request whose connection broke gets one answer, and pays for one. */
   turnId?: string
   modelId?: string
+  /** The date where the user is, and their time zone. */
+  today?: string
   enableThinking?: true
   enableWebSearch?: true
   /** The browser has few connections to the service, and may not use them all for answers. */

@@ -38,6 +38,7 @@ const largestPicture = 20_000_000
 const largestPictures = 50_000_000
 
 const tooLarge = '[A picture is missing here: it was too large for you to see.]'
+const unseen = '[A picture is missing here: this model sees none.]'
 
 /** A conversation as the model reads it, with the notes and pictures of every question, up to the one to answer. */
 export async function readContext(source: ContextSource): Promise<ModelMessage[]> {
@@ -46,6 +47,7 @@ export async function readContext(source: ContextSource): Promise<ModelMessage[]
     .execute()
   // An answer behind it is the one that the user wants again.
   const end = rows.findIndex(({ id }) => id === source.questionId) + 1
+  const isSeen = source.canSee || source.seer !== undefined
   const messages: ModelMessage[] = []
   let room = largestPictures
   // From the last question back, whose pictures matter most.
@@ -59,9 +61,9 @@ export async function readContext(source: ContextSource): Promise<ModelMessage[]
       continue
     }
     const isKnown = source.seer !== undefined && isDescribed(row)
-    const shown = source.canSee || source.seer ? await findPictures(source, parts) : []
+    const shown = await findPictures(source, parts)
     const fitting = shown.filter(({ size }) => {
-      if (size > largestPicture) return false
+      if (!isSeen || size > largestPicture) return false
       // The model reads its description instead.
       if (isKnown) return true
       room -= size
@@ -69,7 +71,7 @@ export async function readContext(source: ContextSource): Promise<ModelMessage[]
     })
     const urls = isKnown ? [] : await readPictures(source, fitting)
     const notes = source.seer ? await describePictures(source, source.seer, row, urls) : row.referencePrompt
-    const missing = shown.slice(fitting.length).map(() => tooLarge)
+    const missing = shown.slice(fitting.length).map(() => (isSeen ? tooLarge : unseen))
     const text = [notes, ...words, ...missing].filter(Boolean).join('\n\n')
     const pictures = urls.map((url) => ({ type: 'image_url' as const, image_url: { url } }))
     const hasPictures = source.canSee && urls.length > 0

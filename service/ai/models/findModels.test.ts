@@ -36,6 +36,15 @@ test('what is said to one provider stays there: another one gets neither follow-
   expect(usual.requests).toEqual([])
 })
 
+test('a model that sees no pictures is told of them, and can say so', async () => {
+  const provider = await startProvider()
+  const { user, modelId } = await connect(service, 'blind@example.com', provider.baseURL)
+  const url = `data:image/png;base64,${Buffer.from('pixels').toString('base64')}`
+  const picture = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url }
+  await ask(user, { modelId, messages: [question('What is it?', picture)] })
+  expect(provider.requests[0]?.messages.at(-1)?.content).toContain('A picture is missing here')
+})
+
 test('conversations that are switched off reach no model', async () => {
   const provider = await startProvider()
   const { user, modelId } = await connect(service, 'off@example.com', provider.baseURL)

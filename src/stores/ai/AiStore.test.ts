@@ -285,6 +285,7 @@ test('a picture that waits is sent to the model that can see it', async () => {
   await vi.waitFor(() => expect(turns).toHaveLength(1))
   store.selectChatModel('seeing')
   store.pendingChatImages = [{ id: 'a', name: 'a.png', mediaType: 'image/png', url: 'data:,' }]
+  for (const tried of ['blind', 'seeing']) store.selectChatModel(tried)
   type('What is it?')
   await vi.waitFor(() => expect(store.queuedInput).toBe('What is it?'))
   store.selectChatModel('blind')
@@ -292,7 +293,18 @@ test('a picture that waits is sent to the model that can see it', async () => {
   turns[0]?.end()
   await vi.waitFor(() => expect(turns).toHaveLength(2))
   expect(turns[1]?.request.modelId).toBe('seeing')
-  expect(turns[1]?.request.messages.at(-1)?.parts).toMatchObject([{ type: 'text' }, { filename: 'a.png' }])
+  const withPicture = [{ type: 'text' }, { filename: 'a.png' }]
+  expect(turns[1]?.request.messages.at(-1)?.parts).toMatchObject(withPicture)
+
+  // It is in the conversation then, for the next model.
+  turns[1]?.say(say('A ferry'))
+  turns[1]?.end()
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  store.pendingChatImages = [{ id: 'a', name: 'a.png', mediaType: 'image/png', url: 'data:,' }]
+  type('Really?')
+  await vi.waitFor(() => expect(turns).toHaveLength(3))
+  expect(turns[2]?.request.modelId).toBe('blind')
+  expect(turns[2]?.request.messages.at(-1)?.parts).toMatchObject(withPicture)
 })
 
 test('a question that no agent could take waits in its conversation until that is opened again', async () => {

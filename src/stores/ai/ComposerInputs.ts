@@ -45,9 +45,8 @@ export class ComposerInputs {
     return Boolean(this.input.trim() || this.pendingChatImages.length || this.pendingAgentAttachments.length)
   }
 
-  /** Drops what the model can't take. */
+  /** Drops what the model can't do. Pictures stay, as people may choose another one for them. */
   syncInputCapabilities(model?: ChatModelOption) {
-    if (!model?.supportsVision) this.pendingChatImages = []
     if (!model?.supportsWebSearch) this.enableWebSearch = false
     if (!model?.supportsTools && this.selectedAiTool?.action === 'imageGeneration') this.selectedAiTool = null
   }

@@ -38,8 +38,6 @@ export async function askInstead(
 /** Shows a question, and returns its id. */
 function addQuestion(conversation: OpenConversation, question: Question): string {
   const { text, systemPrompt, images, references, notes } = question
-  // After a reload, pictures may be in the composer before it is known which models see them.
-  const canSee = question.model.supportsVision !== false
   const time = Date.now()
   const unsent = { metadata: {}, isUnsent: true, createdAt: new Date(time) }
   if (systemPrompt) conversation.add({ ...unsent, id: `sys-${time}`, role: 'system', content: systemPrompt })
@@ -49,7 +47,7 @@ function addQuestion(conversation: OpenConversation, question: Question): string
     role: 'user',
     content: text || translations.t('describe-this-image'),
     extras: {
-      images: canSee ? [...images, ...earlierImage(conversation, question)] : [],
+      images: [...images, ...earlierImage(conversation, question)],
       references,
       notes,
       files: [],
@@ -59,10 +57,11 @@ function addQuestion(conversation: OpenConversation, question: Question): string
 }
 
 /** The last picture that the model drew, if the question is about it. */
-function earlierImage({ messages }: OpenConversation, { text, images }: Question): ChatFilePart[] {
+function earlierImage({ messages }: OpenConversation, { text, images, model }: Question): ChatFilePart[] {
   const last = messages.findLast(({ metadata }) => metadata.generatedImage)
   const image = last?.metadata.generatedImage
-  if (!image || images.length > 0 || !refersToImage(text, last === messages.at(-1))) return []
+  const canSee = model.supportsVision !== false
+  if (!image || !canSee || images.length > 0 || !refersToImage(text, last === messages.at(-1))) return []
   const { attachmentId, mediaType } = image
   return [{ type: 'file', mediaType, filename: 'generated-image', url: `quenzo-attachment:${attachmentId}` }]
 }

@@ -3,8 +3,8 @@ import type { ModelServer } from '../models/ModelServer.ts'
 import { askWithTools, type Question } from './askWithTools.ts'
 import type { StoredAnswer } from './StoredAnswer.ts'
 
-/** Milliseconds between two reports of the reasoning: each holds all of it. */
-const reasoningInterval = 150
+/** Characters of reasoning a millisecond. Each report holds all of it, so that long ones come less often. */
+const reasoningPace = 20
 
 /** The events of an answer, which is written down as they come. */
 export async function* answerQuestion(
@@ -23,7 +23,7 @@ export async function* answerQuestion(
   for await (const event of askWithTools(model, question)) {
     if (event.type === 'reasoning') {
       answer.addReasoning(event.text)
-      if (Date.now() - reportedAt >= reasoningInterval) yield* reportReasoning()
+      if (Date.now() - reportedAt >= answer.reasoning.length / reasoningPace) yield* reportReasoning()
     } else {
       yield* reportReasoning()
       if (event.type === 'text') {

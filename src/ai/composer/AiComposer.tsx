@@ -227,6 +227,7 @@ function useDrop(onFiles: (files: readonly File[]) => void) {
       },
       onDragLeave: () => setDepth((before) => Math.max(0, before - 1)),
       onDrop(event: DragEvent) {
+        if (!holdsFiles(event)) return
         event.preventDefault()
         setDepth(0)
         onFiles([...event.dataTransfer.files])

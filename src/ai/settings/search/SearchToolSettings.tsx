@@ -105,6 +105,10 @@ function SearchProviderRow({ entry, onEdit, onDeleted }: SearchProviderRowProps)
     }),
   )
   const providerName = findSearchProvider(provider)?.name
+
+  function remove() {
+    if (window.confirm(t('remove-search-provider-confirm', { name }))) deletion.mutate({ id })
+  }
   return (
     <div className="search-provider" data-active={active || undefined}>
       <span className="ai-mark-tile">
@@ -137,7 +141,7 @@ function SearchProviderRow({ entry, onEdit, onDeleted }: SearchProviderRowProps)
         aria-label={t('label-and-value', { label: t('delete'), value: name })}
         icon="tabler:trash"
         size={18}
-        onClick={() => deletion.mutate({ id })}
+        onClick={remove}
       />
     </div>
   )

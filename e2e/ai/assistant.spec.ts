@@ -291,6 +291,14 @@ test.describe('without a connection', () => {
   })
 })
 
+test('a drawn picture is in the note that its answer becomes', async ({ page, visitor }) => {
+  await ask(visitor, '/draw a ferry')
+  await visitor.button('add-to-quenzo').click()
+  await expect(visitor.message('create-successfully')).toBeVisible()
+  await page.goto('/')
+  await expect(page.getByRole('img', { name: 'a ferry' })).toBeVisible()
+})
+
 test('the holder of a link reads a conversation, and nothing else', async ({
   page,
   visitor,

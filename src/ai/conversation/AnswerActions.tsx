@@ -58,26 +58,30 @@ export const AnswerActions = ({ id, content, metadata }: AnswerActionsProps) => 
 const Buttons = observer(function Buttons({ id, content, metadata }: AnswerActionsProps) {
   const { t } = useTranslation()
   const isLast = RootStore.Get(AiStore).conversation?.messages.at(-1)?.id === id
-  const { usage, fristCharDelay = 0 } = metadata
+  const { usage, fristCharDelay = 0, generatedImage: picture } = metadata
+  const drawn = picture && `![${picture.prompt.replace(/[[\]\\\s]+/g, ' ')}](${picture.url})`
+  const note = [drawn, content].filter(Boolean).join('\n\n')
   const total = usage?.totalTokens ?? 0
   return (
     <div className="message-actions">
-      {content && (
+      {note && (
         <>
           <SaveButton
             tooltip="add-to-quenzo"
             icon="tabler:bolt"
             classNames={{ icon: 'text-(--pin)' }}
-            {...{ content, type: NoteType.QUENZO }}
+            {...{ content: note, type: NoteType.QUENZO }}
           />
           <SaveButton
             tooltip="add-to-note"
             icon="navigation:notes"
             classNames={{ icon: 'text-info' }}
-            {...{ content, type: NoteType.NOTE }}
+            {...{ content: note, type: NoteType.NOTE }}
           />
-          <IconButton tooltip="copy" icon="tabler:copy" size={16} onClick={() => copyMessage(content)} />
         </>
+      )}
+      {content && (
+        <IconButton tooltip="copy" icon="tabler:copy" size={16} onClick={() => copyMessage(content)} />
       )}
       {id && isLast && (
         <RepeatButton

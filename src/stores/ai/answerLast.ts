@@ -70,7 +70,7 @@ export async function answerLast(
   })
   try {
     await streamCloudChat(
-      requestOf(conversation, question, turnId),
+      await requestOf(conversation, question, turnId),
       {
         ...followAnswer(answer),
         onConversation(id) {
@@ -124,12 +124,12 @@ export async function answerLast(
   await host.continueAfter(conversation)
 }
 
-const requestOf = (
+const requestOf = async (
   { id, messages, replaces }: OpenConversation,
   { model, isThinking, searchesWeb, tool }: Question,
   turnId: string,
-): ChatRequest => ({
-  messages: buildChatMessages(messages),
+): Promise<ChatRequest> => ({
+  messages: await buildChatMessages(messages),
   conversationId: id || undefined,
   turnId,
   modelId: model.id || undefined,

@@ -225,6 +225,21 @@ test('after a reload, pictures and notes are beside their questions again, and l
   pageUser.set('')
 })
 
+test('a note stays with its question through a reload, however long it is, and the model reads what it says by then', async () => {
+  pageUser.set('ann')
+  const note = { id: 'n1', title: 'Plan', content: 'sow beans '.repeat(20_000) }
+  const { store, turns } = startAssistant({ 'note.get': () => ({ ...note, content: 'sow peas' }) })
+  store.referencesNotes = [note]
+  store.input = 'What do I sow?'
+  await vi.waitFor(() => expect(new AiStore().referencesNotes).toMatchObject([{ title: 'Plan' }]))
+  const reloaded = new AiStore()
+  void reloaded.onInputSubmit()
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  expect(JSON.stringify(turns[0]?.request.messages)).toContain('sow peas')
+  reloaded.newChat()
+  pageUser.set('')
+})
+
 test('a question that has arrived leaves the composer again after its conversation was left without a connection', async () => {
   pageUser.set('ann')
   const { store, type } = startAssistant()

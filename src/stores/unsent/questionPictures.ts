@@ -3,6 +3,7 @@ import { dataUrl } from '../../platform/dataUrl.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { translations } from '../../texts/translations.ts'
+import { noteDisplayTitle } from '../../transport/notes/noteDisplayTitle.ts'
 import type { ReferencedNote } from '../ai/buildReferenceNotesPrompt.ts'
 import type { PendingChatImage } from '../ai/ComposerInputs.ts'
 import { RootStore } from '../RootStore.ts'
@@ -66,18 +67,14 @@ interface Extras {
   notes: readonly ReferencedNote[]
 }
 
-/** Characters. The drafts share a few millions, and words come first. */
-const longestNote = 100_000
-
-/** What a draft stores of the pictures and notes of its questions. */
+/** What a draft stores of the pictures and notes of its questions. The texts of notes are read when they are sent. */
 export const attachedTo = (...questions: (Extras | undefined)[]): Required<Attached> => ({
   pictures: questions
     .flatMap((question) => question?.images ?? [])
     .flatMap(({ url }) => pictures.find((picture) => picture.url === url)?.id ?? []),
   notes: questions
     .flatMap((question) => question?.notes ?? [])
-    .filter(({ content }) => (content?.length ?? 0) <= longestNote)
-    .map(({ id, title, content }) => ({ id, title, content })),
+    .map((note) => ({ id: note.id, title: noteDisplayTitle(note, '') })),
 })
 
 reaction(

@@ -11,7 +11,7 @@ export class StoredAnswer {
   reasoning = ''
   reasoningBegan = 0
   reasoningMs = 0
-  image: ChatGeneratedImage | undefined
+  readonly images: ChatGeneratedImage[] = []
   isWhole = false
   readonly #place: AnswerPlace
   readonly #cloudTurnId: string
@@ -24,7 +24,7 @@ export class StoredAnswer {
 
   /** Thoughts and tools are no answer yet: the provider may still refuse one. */
   get hasBegun() {
-    return this.text.trim() !== '' || this.image !== undefined
+    return this.text.trim() !== '' || this.images.length > 0
   }
 
   addReasoning(text: string) {
@@ -67,8 +67,8 @@ export class StoredAnswer {
   }
 
   #parts(): MessagePart[] {
-    const text: MessagePart = { type: 'text', text: this.text }
-    return this.image ? [text, { type: 'data-generated-image', data: this.image }] : [text]
+    const images = this.images.map((data) => ({ type: 'data-generated-image' as const, data }))
+    return [{ type: 'text', text: this.text }, ...images]
   }
 
   #events(): StoredAgentEvent[] {

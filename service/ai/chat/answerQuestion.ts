@@ -1,4 +1,4 @@
-import type { ChatStreamEvent } from '../../../src/contracts/ai/chat.ts'
+import type { ChatGeneratedImage, ChatStreamEvent } from '../../../src/contracts/ai/chat.ts'
 import type { ModelServer } from '../models/ModelServer.ts'
 import { askWithTools, type Question } from './askWithTools.ts'
 import type { StoredAnswer } from './StoredAnswer.ts'
@@ -35,7 +35,7 @@ export async function* answerQuestion(
         yield { type: 'tool-input-available', toolCallId, input }
       } else if (event.type === 'result') {
         const { id: toolCallId, output } = event
-        if (isPicture(output)) answer.image = output
+        if (isPicture(output)) answer.images.push(output)
         yield { type: 'tool-output-available', toolCallId, output }
       }
     }
@@ -44,5 +44,5 @@ export async function* answerQuestion(
   yield* reportReasoning()
 }
 
-const isPicture = (output: unknown): output is NonNullable<StoredAnswer['image']> =>
+const isPicture = (output: unknown): output is ChatGeneratedImage =>
   typeof output === 'object' && output !== null && 'attachmentId' in output && 'mediaType' in output

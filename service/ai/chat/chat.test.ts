@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { fromStoredMessage } from '../../../src/stores/ai/storedMessage.ts'
 import { startService } from '../../testService.ts'
 import { chunk, refuse, startModelServer } from '../testModelServer.ts'
 import { ask, call, connect, get, question } from './testChat.ts'
@@ -95,6 +96,22 @@ test('a model reads notes by its tools, and draws', async () => {
   const drawn = await ask(ada, { modelId: 'demo', messages: [question('/draw a ferry')] })
   const output = drawn.events.find(({ type }) => type === 'tool-output-available')
   expect(output).toMatchObject({ output: { kind: 'generated-image', mediaType: 'image/png' } })
+})
+
+test('each picture that a model draws is in its answer', async () => {
+  const names = ['a ferry', 'a harbour']
+  const server = await startModelServer(({ messages }, response) => {
+    const draw = names.map((prompt, index) => ({
+      ...{ index, id: `call-${index}` },
+      function: { name: 'image_generate', arguments: JSON.stringify({ prompt }) },
+    }))
+    const delta = messages.at(-1)?.role === 'tool' ? { content: 'Both' } : { tool_calls: draw }
+    response.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk(delta))
+  })
+  const { user, modelId } = await connect(service, 'painter@example.com', server.baseURL)
+  const { conversationId: id } = await ask(user, { modelId, messages: [question('Draw')] })
+  const { messages } = await get(user, 'conversation.get', { id })
+  expect(fromStoredMessage(messages[1]).metadata.generatedImages?.map(({ prompt }) => prompt)).toEqual(names)
 })
 
 test('a strict server gets what it can take: turns, no unknown members, half of a long conversation', async () => {

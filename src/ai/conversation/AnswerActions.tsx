@@ -58,9 +58,11 @@ export const AnswerActions = ({ id, content, metadata }: AnswerActionsProps) => 
 const Buttons = observer(function Buttons({ id, content, metadata }: AnswerActionsProps) {
   const { t } = useTranslation()
   const isLast = RootStore.Get(AiStore).conversation?.messages.at(-1)?.id === id
-  const { usage, fristCharDelay = 0, generatedImage: picture } = metadata
-  const drawn = picture && `![${picture.prompt.replace(/[[\]\\\s]+/g, ' ')}](${picture.url})`
-  const note = [drawn, content].filter(Boolean).join('\n\n')
+  const { usage, fristCharDelay = 0, generatedImages = [] } = metadata
+  const pictures = generatedImages.map(
+    ({ prompt, url }) => `![${prompt.replace(/[[\]\\\s]+/g, ' ')}](${url})`,
+  )
+  const note = [...pictures, content].filter(Boolean).join('\n\n')
   const total = usage?.totalTokens ?? 0
   return (
     <div className="message-actions">

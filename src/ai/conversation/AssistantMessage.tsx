@@ -45,14 +45,22 @@ export const AssistantMessage = memo(function AssistantMessage({
   markerIndex,
 }: AssistantMessageProps) {
   const { t } = useTranslation()
-  const { reasoning, reasoningDuration, toolCalls = [], toolResults, generatedImage, notes = [] } = metadata
+  const {
+    reasoning,
+    reasoningDuration,
+    toolCalls = [],
+    toolResults,
+    generatedImages = [],
+    notes = [],
+  } = metadata
   const agentEvents = (!isStreaming && metadata.agentEvents) || noEvents
   const { text: content, events } = useMemo(
     () => readAgentAnswer(wholeContent, agentEvents),
     [wholeContent, agentEvents],
   )
   const isAgentRun = events.length > 0
-  if (!content && !generatedImage && !reasoning && toolCalls.length === 0 && !isAgentRun) return null
+  if (!content && generatedImages.length === 0 && !reasoning && toolCalls.length === 0 && !isAgentRun)
+    return null
   const hasActions = !isStreaming && !shareMode
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset is for form fields
@@ -66,7 +74,9 @@ export const AssistantMessage = memo(function AssistantMessage({
       {!isStreaming && !isAgentRun && <ToolCallList toolCalls={toolCalls} toolResults={toolResults} />}
       {isAgentRun && <AgentActivityPanel events={events} />}
       {notes.length > 0 && <AnswerNotes notes={notes} />}
-      {generatedImage && <GeneratedImage {...generatedImage} />}
+      {generatedImages.map((image) => (
+        <GeneratedImage key={image.attachmentId} {...image} />
+      ))}
       {content && (
         <AnswerMarkdown
           text={content}

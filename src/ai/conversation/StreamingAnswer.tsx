@@ -30,9 +30,9 @@ export const StreamingAnswer = observer(function StreamingAnswer({
   const isStreaming = message === undefined
   const running = useRunningText(answer)
   const text = useShownText(message?.content ?? running)
-  const { notes, generatedImage } = answer ?? {}
+  const { notes, generatedImages } = answer ?? {}
   // Memoized for `AssistantMessage`: this component renders more often than the text is drawn.
-  const metadata = useMemo(() => ({ notes, generatedImage }), [notes, generatedImage])
+  const metadata = useMemo(() => ({ notes, generatedImages }), [notes, generatedImages])
   if (isStreaming && answer && answer.agentEvents.length > 0) {
     return <AgentAnswer events={answer.agentEvents} markerIndex={markerIndex} />
   }

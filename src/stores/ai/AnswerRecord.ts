@@ -25,7 +25,7 @@ export class AnswerRecord {
   /** The texts of an agent's answer, by their item. `content` joins them. */
   readonly agentTexts = new Map<string, string>()
   notes: LegacyNote[] = []
-  generatedImage: ChatGeneratedImage | undefined = undefined
+  generatedImages: readonly ChatGeneratedImage[] = []
 
   constructor(messageId = `a-${Date.now()}`) {
     this.messageId = messageId
@@ -38,7 +38,7 @@ export class AnswerRecord {
       toolResults: observableRef,
       agentEvents: observableRef,
       notes: observableRef,
-      generatedImage: observableRef,
+      generatedImages: observableRef,
     })
   }
 
@@ -48,7 +48,7 @@ export class AnswerRecord {
 
   /** Thoughts and tools are no answer yet: the provider may still refuse one. */
   get hasBegun(): boolean {
-    return this.content.trim() !== '' || this.generatedImage !== undefined
+    return this.content.trim() !== '' || this.generatedImages.length > 0
   }
 
   /** Whether there is anything to keep when the answer ends early. */
@@ -63,9 +63,10 @@ export class AnswerRecord {
   /** The message that stays of an answer, if it has said or done anything. */
   toMessage(end: AnswerEnd): ChatMessage | undefined {
     if (!this.hasContent) return undefined
-    const { usage, fristCharDelay, reasoning, reasoningDuration, generatedImage } = this
+    const { usage, fristCharDelay, reasoning, reasoningDuration, generatedImages } = this
     const { toolCalls, toolResults, agentEvents } = this
-    const content = this.content || (generatedImage ? translations.t('generated-image') : '')
+    const hasImages = generatedImages.length > 0
+    const content = this.content || (hasImages ? translations.t('generated-image') : '')
     // The tools of the service are shown while it works. Where words are missing, they show what was done.
     const hasSteps = end === 'partial' || !content || agentEvents.length > 0
     return {
@@ -74,7 +75,7 @@ export class AnswerRecord {
       content,
       metadata: {
         ...{ usage, fristCharDelay, reasoning, reasoningDuration },
-        ...(generatedImage && { generatedImage }),
+        ...(hasImages && { generatedImages }),
         ...(hasSteps && { toolCalls, toolResults, agentEvents }),
       },
       createdAt: new Date(),

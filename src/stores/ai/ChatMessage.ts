@@ -36,7 +36,7 @@ export interface AssistantMetadata {
   toolCalls?: ToolCall[]
   toolResults?: ToolResult[]
   agentEvents?: StoredAgentEvent[]
-  generatedImage?: ChatGeneratedImage
+  generatedImages?: readonly ChatGeneratedImage[]
   /** Suggested next questions. */
   followups?: string[]
   notes?: LegacyNote[]

@@ -258,4 +258,4 @@ export class OpenConversation {
 
 /** Whether it says or shows something. Thoughts and tools are no answer yet. */
 export const isAnswer = (message: ChatMessage | undefined) =>
-  message?.role === 'assistant' && Boolean(message.content.trim() || message.metadata.generatedImage)
+  message?.role === 'assistant' && Boolean(message.content.trim() || message.metadata.generatedImages)

@@ -58,8 +58,8 @@ function addQuestion(conversation: OpenConversation, question: Question): string
 
 /** The last picture that the model drew, if the question is about it. */
 function earlierImage({ messages }: OpenConversation, { text, images, model }: Question): ChatFilePart[] {
-  const last = messages.findLast(({ metadata }) => metadata.generatedImage)
-  const image = last?.metadata.generatedImage
+  const last = messages.findLast(({ metadata }) => metadata.generatedImages)
+  const image = last?.metadata.generatedImages?.at(-1)
   const canSee = model.supportsVision !== false
   if (!image || !canSee || images.length > 0 || !refersToImage(text, last === messages.at(-1))) return []
   const { attachmentId, mediaType } = image

@@ -31,8 +31,8 @@ async function toRequest({
   extras,
   isUnsent,
 }: ChatMessage): Promise<ChatRequestMessage[]> {
-  const { generatedImage } = metadata
-  const text = [content, generatedImage && imageContextLine(generatedImage)].filter(Boolean).join('\n')
+  const { generatedImages = [] } = metadata
+  const text = [content, ...generatedImages.map(imageContextLine)].filter(Boolean).join('\n')
   const parts: MessagePart[] = [{ type: 'text', text }]
   if (!isUnsent) return [{ id, role, parts, isStored: true }]
   if (!extras) return [{ id, role, parts }]

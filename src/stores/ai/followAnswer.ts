@@ -42,8 +42,8 @@ export function followAnswer(answer: AnswerRecord): AnswerCallbacks {
       const call = answer.toolCalls.find((other) => other.toolCallId === toolCallId)
       const toolName = call?.toolName ?? ''
       answer.toolResults = [...answer.toolResults, { toolCallId, toolName, args: call?.args, result }]
-      if (toolName === 'image_generate')
-        answer.generatedImage = generatedImage(result) ?? answer.generatedImage
+      const image = toolName === 'image_generate' && generatedImage(result)
+      if (image) answer.generatedImages = [...answer.generatedImages, image]
     }),
   }
 }

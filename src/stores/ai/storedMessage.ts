@@ -11,21 +11,21 @@ export function fromStoredMessage({
   agentEvents = [],
   createdAt,
 }: StoredMessage): ChatMessage {
-  const generatedImage = generatedImageOf(parts)
+  const generatedImages = generatedImagesOf(parts)
   return {
     id,
     role,
     content: messageText(parts),
-    metadata: { ...foldStoredEvents(agentEvents), ...(generatedImage && { generatedImage }) },
+    metadata: { ...foldStoredEvents(agentEvents), ...(generatedImages.length > 0 && { generatedImages }) },
     extras: role === 'user' ? extrasOf(parts) : undefined,
     createdAt: new Date(createdAt),
   }
 }
 
-const generatedImageOf = (parts: readonly MessagePart[]) =>
+const generatedImagesOf = (parts: readonly MessagePart[]) =>
   parts
     .flatMap((part) => (part.type === 'data-generated-image' ? part.data : []))
-    .findLast(isChatGeneratedImage)
+    .filter(isChatGeneratedImage)
 
 export function isChatGeneratedImage(value: unknown): value is ChatGeneratedImage {
   if (typeof value !== 'object' || value === null) return false

@@ -1,4 +1,4 @@
-import { randomUUID } from 'node:crypto'
+import { createHash, randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
 import type { z } from 'zod'
@@ -63,7 +63,29 @@ export async function readConversation(
   // A later question may have its answer already. One that was replaced is gone, though its answer may run for a moment.
   const running = answers.findLast(({ questionId }) => messages.some(({ id }) => id === questionId))
   const lastAnswer = running ? 'running' : last?.isUnfinished ? 'cutOff' : null
-  return { ...toConversation(row), messages, lastAnswer, runningTurnId: running?.id ?? null }
+  const state = { lastAnswer, runningTurnId: running?.id ?? null } as const
+  return { ...toConversation(row), ...state, messages, version: versionOf([row.title, state], messages) }
+}
+
+function versionOf(state: unknown, messages: readonly StoredMessage[]): string {
+  // The events of agents can have megabytes, and are only ever added to.
+  const said = messages.map(({ id, parts, agentEvents = [] }) => [
+    ...[id, parts, agentEvents.length],
+    agentEvents.at(-1),
+  ])
+  return createHash('sha256')
+    .update(JSON.stringify([state, said]))
+    .digest('base64')
+}
+
+/** For a page that may have it already. */
+export async function readAgain(
+  database: Database,
+  ownerId: string,
+  { id, known }: z.output<typeof conversationInputs.get>,
+): Promise<ConversationDetail> {
+  const conversation = await readConversation(database, ownerId, id)
+  return conversation.version === known ? { ...conversation, messages: [] } : conversation
 }
 
 export async function insertConversation(

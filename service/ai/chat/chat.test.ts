@@ -34,6 +34,16 @@ test('a conversation keeps its questions, answers and notes, and is nobody elseâ
   expect((await ask(eve, { conversationId, messages: [question('mine?')] })).response.status).toBe(404)
 })
 
+test('a page that comes back gets the messages of a conversation only if it has changed', async () => {
+  const ada = await service.visitor().signUp('back@example.com')
+  const { conversationId: id } = await ask(ada, { messages: [question('Hello')] })
+  const { version, messages } = await get(ada, 'conversation.get', { id })
+  expect(messages).toHaveLength(2)
+  expect(await get(ada, 'conversation.get', { id, known: version })).toMatchObject({ version, messages: [] })
+  await ask(ada, { conversationId: id, messages: [question('And now?')] })
+  expect((await get(ada, 'conversation.get', { id, known: version })).messages).toHaveLength(4)
+})
+
 test('a question keeps its tool when it is asked again or in other words, and the next one has none', async () => {
   const ada = await service.visitor().signUp('again@example.com')
   const instructions = 'Begin with one sentence that says it all'

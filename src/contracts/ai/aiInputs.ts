@@ -109,7 +109,8 @@ const ids = z.array(z.string()).min(1).max(1000)
 export const questionIds = z.array(z.string().max(200)).max(20_000)
 
 export const conversationInputs = {
-  get: byId,
+  /** With the version that the page has. */
+  get: byId.extend({ known: z.string().optional() }),
   /** With the model that has answered. */
   followups: byId.extend({ modelId: z.string().optional() }),
   persistPartial: z.object({

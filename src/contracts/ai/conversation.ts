@@ -25,6 +25,9 @@ export interface StoredMessage {
 }
 
 export interface ConversationDetail extends Conversation {
+  /** Another one after every change. */
+  version: string
+  /** Empty if the page has this version. */
   messages: StoredMessage[]
   /** Running while any answer is being written. Null if the last one is whole, or was stopped by its reader. */
   lastAnswer: 'running' | 'cutOff' | null

@@ -213,8 +213,9 @@ export class AiStore extends RemoteAgents implements AgentHost {
     // Loading it has failed.
     if (!conversation) return this.#load()
     if (!conversation.canCatchUp) return
-    const { messages } = conversation
-    const stored = await fetchStored(conversation).catch(() => undefined)
+    const { messages, version } = conversation
+    const stored = await fetchStored(conversation, version).catch(() => undefined)
+    if (version && stored?.version === version) return
     // A question that was asked and answered meanwhile is not in it.
     const isCurrent = conversation.messages === messages && conversation.canCatchUp
     if (!stored || !isCurrent) return

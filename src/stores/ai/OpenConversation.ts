@@ -40,6 +40,8 @@ export class OpenConversation {
   agentRuntime: string | null
   agentDeviceId: string | null
   messages: ChatMessage[] = []
+  /** That of the service, while this page has not asked anything since. */
+  version: string | undefined
   run: Run | undefined = undefined
   /** Set if an answer has not reached its end: another window may still wait for it. */
   lastAnswer: ConversationDetail['lastAnswer']
@@ -63,6 +65,7 @@ export class OpenConversation {
     id = '',
     title = '',
     messages = [],
+    version,
     agentRuntime = null,
     agentDeviceId = null,
     lastAnswer = null,
@@ -71,6 +74,7 @@ export class OpenConversation {
     this.id = id
     this.title = title
     this.messages = messages
+    this.version = version
     this.agentRuntime = agentRuntime
     this.agentDeviceId = agentDeviceId
     this.lastAnswer = lastAnswer
@@ -144,6 +148,7 @@ export class OpenConversation {
 
   begin(run: Run) {
     this.run = run
+    this.version = undefined
     // The rest of an answer that runs elsewhere is read after this one.
     if (this.lastAnswer === 'cutOff') this.lastAnswer = null
   }
@@ -207,6 +212,7 @@ export class OpenConversation {
     })
     const isSame = latest.every(({ content }, at) => content === messages[at]?.content)
     if (!isSame || latest.length !== messages.length) this.refresh(latest)
+    this.version = stored.version
     this.lastAnswer = stored.lastAnswer
     this.runningTurnId = stored.runningTurnId
     this.title = stored.title

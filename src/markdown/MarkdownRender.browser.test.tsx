@@ -51,6 +51,11 @@ test.each([
     `${table}| 1 | **2** |`,
     '<div><table><thead><tr><th>a</th><th>b</th></tr></thead><tbody><tr><td>1</td><td><strong>2</strong></td></tr></tbody></table></div>',
   ],
+  [
+    'a table of one row',
+    table,
+    '<div><table><thead><tr><th>a</th><th>b</th></tr></thead><tbody></tbody></table></div>',
+  ],
   ['front matter', '---\ntitle: a\n---\nb', '<p>b</p>'],
   [
     'marks of the editor',
@@ -227,7 +232,7 @@ test('a link to another note opens on this page', async () => {
 
 test('long tables are paginated, and empty ones say so', async () => {
   const rows = Array.from({ length: 25 }, (_, index) => `| row ${index + 1} | |`).join('\n')
-  const note = await show(`${table}${rows}\n\n${table}`)
+  const note = await show(`${table}${rows}\n\n${table.replace(/\w/g, ' ')}`)
   const shownRows = () => [...note.querySelectorAll('tbody tr')].filter((row) => row.checkVisibility())
   expect(shownRows()).toHaveLength(10 + 1)
   await page.getByRole('button', { name: 'Next page' }).click()

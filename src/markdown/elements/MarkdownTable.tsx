@@ -20,7 +20,7 @@ const rowsPerPage = 10
 export function MarkdownTable({ direction, head, rows }: MarkdownTableProps) {
   const { t } = useTranslation()
   const [page, setPage] = useState(1)
-  const isEmpty = head.length === 0 || rows.length === 0
+  const isEmpty = rows.length === 0 && !head.some(({ content }) => content)
   const columns = isEmpty ? [{ content: t('no-data') }] : head
   const body = isEmpty ? [[{ content: t('no-data-available') }]] : rows
   return (

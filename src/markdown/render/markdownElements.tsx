@@ -41,7 +41,7 @@ const renderCode: ElementRenderer = (element, render) => {
 const cellsOf = (row: Element | undefined, render: RenderNodes): Cell[] =>
   Array.from(row?.children ?? [], (cell) =>
     cell instanceof HTMLElement
-      ? { content: render(cell.childNodes), properties: allowedProps(cell) }
+      ? { content: cell.hasChildNodes() && render(cell.childNodes), properties: allowedProps(cell) }
       : { content: null },
   )
 

@@ -56,6 +56,11 @@ test.each([
     table,
     '<div><table><thead><tr><th>a</th><th>b</th></tr></thead><tbody></tbody></table></div>',
   ],
+  [
+    'a link on a line of its own',
+    '[the **new** plan](https://x.y)',
+    '<a><span><svg><path></path></svg></span><span>the <strong>new</strong> plan</span><small>x.y</small></a>',
+  ],
   ['front matter', '---\ntitle: a\n---\nb', '<p>b</p>'],
   [
     'marks of the editor',

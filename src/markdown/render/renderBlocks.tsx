@@ -29,8 +29,8 @@ function renderParagraph(nodes: Node[], render: RenderNodes, props?: Props): Rea
   const [first, second] = nodes
   if (first instanceof HTMLAnchorElement && !second && !first.querySelector('img')) {
     const href = safeLinkUrl(first.getAttribute('href'))
-    const [text] = first.childNodes
-    if (href && text) return <LinkCard href={href} text={text instanceof Text ? text.data : href} isBlock />
+    const text = render(first.childNodes, { hasTags: false, isInLink: true })
+    if (href && first.hasChildNodes()) return <LinkCard href={href} text={text} isBlock />
   }
   return <p {...props}>{render(nodes, { hasTags: true })}</p>
 }

@@ -22,8 +22,8 @@ import { setTasks } from './tasks/setTasks.ts'
 interface MarkdownRenderProps {
   /** The note's Markdown. */
   content?: string
-  /** Called with the new Markdown when a task is checked or unchecked. */
-  onChange?: (content: string) => void
+  /** Called with the new Markdown when a task is checked or unchecked. Another click wouldn't take back one that was partly done. */
+  onChange?: (content: string, wasPartlyDone: boolean) => void
   /** Tasks are read-only. */
   isShareMode?: boolean
   /** More space between blocks, for a full page. */
@@ -45,7 +45,8 @@ export function MarkdownRender({
       areTagsInert,
       setTasks:
         onChange && !isShareMode
-          ? (lines: number[], isChecked: boolean) => onChange(setTasks(content, lines, isChecked))
+          ? (lines: number[], isChecked: boolean, wasPartlyDone: boolean) =>
+              onChange(setTasks(content, lines, isChecked), wasPartlyDone)
           : undefined,
     }),
     [areTagsInert, content, isShareMode, onChange],

@@ -7,7 +7,7 @@ import { NoteType, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { editNote } from '../../notes/card/editNote.ts'
-import { changeTicks } from '../../notes/card/saveTicks.ts'
+import { changeTicks, offerUndo } from '../../notes/card/saveTicks.ts'
 import { currentText } from '../../notes/card/unsavedTexts.ts'
 import { changeWithMessage } from '../../notes/commands/changeNotes.ts'
 import { archiveNotes, convertNotes, purgeNotes } from '../../notes/commands/noteEdits.ts'
@@ -139,7 +139,13 @@ const ReviewCard = observer(function ReviewCard({ note }: { note: Note }) {
           {t(isShort ? 'quenzo' : 'note')}
         </span>
       </header>
-      <MarkdownRender content={content} onChange={(next) => void changeTicks(shown, next)} />
+      <MarkdownRender
+        content={content}
+        onChange={(next, wasPartlyDone) => {
+          if (wasPartlyDone) offerUndo(shown, [content, next])
+          void changeTicks(shown, next)
+        }}
+      />
       <NoteAttachmentList files={files} documentContent={content} preview />
     </article>
   )

@@ -72,7 +72,7 @@ export function TaskListItem({ task, style, arabic, label, lists, children }: Ta
         readOnly={!setTasks}
         aria-readonly={!setTasks}
         onClick={stopPropagation}
-        onChange={() => setTasks?.(linesOf(task), state !== true)}
+        onChange={() => setTasks?.(linesOf(task), state !== true, state === 'indeterminate')}
       />
       {/* biome-ignore lint/a11y: not a control, it only keeps clicks next to the checkbox from opening the note */}
       <div className="task-text" data-arabic={arabic} onClick={stopPropagation}>

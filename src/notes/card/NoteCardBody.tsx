@@ -21,13 +21,14 @@ const askBeforeUnload = createUnloadSwitch()
 let code: Promise<typeof import('./saveTicks.ts')> | undefined
 
 /** Shows the tick at once: the code that saves it comes soon after the first notes, or once there is a connection. */
-async function changeTicks(note: CardNote, ticked: string) {
+async function changeTicks(note: CardNote, ticked: string, wasPartlyDone: boolean) {
   const before = currentText(note)
   unsavedTexts.set(note.id, ticked)
   askBeforeUnload(true)
   code ??= keepTrying(() => import('./saveTicks.ts'))
   const ticks = await code
   askBeforeUnload(false)
+  if (wasPartlyDone) ticks.offerUndo(note, [before, ticked])
   return ticks.changeTicks(note, ticked, before)
 }
 
@@ -60,7 +61,7 @@ export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyPr
             content={content}
             isShareMode={isShareMode || isOnItsWay}
             largeSpacing={isShareMode || isExpanded}
-            onChange={(next) => void changeTicks(quenzoItem, next)}
+            onChange={(...next) => void changeTicks(quenzoItem, ...next)}
           />
           {files.length > 0 && (
             <div className="mt-2">

@@ -68,6 +68,16 @@ function tickOfflineNote(noteId: string, content: string) {
   unsavedTexts.delete(noteId)
 }
 
+/** For a click on a task that was partly done: another one would clear all of it. What has changed since stays. */
+export function offerUndo(note: TickedNote, [before, ticked]: Tick) {
+  RootStore.Get(ToastPlugin).success(translations.t('completed'), () => {
+    const { list } = RootStore.Get(QuenzoStore).offlineNoteStorage
+    const offline = list.find((one) => String(one.id) === note.id)
+    const now = unsavedTexts.get(note.id) ?? offline?.content ?? ticked
+    return changeTicks(note, rebaseTicks(ticked, before, now), now)
+  })
+}
+
 /** Saves what was ticked in a page that was closed before it had a connection. */
 export function saveStoredTicks() {
   for (const { id, ticks } of [...stored.load()]) {

@@ -155,6 +155,15 @@ test('shows alignment, indentation and the looks of tables', async () => {
   expect(leftOf('h'), 'a cell with text is not covered').toBe(leftOf('j'))
 })
 
+test('"Tomorrow" becomes "Today" at midnight', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval'], now: new Date(2024, 5, 30, 23, 59) })
+  onTestFinished(() => void vi.useRealTimers())
+  const note = await show('<date value="2024-07-01" />')
+  expect(note.textContent).toBe('Tomorrow')
+  vi.advanceTimersByTime(60_000)
+  await expect.poll(() => note.textContent).toBe('Today')
+})
+
 test('the table of contents omits hidden headings', async () => {
   const note = await show('<toc />\n\n# a[^1]\n\n[^1]: b')
   expect(note.querySelectorAll('nav button')).toHaveLength(1)

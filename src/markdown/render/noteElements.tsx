@@ -2,6 +2,7 @@ import type { MouseEvent } from 'react'
 import type { BlockTag } from '../../contracts/notes/blockTags.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { calloutLooks } from '../../ui/textStyle.ts'
+import { useEveryMinute } from '../../ui/useEveryMinute.ts'
 import { formatRelativeDay } from '../elements/formatRelativeDay.ts'
 import { LinkCard } from '../elements/LinkCard.tsx'
 import { MarkdownImage } from '../elements/MarkdownImage.tsx'
@@ -188,8 +189,9 @@ function AppContent({ appId, title, summary }: AppContentProps) {
 
 /** An ISO date as the editor stores it; anything else is shown as written. */
 function DateText({ value }: { value: string }) {
-  // The elements of a note are cached, and would keep the date of another language.
+  // The elements of a note are cached, and would keep the date of another language or day.
   useTranslation()
+  useEveryMinute()
   const day = formatRelativeDay(value)
   return (
     <time className="date" dateTime={day && value}>

@@ -1,6 +1,7 @@
 // Reads and converts an archive in a worker, because both would block the main thread.
 import { once } from 'node:events'
 import { type MessagePort, parentPort, workerData } from 'node:worker_threads'
+import { localTime } from '../notes/localTime.ts'
 import { ArchiveImport } from './ArchiveImport.ts'
 import { type ArchiveFile, ImportRefused } from './archive/ArchiveFile.ts'
 import { type ArchiveRules, archiveRulesOf } from './archive/archiveRules.ts'
@@ -63,6 +64,11 @@ async function work(port: MessagePort, task: ArchiveTask) {
       hasParts: rules.hasParts ?? false,
       maxExpandedBytes: task.maxExpandedBytes,
       languages: task.languages,
+      // Archives with parts come from a server.
+      fromLocal: localTime({
+        tzOffsetMinutes: 0,
+        timeZone: rules.hasParts ? 'UTC' : (task.timeZone ?? undefined),
+      }).fromLocal,
     })
     if (task.kind === 'import') await importArchive(files, rules)
     else {

@@ -70,8 +70,8 @@ test('a vault comes with its links, files, tags and dates', async () => {
   expect(beans?.content).toBe(
     `# Beans\n\n\`\`\`yaml\nrating: 1\n\`\`\`\n\nBack to [plan](/detail?id=${plan?.id}) or [by name](/detail?id=${plan?.id}), [[gone]]`,
   )
-  expect(beans?.createdAt).toEqual(new Date(2020, 1, 3, 4, 5, 6))
   // In Paris.
+  expect(beans?.createdAt).toEqual(new Date('2020-02-03T03:05:06Z'))
   expect(beans?.updatedAt).toEqual(new Date('2024-03-05T22:40Z'))
 })
 

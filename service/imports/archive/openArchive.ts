@@ -4,6 +4,7 @@ import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { crc32 } from 'node:zlib'
 import { type Entry, openPromise, type ZipFile } from 'yauzl'
+import type { FromLocal } from '../convert/frontMatter.ts'
 import { type ArchiveFile, ImportRefused } from './ArchiveFile.ts'
 import { entryPath, hasOldNames, isHidden, readNames } from './entryName.ts'
 import { readWriting, type Writing } from './writing.ts'
@@ -26,14 +27,31 @@ async function* withCheck(source: AsyncIterable<Buffer>, checksum: number) {
 
 const noDate = Date.UTC(1980, 0, 2)
 
-interface FileOptions {
-  path: string
+/** Fields with a time in UTC, from Unix and from Windows. Without them, an entry has the time of its packer's clock. */
+const timeFields = [0x5455, 0x000a]
+
+function readTime(entry: Entry, fromLocal: FromLocal): Date {
+  const time = entry.getLastModDate({ timezone: 'UTC' })
+  return entry.extraFields.some(({ id }) => timeFields.includes(id))
+    ? time
+    : new Date(fromLocal(time.getTime()))
+}
+
+interface ReadOptions {
+  /** Those of the user, the preferred one first. */
+  languages: string
+  fromLocal: FromLocal
   hasParts: boolean
+}
+
+interface FileOptions extends ReadOptions {
+  path: string
   oldEncodings: ArchiveFile['oldEncodings']
 }
 
-function toFile(zip: ZipFile, entry: Entry, { path, hasParts, oldEncodings }: FileOptions): ArchiveFile {
-  const modifiedAt = entry.getLastModDate()
+function toFile(zip: ZipFile, entry: Entry, options: FileOptions): ArchiveFile {
+  const { path, hasParts, oldEncodings, fromLocal } = options
+  const modifiedAt = readTime(entry, fromLocal)
   return {
     path,
     size: entry.uncompressedSize,
@@ -51,7 +69,7 @@ function toFile(zip: ZipFile, entry: Entry, { path, hasParts, oldEncodings }: Fi
   }
 }
 
-async function readEntries(archive: string, languages: string, hasParts = false): Promise<Archive> {
+async function readEntries(archive: string, options: ReadOptions): Promise<Archive> {
   const zip = await openPromise(archive, { lazyEntries: true, autoClose: false, decodeStrings: false }).catch(
     () => {
       throw new ImportRefused('SCAN_FAILED_UNREADABLE')
@@ -64,7 +82,7 @@ async function readEntries(archive: string, languages: string, hasParts = false)
     for await (const entry of zip.eachEntry()) entries.push(entry)
     let reading: Promise<Writing> | undefined
     const getWriting = () => {
-      reading ??= readWriting(zip, entries, languages)
+      reading ??= readWriting(zip, entries, options.languages)
       return reading
     }
     const oldEncodings = async () => (await getWriting()).encodings
@@ -74,7 +92,7 @@ async function readEntries(archive: string, languages: string, hasParts = false)
       expandedBytes = Math.min(expandedBytes + entry.uncompressedSize, Number.MAX_SAFE_INTEGER)
       if (path.endsWith('/') || path === '' || isHidden(path)) continue
       if (entry.isEncrypted()) throw new ImportRefused('SCAN_FAILED_PASSWORD')
-      files.push(toFile(zip, entry, { path, hasParts, oldEncodings }))
+      files.push(toFile(zip, entry, { ...options, path, oldEncodings }))
     }
   } catch (error) {
     throw error instanceof ImportRefused ? error : new ImportRefused('SCAN_FAILED_UNREADABLE')
@@ -116,24 +134,22 @@ function withOwnPaths(files: readonly ArchiveFile[]): ArchiveFile[] {
   })
 }
 
-interface OpenOptions {
+interface OpenOptions extends ReadOptions {
   /** Where nested archives are unpacked. */
   folder: string
   isOwn: boolean
-  hasParts: boolean
   maxExpandedBytes: number
-  /** Those of the user, the preferred one first. */
-  languages: string
 }
 
 export async function openArchive(
   archive: string,
-  { folder, isOwn, hasParts, maxExpandedBytes, languages }: OpenOptions,
+  { folder, isOwn, maxExpandedBytes, ...options }: OpenOptions,
 ): Promise<Archive> {
+  const { hasParts } = options
   const refuseTooLarge = (size: number) => {
     if (size > maxExpandedBytes) throw new ImportRefused('BLOCKED_EXPANDED_SIZE')
   }
-  const outer = await readEntries(archive, languages, hasParts)
+  const outer = await readEntries(archive, options)
   refuseTooLarge(outer.expandedBytes)
   const parts = hasParts ? outer.files.filter(({ path }) => isPart(path)) : []
   const unwrapped = unwrap(outer.files.filter((file) => !parts.includes(file)))
@@ -142,7 +158,7 @@ export async function openArchive(
   for (const [index, part] of parts.entries()) {
     const unpacked = join(folder, `part-${index}.zip`)
     await pipeline(await part.open(), createWriteStream(unpacked))
-    const inner = await readEntries(unpacked, languages)
+    const inner = await readEntries(unpacked, { ...options, hasParts: false })
     expandedBytes += inner.expandedBytes - part.size
     refuseTooLarge(expandedBytes)
     files.push(...inner.files)

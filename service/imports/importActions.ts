@@ -53,6 +53,8 @@ export async function cancelImport(context: ImportContext, jobId: string) {
   return job
 }
 
+const ended: ImportStatus[] = ['COMPLETED', 'CANCELLED', 'FAILED']
+
 /** Moves imported notes to the trash, and imported files that belong to no note. */
 export const deleteImportedData = (context: ImportContext, jobId: string) =>
   // Atomic, because the job offers this only once.
@@ -64,7 +66,7 @@ export const deleteImportedData = (context: ImportContext, jobId: string) =>
       jobId,
     )
     const before = { status, errorCode, importedNoteCount, skippedNoteCount, importedAssetCount }
-    const job = await move({ ...context, database }, jobId, ['COMPLETED'], {
+    const job = await move({ ...context, database }, jobId, errorCode === 'IMPORT_REMOVED' ? [] : ended, {
       status: 'CANCELLED',
       errorCode: 'IMPORT_REMOVED',
       ...nothing,

@@ -138,7 +138,7 @@ test('an import that takes too long lets the next one begin, and goes on when it
   expect(await settled(visitor, id)).toMatchObject({ status: 'COMPLETED', importedNoteCount: 100 })
 })
 
-test('a cancelled import writes no more, and its archive is gone', async () => {
+test('a cancelled import writes no more, its archive is gone, and its notes can be removed', async () => {
   const visitor = await service.visitor().signUp('b@example.com')
   const id = await begin(visitor)
   expect(await call(visitor, 'import.cancel', { jobId: id })).toMatchObject({ status: 'CANCELLED' })
@@ -146,6 +146,10 @@ test('a cancelled import writes no more, and its archive is gone', async () => {
   await setTimeout(200)
   expect(await allNotes(visitor)).toHaveLength(length)
   await expect.poll(() => readdirSync(join(service.dataFolder, 'imports'))).toEqual([])
+  const remove = () => call(visitor, 'import.deleteImportedData', { jobId: id })
+  await remove()
+  expect(await allNotes(visitor)).toEqual([])
+  await expect(remove()).rejects.toThrow('gone on meanwhile')
 })
 
 test('an import that is cancelled and repeated brings each note once, and no link leads nowhere', async () => {

@@ -58,7 +58,8 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
     t('label-and-value', { label: t('attachments'), value: `${importedAssetCount}/${detectedAssetCount}` }),
     ...(skippedNoteCount > 0 ? [t('import-skipped-count', { count: skippedNoteCount })] : []),
   ].join(' · ')
-  const reason = job.status === 'COMPLETED' ? reasonFor(job) : undefined
+  const isCompleted = job.status === 'COMPLETED'
+  const reason = isCompleted ? reasonFor(job) : undefined
   const { retry, deleteImportedData, cancel } = actions
   return (
     <>
@@ -85,21 +86,21 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
             {t('retry')}
           </AsyncButton>
         )}
-        {job.status === 'COMPLETED' && (
-          <>
-            {/* The start page lists short notes only, and most imported ones are long. */}
-            <PageLink className="button" data-variant="primary" to="/all">
-              {t('total')}
-            </PageLink>
-            <AsyncButton
-              variant="ghost"
-              className="text-danger"
-              isLoading={deleteImportedData.isPending}
-              onClick={() => deleteImportedData.mutate({ jobId: job.id })}
-            >
-              {t('delete-this-import')}
-            </AsyncButton>
-          </>
+        {/* The start page lists short notes only, and most imported ones are long. */}
+        {isCompleted && (
+          <PageLink className="button" data-variant="primary" to="/all">
+            {t('total')}
+          </PageLink>
+        )}
+        {(isCompleted || (importedNoteCount > 0 && !isActive(job))) && (
+          <AsyncButton
+            variant="ghost"
+            className="text-danger"
+            isLoading={deleteImportedData.isPending}
+            onClick={() => deleteImportedData.mutate({ jobId: job.id })}
+          >
+            {t('delete-this-import')}
+          </AsyncButton>
         )}
         {isActive(job) && (
           <AsyncButton isLoading={cancel.isPending} onClick={() => cancel.mutate({ jobId: job.id })}>

@@ -115,7 +115,7 @@ for (const { source, files } of [
   })
 }
 
-test.describe('with a broken connection', () => {
+test.describe('with a service that refuses parts', () => {
   test.use({ expectedErrors: [/import-upload/] })
 
   test('an upload runs on while nobody looks, and goes on after a break', async ({
@@ -128,7 +128,7 @@ test.describe('with a broken connection', () => {
     const { promise, resolve: breakOff } = Promise.withResolvers<void>()
     await page.route(/import-upload/, async (route) => {
       await promise
-      await route.abort()
+      await route.fulfill({ status: 500 })
     })
     const changed = archive({ 'a.md': strToU8('b') })
     const file = testInfo.outputPath(changed.name)

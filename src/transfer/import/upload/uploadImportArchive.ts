@@ -1,6 +1,8 @@
+import { TRPCClientError } from '@trpc/client'
 import { type ImportJob, importPartSize } from '../../../contracts/transfer/importJob.ts'
 import type { ImportSource } from '../../../contracts/transfer/importSources.ts'
 import { randomUuid } from '../../../platform/randomUuid.ts'
+import { sleep } from '../../../platform/sleep.ts'
 import { timeZone } from '../../../platform/timeZone.ts'
 import { trackEvent } from '../../../transport/analytics.ts'
 import { createApiClient } from '../../../transport/api.tsx'
@@ -22,6 +24,25 @@ interface UploadOptions {
 
 /** Signed URLs per request. */
 const batchSize = 20
+
+/** Milliseconds between two attempts: together enough for a change of networks. */
+const pauses = [500, 1000, 2000, 4000, 8000, 15_000]
+
+const isLost = (error: unknown) =>
+  error instanceof TypeError || (error instanceof TRPCClientError && !error.data)
+
+/** Repeats a request for as long as the connection is lost, but not forever. */
+async function persistently<Answer>(request: () => Promise<Answer>): Promise<Answer> {
+  for (const pause of pauses) {
+    try {
+      return await request()
+    } catch (error) {
+      if (!isLost(error)) throw error
+    }
+    await sleep(pause)
+  }
+  return request()
+}
 
 /** Uploads an archive in parts, and skips those that the service already has. */
 export async function uploadImportArchive(file: File, options: UploadOptions): Promise<ImportJob> {
@@ -70,20 +91,19 @@ async function sendArchive(
     const length = Math.min(batchSize, partCount - first + 1)
     const missing = Array.from({ length }, (_, index) => first + index).filter((number) => !known.has(number))
     if (missing.length === 0) continue
-    for (const { partNumber, url } of await imports.signParts.mutate({ jobId, partNumbers: missing })) {
+    const signed = await persistently(() => imports.signParts.mutate({ jobId, partNumbers: missing }))
+    for (const { partNumber, url } of signed) {
       const start = (partNumber - 1) * partSize
       const body = file.slice(start, Math.min(file.size, start + partSize))
       const fallbackUrl = apiUrl(`/api/import-upload/${jobId}/parts/${partNumber}`)
-      parts.push({
-        partNumber,
-        etag: await putImportPart({ directUrl: apiUrl(url), fallbackUrl, body, signal }),
-      })
+      const part = { directUrl: apiUrl(url), fallbackUrl, body, signal }
+      parts.push({ partNumber, etag: await persistently(() => putImportPart(part)) })
       sent += body.size
       onProgress?.(Math.min(100, Math.round((sent / file.size) * 100)))
     }
   }
   parts.sort((a, b) => a.partNumber - b.partNumber)
-  const completed = await imports.completeUpload.mutate({ jobId, parts })
+  const completed = await persistently(() => imports.completeUpload.mutate({ jobId, parts }))
   forgetArchive(jobId)
   return completed
 }

@@ -6,9 +6,9 @@ import { FinderPreviewModal } from './FinderPreviewModal.tsx'
 import { useLightbox } from './useLightbox.ts'
 
 /** Opens the files of a view: a picture in the photo viewer, any other in a dialog. Render `viewer` beside the view. */
-export function useFileViewer(items: readonly Attachment[]) {
+export function useFileViewer(items: readonly Attachment[], loadMore?: () => void) {
   const [previewed, setPreviewed] = useState<Attachment>()
-  const { openImage, sliderProps } = useLightbox(items)
+  const { openImage, sliderProps } = useLightbox(items, loadMore)
   return {
     openFile: (item: Attachment) => (attachmentKind(item) === 'image' ? openImage(item) : setPreviewed(item)),
     viewer: (

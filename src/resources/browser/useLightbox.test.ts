@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { file } from '../data/testResources.tsx'
 import { useLightbox } from './useLightbox.ts'
 
@@ -24,4 +24,14 @@ test('the photo being viewed stays when others are uploaded or deleted behind it
   expect(viewed()).toBe('c')
   rerender([])
   expect(result.current.sliderProps.visible).toBe(false)
+})
+
+test('the next files load before the last photo is reached', () => {
+  const loadMore = vi.fn()
+  const photos = Array.from({ length: 30 }, (_, index) => photo(String(index)))
+  const { result } = renderHook(() => useLightbox(photos, loadMore))
+  act(() => result.current.openImage(photos[0] ?? photo('')))
+  expect(loadMore).not.toHaveBeenCalled()
+  act(() => result.current.sliderProps.onIndexChange(28))
+  expect(loadMore).toHaveBeenCalled()
 })

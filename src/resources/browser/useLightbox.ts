@@ -1,13 +1,13 @@
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { attachmentFileUrl, withQuery } from '../../attachments/fileUrls.ts'
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import type { Attachment } from '../../contracts/files/resource.ts'
 
 /**
  * The pictures among the files, for the photo viewer. It keeps the file that is being viewed, not its position, which
- * changes when the list loads again behind it.
+ * changes when the list loads again behind it. Near its end, `loadMore` brings the next files.
  */
-export function useLightbox(items: readonly Attachment[]) {
+export function useLightbox(items: readonly Attachment[], loadMore?: () => void) {
   const [viewed, setViewed] = useState<{ id: string; index: number }>()
   const isOpen = viewed !== undefined
   // Only while open: computing thousands of URLs would slow down every change of the list.
@@ -22,6 +22,10 @@ export function useLightbox(items: readonly Attachment[]) {
     [items, isOpen],
   )
   const index = images.findIndex(({ key }) => key === viewed?.id)
+  const isNearEnd = isOpen && index >= images.length - 5
+  useEffect(() => {
+    if (isNearEnd) loadMore?.()
+  }, [isNearEnd, loadMore])
 
   return {
     openImage(item: Attachment) {

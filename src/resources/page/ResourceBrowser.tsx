@@ -77,7 +77,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
   const [renamingId, setRenamingId] = useState<string>()
   const [fileMenu, setFileMenu] = useState<FileMenuState>()
   const [folderMenu, setFolderMenu] = useState<FolderMenuState>()
-  const { openFile, viewer } = useFileViewer(items)
+  const { openFile, viewer } = useFileViewer(items, resources.loadMore)
 
   const { cutIds, cancelCut } = useFileShortcuts({
     resources,

@@ -46,7 +46,7 @@ export function ResourceTrashTab() {
   const { restoreFiles, purgeFiles, purgeAll, isEmptying } = useTrashCommands(selection.clear)
 
   const [menu, setMenu] = useState<FileMenuState>()
-  const { openFile, viewer } = useFileViewer(items)
+  const { openFile, viewer } = useFileViewer(items, loadMore)
   useFinderEscape(() => {
     setMenu(undefined)
     selection.clear()

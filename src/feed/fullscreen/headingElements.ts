@@ -9,28 +9,10 @@ const readingLine = 120
 export const findScrollRegion = () =>
   document.querySelector<HTMLElement>('[data-fullscreen-editor] [data-editor-scroll-region]')
 
-const textOf = ({ textContent }: Element) => textContent.replace(/[\u200B\uFEFF]/g, '').trim()
-
-/** Without empty headings, which the outline also skips. */
-const headingsIn = (region: HTMLElement | null) =>
-  [...(region?.querySelectorAll<HTMLElement>('h1, h2, h3') ?? [])].filter(textOf)
-
-/** The index of the heading whose section is being read. */
-export function findActiveHeading(): number {
-  const region = findScrollRegion()
-  const line = (region?.getBoundingClientRect().top ?? 0) + readingLine
-  return Math.max(
-    0,
-    headingsIn(region).findLastIndex((heading) => !startsBelow(heading, line)),
-  )
-}
-
-export function findHeading({ index, text }: { index: number; text: string }): HTMLElement | undefined {
-  const region = findScrollRegion()
-  const editor = region?.querySelector('[data-slate-editor]')
+/** The editor parses the end of a long text later. */
+function parseAll() {
+  const editor = findScrollRegion()?.querySelector('[data-slate-editor]')
   if (editor) editorHandles.get(editor)?.parseAll()
-  const headings = headingsIn(region)
-  return headings[index] ?? headings.find((heading) => textOf(heading) === text)
 }
 
 /**
@@ -59,7 +41,9 @@ function scrollToHeading(heading: HTMLElement) {
 /** The text in the editor, for the outline beside it. */
 export const editedText: OutlinedText = {
   mode: 'editor',
-  findActiveHeading,
-  findHeading,
+  findHeadings: () => [...(findScrollRegion()?.querySelectorAll<HTMLElement>('h1, h2, h3') ?? [])],
+  findReadingLine: () => (findScrollRegion()?.getBoundingClientRect().top ?? 0) + readingLine,
+  startsBelow,
+  complete: parseAll,
   scrollTo: scrollToHeading,
 }

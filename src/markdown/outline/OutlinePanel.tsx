@@ -10,8 +10,12 @@ import type { OutlineHeading } from './headingOutline.ts'
 export interface OutlinedText {
   /** Names the place in the device's storage, and sets where the panel starts. */
   mode: 'editor' | 'document'
-  findActiveHeading: () => number
-  findHeading: (heading: OutlineHeading) => HTMLElement | undefined
+  findHeadings: () => HTMLElement[]
+  /** Pixels from the top of the window. The last heading above this line is active. */
+  findReadingLine: () => number
+  startsBelow: (heading: HTMLElement, line: number) => boolean
+  /** Brings all headings into the page. */
+  complete?: () => void
   scrollTo: (heading: HTMLElement) => void
 }
 
@@ -31,7 +35,7 @@ export function OutlinePanel({ headings, text }: OutlinePanelProps) {
   const { t } = useTranslation()
   const panel = useRef<HTMLElement>(null)
   const [isOpen, setOpen] = useState(() => (deviceStorage.get(storageKey) ?? opened[text.mode]) === 'open')
-  const [active, click] = useActiveHeading(text.findActiveHeading)
+  const [active, click] = useActiveHeading(headings, text)
 
   const change = (next: boolean) => {
     setOpen(next)
@@ -48,7 +52,8 @@ export function OutlinePanel({ headings, text }: OutlinePanelProps) {
   })
 
   const show = (heading: OutlineHeading) => {
-    const element = text.findHeading(heading)
+    text.complete?.()
+    const element = elementsOf(headings, text)[heading.index]
     if (!element) return
     click(heading.index)
     text.scrollTo(element)
@@ -91,15 +96,39 @@ export function OutlinePanel({ headings, text }: OutlinePanelProps) {
   )
 }
 
+const textOf = ({ textContent }: Element) => textContent.replace(/[\u200B\uFEFF]/g, '').trim()
+
+/** One for each entry, by its text. The page may have more, such as those in quotes. A formula has another text there. */
+function elementsOf(headings: OutlineHeading[], { findHeadings }: OutlinedText) {
+  const elements = findHeadings()
+    .map((element) => ({ element, text: textOf(element) }))
+    .filter(({ text }) => text)
+  let next = 0
+  return headings.map(({ text }) => {
+    const found = elements.findIndex((heading, index) => index >= next && heading.text === text)
+    const index = found >= 0 ? found : next
+    next = index + 1
+    return elements[index]?.element
+  })
+}
+
 /** The index of the heading that is being read or was clicked. */
-function useActiveHeading(findActiveHeading: () => number) {
+function useActiveHeading(headings: OutlineHeading[], text: OutlinedText) {
   const { active, click, follow } = useScrollSpy(0)
   useEffect(() => {
-    const onScroll = () => follow(findActiveHeading)
+    const findActive = () => {
+      const line = text.findReadingLine()
+      const elements = elementsOf(headings, text)
+      return Math.max(
+        0,
+        elements.findLastIndex((heading) => heading && !text.startsBelow(heading, line)),
+      )
+    }
+    const onScroll = () => follow(findActive)
     onScroll()
     // Scroll events don't bubble, and the scrolling element is replaced when the editor remounts.
     document.addEventListener('scroll', onScroll, { capture: true, passive: true })
     return () => document.removeEventListener('scroll', onScroll, { capture: true })
-  }, [follow, findActiveHeading])
+  }, [follow, headings, text])
   return [active, click] as const
 }

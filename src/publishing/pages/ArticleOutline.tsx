@@ -11,26 +11,13 @@ const OutlinePanel = onDemand(
 /** The panel fits beside the text. */
 const roomBesideText = '(min-width: 1296px)'
 
-/** Pixels from the top of the window. The last heading above this line is active. */
-const readingLine = 120
-
-/** Skips empty headings, as the outline does. */
-const findHeadings = () =>
-  [...document.querySelectorAll<HTMLElement>('[data-public-share-content] :is(h1, h2, h3)')].filter(
-    ({ textContent }) => textContent.trim(),
-  )
-
 const articleText: OutlinedText = {
   mode: 'document',
-  findActiveHeading: () =>
-    Math.max(
-      0,
-      findHeadings().findLastIndex((heading) => heading.getBoundingClientRect().top <= readingLine),
-    ),
-  findHeading({ index, text }) {
-    const headings = findHeadings()
-    return headings[index] ?? headings.find(({ textContent }) => textContent.trim() === text)
-  },
+  findHeadings: () => [
+    ...document.querySelectorAll<HTMLElement>('[data-public-share-content] :is(h1, h2, h3)'),
+  ],
+  findReadingLine: () => 120,
+  startsBelow: (heading, line) => heading.getBoundingClientRect().top > line,
   scrollTo: (heading) => heading.scrollIntoView({ block: 'start' }),
 }
 

@@ -84,7 +84,10 @@ export function ResourceTrashTab() {
     <div className="resource-trash">
       <div className="resource-trash-tools">
         {list.data && (
-          <span className="rounded-full bg-hover px-3 py-1 text-sm tabular-nums">{items.length}</span>
+          <span className="rounded-full bg-hover px-3 py-1 text-sm tabular-nums">
+            {items.length}
+            {list.hasNextPage && '+'}
+          </span>
         )}
         <FinderSearchField value={searchText} onChange={setSearchText} />
         <FinderViewSwitch mode={mode} onChange={setMode} />

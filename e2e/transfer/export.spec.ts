@@ -53,3 +53,26 @@ test('an export that is left says that it has stopped', async ({ page, visitor, 
   await expect(visitor.message('export-left')).toBeVisible()
   notes.release()
 })
+
+test('the archive of a window that was closed does not stay on the device', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  await page.goto('/')
+  const stored = await page.evaluateHandle(async () => {
+    const folder = await navigator.storage.getDirectory()
+    return folder.getDirectoryHandle('exports', { create: true })
+  })
+  await stored.evaluate((folder) => folder.getFileHandle('notes.zip', { create: true }))
+  await page.clock.setSystemTime(Date.now() + 7_200_000)
+  await page.reload()
+  const isEmpty = () =>
+    page.evaluate(async () => {
+      const folder = await navigator.storage.getDirectory()
+      const { done } = await (await folder.getDirectoryHandle('exports')).keys().next()
+      return done
+    })
+  await expect.poll(isEmpty).toBe(true)
+})

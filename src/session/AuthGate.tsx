@@ -19,6 +19,12 @@ const checkMs = 60_000
 /** On demand, because it imports all user stores, which the sign-in screen does not need. */
 const loadUserSession = () => import('./userSession.ts')
 
+/** Milliseconds. A large export may be running in another window. */
+const longestExport = 3_600_000
+
+const clearOldExports = async () =>
+  (await import('../transfer/export/storedFiles.ts')).clearOldFiles(longestExport)
+
 /** Renders the application for signed-in users, and the sign-in screen for all others. */
 export function AuthGate({ children }: { children: ReactNode }) {
   const { data: latest, isPending, error, refetch } = useSession()
@@ -46,7 +52,7 @@ export function AuthGate({ children }: { children: ReactNode }) {
     // The address is verified: after signing out, the dialog must not open again.
     clearSignup()
     idleTime()
-      .then(preloadSignedOut)
+      .then(() => Promise.all([preloadSignedOut(), clearOldExports()]))
       .catch(() => {})
   }, [userId])
 

@@ -54,12 +54,12 @@ function fileInMemory(): FileWriter {
   }
 }
 
-/** Deletes files of closed tabs. Newer ones may still be downloading; those being written are locked. */
-export async function clearOldFiles() {
+/** Deletes files of closed tabs. Newer ones may still be in use; those being written are locked. */
+export async function clearOldFiles(longestUse = downloadTime) {
   const folder = await openFolder().catch(() => undefined)
   for await (const [name, entry] of folder?.entries() ?? []) {
     if (!(entry instanceof FileSystemFileHandle)) continue
     const { lastModified } = await entry.getFile().catch(() => ({ lastModified: Date.now() }))
-    if (Date.now() - lastModified > downloadTime) await folder?.removeEntry(name).catch(() => {})
+    if (Date.now() - lastModified > longestUse) await folder?.removeEntry(name).catch(() => {})
   }
 }

@@ -57,6 +57,11 @@ test.each([
     '<div><table><thead><tr><th>a</th><th>b</th></tr></thead><tbody></tbody></table></div>',
   ],
   [
+    'an HTML table with two rows in its head',
+    '<table><thead><tr><th>a</th></tr><tr><th>b</th></tr></thead><tbody><tr><td>c</td></tr></tbody></table>',
+    '<div><table><thead><tr><th>a</th></tr><tr><th>b</th></tr></thead><tbody><tr><td>c</td></tr></tbody></table></div>',
+  ],
+  [
     'a link on a line of its own',
     '[the **new** plan](https://x.y)',
     '<a><span><svg><path></path></svg></span><span>the <strong>new</strong> plan</span><small>x.y</small></a>',

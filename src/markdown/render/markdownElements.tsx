@@ -45,10 +45,10 @@ const cellsOf = (row: Element | undefined, render: RenderNodes): Cell[] =>
       : { content: null },
   )
 
-/** Markdown tables always have a head. HTML tables can have any structure and are rendered as they are. */
+/** Markdown tables always have a head of one row. HTML tables can have any structure and are rendered as they are. */
 const renderTable: ElementRenderer = (element, render) => {
   const [head, body, ...others] = element.children
-  if (head?.localName !== 'thead' || others.length > 0) {
+  if (head?.localName !== 'thead' || head.children.length > 1 || others.length > 0) {
     return (
       <div className="table-frame" dir={element.dir || undefined}>
         <table>{render(element.children)}</table>

@@ -1,10 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
+import type { Insertable } from 'kysely'
 import { type Attachment, copyName } from '../../src/contracts/files/resource.ts'
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { changeNote } from '../notes/saveNote.ts'
 import type { FileStore } from './FileStore.ts'
+import type { FileTables } from './fileTables.ts'
 import { readAttachmentsById } from './readAttachments.ts'
 import { ensureFolder } from './resourceFolders.ts'
 
@@ -66,22 +68,27 @@ export async function duplicateAttachments(
     .where('trashed', '=', 0)
     .execute()
   if (originals.length === 0) throw noSuchFile()
-  const copies: string[] = []
-  for (const id of ids) {
-    const original = originals.find((file) => file.id === id)
-    if (!original) continue
-    const copy = {
-      ...original,
-      id: randomUUID(),
-      name: copyName(original.name),
-      storedAs: await files.duplicate(original.storedAs),
-      noteId: null,
-      trashed: false,
-      createdAt: Date.now(),
+  const rows: Insertable<FileTables['file']>[] = []
+  try {
+    for (const id of ids) {
+      const original = originals.find((file) => file.id === id)
+      if (!original) continue
+      rows.push({
+        ...original,
+        id: randomUUID(),
+        name: copyName(original.name),
+        storedAs: await files.duplicate(original.storedAs),
+        noteId: null,
+        trashed: false,
+        createdAt: Date.now(),
+      })
     }
-    await database.insertInto('file').values(copy).execute()
-    copies.push(copy.id)
+    await database.insertInto('file').values(rows).execute()
+  } catch (error) {
+    for (const { storedAs } of rows) await files.remove(storedAs)
+    throw error
   }
+  const copies = rows.map(({ id }) => id)
   return readAttachmentsById(database, userId, copies)
 }
 

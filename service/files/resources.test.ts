@@ -1,4 +1,4 @@
-import { existsSync } from 'node:fs'
+import { existsSync, rmSync } from 'node:fs'
 import { basename } from 'node:path'
 import { beforeAll, expect, test } from 'vitest'
 import { startCallers } from '../testCallers.ts'
@@ -116,6 +116,14 @@ test('undo brings back a deleted folder as it was, but not what was deleted befo
   expect(await api.resourceShare.detail({ id: 'shared' })).toMatchObject({ shareEncryptedUrl })
   const trash = await api.attachment.list({ trashed: true })
   expect(trash.items).toMatchObject([{ id: 'deleted before', folderPath: 'Box' }])
+})
+
+test('files that could not all be copied have no copies, which the next try would make again', async () => {
+  const api = as('duplicating')
+  await upload('duplicating', 'a.txt')
+  rmSync(await upload('duplicating', 'lost.txt'))
+  await expect(api.attachment.duplicate({ ids: ['a.txt', 'lost.txt'] })).rejects.toThrow()
+  expect((await api.attachment.list({})).items).toHaveLength(2)
 })
 
 test('a copy outlives its original, and only trashed files are deleted for good', async () => {

@@ -12,6 +12,7 @@ test.each([
 test.each([
   ['scan.JPG', 'invoice', 'invoice.JPG'],
   ['scan.jpg', 'invoice 12.3.1987', 'invoice 12.3.1987.jpg'],
+  ['scan.jpg', 'Letter to Mr.Smith', 'Letter to Mr.Smith.jpg'],
   ['scan.jpg', 'invoice.png', 'invoice.png'],
   ['README', 'notes', 'notes'],
 ])('%s renamed to "%s" is called "%s"', (before, typed, after) => {

@@ -15,8 +15,8 @@ export const fileExtension = (name: string) =>
 export const fileBaseName = (name: string) =>
   name.includes('.') ? name.slice(0, name.lastIndexOf('.')) : name
 
-/** Programs know a file by its ending. In "Letter of 12.3.1987" and "Mr. Smith", nobody means one. */
-const ending = /\.(?=\d*[a-z])[a-z\d]{1,5}$/i
+/** Programs know a file by its ending. In "Letter of 12.3.1987" and "Mr.Smith", nobody means one. */
+const ending = /\.(?!\d+$)(?:[a-z\d]{1,5}|[A-Z\d]{1,5})$/
 
 /** The new name of a file, which keeps its ending if it gets no other. */
 export const withEnding = (newName: string, name: string) =>

@@ -107,7 +107,7 @@ test.each([
   [
     'what toggles hold',
     '<toggle>a</toggle>\n\nb\n\n<toggle>c</toggle>\n\nd\n\n<!-- /toggle -->\n\n<!-- /toggle -->\n\ne',
-    '<p>a</p><div><p>b</p><p>c</p><div><p>d</p></div></div><p>e</p>',
+    '<details><summary><p>a</p></summary><div><p>b</p><details><summary><p>c</p></summary><div><p>d</p></div></details></div></details><p>e</p>',
   ],
   [
     'a table of contents',
@@ -247,6 +247,18 @@ test('a link to another note opens on this page', async () => {
   await show(`See [the plan](${window.location.origin}/detail?id=plan)`)
   await page.getByRole('link', { name: 'the plan' }).click()
   expect(navigate).toHaveBeenCalledWith('/detail?id=plan')
+})
+
+test('what a toggle holds is on paper, and its headings are found from the contents', async () => {
+  await show('<toc />\n\n<toggle>a</toggle>\n\n# b\n\n<!-- /toggle -->')
+  const heading = page.getByRole('heading', { name: 'b', includeHidden: true })
+  await expect.element(heading).not.toBeVisible()
+  window.dispatchEvent(new Event('beforeprint'))
+  await expect.element(heading).toBeVisible()
+  window.dispatchEvent(new Event('afterprint'))
+  await expect.element(heading).not.toBeVisible()
+  await page.getByRole('button', { name: 'b' }).click()
+  await expect.element(heading).toBeVisible()
 })
 
 test('long tables are paginated, and empty ones say so', async () => {

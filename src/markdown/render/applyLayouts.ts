@@ -24,7 +24,10 @@ export function applyLayouts(note: HTMLElement) {
 
 function blockBehind({ nextSibling }: Node): HTMLElement | undefined {
   const next = nextSibling instanceof Text && !nextSibling.data.trim() ? nextSibling.nextSibling : nextSibling
-  return next instanceof HTMLElement ? next : undefined
+  // The look of a toggle is that of its line, not of what it holds.
+  const block =
+    next instanceof HTMLDetailsElement ? (next.querySelector(':scope > summary > p') ?? next) : next
+  return block instanceof HTMLElement ? block : undefined
 }
 
 const isList = ({ localName }: Element) => /^[uo]l$/.test(localName)

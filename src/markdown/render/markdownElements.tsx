@@ -7,6 +7,7 @@ import { LazyBlock } from '../elements/LazyBlock.tsx'
 import { LinkCard } from '../elements/LinkCard.tsx'
 import { MarkdownImage, NoteImage } from '../elements/MarkdownImage.tsx'
 import { type Cell, MarkdownTable } from '../elements/MarkdownTable.tsx'
+import { openFolds } from '../openFolds.ts'
 import { renderList, renderListItem } from '../tasks/TaskList.tsx'
 import { allowedProps } from './allowedElements.ts'
 import type { ElementRenderer, ElementRenderers, RenderNodes } from './elementRenderer.ts'
@@ -159,8 +160,10 @@ function FootnoteLink({ id, target, children }: FootnoteLinkProps) {
       .closest('.markdown-body')
       ?.querySelectorAll<HTMLElement>('[data-footnote]')
     const destination = Array.from(footnotes ?? []).find(({ dataset }) => dataset.footnote === target)
-    destination?.scrollIntoView({ block: 'nearest' })
-    destination?.focus()
+    if (!destination) return
+    openFolds(destination)
+    destination.scrollIntoView({ block: 'nearest' })
+    destination.focus()
   }
   // A footnote with several references has "↩2" as well.
   const isBack = children.startsWith('↩')

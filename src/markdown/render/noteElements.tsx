@@ -6,6 +6,7 @@ import { useEveryMinute } from '../../ui/useEveryMinute.ts'
 import { formatRelativeDay } from '../elements/formatRelativeDay.ts'
 import { LinkCard } from '../elements/LinkCard.tsx'
 import { MarkdownImage } from '../elements/MarkdownImage.tsx'
+import { openFolds } from '../openFolds.ts'
 import type { ElementRenderer, ElementRenderers } from './elementRenderer.ts'
 import { renderBlocks } from './renderBlocks.tsx'
 import { safeLinkUrl, safeMediaUrl } from './safeUrl.ts'
@@ -153,7 +154,10 @@ function Contents({ headings }: { headings: Heading[] }) {
   const jump = (event: MouseEvent, index: number) => {
     event.stopPropagation()
     const note = event.currentTarget.closest('.markdown-body')
-    note?.querySelectorAll('h1, h2, h3, h4, h5, h6')[index]?.scrollIntoView()
+    const heading = note?.querySelectorAll('h1, h2, h3, h4, h5, h6')[index]
+    if (!heading) return
+    openFolds(heading)
+    heading.scrollIntoView()
   }
   if (headings.length === 0) return <p className="note-contents">{t('create-heading-for-contents')}</p>
   return (

@@ -10,10 +10,10 @@ import { splitHashtags } from '../text/splitHashtags.ts'
 import { allowedElements, allowedProps, hiddenElements } from './allowedElements.ts'
 import { applyLayouts } from './applyLayouts.ts'
 import type { ElementRenderers, RenderContext, RenderNodes } from './elementRenderer.ts'
+import { foldToggles } from './foldToggles.ts'
 import { markdownElements } from './markdownElements.tsx'
 import { noteElements } from './noteElements.tsx'
 import { isBetweenBlocks, renderBlocks, withKeys } from './renderBlocks.tsx'
-import { wrapToggleContent } from './wrapToggleContent.ts'
 
 const allElements: ElementRenderers = { ...markdownElements, ...noteElements }
 const voidElements = new Set(['br', 'hr', 'wbr'])
@@ -33,7 +33,7 @@ export function renderHtml(
 ): ReactNode[] {
   const note = inertDocument.createElement('div')
   note.innerHTML = html
-  wrapToggleContent(note)
+  foldToggles(note)
   setDirections(note.children)
   if (html.includes('<!-- layout ')) applyLayouts(note)
   const context: RenderContext = { hasTags: false, isInLink: false, note, typeset, renderers, drawText }

@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { openFolds } from '../../markdown/openFolds.ts'
 import { headingOutline } from '../../markdown/outline/headingOutline.ts'
 import type { OutlinedText } from '../../markdown/outline/OutlinePanel.tsx'
 import { useMediaQuery } from '../../platform/useMediaQuery.ts'
@@ -18,7 +19,10 @@ const articleText: OutlinedText = {
   ],
   findReadingLine: () => 120,
   startsBelow: (heading, line) => heading.getBoundingClientRect().top > line,
-  scrollTo: (heading) => heading.scrollIntoView({ block: 'start' }),
+  scrollTo(heading) {
+    openFolds(heading)
+    heading.scrollIntoView({ block: 'start' })
+  },
 }
 
 /** Table of contents beside a shared note, in wide windows. */

@@ -4,11 +4,12 @@ const lineOf = (toggle: Element) => toggle.closest('p') ?? toggle
 /** As the editor writes it behind the last block that a toggle holds. */
 const isToggleEnd = (node: Node) => node instanceof Comment && node.data.trim() === '/toggle'
 
-/** Toggles inside of more others are not indented further. Thousands, one in the other, would be too many to render. */
+/** Toggles inside of more others are not folded again. Thousands, one in the other, would be too many to render. */
 const maxDepth = 10
 
-/** Moves the blocks that a toggle holds, which are stored behind it, into an element of their own, so that they are indented. */
-export function wrapToggleContent(note: HTMLElement) {
+/** Folds the blocks that a toggle holds, which are stored behind it. */
+export function foldToggles(note: HTMLElement) {
+  const create = (name: string) => note.ownerDocument.createElement(name)
   const lines = new Set<Node>(Array.from(note.querySelectorAll('toggle'), lineOf))
   for (const parent of new Set(Array.from(lines, ({ parentElement }) => parentElement))) {
     const open: Node[] = []
@@ -16,9 +17,11 @@ export function wrapToggleContent(note: HTMLElement) {
       if (lines.has(node)) open.push(node)
       const line = isToggleEnd(node) ? open.pop() : undefined
       if (!line || open.length >= maxDepth) continue
-      const content = note.ownerDocument.createElement('toggle-content')
-      parent?.insertBefore(content, line.nextSibling)
-      while (content.nextSibling && content.nextSibling !== node) content.append(content.nextSibling)
+      const [fold, title, content] = [create('details'), create('summary'), create('toggle-content')]
+      parent?.insertBefore(fold, line)
+      title.append(line)
+      while (fold.nextSibling && fold.nextSibling !== node) content.append(fold.nextSibling)
+      fold.append(title, content)
     }
   }
 }

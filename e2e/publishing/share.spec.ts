@@ -51,9 +51,11 @@ test('a note is read behind a password by its link, until that is withdrawn', as
   const files = [address, shown ?? '', listed ?? '']
   for (const file of files) expect((await reader.request.get(file)).ok()).toBe(true)
 
-  const wrong = { json: { shareEncryptedUrl: link.split('/').at(-1), password: 'a guess' } }
-  for (let guess = 0; guess < 10; guess++)
+  const shareEncryptedUrl = link.split('/').at(-1)
+  for (let guess = 0; guess < 10; guess++) {
+    const wrong = { json: { shareEncryptedUrl, password: `guess ${guess}` } }
     await reader.request.post('/trpc/note.publicDetail', { data: wrong })
+  }
   await reader.goto(`${pathOf(link)}?password=${password}`)
   await expect(reader.getByRole('alert')).toHaveText(visitor.text('wait-an-hour-for-password'))
 

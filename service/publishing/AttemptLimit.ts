@@ -1,9 +1,9 @@
-/** Failed attempts before a pause. */
+/** Different wrong passwords before a pause. */
 const most = 10
 
 /** Rate limit: a six-digit password can be brute-forced. */
 export class AttemptLimit {
-  readonly #failures = new Map<string, { count: number; since: number }>()
+  readonly #failures = new Map<string, { guesses: Set<string>; since: number }>()
   readonly #pause: number
 
   /** Milliseconds after the last failed attempt. */
@@ -15,12 +15,12 @@ export class AttemptLimit {
     for (const [known, { since }] of this.#failures) {
       if (Date.now() - since > this.#pause) this.#failures.delete(known)
     }
-    return (this.#failures.get(key)?.count ?? 0) >= most
+    return (this.#failures.get(key)?.guesses.size ?? 0) >= most
   }
 
-  fail(key: string) {
-    const count = (this.#failures.get(key)?.count ?? 0) + 1
-    this.#failures.set(key, { count, since: Date.now() })
+  fail(key: string, guess: string) {
+    const guesses = this.#failures.get(key)?.guesses ?? new Set()
+    this.#failures.set(key, { guesses: guesses.add(guess), since: Date.now() })
   }
 
   succeed(key: string) {

@@ -27,19 +27,21 @@ function opensWith(
 ): boolean {
   if (!typed) return false
   const { ofLinks, ofAddresses } = attempts
-  const visitor = `${token} ${address}`
+  // Earlier guesses say nothing about a new password.
+  const link = `${token} ${password}`
+  const visitor = `${link} ${address}`
   if (ofAddresses.isResting(visitor)) {
     throw new TRPCError({ code: 'FORBIDDEN', message: 'Too many attempts. Try again in an hour.' })
   }
-  if (ofLinks.isResting(token)) {
+  if (ofLinks.isResting(link)) {
     throw new TRPCError({ code: 'TOO_MANY_REQUESTS', message: 'Too many attempts. Try again in a minute.' })
   }
   if (password === null || !isSame(password, typed)) {
-    ofLinks.fail(token)
-    ofAddresses.fail(visitor)
+    ofLinks.fail(link, typed)
+    ofAddresses.fail(visitor, typed)
     return false
   }
-  ofLinks.succeed(token)
+  ofLinks.succeed(link)
   ofAddresses.succeed(visitor)
   return true
 }

@@ -50,7 +50,8 @@ const printedPages = async (page: Page) =>
   (await page.pdf()).toString('latin1').match(/\/Type\s*\/Page\b/g)?.length
 
 test('all of an open note is printed, without the page around it', async ({ page, visitor }) => {
-  const id = await writeElsewhere(page, Array(100).fill(paragraph).join('\n\n'))
+  const wideTable = `${'| km/h '.repeat(20)}|\n${'|---'.repeat(20)}|`
+  const id = await writeElsewhere(page, [paragraph, wideTable, ...Array(100).fill(paragraph)].join('\n\n'))
   const card = cardOf(page, 'The beans')
   for (const open of [
     () => card.getByText('The beans').first().dblclick(),
@@ -64,6 +65,9 @@ test('all of an open note is printed, without the page around it', async ({ page
     await expect(visitor.button('close').first()).toBeHidden()
     await expect(page.locator(':root'), 'paper is white').toHaveCSS('color-scheme', 'light')
     expect(await printedPages(page)).toBeGreaterThan(10)
+    const table = await openText(page).getByRole('table').boundingBox()
+    const text = await openText(page).boundingBox()
+    expect(table?.width, 'all columns are on the paper').toBeLessThanOrEqual(text?.width ?? 0)
     await page.emulateMedia({ media: 'screen' })
   }
 

@@ -80,14 +80,16 @@ export function NoteCardHeader({
 
 /** Copies the text of a note, followed by the URLs of its attachments. */
 function CopyNoteButton({ note: { content, attachments } }: { note: LegacyNote }) {
-  const addresses = attachments.map(({ path }) => apiUrl(path)).join('\n')
-  const markdown = () => `${stripLineEnds(content)}\n${addresses}`
+  const addressesOf = (files: typeof attachments) => files.map(({ path }) => apiUrl(path)).join('\n')
+  const markdown = (files: typeof attachments) => `${stripLineEnds(content)}\n${addressesOf(files)}`
+  const addresses = addressesOf(attachments)
   const forms = () => ({
     // The card has rendered its text already, and does not do so again for the same one.
     'text/html': htmlForPrograms(content) + (addresses && htmlForPrograms(addresses)),
-    [noteFormat]: markdown(),
+    // Another note has the pictures of the text in their places.
+    [noteFormat]: markdown(attachments.filter(({ path }) => !content.includes(path))),
   })
-  return <CopyButton content={() => withoutEscapes(markdown())} forms={forms} size="1.125rem" />
+  return <CopyButton content={() => withoutEscapes(markdown(attachments))} forms={forms} size="1.125rem" />
 }
 
 /** Leads to what else its writer has published, for programs that follow it. Visible while the pointer is over the card. */

@@ -21,6 +21,9 @@ import type { Visit } from './Visit.ts'
 /** Matches file URLs in a text, with or without an origin. */
 const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w.-]+)(?:\?[^\s()<>"']*)?/g
 
+/** Matches what stands before a URL that is neither in a link nor in a tag. */
+const isBeforeText = /^$|(?<!\]:)\s$/
+
 /** Notes in the trash are not shared. */
 const isInForce = sql<boolean>`NOT note.trashed AND ${isLinkOffered}`
 
@@ -89,17 +92,21 @@ async function noteForVisitors(
   const files = await database
     .selectFrom(listed(named))
     .innerJoin('file', 'file.storedAs', 'listed.value')
-    .select('storedAs')
+    .select(['storedAs', 'name'])
     .where(isOwn(ownerId))
     .where('trashed', '=', 0)
     .execute()
-  const shown = new Set(files.map(filePath))
+  const shown = new Map(files.map((file) => [filePath(file), file.name]))
   return {
     title,
-    content: content.replace(fileAddress, (address, path: string) =>
+    content: content.replace(fileAddress, (address, path: string, at: number) => {
+      const name = shown.get(path)
       // A copied URL can contain its owner's token.
-      shown.has(path) ? open(path) : address.replace(/\btoken=[^&]*&?/, ''),
-    ),
+      if (name === undefined) return address.replace(/\btoken=[^&]*&?/, '')
+      const isText = address.startsWith('http') && isBeforeText.test(content.slice(Math.max(at - 3, 0), at))
+      // Without its origin, it would be no link any more.
+      return isText ? `[${name.replace(/[[\]\\]/g, '\\$&')}](${open(path)})` : open(path)
+    }),
     attachments: attachments
       .filter(({ path }) => shown.has(path))
       .map(({ id, name, path, mime, size }) => ({ id, name, mime, size, path: open(path) })),

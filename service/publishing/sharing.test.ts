@@ -19,7 +19,8 @@ async function ownerWithNote(email: string) {
   const form = new FormData()
   form.append('file', new File(['pixels'], 'beans.txt'))
   const upload = await (await owner.fetch('/api/file/upload', { method: 'POST', body: form })).json()
-  const content = `See [beans](http://old.example${upload.filePath}?token=x) and [none](/api/file/none.txt?token=x)`
+  const content = `See [beans](http://old.example${upload.filePath}?token=x) and [none](/api/file/none.txt?token=x)
+http://old.example${upload.filePath}`
   const note = await call(owner, 'note.create', { content, attachmentIds: [upload.id] })
   return { owner, id: note.id, file: upload.filePath }
 }
@@ -34,6 +35,7 @@ test('a link opens a note with its files, until it is withdrawn', async () => {
   const address = data?.attachments[0]?.path ?? ''
   expect(data?.content).toContain(`(${file}?share=`)
   expect(data?.content).toContain('(/api/file/none.txt?)')
+  expect(data?.content, 'a link without its origin').toContain(`\n[beans.txt](${file}?share=`)
   expect(await (await reader.fetch(address)).text()).toBe('pixels')
   expect((await reader.fetch(file)).status).toBe(401)
   expect((await reader.fetch(address.replace(/.$/, (sign) => (sign === 'A' ? 'B' : 'A')))).status).toBe(401)

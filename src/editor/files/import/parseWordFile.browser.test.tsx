@@ -4,7 +4,7 @@ import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts
 import { parseWordFile } from './parseWordFile.ts'
 
 const declarations =
-  'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships"'
+  'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math"'
 const relationships = 'http://schemas.openxmlformats.org/officeDocument/2006/relationships'
 
 const paragraph = (...runs: string[]) => `<w:p>${runs.map((run) => `<w:r>${run}</w:r>`).join('')}</w:p>`
@@ -64,4 +64,23 @@ test('a line that leads to another place in a Word document stays, and its table
     '<w:style w:type="paragraph" w:styleId="x"><w:name w:val="toc 1"/></w:style>',
   )
   expect(serializeMarkdown(await parseWordFile(file))).toBe('See Annex B')
+})
+
+test('the formulas of a Word document become formulas', async () => {
+  const [run, e] = [
+    (words: string) => `<m:r><m:t>${words}</m:t></m:r>`,
+    (part: string) => `<m:e>${part}</m:e>`,
+  ]
+  const power = `<m:sSup>${e(run('x'))}<m:sup>${run('2')}</m:sup></m:sSup>`
+  const fraction = `<m:f><m:num>${run('9')}</m:num><m:den>${run('4')}</m:den></m:f>`
+  const root = `<m:rad><m:radPr><m:degHide m:val="1"/></m:radPr><m:deg/>${e(fraction)}</m:rad>`
+  const lines = `<m:d><m:dPr><m:begChr m:val="{"/><m:endChr m:val=""/></m:dPr>${e(`<m:eqArr>${e(run('sin x'))}${e(run('0'))}</m:eqArr>`)}</m:d>`
+  const formula = (parts: string) => `<m:oMath>${parts}</m:oMath>`
+  const file = wordFile(
+    `<w:p><w:r>${text('Solve ')}</w:r>${formula(power + run('=') + fraction)}<w:r>${text(' for x.')}</w:r></w:p>` +
+      `<w:p><m:oMathPara>${formula(run('x=') + root + lines)}</m:oMathPara></w:p>`,
+  )
+  expect(serializeMarkdown(await parseWordFile(file))).toBe(
+    'Solve $x^2=\\frac{9}{4}$ for x.\n\n$$\nx=\\sqrt{\\frac{9}{4}}\\left\\{\\begin{aligned}\\sin x\\\\ 0\\end{aligned}\\right.\n$$',
+  )
 })

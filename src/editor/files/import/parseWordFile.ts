@@ -8,6 +8,7 @@ import type { EditorDocument } from '../../document/document.ts'
 import { htmlToMarkdown } from '../../markdown/html/htmlToMarkdown.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
 import { keepColors } from './wordColors.ts'
+import { formulaRules, nameFormulas, storeFormulas } from './wordFormulas.ts'
 import { bookmarkItemNumbers, numberLists } from './wordItemNumbers.ts'
 
 /** What the reader leaves out by default. The names of styles are those of Word, and of the documents exported here. */
@@ -27,6 +28,7 @@ const styleMap = [
   ),
   "r[style-name='Inline Code'] => code",
   "r[style-name='Key'] => kbd",
+  ...formulaRules,
 ]
 
 /** The text of a Word document, with its pictures as data. */
@@ -37,6 +39,7 @@ export async function parseWordFile(file: File): Promise<EditorDocument> {
   numberLists(body)
   separateFootnotes(body)
   removeRepeated(body)
+  nameFormulas(body)
   const format = { marks: {}, hasElementMarks: true, isDocument: true }
   const markdown = htmlToMarkdown(body.innerHTML, format)
   if (comments > 0)
@@ -44,7 +47,7 @@ export async function parseWordFile(file: File): Promise<EditorDocument> {
   return parseNote(replaceOutsideCode(markdown, /^[☐☑☒] /gm, ([box]) => (box === '☐ ' ? '- [ ] ' : '- [x] ')))
 }
 
-/** Stores numbers and colours where the reader keeps them. */
+/** Stores numbers, colours and formulas where the reader keeps them. */
 function prepare(file: Uint8Array<ArrayBuffer>) {
   const parts = unzipSync(file)
   const path = Object.keys(parts).find((name) => /^word\/document\d*\.xml$/.test(name)) ?? ''
@@ -52,6 +55,7 @@ function prepare(file: Uint8Array<ArrayBuffer>) {
   if (!text) return { arrayBuffer: file.buffer, colors: [], comments: 0 }
   const page = parseXml(text)
   if (numbering) bookmarkItemNumbers(page, parseXml(numbering))
+  storeFormulas(page)
   // Other programs colour all texts, also in black, which nobody could read in the dark theme.
   const isOurs = styles && strFromU8(styles).includes('"InlineCode"')
   const colors = isOurs ? keepColors(page) : []

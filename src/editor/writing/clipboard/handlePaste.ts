@@ -66,6 +66,10 @@ export function handlePaste(
   // They are on the disk, where no page can read them.
   if (/<img[^>]{1,2000}src=["']?file:/i.test(html)) {
     RootStore.Get(ToastPlugin).error(translations.t('pictures-not-pasted'))
+    if (!hasText(html)) {
+      consume()
+      return
+    }
   }
   moveCaretBehindVoid(editor)
   // The editor's own format is lossless.

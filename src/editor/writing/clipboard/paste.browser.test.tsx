@@ -68,6 +68,15 @@ test.each([
     '| Item | Price |\n| --- | --- |\n| Tent | **180** |',
   ],
   [
+    'a line of Word with a formula, which is a picture on the disk',
+    {
+      'text/plain': 'So  holds.',
+      'text/html':
+        '<p class=MsoNormal>So <![if !msEquation]><img width=57 height=19 src="file:///C:/Users/me/clip_image002.png"><![endif]> holds.</p>',
+    },
+    'So holds.',
+  ],
+  [
     'a short list that begins later',
     { 'text/plain': '14. x\n15. y', 'text/html': '<ol start="14"><li>x</li><li>y</li></ol>' },
     '14. x\n15. y',

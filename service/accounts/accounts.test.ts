@@ -358,3 +358,8 @@ test.each([
   }
   expect(statuses).toEqual([200, 200, 200, 429])
 })
+
+test('a class can register at one address', async () => {
+  const school = await startService({ signInsPerMinute: 60 })
+  for (let pupil = 0; pupil < 6; pupil++) await school.visitor().signUp(`pupil${pupil}@example.com`)
+})

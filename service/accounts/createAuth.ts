@@ -33,8 +33,9 @@ export async function createAuth(database: Database, settings: Settings, passwor
   const { social, generic } = libraryProviders(providers)
   /** Where failed provider sign-ins are redirected. */
   const outcomePage = new URL('/oauth-callback', settings.publicOrigin).href
+  /** A whole class signs up or in from one address. */
   const guesses = { window: 60, max: settings.signInsPerMinute }
-  /** Without them, a script fills the database with accounts, or somebody's mailbox with letters. */
+  /** Without them, a script fills somebody's mailbox with letters. */
   const ownLimits = (_: Request, limits: { window: number; max: number }) => limits
   /** The library doesn't know the former IDs of others. */
   async function refuseTaken(userId: string, username: string) {
@@ -66,7 +67,7 @@ export async function createAuth(database: Database, settings: Settings, passwor
         '/two-factor/*': guesses,
         '/change-password': guesses,
         '/verify-password': guesses,
-        '/sign-up/*': ownLimits,
+        '/sign-up/*': guesses,
         '/request-password-reset': ownLimits,
         '/send-verification-email': ownLimits,
         '/**': false,

@@ -177,6 +177,7 @@ const serviceTexts = new Map([
   ['The service failed. Please try again.', 'request-failed'],
   ['The disk of the service is full. Delete something and try again.', 'service-disk-full'],
   ['Too many attempts. Try again in a minute.', 'too-many-passwords'],
+  ['Too many requests. Please try again later.', 'too-many-passwords'],
 ])
 
 const notConfigured = 'desktop-device-not-configured'

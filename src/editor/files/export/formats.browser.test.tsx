@@ -36,6 +36,17 @@ test('a Word document holds a note with its lists, tables, code and pictures', a
   expect(imported).not.toMatch(/^s$/m)
 })
 
+test('formulas are formulas in a Word document', async () => {
+  const text = [
+    'See $x^2=\\frac{9}{4}$ now',
+    '$$\n\\sqrt[3]{x}+∑_{i=1}^n{x_i}\\left(\\vec{v}\\right)\n$$',
+    '$$\n\\left\\{\\begin{aligned}a&=1\\\\ \\sin b&=2\\end{aligned}\\right.\n$$',
+    '$$\n\\begin{matrix}1&2\\\\ 3&4\\end{matrix}∈ℝ\n$$',
+  ].join('\n\n')
+  const file = await formats.docx(noteOf(text))
+  expect(serializeMarkdown(await parseWordFile(new File([file], 'a.docx')))).toBe(text)
+})
+
 test('an exported page is without remarks, comments and open suggestions, as a published note', async () => {
   const insertion = { id: 'secret', type: 'insert', userId: 'secret', createdAt: 0 }
   const children = [

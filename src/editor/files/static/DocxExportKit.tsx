@@ -1,10 +1,12 @@
 import type { NodeComponent } from 'platejs'
 import { SlateElement, type SlateElementProps, SlateLeaf, type SlateLeafProps } from 'platejs/static'
 import type { CSSProperties } from 'react'
+import { typesetSafely } from '../../../markdown/math/typesetSafely.ts'
 import { translations } from '../../../texts/translations.ts'
 import type { Column, Equation, InlineEquation, Mention } from '../../document/document.ts'
 import { CalloutElementDocx } from '../../kinds/callout/CalloutElementDocx.tsx'
 import { headingsOf } from '../../kinds/contents/headings.ts'
+import { formulaOptions } from '../../kinds/math/formulaOptions.ts'
 import { docxCodeColors, toNonBreakingSpaces } from './docxCodeColors.ts'
 import { EditorStaticKit } from './EditorStaticKit.tsx'
 import { MentionElementStatic } from './inlineElements.tsx'
@@ -71,7 +73,7 @@ export const EquationElementDocx = ({ children: _, ...props }: SlateElementProps
   <SlateElement {...props}>
     {props.element.texExpression ? (
       <p style={{ textAlign: 'center', fontFamily: formulaFont, fontSize: '12pt', margin: '8pt 0' }}>
-        {props.element.texExpression}
+        <Formula expression={props.element.texExpression} isOnOwnLine />
       </p>
     ) : (
       <p style={{ color: '#888', fontStyle: 'italic' }}>[Empty equation]</p>
@@ -82,12 +84,25 @@ export const EquationElementDocx = ({ children: _, ...props }: SlateElementProps
 export const InlineEquationElementDocx = ({ children: _, ...props }: SlateElementProps<InlineEquation>) => (
   <SlateElement {...props} as="span">
     {props.element.texExpression ? (
-      <span style={{ fontFamily: formulaFont }}>{props.element.texExpression}</span>
+      <span style={{ fontFamily: formulaFont }}>
+        <Formula expression={props.element.texExpression} />
+      </span>
     ) : (
       <span style={{ color: '#888', fontStyle: 'italic' }}>[equation]</span>
     )}
   </SlateElement>
 )
+
+/** A wrong formula stays as it is written. */
+function Formula({ expression, isOnOwnLine = false }: { expression: string; isOnOwnLine?: boolean }) {
+  const options = { ...formulaOptions, displayMode: isOnOwnLine, output: 'mathml' } as const
+  // For screen readers, the typesetter would write ℝ as R.
+  const source = expression.replace(/[ℂℍℕℙℚℝℤ]/g, (set) => `\\mathbb{${set.normalize('NFKC')}}`)
+  const html = typesetSafely(source, options)
+  if (!html?.includes('<math')) return expression
+  // biome-ignore lint/security/noDangerouslySetInnerHtml: the typesetter escapes what it is given
+  return <span dangerouslySetInnerHTML={{ __html: html }} />
+}
 
 /** Without the colours of a tag, only its sign says what it is. */
 const MentionElementDocx = (props: SlateElementProps<Mention>) => (

@@ -1,5 +1,6 @@
 import { ownDirection } from '../../../../texts/ownDirection.ts'
 import { escapeXml } from '../xmlText.ts'
+import { formulaXml } from './formulaXml.ts'
 import { hexColor } from './hexColor.ts'
 import type { WordDocument } from './WordDocument.ts'
 
@@ -86,6 +87,7 @@ interface LinePlace {
 export function inlineRuns(node: Node, place: LinePlace, word: WordDocument): string {
   const { format } = place
   if (node.nodeType === Node.TEXT_NODE) return textRuns(node.textContent ?? '', format)
+  if (node instanceof MathMLElement) return formulaXml(node)
   if (!(node instanceof HTMLElement) || node.style.display === 'none') return ''
   if (node instanceof HTMLImageElement) return word.pictureRun(node, place.width)
   if (node.localName === 'br') return '<w:r><w:br/></w:r>'

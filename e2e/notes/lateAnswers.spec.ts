@@ -5,6 +5,7 @@ import type { Visitor } from '../accounts/Visitor.ts'
 import { Writer } from '../composer/Writer.ts'
 import { choose, holdBack } from '../feed/reading.ts'
 import { openBlog } from '../publishing/blogging.ts'
+import { stopSharing } from '../publishing/reader.ts'
 import { openNote, openText } from './openNote.ts'
 import { askElsewhere, callElsewhere, changeElsewhere, writeElsewhere } from './writing.ts'
 
@@ -99,7 +100,7 @@ const lateAnswers: Record<string, Late> = {
     answer: /note\.shareNote/,
     async ask(visitor) {
       await choose(visitor, gardenCard(visitor), 'share')
-      await visitor.button('cancel-share').click()
+      await stopSharing(visitor)
     },
   },
   'an emptied bin': {

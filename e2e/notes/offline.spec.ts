@@ -2,6 +2,7 @@ import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
 import { choose } from '../feed/reading.ts'
+import { stopSharing } from '../publishing/reader.ts'
 import { openNote, openText } from './openNote.ts'
 import { callElsewhere, writeElsewhere } from './writing.ts'
 
@@ -47,7 +48,7 @@ const commands: Command[] = [
       await press('create-share')(visitor)
       await expect(visitor.field('share-link')).toBeVisible()
     },
-    finish: press('cancel-share'),
+    finish: stopSharing,
   },
   {
     name: 'comment',

@@ -1,4 +1,5 @@
 import type { Browser, Page } from '@playwright/test'
+import type { Visitor } from '../accounts/Visitor.ts'
 
 /** Somebody without an account, who opens the service under another name of this machine. */
 export const newReader = (browser: Browser, owner: Page, baseURL = ''): Promise<Page> =>
@@ -12,4 +13,12 @@ export const newReader = (browser: Browser, owner: Page, baseURL = ''): Promise<
 export const pathOf = (link: string) => {
   const { pathname, search, hash } = new URL(link)
   return pathname + search + hash
+}
+
+/** Takes a link back, in the dialog that shows it. */
+export async function stopSharing(visitor: Visitor) {
+  await visitor.button('cancel-share').click()
+  const question = visitor.page.getByRole('dialog', { name: visitor.text('cancel-share') })
+  await question.getByRole('button', { name: visitor.text('cancel-share') }).click()
+  await question.waitFor({ state: 'hidden' })
 }

@@ -6,7 +6,7 @@ import { choose } from '../feed/reading.ts'
 import { askElsewhere, callElsewhere } from '../notes/writing.ts'
 import { textFile, uploadElsewhere } from '../resources/uploading.ts'
 import { openBlog, publish } from './blogging.ts'
-import { newReader, pathOf } from './reader.ts'
+import { newReader, pathOf, stopSharing } from './reader.ts'
 
 test('a note is read behind a password by its link, until that is withdrawn', async ({
   page,
@@ -59,7 +59,7 @@ test('a note is read behind a password by its link, until that is withdrawn', as
   await reader.goto(`${pathOf(link)}?password=${password}`)
   await expect(reader.getByRole('alert')).toHaveText(visitor.text('wait-an-hour-for-password'))
 
-  await visitor.button('cancel-share').click()
+  await stopSharing(visitor)
   await expect(dialog).toBeHidden()
   await reader.reload()
   await expect(reader.getByText(visitor.text('share-link-invalid-or-disabled'))).toBeVisible()

@@ -1,7 +1,7 @@
 import { expect, test } from '../accounts/journey.ts'
 import { picture } from '../composer/picture.ts'
 import { FileManager } from '../resources/FileManager.ts'
-import { newReader, pathOf } from './reader.ts'
+import { newReader, pathOf, stopSharing } from './reader.ts'
 
 test('a file opens behind a password by its link, until that is withdrawn', async ({
   page,
@@ -56,7 +56,7 @@ test('a file opens behind a password by its link, until that is withdrawn', asyn
   await expect(image).toBeVisible()
 
   await files.choose('dune', 'share')
-  await visitor.button('cancel-share').click()
+  await stopSharing(visitor)
   await expect(dialog).toBeHidden()
   const opened = reader.waitForEvent('popup')
   await reader.getByRole('link', { name: visitor.text('download') }).click()

@@ -90,8 +90,8 @@ export function LinkForm({
   }
   async function withdraw() {
     const action = t('cancel-share')
-    const question = { title: action, content: t('stop-sharing-post-question'), action }
-    if (isPublic && !(await askToConfirm(question))) return
+    const content = t(isPublic ? 'stop-sharing-post-question' : 'stop-sharing-question')
+    if (!(await askToConfirm({ title: action, content, action }))) return
     setBusy('withdraw')
     const isWithdrawn = await onWithdraw()
     if (!isWithdrawn) return setBusy(undefined)

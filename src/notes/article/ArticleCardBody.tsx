@@ -97,13 +97,15 @@ const target = /\((?:[^()]|\([^()]*\))*\)/.source
 const image = new RegExp(`!\\[[^[\\]]*\\]${target}`, 'g')
 const link = new RegExp(`\\[([^[\\]]*)\\]${target}`, 'g')
 
+/** Code and formulas on lines of their own. */
+const sources = /```[\s\S]*?```|^\$\$[\s\S]*?\$\$/gm
 const footnote = /\[\^[^[\]]+\]:?/g
 const checkbox = /^[ \t]*[-*+] \[[ x]\]/gim
 const marks = /[*_~`>#|-]/g
 
 /** The plain text of an article without the leading title, which is shown above it. */
 export function articlePreviewText(markdown: string, title: string): string {
-  const text = withoutMarkup(markdown.replace(/```[\s\S]*?```/g, ' '), (prose) =>
+  const text = withoutMarkup(markdown.replace(sources, ' '), (prose) =>
     prose
       .replace(image, ' ')
       .replace(link, '$1')

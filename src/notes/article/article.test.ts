@@ -8,6 +8,7 @@ test.each([
   ['On trees', 'On trees', ''],
   ['# Day 2026-12-25 - snow\n\nIt fell.', 'Day 2026-12-25 - snow', 'It fell.'],
   ['- [ ] Ask Lee[^1]\n- [x] Dig\n\n[^1]: By phone', '', 'Ask Lee Dig By phone'],
+  ['Fall:\n\n$$\ns(t) = \\frac{g}{2} t^2\n$$\n\nWith $g$ in m/s.', '', 'Fall: With $g$ in m/s.'],
   ['| plant | sown |\n|:--|--:|\n| bean | June |', '', 'plant sown bean June'],
   [
     '# Plan \\[draft]\n\n<span style="color: red;">It</span> costs \\$5.\n![a \\[b\\]](c.png)',

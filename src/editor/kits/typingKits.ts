@@ -178,7 +178,7 @@ function isThirdPoint({ editor, getBlockEntry }: InsertTextInputRuleContext, tex
  * Shows, with the key behind it, that a typing rule was wrong: in numbers such as "1/2028", "10^-3" and "3*9", and where words
  * are highlighted, as in "==so==".
  */
-const mistaken = /[/^~][-+\d]\d$|\d[*~_]\d$|(?:^|\s)==[\p{L}\p{N}]$/u
+const mistaken = /[/^~][-+\d]\d+$|\d[*~_]\d$|(?:^|\s)==[\p{L}\p{N}]$/u
 
 let lastTyped = 0
 

@@ -65,15 +65,16 @@ export function registerRuleSteps(editor: PlateEditor) {
 
 /** Returns a function that leaves the note as it was before. */
 function typeKey(editor: SlateEditor, type: () => void): () => void {
-  const { marks, operations } = editor
+  const { marks, operations, selection } = editor
   const count = operations.length
   type()
   recordSuggestions(editor)
-  const typed = operations.slice(count)
+  const typed = operations.slice(count).filter((operation) => !OperationApi.isSelectionOperation(operation))
   return () => {
     withoutSuggestions(editor, () =>
       editor.tf.withoutNormalizing(() => {
         for (const operation of typed.toReversed()) editor.tf.apply(OperationApi.inverse(operation))
+        if (selection) editor.tf.select(selection)
       }),
     )
     editor.marks = marks

@@ -78,6 +78,16 @@ test.each(typed.flatMap((keys) => [false, true].map((isSuggesting) => [keys, isS
   },
 )
 
+test('a suggested replacement stands where it was typed, and undo leaves the caret there', async () => {
+  const editor = openNote('a 1/‸ b')
+  editor.setOption(SuggestionPlugin, 'isSuggesting', true)
+  await press(editor, '2')
+  expect(text(editor)).toBe('a 1/½ b')
+  editor.undo()
+  await press(editor, 'x')
+  expect(text(editor)).toBe('a 1/2x b')
+})
+
 test.each([
   ['character', '1/2', '1/2'],
   ['character', '1/2x', '½'],

@@ -175,10 +175,10 @@ function isThirdPoint({ editor, getBlockEntry }: InsertTextInputRuleContext, tex
 }
 
 /**
- * Shows, with the key behind it, that a typing rule was wrong: in numbers such as "1/2028", "10^-3" and "3*9", and where words
- * are highlighted, as in "==so==".
+ * Shows, with the key behind it, that a typing rule was wrong: in numbers such as "1/2028", "10^-3", "3*9" and "pH~7.4", in
+ * "~3 h until OD~0.5", and where words are highlighted, as in "==so==".
  */
-const mistaken = /[/^~][-+\d]\d+$|\d[*~_]\d$|(?:^|\s)==[\p{L}\p{N}]$/u
+const mistaken = /[/^~][-+\d][\d.,]*\d$|\d[*~_]\d$|\s[^\s~]+~[\p{L}\d]$|(?:^|\s)==[\p{L}\p{N}]$/u
 
 let lastTyped = 0
 
@@ -200,8 +200,14 @@ export const UndoStepKit = [
           else deleteBackward(unit)
         },
         insertText: (text, options) => {
-          const typed = (ruleBeforeCaret(editor)?.typed ?? '') + text.slice(0, 1)
-          if (mistaken.test(typed) || endsWithPrices(typed)) editor.undo()
+          // Only a digit tells a decimal point from the end of a sentence.
+          const point = /^\d/.test(text) ? (/[.,]$/.exec(textBeforeCaret(editor))?.[0] ?? '') : ''
+          const typed = (ruleBeforeCaret(editor, point)?.typed ?? '') + point + text.slice(0, 1)
+          if (mistaken.test(typed) || endsWithPrices(typed)) {
+            if (point) editor.undo()
+            editor.undo()
+            if (point) insertText(point)
+          }
           if (endsWithRule(editor)) editor.tf.setSplittingOnce(true)
           const isAfterPause = performance.now() - lastTyped > typingPause && editor.api.isCollapsed()
           lastTyped = performance.now()

@@ -13,20 +13,22 @@ interface RuleStep {
 /** The steps of undo that typing rules have made. */
 const ruleSteps = new WeakMap<History['undos'][number], RuleStep>()
 
-function lastRuleStep({ history }: SlateEditor): RuleStep | undefined {
-  const step = history.undos.at(-1)
+function lastRuleStep({ history }: SlateEditor, keysBehind = 0): RuleStep | undefined {
+  const step = history.undos.at(-1 - keysBehind)
   return step && ruleSteps.get(step)
 }
 
 /** Whether the last change was made by a typing rule. */
 export const endsWithRule = (editor: SlateEditor): boolean => lastRuleStep(editor) !== undefined
 
-/** What a typing rule has just changed, if the caret is still behind it. */
-export function ruleBeforeCaret(editor: SlateEditor): RuleStep | undefined {
-  const last = lastRuleStep(editor)
+/** What a typing rule has just changed, if the caret is still behind it, or behind the `key` that was typed next. */
+export function ruleBeforeCaret(editor: SlateEditor, key = ''): RuleStep | undefined {
+  const last = lastRuleStep(editor, key.length)
   const { anchor } = editor.selection ?? {}
-  const isThere = last?.caret && anchor && editor.api.isCollapsed() && PointApi.equals(anchor, last.caret)
-  return isThere ? last : undefined
+  if (!last?.caret || !anchor || !editor.api.isCollapsed()) return undefined
+  if (key && !isBehindCharacter(editor, editor.history.undos.at(-1)?.operations.at(-1))) return undefined
+  const caret = { ...last.caret, offset: last.caret.offset + key.length }
+  return PointApi.equals(anchor, caret) ? last : undefined
 }
 
 /**

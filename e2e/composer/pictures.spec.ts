@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import { askElsewhere, callElsewhere } from '../notes/writing.ts'
 import { largePicture, picture } from './picture.ts'
@@ -39,6 +40,15 @@ test('a note takes along the pictures in its text that still upload, and waits f
   await expect(writer.text.locator('img')).toHaveCount(0)
 })
 
+const pastePicture = (page: Page) =>
+  page.evaluate((address) => {
+    const clipboardData = new DataTransfer()
+    const bytes = Uint8Array.from(atob(address), (byte) => byte.charCodeAt(0))
+    clipboardData.items.add(new File([bytes], 'beans.png', { type: 'image/png' }))
+    const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true })
+    document.activeElement?.dispatchEvent(paste)
+  }, picture('beans.png').buffer.toString('base64'))
+
 test('who writes on after pasting a picture loses no letter, and has the picture where it was pasted', async ({
   page,
   visitor,
@@ -48,21 +58,21 @@ test('who writes on after pasting a picture loses no letter, and has the picture
   await page.goto('/')
   const writer = new Writer(visitor)
   await writer.write('Look')
-  await page.evaluate((address) => {
-    const clipboardData = new DataTransfer()
-    const bytes = Uint8Array.from(atob(address), (byte) => byte.charCodeAt(0))
-    clipboardData.items.add(new File([bytes], 'beans.png', { type: 'image/png' }))
-    const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true })
-    document.activeElement?.dispatchEvent(paste)
-  }, picture('beans.png').buffer.toString('base64'))
   const question = page.getByText(visitor.text('paste-to-note-or-attachment'))
+  await pastePicture(page)
+  await expect(question).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(question).toBeHidden()
+  await page.keyboard.type(' here')
+  await expect(writer.text).toHaveText('Look here')
+  await pastePicture(page)
   await expect(question).toBeVisible()
   // As a dead key or an input method does it.
   await page.keyboard.insertText('ê')
   await page.keyboard.type('tre', { delay: 50 })
   await expect(question).toBeHidden()
   await expect(writer.text.locator('img')).toBeVisible()
-  await expect(writer.text).toHaveText(/^Look.*être/s)
+  await expect(writer.text).toHaveText(/^Look here.*être/s)
 })
 
 test('files that are deleted from a saved note leave it, and stay in a note that shows them too', async ({

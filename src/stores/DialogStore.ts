@@ -116,7 +116,7 @@ export abstract class DialogState implements DialogOptions {
   }
 
   /** `instant` skips the exit animation. */
-  close(instant = false) {
+  close(instant = this.instantExit) {
     const { onClose } = this
     this.setData({
       isOpen: false,

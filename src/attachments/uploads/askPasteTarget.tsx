@@ -21,11 +21,11 @@ interface PasteTargets {
  */
 export function askPasteTarget(files: File[], targets: PasteTargets) {
   const { t } = translations
+  const text = document.activeElement
   let upload: (() => unknown) | undefined
   const choose = (chosen: () => unknown) => () => {
     upload = chosen
-    // A fading dialog would keep the focus, and the first letters of people who write on would be lost.
-    DialogStandaloneStore.close(true)
+    DialogStandaloneStore.close()
   }
   const embed = choose(() => targets.embedFiles(files))
   const writeOn = (text: string) => {
@@ -35,6 +35,10 @@ export function askPasteTarget(files: File[], targets: PasteTargets) {
   void showTipsDialog({
     title: t('insert-attachment-or-note'),
     content: t('paste-to-note-or-attachment'),
+    // A fading dialog would keep the focus, and the first letters of people who write on would be lost.
+    instantExit: true,
+    // The dialog notices what had the focus only after its own field has taken it.
+    finalFocus: () => (text instanceof HTMLElement ? text : null),
     onClose: () => void upload?.(),
     buttonSlot: (
       <>

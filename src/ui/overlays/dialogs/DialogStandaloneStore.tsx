@@ -29,7 +29,7 @@ export class DialogStandaloneStore extends DialogState {
     return RootStore.Get(DialogStandaloneStore).show(options)
   }
 
-  static close(instant = false) {
-    RootStore.Get(DialogStandaloneStore).close(instant)
+  static close() {
+    RootStore.Get(DialogStandaloneStore).close()
   }
 }

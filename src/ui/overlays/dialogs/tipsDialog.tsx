@@ -1,14 +1,15 @@
 import type { ReactNode } from 'react'
-import type { DialogSize } from '../../../stores/DialogStore.ts'
+import type { DialogOptions } from '../../../stores/DialogStore.ts'
 import { useCloseDialog } from '../../../stores/useCloseDialog.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton, Button } from '../../controls/buttons/Button.tsx'
 import { useAsyncAction } from '../../controls/buttons/useAsyncAction.ts'
 import { DialogStandaloneStore } from './DialogStandaloneStore.tsx'
 
-interface TipsDialogOptions extends TipsDialogProps {
+interface TipsDialogOptions
+  extends TipsDialogProps,
+    Pick<DialogOptions, 'size' | 'instantExit' | 'finalFocus'> {
   title: string
-  size?: DialogSize
   /** Only the buttons close the dialog. */
   preventClose?: boolean
   /** Called once, however the dialog closes. */
@@ -20,6 +21,8 @@ export async function showTipsDialog({
   title,
   size = 'md',
   preventClose = false,
+  instantExit,
+  finalFocus,
   onClose,
   ...question
 }: TipsDialogOptions) {
@@ -27,6 +30,8 @@ export async function showTipsDialog({
     size,
     title,
     preventClose,
+    instantExit,
+    finalFocus,
     onClose,
     content: <TipsDialog {...question} />,
   })

@@ -3,13 +3,12 @@ import { SlateElement, type SlateElementProps, SlateLeaf, type SlateLeafProps } 
 import type { CSSProperties } from 'react'
 import { typesetSafely } from '../../../markdown/math/typesetSafely.ts'
 import { translations } from '../../../texts/translations.ts'
-import type { Column, Equation, InlineEquation, Mention } from '../../document/document.ts'
+import type { Column, Equation, InlineEquation } from '../../document/document.ts'
 import { CalloutElementDocx } from '../../kinds/callout/CalloutElementDocx.tsx'
 import { headingsOf } from '../../kinds/contents/headings.ts'
 import { formulaOptions } from '../../kinds/math/formulaOptions.ts'
 import { docxCodeColors, toNonBreakingSpaces } from './docxCodeColors.ts'
 import { EditorStaticKit } from './EditorStaticKit.tsx'
-import { MentionElementStatic } from './inlineElements.tsx'
 
 const codeFont = { fontFamily: "'Courier New', Consolas, monospace", fontSize: '10pt' }
 const formulaFont = 'Cambria Math, Consolas, monospace'
@@ -104,11 +103,6 @@ function Formula({ expression, isOnOwnLine = false }: { expression: string; isOn
   return <span dangerouslySetInnerHTML={{ __html: html }} />
 }
 
-/** Without the colours of a tag, only its sign says what it is. */
-const MentionElementDocx = (props: SlateElementProps<Mention>) => (
-  <MentionElementStatic {...props} prefix="#" />
-)
-
 const indentOfDepth = ['0', '0', '24pt', '48pt']
 
 export function TocElementDocx({ children: _, ...props }: SlateElementProps) {
@@ -138,7 +132,6 @@ const components: Record<string, NodeComponent> = {
   callout: CalloutElementDocx,
   equation: EquationElementDocx,
   inline_equation: InlineEquationElementDocx,
-  mention: MentionElementDocx,
   toc: TocElementDocx,
 }
 

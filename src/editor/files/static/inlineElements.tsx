@@ -1,6 +1,5 @@
 import { parseCanonicalDateValue } from '@platejs/date'
 import { SlateElement, type SlateElementProps } from 'platejs/static'
-import type { ReactNode } from 'react'
 import { safeLinkUrl } from '../../../markdown/render/safeUrl.ts'
 import { formatDay } from '../../../texts/dates/formatDay.ts'
 import { translations } from '../../../texts/translations.ts'
@@ -18,11 +17,7 @@ export const LinkElementStatic = (props: SlateElementProps<Link>) => (
   />
 )
 
-interface MentionProps extends SlateElementProps<Mention> {
-  prefix?: ReactNode
-}
-
-export function MentionElementStatic({ prefix, children, ...props }: MentionProps) {
+export function MentionElementStatic({ children, ...props }: SlateElementProps<Mention>) {
   const [text] = props.element.children
   return (
     <SlateElement
@@ -36,9 +31,7 @@ export function MentionElementStatic({ prefix, children, ...props }: MentionProp
         textDecoration: text?.underline ? 'underline' : undefined,
       }}
     >
-      {children}
-      {prefix}
-      {props.element.value}
+      {children}#{props.element.value}
     </SlateElement>
   )
 }

@@ -39,6 +39,11 @@ test('a callout without an emoji shows the light bulb', async () => {
   expect((await render({ type: 'callout' })).textContent).toBe('💡a')
 })
 
+test('a tag keeps its sign, which may be that of a number', async () => {
+  const clone = { type: 'mention', value: '3', children: [{ text: '' }] }
+  expect((await render({ type: 'p', children: [clone] })).textContent).toContain('#3')
+})
+
 test('code in Word has its own colours and spaces', async () => {
   const line = { type: 'code_line', children: [{ text: 'return 1 // a  b' }] }
   const page = await render({ type: 'code_block', lang: 'javascript', children: [line] }, DocxExportKit)

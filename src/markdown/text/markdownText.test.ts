@@ -7,6 +7,7 @@ import {
   prepareMarkdownForEditor,
   stripUnlinkedSentinel,
 } from './unlinkedAutolinks.ts'
+import { withoutEscapes } from './withoutEscapes.ts'
 import { withoutLayouts } from './withoutLayouts.ts'
 
 test('splits a text at its hashtags, except inside HTML tags', () => {
@@ -18,6 +19,14 @@ test('splits a text at its hashtags, except inside HTML tags', () => {
     tag('a'),
   ])
   expect(splitHashtags('')).toEqual([{ text: '' }])
+})
+
+test('a text has its signs and dates as people read them', () => {
+  const stored =
+    'p \\< 0.05 on <date value="2027-01-01" />,\\\n<date>next week</date> or 14\\. May, not `\\<date>` or \\<date>'
+  expect(withoutEscapes(stored)).toBe(
+    'p < 0.05 on 2027-01-01,\nnext week or 14. May, not `\\<date>` or <date>',
+  )
 })
 
 test.each([

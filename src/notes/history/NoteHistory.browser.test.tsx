@@ -1,11 +1,33 @@
 import { QueryClient } from '@tanstack/react-query'
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import '../../ui/styles.css'
 import { buildOptimisticNote } from '../../transport/notes/optimisticNote.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
 import { NoteHistory } from './NoteHistory.tsx'
+
+// One that still loads when a test is over would keep the runner from ending.
+beforeEach(() => {
+  vi.stubGlobal(
+    'Worker',
+    class extends EventTarget {
+      postMessage() {}
+    },
+  )
+})
+
+function showHistory() {
+  const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
+  return render(<NoteHistory noteId="a" />, { wrapper: providersOf(client) })
+}
+
+test('changes show the signs that people wrote', async () => {
+  const note = { ...buildOptimisticNote({ content: 'p \\< 0.05' }), id: 'a', version: 2, historyCount: 1 }
+  fakeProcedures({ 'note.get': () => note, 'note.history': () => [{ ...note, version: 1 }] })
+  const { container } = await showHistory()
+  await expect.poll(() => container.querySelector('.history-diff')?.textContent).toBe('p < 0.05')
+})
 
 test('older versions are loaded when somebody gets there, by the keys or by scrolling', async () => {
   const note = { ...buildOptimisticNote({ content: 'Text 91' }), id: 'a', version: 91, historyCount: 90 }
@@ -14,15 +36,7 @@ test('older versions are loaded when somebody gets there, by the keys or by scro
     'note.get': () => note,
     'note.history': ({ before = 91 }: { before?: number }) => versions.slice(91 - before).slice(0, 30),
   })
-  // One that still loads when the test is over would keep the runner from ending.
-  vi.stubGlobal(
-    'Worker',
-    class extends EventTarget {
-      postMessage() {}
-    },
-  )
-  const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
-  const { container } = await render(<NoteHistory noteId="a" />, { wrapper: providersOf(client) })
+  const { container } = await showHistory()
   const place = () => container.querySelector('.note-history-count')?.textContent
   const countRows = () => container.querySelectorAll('li').length
   const next = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight' }))

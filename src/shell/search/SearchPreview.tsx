@@ -7,6 +7,7 @@ import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { withoutTags } from '../../contracts/notes/withoutTags.ts'
 import { findFirstHit } from '../../markdown/text/findFirstHit.ts'
+import { withoutEscapes } from '../../markdown/text/withoutEscapes.ts'
 import { AttachmentThumb } from '../../resources/data/AttachmentThumb.tsx'
 import { formatSize } from '../../texts/formatSize.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -44,7 +45,7 @@ interface NotePreviewProps {
 /** As plain text, from the word that was searched: in an article, it may be pages below the beginning. */
 function NotePreview({ note, query, aiSearch }: NotePreviewProps) {
   const { t } = useTranslation()
-  const text = separateHashtags(withoutTags(withoutHiddenText(note.content))).trim()
+  const text = withoutEscapes(separateHashtags(withoutTags(withoutHiddenText(note.content)))).trim()
   const [from, to] = findFirstHit(text, query) ?? [0, 0]
   const isShort = note.type === 'QUENZ'
   return (

@@ -19,10 +19,13 @@ import { refusalOf } from './sharePassword.ts'
 import type { Visit } from './Visit.ts'
 
 /** Matches file URLs in a text, with or without an origin. */
-const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w.-]+)(?:\?[^\s()<>"']*)?/g
+const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w-]+(?:\.\w+)?)(?:\?[^\s()<>"']*)?/g
 
-/** Matches what stands before a URL that is neither in a link nor in a tag. */
-const isBeforeText = /^$|(?<!\]:)\s$/
+/** Matches those that were pasted as they are, and are links only because of their origin. */
+const pastedAddress = new RegExp(`(?<=^|(?<!\\]:)\\s)(?=https?:)${fileAddress.source}`, 'g')
+
+/** What Markdown would take for its own signs in the words of a link. */
+const markdownSigns = /[[\]\\`*_~<$]/g
 
 /** Notes in the trash are not shared. */
 const isInForce = sql<boolean>`NOT note.trashed AND ${isLinkOffered}`
@@ -99,14 +102,15 @@ async function noteForVisitors(
   const shown = new Map(files.map((file) => [filePath(file), file.name]))
   return {
     title,
-    content: content.replace(fileAddress, (address, path: string, at: number) => {
-      const name = shown.get(path)
-      // A copied URL can contain its owner's token.
-      if (name === undefined) return address.replace(/\btoken=[^&]*&?/, '')
-      const isText = address.startsWith('http') && isBeforeText.test(content.slice(Math.max(at - 3, 0), at))
-      // Without its origin, it would be no link any more.
-      return isText ? `[${name.replace(/[[\]\\]/g, '\\$&')}](${open(path)})` : open(path)
-    }),
+    content: content
+      .replace(pastedAddress, (address, path: string) => {
+        const name = shown.get(path)?.replace(markdownSigns, '\\$&')
+        return name ? `[${name}](${path})` : address
+      })
+      .replace(fileAddress, (address, path: string) =>
+        // A copied URL can contain its owner's token.
+        shown.has(path) ? open(path) : address.replace(/\btoken=[^&]*&?/, ''),
+      ),
     attachments: attachments
       .filter(({ path }) => shown.has(path))
       .map(({ id, name, path, mime, size }) => ({ id, name, mime, size, path: open(path) })),

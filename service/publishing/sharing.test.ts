@@ -53,6 +53,18 @@ test('a link opens a note with its files, until it is withdrawn', async () => {
   expect((await call(owner, 'note.shareNote', { id })).shareEncryptedUrl).not.toBe(token)
 })
 
+test('the pasted address of a file is a link for readers, too', async () => {
+  const { owner, file } = await ownerWithNote('kim@example.com')
+  const address = `http://old.example${file}`
+  const content = `Look: ${address}. [beans][1]\n${address}?token=x\n\n[1]: ${address}`
+  const { id } = await call(owner, 'note.create', { content })
+  const { shareEncryptedUrl: token } = await call(owner, 'note.shareNote', { id })
+  const { data } = await open(service.visitor(), token)
+  expect(data?.content.replaceAll(/\/api\/file\/[\w.-]+\?share=[\w&=-]+/g, 'PATH')).toBe(
+    'Look: [beans.txt](PATH). [beans][1]\n[beans.txt](PATH)\n\n[1]: PATH',
+  )
+})
+
 test('what left the note closes at its old address, and so does the hidden face of its author', async () => {
   const { owner, id, file } = await ownerWithNote('eli@example.com')
   const { shareEncryptedUrl: token } = await call(owner, 'note.shareNote', { id, showAuthor: true })

@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import { picture } from '../composer/picture.ts'
+import { Writer } from '../composer/Writer.ts'
 import { askElsewhere, callElsewhere, writeElsewhere } from '../notes/writing.ts'
-import { uploadElsewhere } from '../resources/uploading.ts'
+import { textFile, uploadElsewhere } from '../resources/uploading.ts'
 import { choose, holdBack } from './reading.ts'
 
 /** The notes as the service has them. */
@@ -44,6 +45,25 @@ test('a tick does not blink when the service has it', async ({ page }) => {
   await reloaded
   await expect.poll(() => textsElsewhere(page)).toEqual(['- [x] call Ben'])
   expect(await states.jsonValue()).toEqual([false, true])
+})
+
+test('a copied note brings the photo and the recording below its text into another one', async ({
+  page,
+  visitor,
+}) => {
+  const photo = await uploadElsewhere(page, picture('wound.png'))
+  const recording = await uploadElsewhere(page, { ...textFile('blood pressure.mp3'), mimeType: 'audio/mpeg' })
+  await callElsewhere(page, 'note.create', { content: 'Room 8', attachmentIds: [photo, recording] })
+  await page.goto('/')
+  await page.getByRole('article').hover()
+  await visitor.button('copy').click()
+  const writer = new Writer(visitor)
+  await writer.begin()
+  await page.keyboard.press('ControlOrMeta+v')
+  await expect(writer.text).toContainText('Room 8')
+  await expect(writer.text.locator('img[alt="wound.png"]')).toBeVisible()
+  await expect(writer.text.locator('audio')).toHaveCount(1)
+  await expect(writer.text).not.toContainText('/api/file/')
 })
 
 test('a title that is cut shows whole under the pointer, and leads to its article', async ({ page }) => {

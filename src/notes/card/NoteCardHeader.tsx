@@ -3,6 +3,8 @@ import type { ComponentProps } from 'react'
 import { isReadByOthers } from '../../contracts/notes/isReadByOthers.ts'
 import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
 import type { UserConfig } from '../../contracts/settings/userConfig.ts'
+import { serializeHtmlTag } from '../../editor/markdown/htmlTag.ts'
+import { mediaTypeOf } from '../../editor/writing/media/mediaLimits.ts'
 import { CopyButton } from '../../markdown/CopyButton.tsx'
 import { htmlForPrograms, noteFormat } from '../../markdown/htmlForPrograms.ts'
 import { stripLineEnds } from '../../markdown/text/normalizeMarkdown.ts'
@@ -22,6 +24,7 @@ import { openNoteHistory } from '../history/openNoteHistory.tsx'
 import { LeftCickMenu } from '../menu/LeftCickMenu.tsx'
 import { selectNote } from '../menu/noteMenu.ts'
 import { passFocusOn } from '../menu/passFocusOn.ts'
+import { isAttachmentReferenced } from '../noteText/noteImages.ts'
 import { cardTime } from '../view/cardTime.ts'
 import { CardMark } from './CardMark.tsx'
 import type { CardNote } from './cardNote.ts'
@@ -80,16 +83,24 @@ export function NoteCardHeader({
 
 /** Copies the text of a note, followed by the URLs of its attachments. */
 function CopyNoteButton({ note: { content, attachments } }: { note: LegacyNote }) {
-  const addressesOf = (files: typeof attachments) => files.map(({ path }) => apiUrl(path)).join('\n')
-  const markdown = (files: typeof attachments) => `${stripLineEnds(content)}\n${addressesOf(files)}`
-  const addresses = addressesOf(attachments)
+  const addresses = attachments.map(({ path }) => apiUrl(path)).join('\n')
+  const markdown = () => `${stripLineEnds(content)}\n${addresses}`
   const forms = () => ({
     // The card has rendered its text already, and does not do so again for the same one.
     'text/html': htmlForPrograms(content) + (addresses && htmlForPrograms(addresses)),
-    // Another note has the pictures of the text in their places.
-    [noteFormat]: markdown(attachments.filter(({ path }) => !content.includes(path))),
+    [noteFormat]: withFiles(stripLineEnds(content), attachments),
   })
-  return <CopyButton content={() => withoutEscapes(markdown(attachments))} forms={forms} size="1.125rem" />
+  return <CopyButton content={() => withoutEscapes(markdown())} forms={forms} size="1.125rem" />
+}
+
+/** A text for another note, which has the files below this one in its own text: each is attached to one note only. */
+function withFiles(text: string, attachments: LegacyNote['attachments']): string {
+  const listed = attachments.filter((file) => !isAttachmentReferenced(text, file))
+  const tags = listed.map((file) => {
+    const type = mediaTypeOf(file)
+    return serializeHtmlTag(type, { src: file.path, [type === 'img' ? 'alt' : 'name']: file.name }, ' /')
+  })
+  return [text, ...tags].join('\n\n')
 }
 
 /** Leads to what else its writer has published, for programs that follow it. Visible while the pointer is over the card. */

@@ -95,6 +95,29 @@ test('the first voice note can be recorded without a connection', { tag: '@phone
   await expect(visitor.button('upload-again')).toBeHidden()
 })
 
+test('a voice note does not join the unsent words of another note', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+  context,
+}) => {
+  await context.grantPermissions(['microphone'])
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.write('Room 2')
+  await page.keyboard.press('Escape')
+  await expect(writer.text).toBeHidden()
+  await writer.newNote.click({ delay: 700 })
+  await visitor.button('grant-microphone-permission').click()
+  await expect(page.getByRole('timer')).toContainText('00:01')
+  await visitor.button('stop').click()
+  await visitor.button('save').click()
+  const recording = page.getByRole('button', { name: visitor.text('play') })
+  await expect(page.getByRole('article').filter({ has: recording })).toHaveText(/^(?!.*Room 2)/s)
+  await writer.begin()
+  await expect(writer.text).toHaveText('Room 2')
+  await expect(page.getByRole('dialog').locator(recording)).toHaveCount(0)
+})
+
 test('a recording is given up only after a question, and waits for its note after the tab was closed', async ({
   page,
   visitor,

@@ -9,12 +9,12 @@ import { withReason } from '../transport/withReason.ts'
 import { deliverNote } from './deliverNote.ts'
 import { EditorStore } from './EditorStore.ts'
 import { sendStored } from './sendNote.ts'
-import { handOver, restoredFile } from './unfinishedFiles.ts'
+import { handOver, restoredFile, takeLeft } from './unfinishedFiles.ts'
 
 /** Goes on with notes whose page was closed while they waited for their files, as if their composer had just been left. */
 async function resume(note: SentNote) {
   const { content, type, attachments, sentAt, waiting = [] } = note
-  const files = (await waitingFiles.takeSent(waiting)).map(restoredFile)
+  const files = [...takeLeft(note.id), ...(await waitingFiles.takeSent(waiting)).map(restoredFile)]
   if (files.length < waiting.length) {
     // Without its photo, the note is for its writer to decide.
     handOver('', files)

@@ -2,8 +2,13 @@ import { type ComposerFile, nextPlace } from '../attachments/ComposerFile.ts'
 import { recordingDetails, type VoiceRecording } from '../attachments/recorder/voiceRecording.ts'
 import { isStored, uploadedFile } from '../attachments/uploads/uploadedFile.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
-import { sentNotes } from '../stores/unsent/sentNotes.ts'
+import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../stores/RootStore.ts'
+import { online } from '../stores/state/online.ts'
+import { ToastPlugin } from '../stores/toasts/Toast.ts'
+import { type SentNote, sentNotes } from '../stores/unsent/sentNotes.ts'
 import { waitingFiles } from '../stores/unsent/waitingFiles.ts'
+import { translations } from '../texts/translations.ts'
 import { apiClient } from '../transport/apiClient.ts'
 import { isNotFound } from '../transport/isNotFound.ts'
 import { left, leftOnDevice } from './filesLeft.ts'
@@ -35,14 +40,19 @@ export function receiveFiles(composer: Composer): () => void {
   const { noteId } = composer
   composers.push(composer)
   leftOnDevice.delete(noteId)
-  const files = [...left].flatMap(([file, owner]) => (owner === noteId ? file : []))
-  for (const file of files) left.delete(file)
-  composer.adoptFiles(files.filter((file) => !isStored(file)))
+  composer.adoptFiles(takeLeft(noteId).filter((file) => !isStored(file)))
   takeWaiting(noteId).catch((error) => console.warn('Waiting files were not read from the device:', error))
   return () => {
     composers.splice(composers.indexOf(composer), 1)
     handOver(noteId, composer.unfinishedFiles())
   }
+}
+
+/** Returns the files of a note that no composer holds. */
+export function takeLeft(noteId: string): ComposerFile[] {
+  const files = [...left].flatMap(([file, owner]) => (owner === noteId ? file : []))
+  for (const file of files) left.delete(file)
+  return files
 }
 
 /** Takes the files of earlier visits from the device. */
@@ -78,6 +88,25 @@ export function newFile(
 /** Keeps a recording for the next new note, whose composer may never open: the session may have ended meanwhile. */
 export const keepForNewNote = (recording: VoiceRecording) =>
   handOver('', [newFile('', recording, { isEmbedded: false })])
+
+/** Makes a recording a note of its own, as the next new note has been begun already. `resumeSent.ts` sends it. */
+export function sendRecording(recording: VoiceRecording) {
+  const file = newFile('', recording, { isEmbedded: false })
+  const note: SentNote = {
+    id: randomUuid(),
+    sentAt: Date.now(),
+    content: '',
+    references: [],
+    type: RootStore.Get(QuenzoStore).noteTypeDefault,
+    attachments: [],
+    waiting: [file.waitingId ?? ''],
+  }
+  left.set(file, note.id)
+  sentNotes.saveSentNote(note)
+  sentNotes.interrupted.push(note)
+  // Without a connection, the upload says what becomes of it.
+  if (online.value) RootStore.Get(ToastPlugin).success(translations.t('create-successfully'))
+}
 
 export const restoredFile = ({
   id,

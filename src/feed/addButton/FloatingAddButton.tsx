@@ -12,7 +12,7 @@ import {
 import { loadAudioRecorder, openAudioRecorder } from '../../attachments/recorder/openAudioRecorder.tsx'
 import { newNoteDraft } from '../../composer/drafts/newNoteDraft.ts'
 import { hasFilesLeft } from '../../composer/filesLeft.ts'
-import { keepForNewNote, takeWaiting } from '../../composer/unfinishedFiles.ts'
+import { keepForNewNote, sendRecording, takeWaiting } from '../../composer/unfinishedFiles.ts'
 import { focusOverlayEditor } from '../../editor/surface/caret/focusLastEditor.ts'
 import { ShowEditQuenzoModel } from '../../notes/dialogs/ShowEditQuenzoModel.tsx'
 import { feedConfig } from '../../notes/view/feedConfig.ts'
@@ -40,10 +40,14 @@ const insideView = ({ x, y }: Place): CSSProperties => ({
   top: `min(${y}px, 100dvh - ${buttonSize + margin}px)`,
 })
 
-/** Records a voice note, and opens a dialog for the note around it. */
+/** Whether the next new note waits with words or files. Observable. */
+const hasUnsent = () => newNoteDraft.isBegun() || hasFilesLeft('')
+
+/** Records a voice note, and opens a dialog for the note around it. Next to unsent words, it is a note of its own. */
 function recordNote() {
   hapticTap()
   openAudioRecorder((file) => {
+    if (hasUnsent()) return sendRecording(file)
     keepForNewNote(file)
     ShowEditQuenzoModel('2xl', 'create')
   })
@@ -68,7 +72,7 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
     takeWaiting('').catch((error) => console.warn('Waiting files were not read from the device:', error))
   }, [isFeedReady])
   const { isNewNoteInDialog } = RootStore.Get(QuenzoStore)
-  const isBegun = !isNewNoteInDialog && (newNoteDraft.isBegun() || hasFilesLeft(''))
+  const isBegun = !isNewNoteInDialog && hasUnsent()
   const button = useRef<HTMLButtonElement>(null)
   useEffect(() => {
     if (!isNewNoteInDialog) return

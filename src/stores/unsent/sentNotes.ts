@@ -79,7 +79,7 @@ function createSentNotes() {
     returnToComposer,
     recover,
 
-    /** Notes whose page was closed while they waited for their files. `composer/resumeSent.ts` goes on with them. */
+    /** Notes that wait for files without a composer, such as those of a closed page. `composer/resumeSent.ts` sends them. */
     interrupted,
 
     /** The ids of the files for which sent notes wait, those of other windows included. */

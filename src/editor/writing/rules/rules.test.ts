@@ -106,6 +106,15 @@ test.each([
   }
 })
 
+test('who takes a fraction back writes figures in the rest of that note', async () => {
+  const editor = openNote('')
+  await press(editor, 'Room 3/4')
+  expect(text(editor)).toBe('Room ¾')
+  editor.tf.deleteBackward('character')
+  await press(editor, ', bed 1/2')
+  expect(text(editor)).toBe('Room 3/4, bed 1/2')
+})
+
 test('an item that is no longer a task is not checked', () => {
   expect(type('- [x] ‸a', '- ').children[0]).not.toHaveProperty('checked')
 })

@@ -164,7 +164,21 @@ test('a press into the text leaves a new comment, and writing goes on there', as
 })
 
 test.describe('without a connection', () => {
-  test.use({ expectedErrors: [/comment\.(?:create|delete)/] })
+  test.use({ expectedErrors: [/comment\.(?:create|delete)|ERR_INTERNET_DISCONNECTED/] })
+
+  test('a note is opened, and has its comments once there is one', async ({ page, visitor, context }) => {
+    const noteId = await writeElsewhere(page, 'Buy bread and butter')
+    const thread = { noteId, scope: 'INLINE', anchorId: 'butter', anchorText: 'butter', content: 'Salted?' }
+    await callElsewhere(page, 'comment.createThread', thread)
+    await visitor.openToTheEnd()
+    await context.setOffline(true)
+    await openNote(visitor, 'Buy bread')
+    await page.keyboard.type('!')
+    await expect(openText(page)).toHaveText('Buy bread and butter!')
+    await expect(page.locator('.overlay-toast')).toHaveCount(0)
+    await context.setOffline(false)
+    await expect(wordsOf(page)).toHaveText('butter')
+  })
 
   test('a comment that could not be sent waits in its form', async ({ page, visitor }) => {
     await writeElsewhere(page, 'Buy bread and butter')

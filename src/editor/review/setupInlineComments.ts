@@ -1,9 +1,11 @@
+import { when } from 'mobx'
 import type { PlateEditor } from 'platejs/react'
 import type { CommentMessage, CommentThread } from '../../contracts/notes/comment.ts'
 import type { Time } from '../../contracts/notes/note.ts'
 import { avatarUrl } from '../../people/avatars/avatarUrl.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { online } from '../../stores/state/online.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { changeMessageDraft, keepWhileSending, messageDraft } from '../../stores/unsent/messageDrafts.ts'
 import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
@@ -45,6 +47,7 @@ export function setupInlineComments(editor: PlateEditor, noteId?: string): () =>
 }
 
 async function loadThreads(editor: PlateEditor, noteId: string, userId: string, signal: AbortSignal) {
+  await when(() => online.value, { signal })
   const query = { noteId, scope: 'INLINE', includeResolved: false } as const
   const threads = await apiClient.comment.list.query(query)
   // The words may be in a part of a long note that is not parsed yet.

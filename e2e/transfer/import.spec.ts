@@ -3,7 +3,7 @@ import type { APIResponse, Route } from '@playwright/test'
 import { strToU8, zipSync } from 'fflate'
 import { expect, test } from '../accounts/journey.ts'
 import { picture } from '../composer/picture.ts'
-import { type Archive, archive, chooseArchive } from './moving.ts'
+import { type Archive, archive, chooseArchive, pickArchive } from './moving.ts'
 
 test('a sign-in on the way to the import ends there', async ({ page, visitor, account }) => {
   await visitor.register(account)
@@ -14,12 +14,21 @@ test('a sign-in on the way to the import ends there', async ({ page, visitor, ac
   expect(page.url()).toContain('quenzoMigration=1')
 })
 
-test('a refused archive says why', async ({ page, visitor, account }) => {
+test('a refused archive says why, and another program and archive can be chosen', async ({
+  page,
+  visitor,
+  account,
+}) => {
   await visitor.register(account)
   await page.goto('/settings?tab=import')
-  await chooseArchive(page, visitor, 'Notion', archive({ 'a.png': strToU8('picture') }))
+  await chooseArchive(page, visitor, 'Notion', archive({ 'a.html': strToU8('<p>Peas</p>') }))
   await expect(page.getByText(visitor.text('import-reason-no-notes'))).toBeVisible()
+  const format = visitor.text('import-source-NOTION-format')
+  await expect(page.getByText(visitor.text('import-format-required', { format }))).toBeVisible()
   await expect(visitor.button('retry-scan')).toBeVisible()
+  await visitor.button('select-export-package').click()
+  await pickArchive(page, visitor, 'Obsidian', archive({ 'Peas.md': strToU8('Green') }))
+  await expect(page.getByText(visitor.text('import-scan-done'))).toBeVisible()
 })
 
 test('an archive that has arrived is not asked for again', async ({ page, visitor, account }) => {

@@ -27,6 +27,11 @@ export type Archive = ReturnType<typeof archive> | string
 /** Chooses an archive from this program on the page of the import. */
 export async function chooseArchive(page: Page, visitor: Visitor, source: string, file: Archive) {
   await visitor.button('start-import').click()
+  await pickArchive(page, visitor, source, file)
+}
+
+/** The same in the open wizard. */
+export async function pickArchive(page: Page, visitor: Visitor, source: string, file: Archive) {
   await page.getByRole('button', { name: new RegExp(`^${source} ·`) }).click()
   const chooser = page.waitForEvent('filechooser')
   await visitor.button('select-export-package').click()

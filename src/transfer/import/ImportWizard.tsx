@@ -46,6 +46,7 @@ export const ImportWizard = observer(function ImportWizard({
   const [jobId, setJobId] = useState(initialJobId)
   const [ownStep, setOwnStep] = useState<WizardStep>(initialJobId ? 2 : 1)
   const [chosen, setChosen] = useState<ImportSource>(initialImport?.source ?? 'OBSIDIAN')
+  const [handedIn, setHandedIn] = useState(initialImport)
   const sources = availableImportSources(useFeatureFlags())
   const limits = useImportLimits()
   const { importMaxArchiveBytes: maxArchiveBytes = '1073741824' } = limits.data ?? {}
@@ -69,8 +70,14 @@ export const ImportWizard = observer(function ImportWizard({
   // Upload errors are outdated once the job has left that status.
   const { error, refusal } = job && job.status !== 'UPLOADING' ? {} : upload
   // Until the limits have loaded, large archives would be refused.
-  const handed = limits.isPending ? undefined : initialImport
+  const handed = limits.isPending ? undefined : handedIn
   useHandedImport(handed, job, { start: upload.start, confirm: confirm.mutate })
+
+  function chooseAgain(source: ImportSource) {
+    setJobId(undefined)
+    setOwnStep(1)
+    setChosen(source)
+  }
 
   const isBusy =
     upload.isUploading || confirm.isPending || Object.values(actions).some(({ isPending }) => isPending)
@@ -95,7 +102,11 @@ export const ImportWizard = observer(function ImportWizard({
           onSelect={setChosen}
           maxArchiveBytes={maxArchiveBytes}
           isUploading={upload.isUploading}
-          onPick={(file) => void upload.start(file, selected)}
+          onPick={(file) => {
+            // What people choose themselves waits for their confirmation.
+            setHandedIn(undefined)
+            void upload.start(file, selected)
+          }}
         />
       )}
       {step === 2 && (
@@ -106,6 +117,7 @@ export const ImportWizard = observer(function ImportWizard({
           percent={upload.percent}
           actions={actions}
           onResume={(file) => job && void upload.start(file, job.source, job)}
+          onChooseAgain={chooseAgain}
         />
       )}
       {step === 3 && job && <ConfirmStep job={job} confirm={confirm} />}

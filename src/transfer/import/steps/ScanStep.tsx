@@ -1,6 +1,7 @@
 import type { ImportJob } from '../../../contracts/transfer/importJob.ts'
+import type { ImportSource } from '../../../contracts/transfer/importSources.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
+import { AsyncButton, Button } from '../../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
 import { ImportProgressBar } from '../../ImportProgressBar.tsx'
@@ -8,7 +9,7 @@ import { FilePicker } from '../FilePicker.tsx'
 import { ImportSourceIcon } from '../ImportSourceIcon.tsx'
 import type { ImportActions } from '../importQueries.ts'
 import { classifyImportError, isActive, reasonFor } from '../importRules.ts'
-import type { SourceWithIcon } from '../importSources.ts'
+import { type SourceWithIcon, sourceText } from '../importSources.ts'
 import { TechnicalDetails } from '../TechnicalDetails.tsx'
 
 interface ScanStepProps {
@@ -18,10 +19,20 @@ interface ScanStepProps {
   percent: number
   actions: ImportActions
   onResume: (file: File) => void
+  /** Leads back to the choice of program and archive. */
+  onChooseAgain: (source: ImportSource) => void
 }
 
 /** Progress of upload and scan, or why they have stopped. */
-export function ScanStep({ job, source, isUploading, percent, actions, onResume }: ScanStepProps) {
+export function ScanStep({
+  job,
+  source,
+  isUploading,
+  percent,
+  actions,
+  onResume,
+  onChooseAgain,
+}: ScanStepProps) {
   const { t } = useTranslation()
   const isStopped = job !== undefined && !isActive(job)
   return (
@@ -45,6 +56,13 @@ export function ScanStep({ job, source, isUploading, percent, actions, onResume 
           <LoadingIcon size={22} />
           <strong>{t('scanning-import')}</strong>
           <span className="import-hint">{t('safe-to-close')}</span>
+        </div>
+      )}
+      {isStopped && (
+        <div className="import-actions">
+          <Button variant="primary" onClick={() => onChooseAgain(job.source)}>
+            {t('select-export-package')}
+          </Button>
         </div>
       )}
       {job && isActive(job) && (
@@ -88,6 +106,9 @@ function StoppedScan({ job, actions }: { job: ImportJob; actions: ImportActions 
         <span className="import-hint">{t(classifyImportError(job.errorCode ?? 'SCAN_FAILED'))}</span>
       )}
       {reason && <span>{t(reason)}</span>}
+      {job.errorCode === 'SCAN_FAILED_NO_NOTES' && (
+        <span>{t('import-format-required', { format: sourceText(t, job.source, 'format') })}</span>
+      )}
       {isFailed && job.errorCode && <TechnicalDetails>{job.errorCode}</TechnicalDetails>}
       {(isFailed || isTooLarge) && (
         <AsyncButton

@@ -80,6 +80,17 @@ test('a newcomer brings a vault along', async ({ page, visitor, account }) => {
   await expect(page.getByText('Garden', { exact: true })).toBeVisible()
 })
 
+test('only an import that has brought something can be taken back', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  for (const isNew of [true, false]) {
+    await page.goto('/settings?tab=import')
+    await chooseArchive(page, visitor, 'Obsidian', archive({ 'Peas.md': strToU8('Green') }))
+    await visitor.button('start-background-import').click()
+    await expect(page.getByText(visitor.text('import-completed'))).toBeVisible()
+    await expect(visitor.button('delete-this-import')).toBeVisible({ visible: isNew })
+  }
+})
+
 const pageId = 'd'.repeat(32)
 const image = picture('beans.png').buffer
 

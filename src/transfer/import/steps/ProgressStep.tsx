@@ -92,7 +92,7 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
             {t('total')}
           </PageLink>
         )}
-        {(isCompleted || (importedNoteCount > 0 && !isActive(job))) && (
+        {!isActive(job) && (importedNoteCount > 0 || (isCompleted && importedAssetCount > 0)) && (
           <AsyncButton
             variant="ghost"
             className="text-danger"

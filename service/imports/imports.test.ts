@@ -63,12 +63,12 @@ test('a vault comes with its links, files, tags and dates', async () => {
     references: [{ toNoteId: beans?.id }],
   })
   expect(plan?.content).toBe(
-    `# The plan\n\n\`\`\`yaml\nrating: 5\n\`\`\`\n\nSee [the beans](/detail?id=${beans?.id}), ` +
+    `# The plan\n\nSee [the beans](/detail?id=${beans?.id}), ` +
       `<img src="${attached?.path}" alt="beans.png" width="300" /> and <mark>all</mark> of \`[[Beans]]\`, \\#42 \\#ff8800 #real\n\n` +
-      '<callout icon="⚠️">\n\n**Careful**\n\nHot\n\n</callout>\n\n#Work/Big-plans #idea #a/b-c',
+      '<callout icon="⚠️">\n\n**Careful**\n\nHot\n\n</callout>\n\n```yaml\nrating: 5\n```\n\n#Work/Big-plans #idea #a/b-c',
   )
   expect(beans?.content).toBe(
-    `# Beans\n\n\`\`\`yaml\nrating: 1\n\`\`\`\n\nBack to [plan](/detail?id=${plan?.id}) or [by name](/detail?id=${plan?.id}), [[gone]]`,
+    `# Beans\n\nBack to [plan](/detail?id=${plan?.id}) or [by name](/detail?id=${plan?.id}), [[gone]]\n\n\`\`\`yaml\nrating: 1\n\`\`\``,
   )
   // In Paris.
   expect(beans?.createdAt).toEqual(new Date('2020-02-03T03:05:06Z'))
@@ -116,7 +116,7 @@ test('pages lose their ids, and tables of pages become tables', async () => {
     '# Tasks\n\n| Name | Done |\n| --- | --- |\n| One, or<br>two | Yes |\n\n#Home',
   )
   expect(note('# Home')?.content).toMatch(
-    /^# Home\n\n```yaml\nStatus: Done\n```\n\n<callout icon="🌱">\n\nWater it\n\n<\/callout>\n\n/,
+    /^# Home\n\n<callout icon="🌱">\n\nWater it\n\n<\/callout>\n\n.+\n\n```yaml\nStatus: Done\n```\n\n/,
   )
   expect(note('# Home')?.tagPaths).toEqual(['garden', 'beds'])
   expect(note('# Home')?.content).toContain(`[Tasks](/detail?id=${note('# Tasks')?.id})`)

@@ -5,7 +5,7 @@ const aside = /^<aside>\n(?:(\p{Extended_Pictographic}\S*)[ \t]*)?([\s\S]*?)\n?<
 
 /** Two or more properties in lines of their own, below the title, or a date of the page. */
 const properties =
-  /^(# .*\n+)((?:[^\s:#>|-][^:\n]{0,60}: .*\n){2,}|(?:Created|Last edited) time: .*\n)(?=\n|$)/
+  /^(# .*\n+)((?:[^\s:#>|-][^:\n]{0,60}: .*\n){2,}|(?:Created|Last edited) time: .*\n)(?:\n+|$)/
 
 /** Converts what only exported pages have: properties become front matter, and asides callouts. */
 export function exportedPage(text: string): string {

@@ -37,13 +37,6 @@ function asCode(source: string): string {
   return `${fence}yaml\n${source}\n${fence}`
 }
 
-/** Inserts the properties below the heading with which a text begins: cards show the beginning. */
-function withProperties(text: string, properties: string): string {
-  if (!properties) return text
-  const [heading = ''] = /^#{1,6}[ \t].*|^\S.*(?:\n.*\S.*)*/.exec(text) ?? []
-  return [heading, asCode(properties), text.slice(heading.length).trim()].filter(Boolean).join('\n\n')
-}
-
 interface ForeignNoteOptions {
   links: Links
   rules: ArchiveRules
@@ -72,7 +65,9 @@ export function foreignNote(
   const body = isTable ? csvTable(source) : convertMarkup(text, links, keepsLines)
   // Exports truncate long file names, but the text starts with the full title.
   const heading = beginsWithTitle(text, title, hasParts) ? '' : `# ${escapeText(title)}\n\n`
-  const content = withProperties((heading + withoutRepeatedHeading(body.trim(), title)).trim(), rest)
+  const written = (heading + withoutRepeatedHeading(body.trim(), title)).trim()
+  // Cards show the beginning.
+  const content = [written, rest && asCode(rest)].filter(Boolean).join('\n\n')
   const folder = folderOf(file.path)
   const names = folder === '' ? [] : folder.split('/').map(plainName)
   const created = createdAt ?? file.modifiedAt

@@ -178,7 +178,7 @@ test('a view covers nothing outside its place', async ({ page, visitor, account,
   await page.goto(await apps.installHostileView('large', view(large)))
   await expect(composer(page)).toBeVisible()
   // Presses on the page around it still reach it.
-  await visitor.button('filter').click({ trial: true })
+  await visitor.button('search').click({ trial: true })
   await page.getByRole('link', { name: visitor.text('trash') }).click({ trial: true })
   const width = await page.evaluate(() => document.documentElement.scrollWidth - window.innerWidth)
   expect(width).toBeLessThanOrEqual(0)

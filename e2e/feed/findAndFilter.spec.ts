@@ -40,12 +40,13 @@ test('the note whose title was typed stands above all later ones with the word',
 
 test('a filter narrows the lists until it is reset', { tag: '@phone' }, async ({ page, visitor }) => {
   const header = page.getByRole('banner')
-  if (visitor.isOnPhone) {
-    await header.getByRole('button', { name: visitor.text('more') }).click()
-    await page.getByRole('menuitem', { name: visitor.text('filter') }).click()
-  } else {
-    await header.getByRole('button', { name: visitor.text('filter') }).click()
+  const openTools = async () => {
+    if (visitor.isOnPhone) await header.getByRole('button', { name: visitor.text('more') }).click()
   }
+  const tool = (key: string) =>
+    page.getByRole(visitor.isOnPhone ? 'menuitem' : 'button', { name: visitor.text(key) })
+  await openTools()
+  await tool('filter').click()
   const range = page.getByRole('button', { name: visitor.text('start-date') })
   await range.click()
   const name = new Date().toLocaleDateString('en', { dateStyle: 'full' })
@@ -56,6 +57,17 @@ test('a filter narrows the lists until it is reset', { tag: '@phone' }, async ({
   await expect(page.getByRole('button', { name: /(\d{4}-\d\d-\d\d).*\1/ })).toBeVisible()
   await page.getByLabel(visitor.text('has-todo')).check()
   await page.getByRole('button', { name: visitor.text('apply-filter') }).click()
+  await expect(page.getByRole('article')).toHaveText([/buy seeds/])
+
+  // The recycle bin shows all that "Select all" would delete there.
+  await visitor.showSidebar()
+  await page.getByRole('link', { name: visitor.text('trash') }).click()
+  await expect(page.getByText(visitor.text('trash-empty'))).toBeVisible()
+  await openTools()
+  await expect(tool('search').first()).toBeVisible()
+  await expect(tool('filter')).toHaveCount(0)
+  await page.keyboard.press('Escape')
+  await page.goBack()
   await expect(page.getByRole('article')).toHaveText([/buy seeds/])
 
   await visitor.showSidebar()

@@ -23,7 +23,7 @@ export interface HeaderButton extends FramePart {
 const AppToolbar = onDemand(async () => {
   const { AppToolbar } = await import('../shell/listTools/AppToolbar.tsx')
   return ({ page, isPhone }: HeaderButtonProps) => (
-    <AppToolbar includeMobileUtilities={isPhone} includeViewOptions={isPhone && page?.hasViewOptions} />
+    <AppToolbar includeMobileUtilities={isPhone} includeListTools={isPhone && page?.hasListTools} />
   )
 })
 
@@ -49,7 +49,7 @@ export const headerButtons: readonly HeaderButton[] = [
     name: 'view-options',
     component: onDemand(async () => (await import('../shell/listTools/ViewOptions.tsx')).ViewOptions),
     place: 'beside-title',
-    isOn: ({ hasViewOptions }) => hasViewOptions === true,
+    isOn: ({ hasListTools }) => hasListTools === true,
   },
   {
     name: 'random-walk',

@@ -11,8 +11,8 @@ export interface Page {
   title?: string
   /** Counts how often people use its entry in the navigation. */
   featureKey?: string
-  /** A list of notes whose look can be changed. */
-  hasViewOptions?: boolean
+  /** A list of notes that people can filter, and whose look they can change. */
+  hasListTools?: boolean
   /** Scrolls on below the bottom bar of phones. */
   isBehindBottomBar?: boolean
   /** Fills the window, without sidebar and header. */
@@ -49,12 +49,12 @@ const BlogPost = blogPages(() => import('../publishing/blog/post/BlogPostPage.ts
  * page is one line here and its component. Where two paths match, the first one counts.
  */
 export const pages: readonly Page[] = [
-  { path: '/', screen: HomeFeedPage, featureKey: 'quenzs', isBehindBottomBar: true, hasViewOptions: true },
-  { path: '/notes', screen: HomeFeedPage, featureKey: 'notes', hasViewOptions: true },
-  { path: '/todo', screen: HomeFeedPage, title: 'todos', hasViewOptions: true },
-  { path: '/archived', screen: HomeFeedPage, hasViewOptions: true },
+  { path: '/', screen: HomeFeedPage, featureKey: 'quenzs', isBehindBottomBar: true, hasListTools: true },
+  { path: '/notes', screen: HomeFeedPage, featureKey: 'notes', hasListTools: true },
+  { path: '/todo', screen: HomeFeedPage, title: 'todos', hasListTools: true },
+  { path: '/archived', screen: HomeFeedPage, hasListTools: true },
   { path: '/trash', screen: HomeFeedPage, featureKey: 'trash' },
-  { path: '/all', screen: HomeFeedPage, title: 'total', hasViewOptions: true },
+  { path: '/all', screen: HomeFeedPage, title: 'total', hasListTools: true },
   {
     path: '/detail/*',
     screen: screenOnDemand(async () => (await import('../feed/NoteDetailPage.tsx')).NoteDetailPage),

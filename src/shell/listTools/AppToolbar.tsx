@@ -25,15 +25,16 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { NoteFilterPopover } from './NoteFilterPopover.tsx'
 
 interface AppToolbarProps {
-  /** Search, filter and view options, which have buttons of their own on wide screens. */
+  /** The search, which has a button of its own on wide screens. */
   includeMobileUtilities?: boolean
-  includeViewOptions?: boolean
+  /** The filter and the view options, which have theirs there too. */
+  includeListTools?: boolean
 }
 
 /** Opens the Apps that belong to no page. Shows which of them are playing. */
 export const AppToolbar = observer(function AppToolbar({
   includeMobileUtilities = false,
-  includeViewOptions = false,
+  includeListTools = false,
 }: AppToolbarProps) {
   const { t } = useTranslation()
   const button = useRef<HTMLButtonElement>(null)
@@ -42,19 +43,21 @@ export const AppToolbar = observer(function AppToolbar({
   const playing = usePlayingApp(apps)
   if (!includeMobileUtilities && apps.length === 0) return null
 
-  const isFiltered = includeMobileUtilities && listFilter.get() !== null
+  const isFiltered = includeListTools && listFilter.get() !== null
   const utilities: { label: string; icon: string; isOn?: boolean; run: () => void }[] = [
     { label: 'search', icon: 'lets-icons:search', run: () => event.emit('open-global-search') },
-    {
-      label: isFiltered ? 'filter-active' : 'filter',
-      icon: 'solar:filter-bold',
-      isOn: isFiltered,
-      run: () => setFilterOpen(true),
-    },
-    ...(includeViewOptions
-      ? [{ label: 'view-options', icon: 'view', run: () => event.emit('open-view-options') }]
-      : []),
   ]
+  if (includeListTools) {
+    utilities.push(
+      {
+        label: isFiltered ? 'filter-active' : 'filter',
+        icon: 'solar:filter-bold',
+        isOn: isFiltered,
+        run: () => setFilterOpen(true),
+      },
+      { label: 'view-options', icon: 'view', run: () => event.emit('open-view-options') },
+    )
+  }
   const name = t(apps.length > 0 ? 'plugin' : 'more')
   const shown = apps.find(({ item }) => item.appId === playing)?.item
   const mark = shown && entryMark(shown)
@@ -93,7 +96,7 @@ export const AppToolbar = observer(function AppToolbar({
           <AppItem key={app.item.key} app={app} />
         ))}
       </BackAwareDropdown>
-      {includeMobileUtilities && (
+      {includeListTools && (
         <NoteFilterPopover anchor={button} isOpen={isFilterOpen} onOpenChange={setFilterOpen} />
       )}
     </>

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
+import { pageAt } from '../../screens/pages.tsx'
 import { isDialogKeptOpen } from '../../stores/DialogStore.ts'
 import { loadShortcuts, matchShortcut } from '../../stores/frame/shortcuts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
@@ -117,7 +118,7 @@ const SearchPill = observer(function SearchPill() {
           <Icon icon="ph:x-bold" width={14} />
         </button>
       )}
-      {isFeedReady && <NoteFilterPopover embedded />}
+      {isFeedReady && pageAt(pathname)?.hasListTools && <NoteFilterPopover embedded />}
     </div>
   )
 })

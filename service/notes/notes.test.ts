@@ -119,6 +119,7 @@ test('an update changes what it names and nothing else, however old its base is'
     metadata: { coverUrl: '/x' },
     version: 2,
   })
+  expect(await api.note.archive({ id: note.id })).toEqual({ ...pinned, archived: true, version: 3 })
 
   const emptied = { content: '', title: null, metadata: {}, references: [], attachmentIds: [] }
   const updatedAt = new Date('2020-02-02')
@@ -130,7 +131,7 @@ test('an update changes what it names and nothing else, however old its base is'
     references: [],
     attachments: [],
     isTop: true,
-    version: 3,
+    version: 4,
     updatedAt,
   })
 })

@@ -128,8 +128,9 @@ export function changeNote(
     }
     const { isTop = before.isTop === 1, archived, trashed, metadata } = change
     const time = now()
-    // A pin alone doesn't count, or an old note would be new once the pin is off again.
-    const isDated = isRewritten || change.isTop === undefined
+    // A pin doesn't count, nor does archiving: old notes would come first in the search. What is restored is new, or the task that
+    // archives old notes would take it again.
+    const isDated = isRewritten || (change.isTop === undefined && !archived)
     await transaction
       .updateTable('note')
       .set({

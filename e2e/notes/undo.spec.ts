@@ -53,6 +53,9 @@ test('a shared note stays shared when its deletion is taken back, and is private
   await visitor.button('undo').click()
   await expect(beans(page)).toBeVisible()
   expect(await askElsewhere(page, 'note.get', { id })).toMatchObject({ trashed: false, isShare: true })
+  await choose(visitor, beans(page), 'archive')
+  await visitor.message('archived-still-shared').waitFor()
+  await visitor.button('undo').click()
 
   await choose(visitor, beans(page), 'trash-note')
   await page.goto('/trash')

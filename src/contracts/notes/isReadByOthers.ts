@@ -1,6 +1,6 @@
 import type { Time } from './note.ts'
 
-interface Sharing {
+export interface Sharing {
   isShare: boolean
   /** When its link ends. */
   shareExpiryDate?: Time | null

@@ -3,7 +3,13 @@ import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.
 import type { Note } from '../../contracts/notes/note.ts'
 import { editNote } from '../../notes/card/editNote.ts'
 import { type ChangeNotes, changeEach } from '../../notes/commands/changeNotes.ts'
-import { archiveNotes, convertNotes, putBack, trashNotes } from '../../notes/commands/noteEdits.ts'
+import {
+  archivedText,
+  archiveNotes,
+  convertNotes,
+  putBack,
+  trashNotes,
+} from '../../notes/commands/noteEdits.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { changeNote, type SaveChange } from '../../transport/notes/noteChanges.ts'
@@ -54,7 +60,8 @@ export function useWalkActions(deck: Deck | undefined, setDeck: SetDeck) {
 
     trash: (note: Note) => take(note, trashNotes, { icon: 'tabler:trash', text: 'delete-success' }),
 
-    archive: (note: Note) => take(note, archiveNotes, { icon: 'eva:archive-outline', text: 'note-archived' }),
+    archive: (note: Note) =>
+      take(note, archiveNotes, { icon: 'eva:archive-outline', text: archivedText([note]) }),
 
     /** The deck shows the new type with the list of its notes. */
     convert: (note: Note) => change(note, convertNotes),

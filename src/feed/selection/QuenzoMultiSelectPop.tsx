@@ -40,8 +40,9 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
   if (!store.isMultiSelectMode) return null
 
   const isTrash = list === 'trash'
-  // The trash, like any other list, can also archive notes.
-  const asListed = { isArchived: list === 'archived', isRecycle: false }
+  // The trash, like any other list, can also archive notes. Nobody else can read them any more.
+  const sharing = isTrash && { isShare: false, publishedAt: undefined }
+  const asListed = { isArchived: list === 'archived', isRecycle: false, ...sharing }
   const run = (command: NoteCommand) =>
     command.run(
       selectedNotes().map((note) => ({ ...note, ...asListed })),

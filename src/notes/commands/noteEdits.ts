@@ -1,4 +1,4 @@
-import { isReadByOthers } from '../../contracts/notes/isReadByOthers.ts'
+import { isReadByOthers, type Sharing } from '../../contracts/notes/isReadByOthers.ts'
 import { type LegacyNote, NoteType, noteKindOf } from '../../contracts/notes/legacyNote.ts'
 import { writeHashtag } from '../../contracts/tags/hashtags/writeHashtag.ts'
 import {
@@ -62,8 +62,12 @@ export function tagNotes(notes: Notes, change: ChangeNotes, path: string) {
   return change(notes, withTag, 'update-successfully', withoutTag)
 }
 
+/** Unlike deleting, archiving takes nothing away from readers. */
+export const archivedText = (notes: readonly Sharing[]) =>
+  notes.some(isReadByOthers) ? 'archived-still-shared' : 'note-archived'
+
 export const archiveNotes = (notes: Notes, change: ChangeNotes) =>
-  change(notes, ({ id }, save) => save(archiveNote, { id }), 'note-archived', putBack)
+  change(notes, ({ id }, save) => save(archiveNote, { id }), archivedText(notes), putBack)
 
 /** Archives notes, or brings them back from the archive or the trash. */
 export const toggleArchived = (notes: Notes, change: ChangeNotes) =>
@@ -77,7 +81,7 @@ export const toggleArchived = (notes: Notes, change: ChangeNotes) =>
       ? 'restored-not-shared'
       : notes[0]?.isArchived || notes[0]?.isRecycle
         ? 'restored'
-        : 'note-archived',
+        : archivedText(notes),
     putBack,
   )
 

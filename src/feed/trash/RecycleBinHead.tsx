@@ -26,7 +26,7 @@ export function RecycleBinHead({ query }: { query: NoteListQuery }) {
 /** How many notes have loaded, and the button that deletes all of them. */
 function NoteControls({ query }: { query: NoteListQuery }) {
   const { t } = useTranslation()
-  const { data } = useInfiniteNoteList(query)
+  const { data, hasNextPage } = useInfiniteNoteList(query)
   const { mutateAsync: emptyTrash, isPending } = useEmptyTrash({ quiet: true })
   const count = data?.pages.reduce((sum, { items }) => sum + items.length, 0)
 
@@ -48,7 +48,10 @@ function NoteControls({ query }: { query: NoteListQuery }) {
   return (
     <div className="trash-controls">
       {count !== undefined && (
-        <span className="rounded-full bg-hover px-3 py-1 text-sm tabular-nums">{count}</span>
+        <span className="rounded-full bg-hover px-3 py-1 text-sm tabular-nums">
+          {count}
+          {hasNextPage && '+'}
+        </span>
       )}
       {count !== undefined && count > 0 && <EmptyTrashButton isLoading={isPending} onClick={empty} />}
     </div>

@@ -38,8 +38,11 @@ for (const type of ['storage', 'focus']) window.addEventListener(type, () => voi
 /** Whether this is the id of another window that was open a moment ago. */
 export const isOpenElsewhere = (id = '') => id !== windowId && heldLocks.has(windowLockName(id))
 
-/** Whether this window was reloaded, or restored by the browser. */
-const isReopened = formerId !== null
+const [navigation] = performance.getEntriesByType('navigation')
+
+/** Whether this window was reloaded, or restored by the browser. A sign-in or a link only opens its next page. */
+const isReopened =
+  formerId !== null && !(navigation && 'type' in navigation && navigation.type === 'navigate')
 
 /** Whether it takes seconds to tell which windows are closed. */
 export const tellsClosedLate = isReopened || !navigator.locks

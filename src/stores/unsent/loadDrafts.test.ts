@@ -59,7 +59,7 @@ async function openWindow() {
     async reload({ isFieldOpen = false } = {}) {
       window.dispatchEvent(new Event('pagehide'))
       close()
-      vi.useFakeTimers()
+      vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
       const reloaded = await openWindow()
       if (isFieldOpen) reloaded.read()
       await vi.advanceTimersByTimeAsync(5000)
@@ -78,6 +78,15 @@ test('what a closed window has left goes to one of the others, and each keeps it
   second.write('left and found')
   third.write('mine')
   expect([second.read(), third.read()]).toEqual(['left and found', 'mine'])
+})
+
+test('after a sign-in, the next page has at once what a closed window has left', async () => {
+  const [first, signIn] = [await openWindow(), await openWindow()]
+  first.note('left')
+  for (const left of [first, signIn]) left.close()
+  window.dispatchEvent(new Event('pagehide'))
+  vi.stubGlobal('performance', { getEntriesByType: () => [{ type: 'navigate' }] })
+  expect((await openWindow()).readNote()).toEqual(['left', 'left'])
 })
 
 test('a note on its way returns to another window only if its own is closed', async () => {

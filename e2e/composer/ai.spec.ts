@@ -208,8 +208,8 @@ test('people who begin a line with a space and write on lose no words to the AI'
 }) => {
   const writer = new Writer(visitor)
   await writer.write('- oats')
-  await page.keyboard.type('\n  - coarse ones\n\n then salt\nand butter', { delay: 30 })
-  await expect(writer.text).toHaveText(/oats\s+- coarse ones\s*then salt\s*and butter/)
+  await page.keyboard.type('\n  - coarse ones\n\n then salt\nand butter\n    G   Am\nfor two', { delay: 30 })
+  await expect(writer.text).toHaveText(/oats\s+- coarse ones\s* then salt\s*and butter {4}G {3}Am\s*for two/)
   await expect(visitor.button('accept')).toBeHidden()
 
   await page.keyboard.type('\n then sugar\n')
@@ -409,7 +409,7 @@ test('an answer that breaks off leaves what was written to decide on', async ({ 
   await page.keyboard.press('Enter')
   await expect(page.getByRole('alert').getByRole('button', { name: 'Retry' })).toBeFocused()
   await page.keyboard.press('Escape')
-  await expect.poll(() => words(writer), 'the line may have been meant for the note').toBe('One.\n\n/break')
+  await expect.poll(() => words(writer), 'the line may have been meant for the note').toBe('One.\n\n /break')
 })
 
 test('a correction that the model cut off leaves no half of it in the note', async ({ page, visitor }) => {

@@ -1,6 +1,12 @@
 import './ai.css'
 import type { SlateEditor, TText } from 'platejs'
-import { createPlatePlugin, useEditorReadOnly, useEditorRef, usePluginOption } from 'platejs/react'
+import {
+  createPlatePlugin,
+  type PlateEditor,
+  useEditorReadOnly,
+  useEditorRef,
+  usePluginOption,
+} from 'platejs/react'
 import { type KeyboardEvent, type ReactNode, use, useEffect, useState } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { onDemand } from '../../ui/onDemand.tsx'
@@ -16,7 +22,7 @@ import {
   noticeWriting,
 } from './answer/waitingAnswer.ts'
 import { AiChatPlugin } from './chat/AiChatPlugin.ts'
-import { dismissAi, hideAi, showAi } from './chat/openAi.ts'
+import { dismissAi, hideAi, showAi, typeWish } from './chat/openAi.ts'
 import { typeAhead } from './chat/typedAhead.ts'
 
 /** Menu, chat and preview, which load with the first command. */
@@ -82,8 +88,11 @@ export const AIKit = [
           apply(operation)
         },
         insertText: (text, options) => {
-          if (text === ' ' && !options?.at && isInEmptyLine(editor) && askAi(editor)) {
-            return editor.setOption(AiChatPlugin, 'isOpenedBySpace', true)
+          if (text === ' ' && !options?.at && isInEmptyLine(editor)) {
+            const { open, isOpenedBySpace } = editor.getOptions(AiChatPlugin)
+            // Keyboards of phones name no key that could be held until the menu is there.
+            if (open && isOpenedBySpace) return typeWish(editor, text)
+            if (askAi(editor)) return editor.setOption(AiChatPlugin, 'isOpenedBySpace', true)
           }
           if (!options?.at) takeOver()
           insertText(text, options)
@@ -130,7 +139,7 @@ function isInEmptyLine(editor: SlateEditor): boolean {
 }
 
 /** What is typed while the menu opens belongs there, and not into the note. */
-function holdKey(editor: SlateEditor, event: KeyboardEvent) {
+function holdKey(editor: PlateEditor, event: KeyboardEvent) {
   const { open, chat } = editor.getOptions(AiChatPlugin)
   const isOpening = open && chat.messages.length === 0 && !hasWaitingAnswer(editor)
   const isTyped = event.key.length === 1 || event.key === 'Enter' || event.key === 'Backspace'

@@ -25,5 +25,5 @@ test('a space while the AI thinks goes on in a new line, and opens no menu that 
   const nativeEvent = new KeyboardEvent('keydown', { key: ' ' })
   writeOn(editor, { key: ' ', ctrlKey: false, metaKey: false, nativeEvent, preventDefault: () => {} })
   editor.tf.insertText('Yours')
-  expect(storedNote(editor)).toBe('my heart is fine.\n\nYours')
+  expect(storedNote(editor)).toBe('&#x20;my heart is fine.\n\nYours')
 })

@@ -39,9 +39,15 @@ export function hideAi(editor: PlateEditor, { focus = true } = {}) {
   else focusNow(editor)
 }
 
-/** Closes the menu without an answer. What was typed behind the space that opened it goes into the note. */
+/** Closes the menu without an answer. The space that opened it goes into the note, with what was typed behind it. */
 export function dismissAi(editor: PlateEditor) {
   const words = wordsForNote(editor)
   hideAi(editor)
   if (words) editor.tf.insertText(words)
+}
+
+/** Takes what is typed into the menu. After a second space at the start, all of it belongs in the note: chords stand in columns. */
+export function typeWish(editor: PlateEditor, wish: string) {
+  changeWish(editor, wish)
+  if (wordsForNote(editor).startsWith('  ')) dismissAi(editor)
 }

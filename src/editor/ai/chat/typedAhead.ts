@@ -1,25 +1,16 @@
-import type { SlateEditor } from 'platejs'
+import type { PlateEditor } from 'platejs/react'
+import { typeWish } from './openAi.ts'
+import { wishOf } from './wish.ts'
 
-interface TypedAhead {
-  text: string
-  /** Whether Enter was pressed behind it. */
-  isEntered: boolean
+/** Editors whose menu gets an Enter as soon as its field appears. */
+const entered = new WeakSet<PlateEditor>()
+
+/** Takes a key for the prompt, whose field has not appeared yet. */
+export function typeAhead(editor: PlateEditor, key: string) {
+  if (entered.has(editor)) return
+  const wish = wishOf(editor)
+  if (key === 'Enter') entered.add(editor)
+  else typeWish(editor, key === 'Backspace' ? wish.slice(0, -1) : wish + key)
 }
 
-const typed = new WeakMap<SlateEditor, TypedAhead>()
-
-const nothing: TypedAhead = { text: '', isEntered: false }
-
-/** Keeps a key for the prompt, whose field has not appeared yet. */
-export function typeAhead(editor: SlateEditor, key: string) {
-  const { text, isEntered } = typed.get(editor) ?? nothing
-  if (isEntered) return
-  if (key === 'Enter') typed.set(editor, { text, isEntered: true })
-  else typed.set(editor, { text: key === 'Backspace' ? text.slice(0, -1) : text + key, isEntered })
-}
-
-export function takeTypedAhead(editor: SlateEditor): TypedAhead {
-  const keys = typed.get(editor) ?? nothing
-  typed.delete(editor)
-  return keys
-}
+export const takeEnter = (editor: PlateEditor): boolean => entered.delete(editor)

@@ -12,4 +12,4 @@ export const changeWish = (editor: SlateEditor, content: string) => draftOf(edit
 
 /** What may have been meant for the note: people also begin paragraphs with a space, which opens the menu. */
 export const wordsForNote = (editor: SlateEditor): string =>
-  editor.getOption(AiChatPlugin, 'isOpenedBySpace') ? wishOf(editor) : ''
+  editor.getOption(AiChatPlugin, 'isOpenedBySpace') && wishOf(editor) ? ` ${wishOf(editor)}` : ''

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useEditorRef, usePluginOption } from 'platejs/react'
 import { type KeyboardEvent, use, useEffect, useState } from 'react'
-import { flushSync } from 'react-dom'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { AiStore } from '../../../stores/ai/AiStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
@@ -16,8 +15,9 @@ import { EditorHostContext } from '../../tools/toolbar/EditorHostContext.ts'
 import type { AiAction } from '../actions/AiAction.ts'
 import { aiMenuGroups } from '../actions/aiMenuGroups.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
+import { typeWish } from '../chat/openAi.ts'
 import { submitAiCommand } from '../chat/submitAiCommand.ts'
-import { takeTypedAhead } from '../chat/typedAhead.ts'
+import { takeEnter } from '../chat/typedAhead.ts'
 import { changeWish, wishOf } from '../chat/wish.ts'
 import { AnswerLimits } from './AnswerLimits.tsx'
 import { findsCommand } from './findsCommand.ts'
@@ -41,7 +41,6 @@ export const AIMenuItems = observer(function AIMenuItems({
   const mode = usePluginOption(AiChatPlugin, 'mode')
   const { brokenOff } = usePluginOption(AiChatPlugin, 'chat')
   const input = wishOf(editor)
-  const setInput = (wish: string) => changeWish(editor, wish)
   const [run, isRunning] = useAction(props.setImageActionState)
   const ai = RootStore.Get(AiStore)
   const canInsertImages = use(EditorHostContext)?.insertGeneratedImage !== undefined
@@ -91,14 +90,11 @@ export const AIMenuItems = observer(function AIMenuItems({
       <Command>
         <CommandInput
           onFocus={({ currentTarget }) => {
-            const { text, isEntered } = takeTypedAhead(editor)
-            if (text) flushSync(() => setInput(input + text))
-            // By now the commands are shown that the text finds.
             const enter = { key: 'Enter', bubbles: true, cancelable: true }
-            if (isEntered) currentTarget.dispatchEvent(new window.KeyboardEvent('keydown', enter))
+            if (takeEnter(editor)) currentTarget.dispatchEvent(new window.KeyboardEvent('keydown', enter))
           }}
           value={input}
-          onValueChange={setInput}
+          onValueChange={(wish) => typeWish(editor, wish)}
           aria-label={t('ai-editor-ask-anything')}
           placeholder={t('ai-editor-ask-anything')}
           onKeyDown={(event) => {

@@ -31,6 +31,11 @@ const table = '| a | b |\n|---|---|\n'
 test.each([
   ['an escaped "#", which begins no tag', 'bug \\#12', '<p>bug <span>#</span>12</p>'],
   ['indented lines', '&#x20; a:\\\n&#x20;   b', '<p>&nbsp;&nbsp;a:<br> &nbsp;&nbsp;&nbsp;&nbsp;b</p>'],
+  [
+    'chords in columns',
+    'Am    **F**   #C  `a  b`\n   Dm',
+    '<p>Am&nbsp;&nbsp;&nbsp; <strong>F</strong>&nbsp;&nbsp; <a><span>#C</span></a>&nbsp; <code>a  b</code> Dm</p>',
+  ],
   ['paragraphs', 'one\ntwo  \nthree\n\nfour', '<p>one two<br> three</p><p>four</p>'],
   [
     'marks',

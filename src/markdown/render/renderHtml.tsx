@@ -64,11 +64,15 @@ function renderNodes(nodes: Iterable<Node>, context: RenderContext): ReactNode {
   return rendered.length === 1 ? rendered[0] : withKeys(rendered)
 }
 
+/** All but the last of several blanks in a row, which the browser would show as one. At the start of a line, they indent source. */
+const columnGap = /(?:^|(?<=\S)) +(?= )/g
+
 function renderNode(node: Node, context: RenderContext): ReactNode {
   if (node instanceof Text) {
     if (isBetweenBlocks(node)) return null
     if (context.drawText) return context.drawText(node.data)
-    return context.hasTags && node.data.includes('#') ? <TagText text={node.data} /> : node.data
+    const text = node.data.replace(columnGap, (blanks) => '\u00A0'.repeat(blanks.length))
+    return context.hasTags && text.includes('#') ? <TagText text={text} /> : text
   }
   // SVG and MathML elements are not HTMLElements.
   if (!(node instanceof HTMLElement) || hiddenElements.has(node.localName)) return null

@@ -152,6 +152,11 @@ test('lines that the other program showed as lines stay lines', async () => {
   }
 })
 
+test('songs in text files keep their chords above the words', async () => {
+  const { notes } = await notesFrom('GENERIC', { 'a.txt': text('Verse\n\n     C\nOn the tide\n  F') })
+  expect(notes[0]?.content).toBe('# a\n\nVerse\n\n&#x20;    C  \nOn the tide  \n&#x20; F')
+})
+
 test('an export comes back as it was, and adds nothing where its notes still are', async () => {
   const author = await newcomer()
   const form = new FormData()

@@ -1,3 +1,4 @@
+import { keepIndents } from '../../../src/contracts/notes/keepIndents.ts'
 import { rewriteHashtags } from '../../../src/contracts/tags/hashtags/noteHashtags.ts'
 import { convertCallouts } from './callouts.ts'
 import { applyEdits, type Edit } from './edits.ts'
@@ -126,9 +127,9 @@ const isNoTag = (path: string) =>
   (/^(?:[\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/i.test(path) && (/\d/.test(path) || /^(.)\1+$/.test(path)))
 
 /** Converts another program's Markdown. `keepsLines` if that program shows each line of a paragraph as one. */
-export function convertMarkup(text: string, links: Links, keepsLines = false): string {
+export function convertMarkup(text: string, links: Links, keepsLines = false, isPlainText = false): string {
   if (text.length > longestParsed) return text
-  const called = convertCallouts(text)
+  const called = convertCallouts(isPlainText ? keepIndents(text) : text)
   const linked = applyEdits(called, inlineEdits(called, links, keepsLines))
   return rewriteHashtags(linked, (path, written) => (isNoTag(path) ? `\\${written}` : written))
 }

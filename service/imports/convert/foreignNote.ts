@@ -52,7 +52,8 @@ export function foreignNote(
 ) {
   const { plainName = (name) => name, convertPage = (text) => text, hasParts = false } = rules
   const isTable = endingOf(file.path) === 'csv'
-  const keepsLines = rules.keepsLines || endingOf(file.path) === 'txt'
+  const isPlainText = endingOf(file.path) === 'txt'
+  const keepsLines = rules.keepsLines || isPlainText
   const {
     title: givenTitle,
     tags,
@@ -62,7 +63,7 @@ export function foreignNote(
     updatedAt,
   } = readProperties(isTable ? '' : convertPage(source), fromLocal)
   const title = givenTitle ?? plainName(withoutEnding(nameOf(file.path)))
-  const body = isTable ? csvTable(source) : convertMarkup(text, links, keepsLines)
+  const body = isTable ? csvTable(source) : convertMarkup(text, links, keepsLines, isPlainText)
   // Exports truncate long file names, but the text starts with the full title.
   const heading = beginsWithTitle(text, title, hasParts) ? '' : `# ${escapeText(title)}\n\n`
   const written = (heading + withoutRepeatedHeading(body.trim(), title)).trim()

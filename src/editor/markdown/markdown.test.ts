@@ -126,6 +126,7 @@ test.each([
   '+ 100\n- 30',
   'Gas 112.07\n---------\nTotal 197.57',
   'Kind regards\n--\nAnn',
+  '     C      G\nOn the tide\n  F\n\tI go',
 ])('pasted text stays visible: %j', (text) => {
   expect(parsePastedMarkdown(text)).toEqual([paragraph(text)])
 })
@@ -137,6 +138,7 @@ test.each(['- 30 EUR', '14. January'])('%j is no item behind other words', (text
 test.each([
   ['Two\n\n    one\n    two\n        three', 'Two\n\none\ntwo\n    three'],
   ['1. one\n\n    two', '1. one\n\n    two'],
+  ['     C      G\nOn the tide', '     C      G\nOn the tide'],
 ])('only a list that Firefox has indented loses its indent: %j', (copied, text) => {
   expect(withoutListIndent(copied)).toBe(text)
 })

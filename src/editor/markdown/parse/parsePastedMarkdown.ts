@@ -1,4 +1,5 @@
 import type { Descendant } from 'platejs'
+import { keepIndents } from '../../../contracts/notes/keepIndents.ts'
 import { escapeFigures } from '../../../markdown/text/escapeFigures.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { isInline } from '../../document/nodeKinds.ts'
@@ -10,7 +11,7 @@ import { type ParseOptions, parseMarkdown } from './parseMarkdown.ts'
  */
 export function parsePastedMarkdown(markdown: string, isBehindWords = false): EditorDocument {
   const source = escapeFigures(isBehindWords ? markdown.replace(itemSign, '$1\\$2') : markdown)
-  const blocks = parseMarkdown(source, { withoutHidden: true })
+  const blocks = parseMarkdown(keepIndents(source), { withoutHidden: true })
   const [only] = blocks
   if (blocks.length !== 1 || only?.type !== 'p' || only.listStyleType) return blocks
   return [
@@ -26,10 +27,10 @@ const itemSign = /^([ \t]*\d{0,9})([-+*.)])(?=[ \t])/
 
 /**
  * Firefox copies lists without their marks, indented by four spaces, which would make code of them. A text with such marks
- * was written as Markdown.
+ * was written as Markdown, and behind a list there is an empty line.
  */
 export const withoutListIndent = (text: string): string =>
-  /^ *(?:[-*+]|\d+[.)]) |^```/m.test(text) ? text : text.replace(/^ {4}/gm, '')
+  /^ *(?:[-*+]|\d+[.)]) |^```|^ {4}.*\n\S/m.test(text) ? text : text.replace(/^ {4}/gm, '')
 
 /** Parses Markdown for a single line of text: only the content of the first block is returned. */
 export function parseInlineMarkdown(markdown: string, options?: ParseOptions): Descendant[] {

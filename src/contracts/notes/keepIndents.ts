@@ -1,0 +1,33 @@
+import { fromMarkdown } from 'mdast-util-from-markdown'
+import { gfmFromMarkdown } from 'mdast-util-gfm'
+import { mathFromMarkdown } from 'mdast-util-math'
+import { gfm } from 'micromark-extension-gfm'
+import { math } from 'micromark-extension-math'
+import { frontMatter } from '../transfer/frontMatter.ts'
+
+const syntax = { extensions: [gfm(), math()], mdastExtensions: [gfmFromMarkdown(), mathFromMarkdown()] }
+
+/**
+ * Keeps the blanks before lines of plain text, which place chords above their words. Markdown would drop them, and take such a line
+ * below an empty one for code. Code has an empty line behind it, too.
+ */
+export function keepIndents(text: string): string {
+  const isIndented = /^[ \t]+\S.*\n|\n[ \t]+\S/.test(text)
+  if (!isIndented || frontMatter.test(text)) return text
+  const lines = text.split(/\r\n?|\n/)
+  let below = 0
+  for (const { type, position } of fromMarkdown(text, syntax).children.toReversed()) {
+    const { start, end } = position ?? { start: { line: 1 }, end: { line: 0 } }
+    const isAboveText = end.line === below - 1 && /^(?: {4}| {0,3}\t)/.test(lines[start.line - 1] ?? '')
+    const isText = type === 'paragraph' || (type === 'code' && isAboveText)
+    below = isText ? start.line : 0
+    if (!isText) continue
+    for (let index = start.line - 1; index < end.line; index++) {
+      lines[index] = (lines[index] ?? '').replace(
+        /^[ \t](?=.*\S)/,
+        (blank) => `&#x${blank === ' ' ? 20 : 9};`,
+      )
+    }
+  }
+  return lines.join('\n')
+}

@@ -254,7 +254,9 @@ test('readers find a post, sign in on the way, follow the blog and write a comme
   await expect(reader.field('post-comment')).toHaveValue('')
   await expect(stranger.locator('.post-comment')).toHaveText(['Two minutes are enough for me!'])
 
-  await page.goto(stranger.url())
+  await page.goto('/all')
+  const comments = page.getByRole('link', { name: visitor.text('comments-on-blog') })
+  await page.goto((await comments.getAttribute('href')) ?? '')
   await expect(page.locator('.post-comment')).toHaveText(['Two minutes are enough for me!'])
   await visitor.button('delete-comment').click()
   await visitor.button('delete').click()

@@ -10,7 +10,6 @@ import { htmlForPrograms, noteFormat } from '../../markdown/htmlForPrograms.ts'
 import { stripLineEnds } from '../../markdown/text/normalizeMarkdown.ts'
 import { withoutEscapes } from '../../markdown/text/withoutEscapes.ts'
 import { UserAvatar } from '../../people/UserAvatar.tsx'
-import { formatNumber } from '../../texts/formatNumber.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -28,6 +27,7 @@ import { isAttachmentReferenced } from '../noteText/noteImages.ts'
 import { cardTime } from '../view/cardTime.ts'
 import { CardMark } from './CardMark.tsx'
 import type { CardNote } from './cardNote.ts'
+import { PostComments } from './PostComments.tsx'
 
 export type CardAccount = NonNullable<ComponentProps<typeof UserAvatar>['account']>
 
@@ -61,11 +61,7 @@ export function NoteCardHeader({
           label={t(publishedAt ? 'published-to-profile' : 'shared')}
         />
       )}
-      {publishedAt && !isShareMode && postCommentCount > 0 && (
-        <small data-tooltip={t('comments-on-blog')}>
-          {formatNumber(postCommentCount)} <span className="sr-only">{t('comments-on-blog')}</span>
-        </small>
-      )}
+      {publishedAt && !isShareMode && postCommentCount > 0 && <PostComments note={quenzoItem} />}
       {isShareMode && account && <UserAvatar account={account} />}
       {type === NoteType.TODO && !isShareMode && <TodoToggle note={quenzoItem} size={size} />}
       <NoteTime note={quenzoItem} config={config} isReadOnly={isShareMode || isOffline} />

@@ -175,11 +175,11 @@ function isBehindText(context: InsertTextInputRuleContext) {
 /** The last digit of what would be a fraction, as in "21/3/2026" or "1/1/2026", and "~" in the sense of "about". */
 const isFigure = /[\d/]\d\/1?\d$|(?<![\p{L}₀-₉])~[\d+-]$/u
 
-/** Whether "(c)" follows "(b)", in its line or the one above, or a number, as in "12(c)". */
+/** Whether "(c)" follows "(b)", in its line or the one above, or a number, as in "12(c)", or is a chord among others. */
 function isThirdPoint({ editor, getBlockEntry }: InsertTextInputRuleContext, text: string): boolean {
   const [, at] = getBlockEntry() ?? []
   const above = at && PathApi.hasPrevious(at) && editor.api.string(PathApi.previous(at))
-  return /\d\(c\)$|\(b\)/i.test(text) || /\(b\)/i.test(above || '')
+  return /(?:\d| {2}|\([abd-h]\).*)\(c\)$/i.test(text) || /\(b\)/i.test(above || '')
 }
 
 /**

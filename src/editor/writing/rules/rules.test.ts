@@ -209,6 +209,7 @@ test.each([
   ['a ==== b ===> c', 'a ==== b ===> c'],
   ['x<-3 <=> -x>3', 'x\\<-3 \\<=> -x>3'],
   ['12(c) and (c)', '12(c) and ©'],
+  ['Am  (C) (G) (C)', 'Am  (C) (G) (C)'],
   ['(a) x\n(b) y\n(c) z', '(a) x\n\n(b) y\n\n(c) z'],
   ['~250 or 5~6', '\\~250 or 5\\~6'],
   ['~3 h until OD~0.5, from A~Z', '\\~3 h until OD\\~0.5, from A\\~Z'],

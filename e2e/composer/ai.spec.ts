@@ -208,8 +208,12 @@ test('people who begin a line with a space and write on lose no words to the AI'
 }) => {
   const writer = new Writer(visitor)
   await writer.write('- oats')
-  await page.keyboard.type('\n  - coarse ones\n\n then salt\nand butter\n    G   Am\nfor two', { delay: 30 })
-  await expect(writer.text).toHaveText(/oats\s+- coarse ones\s* then salt\s*and butter {4}G {3}Am\s*for two/)
+  await page.keyboard.type('\n  - coarse ones\n\n then salt\nand butter\n    G   Am\nfor two\n C\nor three', {
+    delay: 30,
+  })
+  await expect(writer.text).toHaveText(
+    /oats\s+- coarse ones\s* then salt\s*and butter {4}G {3}Am\s*for two C\s*or three/,
+  )
   await expect(visitor.button('accept')).toBeHidden()
 
   await page.keyboard.type('\n then sugar\n')

@@ -18,7 +18,7 @@ import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { typeWish } from '../chat/openAi.ts'
 import { submitAiCommand } from '../chat/submitAiCommand.ts'
 import { takeEnter } from '../chat/typedAhead.ts'
-import { changeWish, wishOf } from '../chat/wish.ts'
+import { changeWish, wishOf, wordsForNote } from '../chat/wish.ts'
 import { AnswerLimits } from './AnswerLimits.tsx'
 import { findsCommand } from './findsCommand.ts'
 import type { ImageState } from './menuState.ts'
@@ -131,9 +131,10 @@ function useAction(setImageActionState: AIMenuItemsProps['setImageActionState'])
   const [isRunning, setRunning] = useState(false)
 
   async function run({ onSelect, requiresImageGeneration, value, labelKey }: AiAction) {
-    // What was typed to find the command is no wish.
-    if (findsCommand(wishOf(editor), [value, t(labelKey)])) changeWish(editor, '')
-    const input = wishOf(editor)
+    const wish = wishOf(editor)
+    // What was typed to find the command is no wish. Behind a space, it may have been a chord, and can still return to the note.
+    const input = findsCommand(wish, [value, t(labelKey)]) ? '' : wish
+    if (!input && !wordsForNote(editor)) changeWish(editor, '')
     if (requiresImageGeneration) setImageActionState({ status: 'generating' })
     setRunning(true)
     try {

@@ -63,7 +63,7 @@ const table = (...cells: string[]) =>
 test.each([
   ['has both', table('Ann 4', 'Bob 2'), false, table('Ann 4', 'Bob 3')],
   ['waits if both have changed one cell', table('Ann 1', 'Bob 5'), false, table('Ann 1', 'Bob 3')],
-  ['holds in such a cell if people open it', table('Ann 4', 'Bob 5'), true, table('Ann 4', 'Bob 3')],
+  ['has both in such a cell if people open it', table('Ann 4', 'Bob 5'), true, table('Ann 4', 'Bob 3<br/>5')],
 ])('a draft with another cell of a table than its note has got %s', (_, note, holds, merged) => {
   const draft = { content: table('Ann 1', 'Bob 3'), base: table('Ann 1', 'Bob 2') }
   const spaces = / +|-+/g
@@ -89,12 +89,57 @@ test.each([
     { content: rota('Mon Ann 6', 'Mon Bob 8'), base: rota('Mon Ann 8', 'Mon Bob 8') },
     rota('Mon Bobby 8', 'Mon Ann 8'),
   ],
-])('a cell never ends up in another %s', (_, draft, note) => {
+  [
+    'row, if there are more that begin alike',
+    { content: rota('Mon Ann 6', 'Mon Bob 8', 'Mon Cid 2'), base: rota('Mon Ann 8', 'Mon Bob 8') },
+    rota('Mon Ann 8', 'Mon Bob 9'),
+  ],
+  [
+    'row, if both have added one of that name',
+    { content: rota('Mon Ann 8', 'Tue Bob 8'), base: rota('Mon Ann 8') },
+    rota('Mon Ann 8', 'Tue Cid 2'),
+  ],
+  [
+    'row, if another one that begins alike has taken its place',
+    { content: rota('Mon Ann 8', 'Mon Bob 9'), base: rota('Mon Ann 8', 'Mon Bob 8') },
+    rota('Mon Ann 8', 'Mon Cid 8'),
+  ],
+  [
+    'column, if two have changed places',
+    { content: rota('Mon 5 -'), base: rota('Mon - -') },
+    rota('Mon - -').replace('Who | Hours', 'Hours | Who'),
+  ],
+  [
+    'column, if one was added before the names',
+    { content: '| | Who | Soup |\n| --- | --- | --- |\n| 1 | Ann | 4 |', base: table('Ann 4') },
+    table('Ann 4', 'Bob 2'),
+  ],
+])('a cell never ends up in another %s. People who open the draft see both tables', (_, draft, note) => {
   expect(withLaterLines(draft, note).content).toBe(draft.content)
+  const [changed] = note.split('\n\n')
   const spaces = / +|-+/g
   expect(withLaterLines(draft, note, { holds: true }).content.replace(spaces, ' ')).toBe(
-    draft.content.replace(spaces, ' '),
+    `${draft.content}\n\n${changed}`.replace(spaces, ' '),
   )
+})
+
+test.each([
+  [
+    'both add a row',
+    rota('Mon Ann 6', 'Tue Bob 8', 'Wed Cid 2'),
+    rota('Mon Ann 6', 'Tue Bob 9', 'Thu Dan 3'),
+    rota('Mon Ann 6', 'Tue Bob 9', 'Thu Dan 3', 'Wed Cid 2'),
+  ],
+  [
+    'one adds a column, the other a row',
+    '| Day | Room | Who | Hours |\n| --- | --- | --- | --- |\n| Mon | 1 | Ann | 6 |\n| Tue | 2 | Bob | 8 |',
+    rota('Mon Ann 7', 'Thu Dan 3', 'Tue Bob 8'),
+    '| Day | Room | Who | Hours |\n| --- | --- | --- | --- |\n| Mon | 1 | Ann | 7 |\n| Thu | | Dan | 3 |\n| Tue | 2 | Bob | 8 |',
+  ],
+])('when two people change one table, and %s, it has all of that', (_, content, note, merged) => {
+  const draft = { content, base: rota('Mon Ann 6', 'Tue Bob 8') }
+  const spaces = / +|-+/g
+  expect(withLaterLines(draft, note).content.replace(spaces, ' ')).toBe(merged.replace(spaces, ' '))
 })
 
 test.each([

@@ -4,7 +4,7 @@ import { isSameBlock, type Place, placesOf, withoutTick } from './placesOf.ts'
 
 /**
  * Joins what two people have made of the same text, as a three-way merge. Returns undefined if a line would end up in another
- * list, or if both have changed the same block, unless `mine` holds there.
+ * list, or if both have changed the same block, unless `mine` holds there. Of a table that can't be joined, both versions stay.
  */
 export function joinBlocks(
   before: EditorDocument,
@@ -25,8 +25,10 @@ export function joinBlocks(
     const { old } = my
     const their: Place = theirPlaces[index] ?? { added: [] }
     const [changed, other] = isSameBlock(my.block, old) ? [their, my] : [my, their]
-    const table = areTablesKept ? joinTables(old, my.block, their.block, doesMineHold) : undefined
-    if (!table && !isSameBlock(other.block, old)) {
+    const haveBothChanged = !isSameBlock(other.block, old)
+    const table =
+      haveBothChanged && areTablesKept ? joinTables(old, my.block, their.block, doesMineHold) : undefined
+    if (haveBothChanged && !table) {
       const isMovedTwice = [mine, theirs].every((text) => text.some((block) => isSameBlock(block, old)))
       if (isMovedTwice || !(doesMineHold || isSameBlock(other.block, changed.block))) return
     }
@@ -34,6 +36,9 @@ export function joinBlocks(
     if (levelOf(other.added[0]) > levelOf(changed.block) + 1) return
     const block = table ?? changed.block
     if (block) joined.push(block)
+    // Nobody would see which of its rows and figures are gone.
+    const isKept = haveBothChanged && !table && !isSameBlock(other.block, changed.block)
+    if (isKept && other.block?.type === 'table') joined.push(other.block)
     joined.push(...joinAdded(changed.added, other.added))
   }
   return hasFootnotesAlike(joined) ? undefined : joined.filter((block) => !outdone.includes(block))

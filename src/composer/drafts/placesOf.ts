@@ -46,11 +46,11 @@ export function placesOf(before: EditorDocument, now: EditorDocument): Place[] {
 }
 
 const isRewritten = (old: EditorBlock | undefined, block: EditorBlock) =>
-  old !== undefined && (isRevision(NodeApi.string(old), NodeApi.string(block)) || hasSameCells(old, block))
+  old !== undefined &&
+  (isRevision(NodeApi.string(old), NodeApi.string(block)) || (old.type === 'table' && block.type === 'table'))
 
-/** Whether both are tables, with as many cells in each row. */
-export const hasSameCells = (old: EditorBlock, block?: EditorBlock): block is Table =>
-  old.type === 'table' && block?.type === 'table' && shapeOf(old) === shapeOf(block)
+/** Whether two tables have as many cells in each row. */
+export const hasSameCells = (old: Table, table: Table) => shapeOf(old) === shapeOf(table)
 
 const shapeOf = ({ children }: Table) => children.map((row) => row.children.length).join()
 

@@ -20,33 +20,35 @@ interface DraftNoticeProps {
 export const DraftNotice = observer(function DraftNotice(props: DraftNoticeProps) {
   const { noteId, edited, offered, onOpenDraft, onOpenNote } = props
   const { t } = useTranslation()
-  const [draft] = draftsSetAside(noteId, edited.id)
-  if (draft) {
-    return (
-      <ComposerNotice text={t('note-is-newer-than-draft')}>
-        <DiscardDraftButton id={draft.id} />
-        <Button size="sm" onClick={() => onOpenDraft(draft)}>
-          {t('open-draft')}
-        </Button>
-      </ComposerNotice>
-    )
-  }
-  if (offered) {
-    return (
-      <ComposerNotice text={t(offered)} isRead={edited.hasChanges && offered === 'changes-not-sent-yet'}>
-        <Button size="sm" onClick={onOpenNote}>
-          {t('back-to-note')}
-        </Button>
-      </ComposerNotice>
-    )
-  }
+  const [other] = draftsSetAside(noteId, edited.id)
   const hasFiles = noteDrafts.editAttachmentsStorage.list.some(
     ({ id, wasInText }) => id === edited.id && !wasInText,
   )
-  if (!edited.isContinued || !(hasFiles || noteDrafts.getEditDraft(edited.id))) return null
+  const isContinued = edited.isContinued && (hasFiles || noteDrafts.getEditDraft(edited.id) !== undefined)
+  const shown = offered ?? (isContinued ? 'changes-not-sent-yet' : undefined)
   return (
-    <ComposerNotice text={t('changes-not-sent-yet')} isRead={edited.hasChanges}>
-      <DiscardDraftButton id={edited.id} onDiscarded={onOpenNote} />
-    </ComposerNotice>
+    <>
+      {shown && (
+        <ComposerNotice text={t(shown)} isRead={edited.hasChanges && shown === 'changes-not-sent-yet'}>
+          <DiscardDraftButton id={edited.id} onDiscarded={onOpenNote} />
+          {offered && (
+            <Button size="sm" onClick={onOpenNote}>
+              {t('back-to-note')}
+            </Button>
+          )}
+        </ComposerNotice>
+      )}
+      {/* Without "Discard": people delete only words that they see. */}
+      {other && (
+        <ComposerNotice
+          text={t(shown ? 'note-has-another-draft' : 'note-is-newer-than-draft')}
+          isRead={shown !== undefined}
+        >
+          <Button size="sm" onClick={() => onOpenDraft(other)}>
+            {t('open-draft')}
+          </Button>
+        </ComposerNotice>
+      )}
+    </>
   )
 })

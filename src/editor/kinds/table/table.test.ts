@@ -47,6 +47,17 @@ test.each<[string, note: string, (editor: SlateEditor) => void, changed: string]
   expect(storedNote(editor).replace(/ +/g, ' ')).toBe(changed.replace(/ +/g, ' '))
 })
 
+test.each([
+  ['before', 0, ['Pond', 'Garage', 'Garden']],
+  ['after', 1, ['Garage', 'Pond', 'Garden']],
+])('what is typed after "Insert row %s" stands in the new row', (_, command, rows) => {
+  const editor = openNote(table('| Item | Cost |', '| Garage | 9‸ |', '| Garden | 7 |'))
+  rowCommands[command]?.run(editor)
+  editor.tf.insertText('Pond')
+  const names = storedNote(editor).matchAll(/^\| (\w+)/gm)
+  expect(Array.from(names, ([, name]) => name)).toEqual(['Item', ...rows])
+})
+
 test('a merged cell is one again when the note is opened, and text beside it stays under its own heading', () => {
   const editor = openNote(table('| ‸a | b |', '| c‸ | d |'))
   expect(cellSelection(editor)).toEqual({ count: 2, canMerge: true, canSplit: false })

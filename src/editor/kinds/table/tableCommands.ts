@@ -51,11 +51,13 @@ export const mergeCells = command('merge-cells', 'table-merge', mergeTableCells)
 export const splitCell = command('split-cell', 'table-split', splitTableCell)
 
 export const insertRowAfter = command('insert-row-after', 'table-row-after', (editor) =>
-  insertTableRow(editor),
+  insertTableRow(editor, { select: true }),
 )
 
 export const rowCommands = [
-  command('insert-row-before', 'table-row-before', (editor) => insertTableRow(editor, { before: true })),
+  command('insert-row-before', 'table-row-before', (editor) => {
+    insertTableRow(editor, { before: true, select: true })
+  }),
   insertRowAfter,
   command('delete-row', 'table-row-delete', deleteRow),
 ]

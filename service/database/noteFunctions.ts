@@ -6,7 +6,7 @@ import { countWords } from '../../src/contracts/notes/noteExcerpt.ts'
 import { hasLink, hasTodo } from '../../src/contracts/notes/noteTraits.ts'
 import { isMarkup } from '../../src/contracts/notes/withoutRemarks.ts'
 import { withoutTags } from '../../src/contracts/notes/withoutTags.ts'
-import { searchable } from '../../src/contracts/searchable.ts'
+import { searchable, wordPattern } from '../../src/contracts/searchable.ts'
 import { extractHashtags } from '../../src/contracts/tags/hashtags/hashtags.ts'
 import { tagRowsOf } from './tagRowsOf.ts'
 
@@ -56,6 +56,9 @@ export function addNoteFunctions(database: DatabaseSync) {
   database.function('composed', options, (text) => composed(String(text)))
   database.function('withoutHiddenText', options, (content) => withoutHiddenText(String(content)))
   database.function('searchRank', options, (text, words) => searchRank(String(text), String(words)))
+  database.function('holdsFigure', options, (text, word) =>
+    Number(new RegExp(wordPattern(String(word))).test(String(text))),
+  )
   addSearchLimit(database)
 }
 

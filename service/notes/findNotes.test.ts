@@ -38,6 +38,24 @@ test('a search finds notes by all words, in any script and case, last changed fi
   expect(await found('重要的会议开始了')).toEqual([phrase])
 })
 
+test.each([
+  ['Roof 12,400.00', '12400', '12.400'],
+  ['Windows 28.950,00 €', '28950', '28 950', "28'950"],
+  ['Plumber 030 555 1131', '0305551131', '030/555-1131'],
+  ['Plumber 0305551131', '030 555 1131', '030-5551131'],
+])('"%s" is found however people write its figures', async (content, ...queries) => {
+  const api = as(content)
+  for (const text of [content, 'Room 2, 8 chairs', 'Room 12\n\n400 tiles'])
+    await api.note.create({ content: text })
+  for (const query of queries) {
+    const { items } = await api.search.notes({ query })
+    expect(
+      items.map((note) => note.content),
+      query,
+    ).toEqual([content])
+  }
+})
+
 test('the title of a search comes first, then titles with its words, then whole words, and each page goes on from the last', async () => {
   const api = as('librarian')
   const texts = [

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
-import { sql } from 'kysely'
+import { type RawBuilder, sql } from 'kysely'
 import type { z } from 'zod'
 import type { NoteListPage } from '../../src/contracts/notes/note.ts'
 import type { searchInputs } from '../../src/contracts/notes/searchInputs.ts'
@@ -12,13 +12,17 @@ import { shortenPage } from './shortenPage.ts'
 /** The unique words of a query, as JSON. */
 export const wordsOf = (query: string) => JSON.stringify([...new Set(searchWords(query))])
 
+/** Asks the slower function only for words with four digits. */
+const lacksWord = (text: RawBuilder<unknown>) =>
+  sql`instr(${text}, value) = 0 AND NOT (value GLOB '*[0-9]*[0-9]*[0-9]*[0-9]*' AND holdsFigure(${text}, value))`
+
 /**
  * Whether a text contains all words: that of a note, unless another is given. A search for many words may end early, but one for
  * up to five is always answered, however many notes there are, and however slow the machine is.
  */
 export const holdsWords = (words: string, text = sql`searchText`) =>
   sql<0 | 1>`NOT EXISTS (
-    SELECT 1 FROM json_each(${words}) WHERE (key > 4 AND requireTime(${randomUUID()})) OR instr(${text}, value) = 0
+    SELECT 1 FROM json_each(${words}) WHERE (key > 4 AND requireTime(${randomUUID()})) OR (${lacksWord(text)})
   )`
 
 /** Whether a search by visitors matches a post. Ignores comments and front matter. */

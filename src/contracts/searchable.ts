@@ -36,6 +36,22 @@ export const searchWords = (search: string): string[] =>
     .map((word) => word.replace(/^["'“”„‘’«»「」『』]+|["'“”„‘’«»「」『』]+$/g, ''))
     .filter(Boolean)
 
+/** What stands between the digits of prices and telephone numbers. */
+const betweenDigits = "[ .,'’()/‐–-]{0,3}"
+
+const figureSigns = new RegExp(`(?<=\\d)${betweenDigits}(?=\\d)`, 'g')
+
+/** Those of bank accounts. */
+const longestFigure = 34
+
+/** A pattern that finds a word in searchable text, and a figure of four digits or more however it is written. */
+export function wordPattern(word: string): string {
+  const figure = word.replace(figureSigns, '')
+  const isFigure = /\d{4}/.test(figure) && figure.length <= longestFigure
+  const pattern = (isFigure ? figure : word).replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
+  return isFigure ? pattern.replace(/(?<=\d)(?=\d)/g, betweenDigits) : pattern
+}
+
 /**
  * The place in a text at which its searchable form has this length. Folding makes some letters longer, such as "ß", and
  * others shorter.

@@ -7,6 +7,7 @@ test.each([
   ['no such word', 'ferry', undefined],
   ['Chapter 1, of 27. Chapter 27', '"chapter  27"', [18, 28]],
   ['Chapter 1, of 27', ' ', undefined],
+  ['Roof 1,240. Price 12.400,00 €', '12400', [18, 24]],
   ['By the quay, the man and the sea', 'the man and the sea', [13, 32]],
 ])('in %j, the first hit of the search for %j is at %j', (text, query, place) => {
   expect(findFirstHit(text, query)).toEqual(place)

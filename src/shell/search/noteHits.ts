@@ -1,7 +1,7 @@
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { withoutTags } from '../../contracts/notes/withoutTags.ts'
-import { placeInText, searchable, searchWords } from '../../contracts/searchable.ts'
+import { placeInText, searchable, searchWords, wordPattern } from '../../contracts/searchable.ts'
 import { findFirstHit } from '../../markdown/text/findFirstHit.ts'
 import { shownLines } from '../../notes/noteText/shownLines.ts'
 
@@ -61,13 +61,11 @@ interface TextRun {
 
 const wordsOf = (query: string) => searchWords(query).sort((a, b) => b.length - a.length)
 
-const escapePattern = (word: string) => word.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
-
 /** Splits a text at the words of the query, longer words first. Finds them as the service does. */
 export function splitHighlights(text: string, query: string): TextRun[] {
   const words = wordsOf(query)
   if (words.length === 0) return [{ text, highlighted: false }]
-  const pattern = new RegExp(words.map(escapePattern).join('|'), 'g')
+  const pattern = new RegExp(words.map(wordPattern).join('|'), 'g')
   const runs: TextRun[] = []
   let done = 0
   for (const { 0: word, index } of searchable(text).matchAll(pattern)) {

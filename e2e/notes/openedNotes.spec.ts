@@ -78,6 +78,20 @@ test('all of an open note is printed, without the page around it', async ({ page
   expect(await printedPages(page)).toBeGreaterThan(10)
 })
 
+test('a table that is wider than the text is shown whole where there is room beside it', async ({ page }) => {
+  await page.setViewportSize({ width: 1366, height: 700 })
+  const months = ['January', 'February', 'March', 'April', 'May', 'June', 'July', 'Sum']
+  const table = `| ${months.join(' | ')} |\n${'| --- '.repeat(months.length)}|`
+  // Behind the first group of blocks: the others cut off what is beside them.
+  const days = Array.from({ length: 9 }, (_, day) => `Day ${day}`)
+  await writeElsewhere(page, [...days, table, ...Array<string>(20).fill(paragraph)].join('\n\n'))
+  await page.goto('/')
+  await cardOf(page, 'Day 0').getByText('Day 0').last().dblclick()
+  for (const name of ['January', 'Sum']) {
+    await expect(openText(page).getByRole('columnheader', { name })).toBeInViewport({ ratio: 1 })
+  }
+})
+
 test('words typed while a note is still loading are kept', { tag: '@phone' }, async ({ page, visitor }) => {
   const id = await writeElsewhere(page, 'Buy bread')
   await page.goto('/')

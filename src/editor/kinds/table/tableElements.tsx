@@ -8,17 +8,22 @@ import { alignmentsOf } from '../../writing/blocks/tableHeader.ts'
 /** The alignment of each column, which only the header cells store. */
 const ColumnAlignments = createContext<ReturnType<typeof alignmentsOf>>(new Map())
 
+/** That of a note on the whole screen. */
+const textWidth = 720
+
 export function TableElement({ attributes, element, children }: ElementProps<Table>) {
   const [header] = element.children
   const alignments = useMemo(() => alignmentsOf({ children: header ? [header] : [] }), [header])
   const widths = columnWidths(element)
+  const width = widths.reduce((sum, width) => sum + width, 0)
   return (
     <div
       {...attributes}
       className="table-block"
+      data-wide={width > textWidth || undefined}
       style={{ ...attributes.style, paddingInlineStart: element.marginLeft }}
     >
-      <table style={{ width: widths.reduce((sum, width) => sum + width, 0) }}>
+      <table style={{ width }}>
         <colgroup>
           {widths.map((width, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: a column is identified by its index

@@ -154,7 +154,7 @@ export function changeNote(
     // People who have thrown a note away don't expect others to read it again, unless they publish it anew.
     if (before.trashed && trashed === false && !change.isUndo) {
       await transaction.deleteFrom('blogPost').where('noteId', '=', id).execute()
-      await transaction.updateTable('noteShare').set({ isPostLink: 1 }).where('noteId', '=', id).execute()
+      await transaction.deleteFrom('noteShare').where('noteId', '=', id).execute()
     }
     if (title !== before.title || content !== before.content) await writeNoteIndex(transaction, id)
     await writeParts(transaction, ownerId, id, change)

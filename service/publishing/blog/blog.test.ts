@@ -246,6 +246,9 @@ test('what leaves the trash is neither on the blog nor behind its link, unless i
       visitor.note.publicDetail({ shareEncryptedUrl: token }),
     ])
     expect([post.data !== null, shared.data !== null], `${takeOut}`).toEqual([isPublic, isPublic])
+    // A link that has died must not open the note again.
+    const again = await owner.note.setProfilePublication({ id, published: true })
+    expect(again.shareEncryptedUrl === token, `${takeOut}`).toBe(isPublic)
   }
 })
 

@@ -19,7 +19,10 @@ type Refusal = 'blog_profile_not_public' | 'profile_publication_confirmation_req
 
 const refuse = (message: Refusal) => new TRPCError({ code: 'PRECONDITION_FAILED', message })
 
-/** Publishes a note on its owner's blog, or unpublishes it. Published again, it has the same address. */
+/**
+ * Publishes a note on its owner's blog, or unpublishes it. Published again, it has the same address, unless it was in the trash
+ * meanwhile.
+ */
 export async function publishNote(
   database: Database,
   ownerId: string,

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { noteDrafts } from '../../stores/unsent/noteDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
 import { hasUnsentWords } from '../card/unsentWords.ts'
@@ -12,7 +13,8 @@ export function useUnsentMessage(note: LegacyNote) {
   const tell = useEffectEvent(() => {
     // The editor inside unmounts after this one, and has yet to report the last words.
     event.emit('editor:flush')
-    if (hasUnsentWords(note)) RootStore.Get(ToastPlugin).success(t('kept-as-unsent'))
+    const isKept = hasUnsentWords(note) && !noteDrafts.areEditsErased()
+    if (isKept) RootStore.Get(ToastPlugin).success(t('kept-as-unsent'))
   })
   useEffect(() => () => tell(), [])
 }

@@ -1,4 +1,5 @@
 import type { NoteType } from '../../contracts/notes/legacyNote.ts'
+import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { owned, ownedByWindow, removeOwned, windowsWith } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import { StorageState } from '../state/StorageState.ts'
@@ -129,6 +130,13 @@ function createNoteDrafts() {
         isNewLost ||
         [editContentStorage, messageDrafts].some((texts) => texts.isRefused && texts.list.length > 0)
       )
+    },
+
+    /** Whether signing out in another window has erased the changes of notes that this one still shows. */
+    areEditsErased(): boolean {
+      editContentStorage.flush()
+      const isStored = deviceStorage.get(owned('editModeNotes').storageKey()) !== null
+      return editContentStorage.list.length > 0 && !isStored && !editContentStorage.isRefused
     },
 
     /** Without losing changes that are not stored yet. */

@@ -244,6 +244,7 @@ test('signing out asks before it erases unsent words', { tag: '@phone' }, async 
   if (visitor.isOnPhone) await closeEditor(page)
   await visitor.signOut()
   const question = page.getByRole('dialog', { name: visitor.text('unsent-words') })
+  await expect(question).toContainText('Half a thought')
   await question.getByRole('button', { name: visitor.text('cancel') }).click()
   await expect(question).toBeHidden()
   await page.reload()

@@ -1,5 +1,4 @@
 import { plainExcerpt } from '../contracts/notes/noteExcerpt.ts'
-import { startOfText } from '../contracts/startOfText.ts'
 import { wouldAskBeforeUnload } from '../platform/askBeforeUnload.ts'
 import { isOpenElsewhere } from '../platform/windowLock.ts'
 import { commonDraftWindows } from '../stores/unsent/commonDrafts.ts'
@@ -12,6 +11,7 @@ import { whenOverlaysIdle } from '../ui/controls/back/OverlayBackManager.ts'
 import { Button } from '../ui/controls/buttons/Button.tsx'
 import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
 import { DialogStandaloneStore } from '../ui/overlays/dialogs/DialogStandaloneStore.tsx'
+import { changedPart } from './changedPart.ts'
 
 /** The note says there that it has unsent text, and opens it. */
 async function openNote(id: string) {
@@ -30,22 +30,36 @@ export async function confirmSignOut(): Promise<boolean> {
   if (!hasText && !hasFiles) return true
   const { t } = translations
   const texts = [hasText && t('log-out-erases-words'), hasFiles && t('log-out-erases-files')]
+  const newTexts = [...noteDrafts.newTexts()]
   const drafts = noteDrafts.editContentStorage.list
+  const labels = { code: t('code-snippet'), picture: t('picture') }
+  const excerpt = (content: string, base = '') => (
+    <bdi>{changedPart(plainExcerpt(content, labels), plainExcerpt(base, labels)) || t('untitled-quenz')}</bdi>
+  )
   const isConfirmed = await askToConfirm({
     title: t(hasText ? 'unsent-words' : 'unsent-files'),
     content: (
       <>
         <p>{texts.filter(Boolean).join(' ')}</p>
         <ul className="mt-3 flex flex-col items-start gap-1">
-          {drafts.map(({ id, noteId = id, content, window }) => {
-            const words = <bdi>{startOfText(plainExcerpt(content), 60) || t('untitled-quenz')}</bdi>
+          {newTexts.map((content) => (
+            <li key={content} className="px-3.5 py-1 text-sm">
+              {excerpt(content)}
+            </li>
+          ))}
+          {drafts.map(({ id, noteId = id, content, base, window }) => {
+            const words = excerpt(content, base)
             return (
               <li key={id}>
                 {/* Only the window in which they are being written shows them beside the note. */}
                 {isOpenElsewhere(window) ? (
                   <p className="px-3.5 py-1 text-sm">{words}</p>
                 ) : (
-                  <Button variant="ghost" className="text-primary-text" onClick={() => openNote(noteId)}>
+                  <Button
+                    variant="ghost"
+                    className="h-auto min-h-9 py-1 text-start text-wrap text-primary-text"
+                    onClick={() => openNote(noteId)}
+                  >
                     {words}
                   </Button>
                 )}

@@ -78,6 +78,16 @@ function createNoteDrafts() {
 
   const getEditDraft = (id: NoteId) => editContentStorage.list.find((draft) => draft.id === String(id))
 
+  /** What this window and others have written for new notes. */
+  const newTexts = () => {
+    const drafts = [
+      createContentStorage,
+      ...windowsWith('createModeNote').map((id) => composerDraft(id).text),
+    ]
+    const written = drafts.filter(({ value }) => value.content || value.suggested)
+    return new Set(written.map(({ value }) => value.content))
+  }
+
   const texts = [createContentStorage, editContentStorage, messageDrafts]
   const files = [createAttachmentsStorage, editAttachmentsStorage]
 
@@ -87,6 +97,7 @@ function createNoteDrafts() {
     editContentStorage,
     editAttachmentsStorage,
     getEditDraft,
+    newTexts,
 
     saveEditDraft(id: string | number, content: string, origin?: Omit<EditDraft, 'id' | 'content'>) {
       const draft = getEditDraft(id)
@@ -109,10 +120,9 @@ function createNoteDrafts() {
     hasUnsentText(): boolean {
       for (const storage of texts) storage.flush()
       editContentStorage.refresh()
-      const newTexts = windowsWith('createModeNote').map((id) => composerDraft(id).text)
       const messages = [messageDrafts, ...windowsWith('messageDrafts').map((id) => messagesOf(id))]
       return (
-        [createContentStorage, ...newTexts].some(({ value }) => value.content || value.suggested) ||
+        newTexts().size > 0 ||
         editContentStorage.list.length > 0 ||
         messages
           .flatMap(({ list }) => list)

@@ -21,7 +21,7 @@ export const waitingDays = 7
 /** Milliseconds until an interrupted job is retried, for example after a full disk. */
 const retryDelay = 60_000
 
-/** Milliseconds for one run: archives can be made so that reading them never ends, and everybody else waits. */
+/** Milliseconds for the reading in one run: archives can be made so that it never ends, and everybody else waits. */
 const patienceFor = (archiveBytes: number) => 600_000 + (archiveBytes / 100_000_000) * 60_000
 
 const scanning: ImportStatus[] = ['SCAN_QUEUED', 'SCANNING']
@@ -169,7 +169,7 @@ export class ImportRunner {
     }
     const worker = new Worker(new URL('./archiveWorker.ts', import.meta.url), { workerData: task })
     this.#current = { jobId: job.id, worker }
-    const limit = setTimeout(() => worker.terminate(), patienceFor(Number(job.archiveSize)))
+    const limit = new ReadingLimit(patienceFor(Number(job.archiveSize)), () => worker.terminate())
     const writer = new ImportWriter({
       database: this.#database,
       files: this.#files,
@@ -177,15 +177,19 @@ export class ImportRunner {
       folder: task.folder,
     })
     try {
+      limit.resume()
       // Ends when the worker exits, and throws its error.
       for await (const [message] of on(worker, 'message', { close: ['exit'] })) {
+        // Thousands of files may take hours to reach their storage.
+        limit.pause()
         if (await this.#receive(job, writer, worker, message)) return
         // Yield to pending requests.
         await setImmediate()
+        limit.resume()
       }
       throw this.#isStopped ? new JobStopped() : await stoppedOrBroken(this.#database, job.id)
     } finally {
-      clearTimeout(limit)
+      limit.pause()
       this.#current = undefined
       await worker.terminate()
     }
@@ -249,6 +253,29 @@ export class ImportRunner {
       .execute()
     const ids = new Set(known.map(({ id }) => id))
     for (const jobId of folders) if (!ids.has(jobId)) await this.folder.remove(jobId)
+  }
+}
+
+/** Ends the reading of an archive after so many milliseconds, without those in which it was paused. */
+class ReadingLimit {
+  #left: number
+  readonly #end: () => void
+  #since = 0
+  #timer?: NodeJS.Timeout
+
+  constructor(milliseconds: number, end: () => void) {
+    this.#left = milliseconds
+    this.#end = end
+  }
+
+  resume() {
+    this.#since = performance.now()
+    this.#timer = setTimeout(this.#end, this.#left)
+  }
+
+  pause() {
+    clearTimeout(this.#timer)
+    this.#left -= performance.now() - this.#since
   }
 }
 

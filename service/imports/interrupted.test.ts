@@ -5,6 +5,7 @@ import { setImmediate, setTimeout } from 'node:timers/promises'
 import { strToU8, zipSync } from 'fflate'
 import { expect, test, vi } from 'vitest'
 import type { ImportJob, ImportUploadSession } from '../../src/contracts/transfer/importJob.ts'
+import { FileStore } from '../files/FileStore.ts'
 import { fillDisk } from '../testFullDisk.ts'
 import { startService, type Visitor } from '../testService.ts'
 import { allNotes, call, importArchive, settled, upload } from './testImports.ts'
@@ -126,7 +127,9 @@ test('an import that takes too long lets the next one begin, and goes on when it
   const visitor = await service.visitor().signUp('g@example.com')
   const logged = vi.spyOn(console, 'error').mockReturnValue()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  const id = await begin(visitor)
+  const { id } = await upload(visitor, 'GENERIC', archive)
+  await call(visitor, 'import.confirm', { jobId: id })
+  while ((await detail(visitor, id)).status !== 'IMPORTING') await setImmediate()
   vi.advanceTimersByTime(601_000)
   vi.useRealTimers()
   expect(await settled(visitor, id)).toMatchObject({ status: 'FAILED' })
@@ -136,6 +139,23 @@ test('an import that takes too long lets the next one begin, and goes on when it
   expect(await importArchive(other, 'GENERIC', note)).toMatchObject({ status: 'COMPLETED' })
   await call(visitor, 'import.retry', { jobId: id })
   expect(await settled(visitor, id)).toMatchObject({ status: 'COMPLETED', importedNoteCount: 100 })
+})
+
+test('files may take longer to their storage than an archive may be read', async () => {
+  const visitor = await service.visitor().signUp('l@example.com')
+  const { adopt } = FileStore.prototype
+  const storing = vi.spyOn(FileStore.prototype, 'adopt').mockImplementation(function (
+    this: FileStore,
+    ...file
+  ) {
+    vi.advanceTimersByTime(601_000)
+    return adopt.apply(this, file)
+  })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const job = await importArchive(visitor, 'GENERIC', archive)
+  vi.useRealTimers()
+  storing.mockRestore()
+  expect(job).toMatchObject({ status: 'COMPLETED', importedAssetCount: 100 })
 })
 
 test('a cancelled import writes no more, its archive is gone, and its notes can be removed', async () => {

@@ -19,3 +19,18 @@ test('a model can read a long note to its end', async () => {
   }
   expect(text).toBe(content)
 })
+
+test('a model can list all notes that hold a word', async () => {
+  const days = Array.from({ length: 25 }, (_, index) => `Dentist, visit ${index}`)
+  for (const content of days) await as('ben').note.create({ content, type: 'NOTE' })
+  const search = noteTools(database, 'ben', readSettings({})).find(({ name }) => name === 'search_notes')
+  const found: string[] = []
+  for (let from: string | undefined = ''; from !== undefined; ) {
+    const answer: { notes: { content: string }[]; goesOnFrom?: string } = Object(
+      await search?.run({ query: 'dentist', from }, new AbortController().signal),
+    )
+    found.push(...answer.notes.map(({ content }) => content))
+    from = answer.goesOnFrom
+  }
+  expect(found.toSorted()).toEqual(days.toSorted())
+})

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
-import { type KeyboardEvent, type RefObject, useEffect, useRef } from 'react'
+import { type KeyboardEvent, type RefObject, useEffect, useRef, useState } from 'react'
 import { topEditor } from '../../composer/openEditors.ts'
-import type { AiWritingType } from '../../contracts/ai/writing.ts'
+import { type AiWritingType, longestRewritten } from '../../contracts/ai/writing.ts'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
@@ -55,11 +55,13 @@ const WritingPanel = observer(function WritingPanel({ prompt, onHide }: WritingP
   const { t } = useTranslation()
   const ai = RootStore.Get(AiStore)
   const { writeQuestion, writingResponseText, isLoading, isWriting } = ai
+  const [isPartRead, setPartRead] = useState(false)
 
   const write = (type: AiWritingType) => {
     const content = topEditor()?.editorAdapter?.getValue()
-    if (content === undefined) console.error('No note is open to write for')
-    else void ai.writeStream(type, content)
+    if (content === undefined) return console.error('No note is open to write for')
+    setPartRead(type !== 'expand' && content.length > longestRewritten)
+    void ai.writeStream(type, content)
   }
   const submit = () => {
     if (writeQuestion.trim()) write('custom')
@@ -100,6 +102,11 @@ const WritingPanel = observer(function WritingPanel({ prompt, onHide }: WritingP
         )}
       </div>
       {writingResponseText && <Answer text={writingResponseText} isGrowing={isLoading} />}
+      {writingResponseText && isPartRead && (
+        <p role="status" className="text-muted">
+          {t('ai-editor-part-read')}
+        </p>
+      )}
       {isWriting && (
         <div className="ai-writing-buttons">
           <Button size="sm" variant="primary" onClick={() => settle(true)}>

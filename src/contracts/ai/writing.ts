@@ -3,6 +3,9 @@ export const writingTypes = ['custom', 'expand', 'polish'] as const
 
 export type AiWritingType = (typeof writingTypes)[number]
 
+/** Characters of a note that a model reads at most to polish it, or to do as the question says. */
+export const longestRewritten = 100_000
+
 export interface AiWritingRequest {
   question: string
   type: AiWritingType

@@ -1,13 +1,19 @@
 import { QueryClient } from '@tanstack/react-query'
 import { act, renderHook, waitFor } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
 import { useMoveAttachments } from './attachments.ts'
 import { newOptimisticId } from './optimisticIds.ts'
 import { file } from './testResources.tsx'
-import { furtherPages, loadedAttachments, useAttachmentList } from './useAttachmentList.ts'
+import {
+  furtherPages,
+  loadAllAttachments,
+  loadedAttachments,
+  useAttachmentList,
+} from './useAttachmentList.ts'
 
 /** A service with files at the root, the newest first. Each cursor is the place of the next file. */
 function serveFiles(count: number) {
@@ -64,7 +70,8 @@ test('a further page that fails is only loaded again on request', async () => {
   const { result } = renderHook(
     () => {
       const list = useAttachmentList()
-      return { ids: loadedAttachments(list.data).map(({ id }) => id), ...furtherPages(list) }
+      const ids = loadedAttachments(list.data).map(({ id }) => id)
+      return { ids, loadAll: () => loadAllAttachments(list), ...furtherPages(list) }
     },
     { wrapper: providersOf(client) },
   )
@@ -72,6 +79,10 @@ test('a further page that fails is only loaded again on request', async () => {
   act(() => result.current.loadMore?.())
   await waitFor(() => expect(result.current.retryMore).toBeDefined())
   expect(result.current.loadMore).toBeUndefined()
+  const failure = vi.spyOn(ToastPlugin.prototype, 'error').mockReturnValue()
+  await act(() => result.current.loadAll())
+  expect(failure).toHaveBeenCalledExactlyOnceWith('files-not-loaded')
+  await waitFor(() => expect(result.current.retryMore).toBeDefined())
 
   isDown = false
   act(() => result.current.retryMore?.())

@@ -6,6 +6,9 @@ import {
 } from '@tanstack/react-query'
 import { isByName } from '../../contracts/files/isByName.ts'
 import type { Attachment, AttachmentListPage } from '../../contracts/files/resource.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
 import { useApi } from '../../transport/api.tsx'
 import { isPaged, pagesToReload } from '../../transport/longLists.ts'
 import { optimisticChanges } from '../../transport/optimistic.ts'
@@ -65,12 +68,14 @@ export function furtherPages({ hasNextPage, isFetching, fetchNextPage, ...list }
   }
 }
 
-/** All files of a list, after loading those that are missing. */
+/** All files of a list, after loading those that are missing. If they can't be loaded, a message says so. */
 export async function loadAllAttachments(list: ReturnType<typeof useAttachmentList>): Promise<Attachment[]> {
-  let { data, hasNextPage, isError } = list
+  let { data, hasNextPage } = list
+  let isError = false
   while (hasNextPage && !isError) {
     ;({ data, hasNextPage, isError } = await list.fetchNextPage({ cancelRefetch: false }))
   }
+  if (isError) RootStore.Get(ToastPlugin).error(translations.t('files-not-loaded'))
   return loadedAttachments(data)
 }
 

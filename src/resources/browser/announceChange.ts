@@ -2,6 +2,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
 import { errorCode } from '../../transport/errorCode.ts'
+import { isPartlyRefused } from '../data/sendInParts.ts'
 
 interface AnnounceOptions<Answer> {
   /** The number of files. */
@@ -11,8 +12,8 @@ interface AnnounceOptions<Answer> {
 }
 
 /**
- * Shows a message when a change of files has succeeded or failed: its name or what the answer says. Resolves to whether it
- * succeeded.
+ * Shows a message when a change of files has succeeded or failed: its name or what the answer says. After a part of it, both.
+ * Resolves to whether all of it succeeded.
  */
 export async function announceChange<Answer>(
   change: Promise<Answer>,
@@ -21,11 +22,10 @@ export async function announceChange<Answer>(
 ): Promise<boolean> {
   const toast = RootStore.Get(ToastPlugin)
   const fail = (error: unknown) => toast.error(refusalOf(error) ?? translations.t('operation-failed'))
-  try {
-    const answer = await change
+  const succeed = (answer: Answer, changed = count) => {
     const message =
       (typeof text === 'string' ? translations.t(text) : text(answer)) +
-      (count === undefined ? '' : ` · ${count}`)
+      (changed === undefined ? '' : ` · ${changed}`)
     const takeBack = undo?.(answer)
     const announce = () => void toast.success(message, takeBack ? undoOrFail : undefined)
     const undoOrFail = () =>
@@ -34,8 +34,12 @@ export async function announceChange<Answer>(
         announce()
       })
     announce()
+  }
+  try {
+    succeed(await change)
     return true
   } catch (error) {
+    if (isPartlyRefused<Answer>(error)) succeed(error.answers, error.acceptedIds.length)
     fail(error)
     return false
   }

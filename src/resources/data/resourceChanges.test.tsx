@@ -1,9 +1,11 @@
 import { renderHook, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import type { ResourceFolder } from '../../contracts/files/resource.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { onTagsRefresh } from '../../transport/event.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
+import { announceChange } from '../browser/announceChange.ts'
 import {
   useDeleteAttachments,
   useDuplicateAttachments,
@@ -224,6 +226,29 @@ test('many files go in parts, and those that the service has accepted stay delet
   expect(cache.ids(root)).toEqual(ids.slice(200))
   expect(refreshed).toHaveBeenCalledOnce()
   unsubscribe()
+})
+
+test('files that were deleted before a failure are counted, and can be taken back', async () => {
+  const messages = vi.spyOn(ToastPlugin.prototype, 'success').mockReturnValue('')
+  const failures = vi.spyOn(ToastPlugin.prototype, 'error').mockReturnValue()
+  const ids = Array.from({ length: 450 }, (_, index) => `file ${index}`)
+  fakeProcedures({
+    'attachment.deleteMany': ({ ids }: { ids: string[] }) => {
+      if (ids.includes('file 200')) throw new Error('No room')
+      return { noteIds: ['note'] }
+    },
+  })
+  const undo = vi.fn()
+  const isDone = await announceChange(openFiles().changes.remove.mutateAsync({ ids }), 'now-in-trash', {
+    count: ids.length,
+    undo: (parts) => () => undo(parts),
+  })
+  expect(isDone).toBe(false)
+  expect(failures).toHaveBeenCalledOnce()
+  expect(messages).toHaveBeenCalledExactlyOnceWith('now-in-trash · 200', expect.any(Function))
+  undo.mockResolvedValue(null)
+  await messages.mock.lastCall?.[1]?.()
+  expect(undo).toHaveBeenCalledWith([{ noteIds: ['note'] }])
 })
 
 test('a copy can be renamed, deleted and brought back before the service has made it', async () => {

@@ -251,6 +251,17 @@ test('files that were deleted before a failure are counted, and can be taken bac
   expect(undo).toHaveBeenCalledWith([{ noteIds: ['note'] }])
 })
 
+test('a note that is gone for good keeps no other from coming back with its files', async () => {
+  const calls = fakeProcedures({
+    'attachment.restore': () => null,
+    'note.restore': ({ id }: { id: string }) => {
+      if (id === 'gone') throw new Error('No such note', { cause: 'NOT_FOUND' })
+    },
+  })
+  await openFiles().changes.undo({ fileIds: ['one'], noteIds: ['gone', 'kept'] })
+  expect(calls).toContainEqual(['note.restore', { id: 'kept', isUndo: true }])
+})
+
 test('a copy can be renamed, deleted and brought back before the service has made it', async () => {
   const copied = Promise.withResolvers()
   const calls = fakeProcedures({

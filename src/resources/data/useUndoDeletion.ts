@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { reloadFileLists } from '../../transport/fileLists.ts'
+import { unlessGone } from '../../transport/isNotFound.ts'
 import { invalidateNotes } from '../../transport/notes/noteListReload.ts'
 import { mostChanged } from './attachments.ts'
 import { sendInParts } from './sendInParts.ts'
@@ -28,7 +29,8 @@ export function useUndoDeletion() {
       if (paths.length > 0) await resourceFolder.restore.mutate({ paths })
       const stored = fileIds.map((id) => cache.resolve(id))
       await sendInParts(stored, mostChanged, (ids) => attachment.restore.mutate({ ids, isUndo: true }))
-      for (const id of noteIds) await note.restore.mutate({ id, isUndo: true })
+      const restoreNote = (id: string) => note.restore.mutate({ id, isUndo: true }).catch(unlessGone)
+      await sendInParts(noteIds, mostChanged, (ids) => Promise.all(ids.map(restoreNote)))
     },
     onSettled(_answer, _error, { noteIds = [] }) {
       reloadFileLists(client)

@@ -5,6 +5,7 @@ import { isByName } from '../../src/contracts/files/isByName.ts'
 import type { Attachment, AttachmentListPage, UploadedFile } from '../../src/contracts/files/resource.ts'
 import type { attachmentInputs } from '../../src/contracts/files/resourceInputs.ts'
 import { searchable } from '../../src/contracts/searchable.ts'
+import { isOwn } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readCursor, writeCursor } from '../notes/listPosition.ts'
 import { filePath } from './filePath.ts'
@@ -23,7 +24,7 @@ const ownFiles = (database: Database, ownerId: string) =>
         'folderPath',
       ),
     )
-    .where('ownerId', '=', ownerId)
+    .where(isOwn(ownerId))
     .where('conversationId', 'is', null)
 
 type Row = Awaited<ReturnType<ReturnType<typeof ownFiles>['execute']>>[number]
@@ -49,6 +50,8 @@ export async function listAttachments(
 ): Promise<AttachmentListPage> {
   const { folderId, filter, trashed = false, query, cursor, limit } = input
   let files = ownFiles(database, ownerId).where('trashed', '=', trashed ? 1 : 0)
+  // Without a folder, the owner's index leaves the fewest files to read.
+  if (!folderId) files = files.where('ownerId', '=', ownerId)
   if (folderId === null || filter === 'unfiled') files = files.where('folderId', 'is', null)
   else if (folderId !== undefined) files = files.where('folderId', '=', folderId)
   if (filter === 'with-note') files = files.where('noteId', 'is not', null)

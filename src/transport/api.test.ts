@@ -18,7 +18,10 @@ test.each([
   await expect(createApiClient().config.get.query()).rejects.toThrow('service-not-reached')
 })
 
-test('a change of a note that is never answered fails, and lets the next one go', async () => {
+test.each([
+  ['a short note', 'a', 60_000],
+  ['one that takes minutes to be sent', '山'.repeat(2_000_000), 260_000],
+])('%s that is never answered fails, and lets the next change go', async (_, content, longest) => {
   const { timeout } = AbortSignal
   const wait = vi.spyOn(AbortSignal, 'timeout').mockImplementation(() => timeout.call(AbortSignal, 10))
   vi.stubGlobal('fetch', (_address: string, { signal }: RequestInit) => {
@@ -26,8 +29,9 @@ test('a change of a note that is never answered fails, and lets the next one go'
     signal?.addEventListener('abort', () => reject(signal.reason))
     return promise
   })
-  await expect(createApiClient().note.archive.mutate({ id: 'a' })).rejects.toThrow('service-not-reached')
-  expect(wait).toHaveBeenCalledWith(60_000)
+  const change = createApiClient().note.update.mutate({ id: 'a', baseVersion: 1, content })
+  await expect(change).rejects.toThrow('service-not-reached')
+  expect(wait.mock.lastCall?.[0]).toBeCloseTo(longest, -2)
 })
 
 test('calls of one tick are batched, and an error fails only its own call', async () => {

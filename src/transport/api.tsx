@@ -10,11 +10,15 @@ import { nameCreated } from './nameCreated.ts'
 import { notReached, serviceFetch } from './serviceFetch.ts'
 import { assertOwnSession } from './session/ownSession.ts'
 
-/** Milliseconds. */
+/** In milliseconds, for everything but what is sent. */
 const longestWait = 60_000
+/** Characters per millisecond over the slowest connection that is still waited for. */
+const slowest = 10
 
 /** Whether later changes wait for the answer, of the same note or setting. */
 const isAwaited = (address: string) => /^[^?]*[/,](note|comment|config)\./.test(address)
+
+const lengthOf = (body: unknown) => (typeof body === 'string' ? body.length : 0)
 
 const batchLink = (assertSession: typeof assertOwnSession, methodOverride?: 'POST') =>
   httpBatchLink<AppRouter>({
@@ -28,7 +32,7 @@ const batchLink = (assertSession: typeof assertOwnSession, methodOverride?: 'POS
       const request = { ...options, credentials: 'include' } as const
       if (!isAwaited(String(address))) return serviceFetch(address, request)
       // A request that is never answered would hold them up for ever.
-      const timeout = AbortSignal.timeout(longestWait)
+      const timeout = AbortSignal.timeout(longestWait + Math.round(lengthOf(options?.body) / slowest))
       const signal = options?.signal ? AbortSignal.any([options.signal, timeout]) : timeout
       return serviceFetch(address, { ...request, signal }).catch((error) => {
         throw timeout.aborted ? notReached() : error

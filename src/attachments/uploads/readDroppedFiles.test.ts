@@ -15,6 +15,11 @@ const folder = (name: string, entries: object[]) => ({
   }),
 })
 
+const drop = (...entries: object[]) => {
+  const items = entries.map((entry) => ({ webkitGetAsEntry: () => entry }))
+  return readDroppedFiles({ items, files: [] } as unknown as DataTransfer)
+}
+
 test('a folder from a Mac comes without the files that the system keeps in it', async () => {
   const trip = folder('Trip', [
     file('.DS_Store'),
@@ -22,10 +27,19 @@ test('a folder from a Mac comes without the files that the system keeps in it', 
     file('._a.png'),
     folder('Empty', [file('.DS_Store')]),
   ])
-  const items = [{ webkitGetAsEntry: () => trip }]
-  const dropped = await readDroppedFiles({ items, files: [] } as unknown as DataTransfer)
+  const dropped = await drop(trip)
   expect(dropped.map((one) => [one.folder, one.file?.name])).toEqual([
     ['Trip', 'a.png'],
     ['Trip/Empty', undefined],
   ])
+})
+
+test('folders with longer names than the service takes come with shorter ones that differ', async () => {
+  const title = 'A paper about ferries 🚢'.repeat(7)
+  const dropped = await drop(
+    ...['part 1', 'part 2'].map((part) => folder(`${title} ${part}`, [file('a.pdf')])),
+  )
+  const names = dropped.map((one) => one.folder)
+  expect(names).toEqual([expect.stringMatching(/^A paper.*…(.*) part 1$/), expect.stringMatching(/part 2$/)])
+  expect(names.every((name) => name.length <= 120 && name.isWellFormed())).toBe(true)
 })

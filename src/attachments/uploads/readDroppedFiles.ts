@@ -1,5 +1,6 @@
 import { isSystemFile } from '../../contracts/files/isSystemFile.ts'
 import { joinFolderPath } from '../../contracts/files/resource.ts'
+import { startOfText } from '../../contracts/startOfText.ts'
 
 /** A dropped file with the path of the dropped folder that it was in, or an empty path. */
 export interface DroppedFile {
@@ -31,10 +32,22 @@ async function filesOf(entry: FileSystemEntry, folder: string): Promise<DroppedF
     if (more.length === 0) break
     entries.push(...more.filter(({ name }) => !isSystemFile(name)))
   }
-  // The service trims names, and would not find a parent with blanks.
-  const path = joinFolderPath(folder, entry.name.normalize().trim())
+  const path = joinFolderPath(folder, folderNameOf(entry))
   if (entries.length === 0) return [{ folder: path }]
   return (await Promise.all(entries.map((inner) => filesOf(inner, path)))).flat()
+}
+
+/** The service refuses longer names. */
+const longestName = 120
+const shownEnd = 40
+
+function folderNameOf(entry: FileSystemEntry): string {
+  // The service trims names, and would not find a parent with blanks.
+  const name = entry.name.normalize().trim()
+  if (name.length <= longestName) return name
+  // Names as long as this often differ in their last words alone. The end may begin with half an emoji.
+  const end = name.slice(-shownEnd).replace(/^[\udc00-\udfff]/, '')
+  return `${startOfText(name, longestName - shownEnd - 1)}…${end}`
 }
 
 const isFile = (entry: FileSystemEntry): entry is FileSystemFileEntry => entry.isFile

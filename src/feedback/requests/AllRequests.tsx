@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import type { FeatureCategory } from '../../contracts/feedback/featureRequest.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -27,6 +28,10 @@ export function AllRequests({ filters, onFilters, voteWeight, onOpen }: AllReque
   const { t } = useTranslation()
   const { sort, page, category } = filters
   const list = useFeatureRequestList(filters)
+  const isPastEnd = page > 0 && !list.isFetching && list.data?.items.length === 0
+  useEffect(() => {
+    if (isPastEnd) onFilters({ ...filters, page: filters.page - 1 })
+  }, [isPastEnd, filters, onFilters])
 
   const chooseCategory = (value: FeatureCategory | typeof allCategories) =>
     onFilters(value === allCategories ? { sort, page: 0 } : { sort, page: 0, category: value })

@@ -8,7 +8,8 @@ const size = 8 * 2 ** 20
 
 const fileIn = (dataFolder: string) => join(dataFolder, 'reserve')
 
-function freeSpace(dataFolder: string): number {
+/** In bytes. */
+export function freeSpace(dataFolder: string): number {
   const { bavail, bsize } = statfsSync(dataFolder)
   return bavail * bsize
 }

@@ -92,6 +92,9 @@ export class FileStore {
     this.removeAll(await this.#places.findAbandoned(Date.now() - abandonedAfter))
   }
 
+  /** Bytes that new files may take. */
+  room = () => this.#places.room()
+
   /** Stores the content and returns its generated name. A failed upload leaves no file. */
   async save(content: Readable, givenName: string): Promise<string> {
     const storedAs = `${randomUUID()}${plainEnding(givenName)}`

@@ -1,6 +1,7 @@
 import { closeSync, mkdirSync, openSync } from 'node:fs'
 import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
+import { freeSpace } from '../database/diskReserve.ts'
 
 /** Stores uploaded archives until their import ends. */
 export class ImportFolder {
@@ -10,6 +11,9 @@ export class ImportFolder {
     this.#folder = join(dataFolder, 'imports')
     mkdirSync(this.#folder, { recursive: true })
   }
+
+  /** Bytes that one archive may take. The other half is for what it unpacks to, and for everybody else. */
+  room = () => Math.floor(freeSpace(this.#folder) / 2)
 
   archiveOf = (jobId: string) => join(this.#folder, jobId, 'archive')
 

@@ -162,7 +162,10 @@ export class ImportRunner {
       source: job.source,
       archive: this.folder.archiveOf(job.id),
       folder: this.folder.unpackedOf(job.id),
-      maxExpandedBytes: this.maxExpandedBytes,
+      // An import that goes on has written a part already.
+      maxExpandedBytes: isScan
+        ? Math.min(this.maxExpandedBytes, await this.#files.room())
+        : this.maxExpandedBytes,
       languages: job.languages,
       timeZone: job.timeZone,
       folders: { folderMode: job.folderMode, rootTagPath: job.rootTagPath },

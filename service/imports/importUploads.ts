@@ -11,6 +11,7 @@ import {
   importPartSize,
   type UploadedPart,
 } from '../../src/contracts/transfer/importJob.ts'
+import { isDiskFull, withDiskReserve } from '../database/diskReserve.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { answerMessage, type Handler } from '../http/answers.ts'
 import { refusal } from '../http/refusal.ts'
@@ -28,7 +29,7 @@ export async function createUpload(
   { clientRequestId, source, archiveSize, timeZone }: z.output<typeof importInputs.createUpload>,
 ): Promise<ImportUploadSession> {
   if (!archiveRulesOf(source)) throw refusal('Archives of this program cannot be imported here.')
-  const isTooLarge = BigInt(archiveSize) > BigInt(imports.maxArchiveBytes)
+  const isTooLarge = BigInt(archiveSize) > BigInt(Math.min(imports.maxArchiveBytes, imports.folder.room()))
   const now = Date.now()
   const chosen = await database
     .selectFrom('config')
@@ -157,14 +158,19 @@ export function importUploadRoute({ database, imports, userIdOf }: UploadRoute):
     })
     const start = (partNumber - 1) * importPartSize
     const archive = imports.folder.archiveOf(jobId)
-    const isWritten = await pipeline(request, check, createWriteStream(archive, { flags: 'r+', start })).then(
-      () => size === expected,
-      (error) => {
-        if (error.code === 'ENOSPC') console.error(error)
-        return false
-      },
+    const failure = await pipeline(request, check, createWriteStream(archive, { flags: 'r+', start })).catch(
+      (error) => error,
     )
-    if (!isWritten) return answerMessage(response, 400, 'This part has not arrived whole.')
+    // Nobody reads the rest of the part, and the next request would wait behind it.
+    if (failure) response.setHeader('connection', 'close')
+    if (isDiskFull(failure)) {
+      console.error(failure)
+      // What has arrived would keep everybody from writing.
+      await withDiskReserve(() => moveJob(database, jobId, ['UPLOADING'], { status: 'BLOCKED_ARCHIVE_SIZE' }))
+      await imports.end(jobId)
+      return answerMessage(response, 507, 'The service has no room left for this archive')
+    }
+    if (failure || size !== expected) return answerMessage(response, 400, 'This part has not arrived whole.')
     const etag = `"${hash.digest('hex')}"`
     const isKept = await database.transaction().execute(async (transaction) => {
       // The job may have been cancelled in the meantime.

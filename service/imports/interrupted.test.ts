@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs'
+import { existsSync, readdirSync, rmSync, symlinkSync } from 'node:fs'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { setImmediate, setTimeout } from 'node:timers/promises'
@@ -216,4 +216,35 @@ test('an upload needs all of its bytes, and the session that began it', async ()
   const [part] = await call<{ etag: string }[]>(visitor, 'import.uploadedParts', { jobId: job.id })
   await complete(part?.etag ?? '')
   expect(await settled(visitor, job.id)).toMatchObject({ status: 'READY', detectedNoteCount: 100 })
+})
+
+test('an archive for which the disk has no room is refused, and leaves nothing there', async () => {
+  const visitor = await service.visitor().signUp('m@example.com')
+  const megabyte = 2 ** 20
+  const begun = (megabytes: number) =>
+    call<ImportUploadSession>(visitor, 'import.createUpload', {
+      clientRequestId: crypto.randomUUID(),
+      source: 'GENERIC',
+      fileName: 'notes.zip',
+      archiveSize: String(megabytes * megabyte),
+      contentType: 'application/zip',
+    })
+  fillDisk(20 * megabyte)
+  expect((await begun(11)).job.status).toBe('BLOCKED_ARCHIVE_SIZE')
+  const unpacksToMore = zipSync({ 'a.md': strToU8('a'), 'a.bin': new Uint8Array(21 * megabyte) })
+  expect((await upload(visitor, 'GENERIC', unpacksToMore)).status).toBe('BLOCKED_EXPANDED_SIZE')
+
+  // Others have filled it meanwhile.
+  const { job } = await begun(1)
+  const folder = join(service.dataFolder, 'imports', job.id)
+  rmSync(join(folder, 'archive'))
+  symlinkSync('/dev/full', join(folder, 'archive'))
+  fillDisk()
+  const logged = vi.spyOn(console, 'error').mockReturnValue()
+  const body = new Uint8Array(megabyte)
+  const answer = await visitor.fetch(`/api/import-upload/${job.id}/parts/1`, { method: 'PUT', body })
+  logged.mockRestore()
+  expect(answer.status).toBe(507)
+  expect((await detail(visitor, job.id)).status).toBe('BLOCKED_ARCHIVE_SIZE')
+  expect(existsSync(folder)).toBe(false)
 })

@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { sql } from 'kysely'
 import { readWorkspaceSettings, storageKeys } from '../../administration/workspaceSettings.ts'
+import { freeSpace } from '../../database/diskReserve.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { folderPlace } from './folderPlace.ts'
 import { type ObjectStoreAddress, type ObjectStoreKeys, objectStore } from './objectStore.ts'
@@ -54,9 +55,17 @@ export class StoragePlaces {
     this.disk = folderPlace(join(dataFolder, 'files'))
   }
 
+  #choice = async () => chooseStorage(await readWorkspaceSettings(this.#database, storageKeys))
+
+  /** Bytes that new files may take. Object stores don't tell theirs. */
+  async room(): Promise<number> {
+    const choice = await this.#choice()
+    return choice && 'keys' in choice ? Infinity : freeSpace(this.#dataFolder)
+  }
+
   /** Returns the place of a new file, as the settings are now. */
   async enter(storedAs: string): Promise<StoragePlace> {
-    const choice = chooseStorage(await readWorkspaceSettings(this.#database, storageKeys))
+    const choice = await this.#choice()
     if (!choice) return this.disk
     const address = JSON.stringify(choice.address)
     const sealedKeys = sql<string>`seal(${JSON.stringify('keys' in choice ? choice.keys : null)})`

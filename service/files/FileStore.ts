@@ -100,7 +100,8 @@ export class FileStore {
     const storedAs = `${randomUUID()}${plainEnding(givenName)}`
     const arriving = join(this.#arriving, storedAs)
     try {
-      await pipeline(content, createWriteStream(arriving))
+      // Its database row survives a power cut, and the sender has forgotten the content by then.
+      await pipeline(content, createWriteStream(arriving, { flush: true }))
       await this.adopt(arriving, storedAs)
     } catch (error) {
       await rm(arriving, { force: true })

@@ -77,7 +77,7 @@ export class ArchiveImport {
     const file = converter.fileOf(entry)
     if (this.#sent.has(file.id)) return true
     try {
-      await pipeline(await entry.open(), createWriteStream(join(folder, file.storedAs)))
+      await pipeline(await entry.open(), createWriteStream(join(folder, file.storedAs), { flush: true }))
     } catch (error) {
       if (!isDamage(error)) throw error
       converter.markUnreadable(entry)

@@ -13,8 +13,8 @@ import { StoragePlaces } from './storage/StoragePlaces.ts'
 /** Only the file extension is kept: it indicates the type, and can't contain a path. */
 const plainEnding = (name: string) => /\.\w{1,10}$/.exec(name)?.[0].toLowerCase() ?? ''
 
-/** Milliseconds. */
-const abandonedAfter = 3_600_000
+/** Milliseconds. A film takes hours into an object store over a slow line. */
+const abandonedAfter = 86_400_000
 const forgottenAfter = 30 * 86_400_000
 
 /** Since when a file lies there, by its ctime: a hard link keeps the mtime of its original. */

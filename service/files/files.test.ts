@@ -182,7 +182,7 @@ test('an upload that breaks off leaves nothing behind', async () => {
   await vi.waitFor(() => expect(storedFiles()).toHaveLength(before))
 })
 
-test('half a file goes after an hour, and a file that the database does not know after a month, unless it comes back', async () => {
+test('half a file goes after a day, and a file that the database does not know after a month, unless it comes back', async () => {
   const path = await stored(new File(['kept'], 'kept.txt'))
   const half = join(service.dataFolder, 'files', 'arriving', 'half.txt')
   writeFileSync(half, 'left')
@@ -197,7 +197,7 @@ test('half a file goes after an hour, and a file that the database does not know
   }
   const contentAfter = async (hours: number) => {
     await rename(basename(path), 'unknown')
-    await restartAfter(2)
+    await restartAfter(25)
     await restartAfter(hours)
     await rename('unknown', basename(path))
     await service.restart()

@@ -8,6 +8,7 @@ import { afterAll, expect, test, vi } from 'vitest'
 import { openDatabase } from '../../database/openDatabase.ts'
 import { call } from '../../imports/testImports.ts'
 import { startService } from '../../testService.ts'
+import { FileStore } from '../FileStore.ts'
 import { chooseStorage } from './StoragePlaces.ts'
 
 /** A bucket in memory that speaks what the client asks of an object store. */
@@ -104,6 +105,22 @@ test('while the store does not answer, the recycle bin is emptied and the servic
   expect(performance.now() - start).toBeLessThan(10_000)
   resolve()
   await expect.poll(() => bucket.size).toBe(0)
+})
+
+test('a file that takes hours into the store is there in the end', async () => {
+  const keys = { s3AccessKeyId: 'me', s3AccessKeySecret: 'secret' }
+  await set({ objectStorage: 's3', s3Endpoint: endpoint, s3Bucket: 'notes', ...keys })
+  const { promise, resolve } = Promise.withResolvers<void>()
+  storeAnswers = promise
+  const sending = stored('film')
+  const entered = () => database.selectFrom('storedFile').selectAll().execute()
+  await expect.poll(entered).toHaveLength(1)
+  const files = new FileStore(database, service.dataFolder)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 5 * 3_600_000 })
+  await files.clearAway(async () => new Set())
+  vi.useRealTimers()
+  resolve()
+  expect(await read(await sending)).toBe('film')
 })
 
 test.each([

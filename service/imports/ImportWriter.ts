@@ -65,7 +65,7 @@ export class ImportWriter {
     }
   }
 
-  /** References are written last, so a cancelled import lacks them. Notes that were edited since keep theirs. */
+  /** References are written last, so an import that ended early lacks them. Notes that were edited since keep theirs. */
   async #unlinkedNotes(ids: string[]): Promise<Set<string>> {
     const rows = await this.#options.database
       .selectFrom(listed(ids))
@@ -73,7 +73,7 @@ export class ImportWriter {
       .innerJoin('importJob', 'importJob.id', 'importedNote.jobId')
       .innerJoin('note', 'note.id', 'importedNote.noteId')
       .select('note.id')
-      .where('importJob.status', '=', 'CANCELLED')
+      .where('importJob.status', '!=', 'COMPLETED')
       .where('note.version', '=', 1)
       .execute()
     return new Set(rows.map(({ id }) => id))

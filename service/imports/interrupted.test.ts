@@ -172,9 +172,10 @@ test('a cancelled import writes no more, its archive is gone, and its notes can 
   await expect(remove()).rejects.toThrow('gone on meanwhile')
 })
 
-test('an import that is cancelled and repeated brings each note once, and no link leads nowhere', async () => {
+test('an import that fails halfway and is repeated brings each note once, and no link leads nowhere', async () => {
   const visitor = await service.visitor().signUp('e@example.com')
   await call(visitor, 'import.cancel', { jobId: await begin(visitor) })
+  await changeDatabase("UPDATE importJob SET status = 'FAILED' WHERE status = 'CANCELLED'")
   const { length } = await allNotes(visitor)
   expect(length).toBeLessThan(100)
   expect(await importArchive(visitor, 'GENERIC', archive)).toMatchObject({

@@ -5,13 +5,21 @@ import { createStoredFile, type StoredFile } from './storedFiles.ts'
 /** Bytes. Smaller files are faster to keep in memory than on disk. */
 const mostInMemory = 8_000_000
 
-/** Downloads a file, to disk if it is large. Rejects with a `MissingFileError` if it does not exist. */
-export const fetchFile = (path: string, signal?: AbortSignal): Promise<StoredFile> =>
-  patiently(() => download(path, signal), signal)
+/** How often the service may fail to read a file: its storage may refuse it forever. */
+const mostFailures = 4
 
-async function download(path: string, signal?: AbortSignal): Promise<StoredFile> {
-  const response = await fetch(apiUrl(path), { credentials: 'include', signal })
-  if (response.status === 404) throw new MissingFileError(path)
+/** Downloads a file, to disk if it is large. Rejects with a `MissingFileError` if the service does not have it, or can't read it. */
+export function fetchFile(path: string, signal?: AbortSignal): Promise<StoredFile> {
+  let failures = 0
+  return patiently(async () => {
+    const response = await fetch(apiUrl(path), { credentials: 'include', signal })
+    if (response.status === 500) failures++
+    if (response.status === 404 || failures === mostFailures) throw new MissingFileError(path)
+    return keep(path, response)
+  }, signal)
+}
+
+async function keep(path: string, response: Response): Promise<StoredFile> {
   if (!response.ok || !response.body) throw new Error(`${path}: ${response.status}`)
   if (Number(response.headers.get('content-length') ?? Infinity) <= mostInMemory) {
     return { blob: await response.blob(), discard: async () => {} }

@@ -150,7 +150,7 @@ test('"unzip" gives the entries their names and rights', async () => {
   expect([system, rights]).toEqual([3, 0o100644])
 })
 
-test('a restart of the service leaves no file out, and a long one ends the export', async () => {
+test('a restart of the service leaves no file out, a long one ends the export, and a file that it can never read is named', async () => {
   vi.useFakeTimers()
   const answers = [
     new Response('', { status: 503 }),
@@ -170,6 +170,12 @@ test('a restart of the service leaves no file out, and a long one ends the expor
   const ending = buildMarkdownExportZip({ fetchPage, fetchFile }).catch(() => 'stopped')
   await vi.runAllTimersAsync()
   expect(await ending).toBe('stopped')
+
+  // Its storage refuses the file.
+  request.mockImplementation(async () => new Response('', { status: 500 }))
+  const withoutFile = buildMarkdownExportZip({ fetchPage, fetchFile })
+  await vi.runAllTimersAsync()
+  expect(await withoutFile).toMatchObject({ count: 1, missing: ['a1.png'] })
   request.mockRestore()
   vi.useRealTimers()
 })

@@ -54,13 +54,15 @@ export function renameTag(database: Database, ownerId: string, id: string, newNa
       async finish(transaction) {
         const { tags, within } = await ownTags(transaction, ownerId, id)
         const joined = within.filter(({ path }) => taken.has(renamed(path)))
-        for (const { path, icon } of joined.filter((old) => old.icon)) {
+        for (const { path, icon, sortOrder } of joined.filter((old) => old.icon || old.sortOrder !== 0)) {
           await transaction
             .updateTable('tag')
-            .set({ icon })
+            .set({
+              icon: sql`coalesce(icon, ${icon})`,
+              sortOrder: sql`iif(sortOrder = 0, ${sortOrder}, sortOrder)`,
+            })
             .where('ownerId', '=', ownerId)
             .where('path', '=', renamed(path))
-            .where('icon', 'is', null)
             .execute()
         }
         // An unused tag of this name must not pass on its icon.

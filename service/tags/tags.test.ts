@@ -69,17 +69,20 @@ test('a new name reaches the texts of all notes, and all tags below', async () =
   expect(await neighbour.note.get({ id: theirs.id })).toEqual(theirs)
 })
 
-test('a name that is taken joins the two tags', async () => {
+test('a name that is taken joins the two tags, with the icon and the place of either', async () => {
   const api = newcomer()
   const note = await api.note.create({ content: '#job/a #work/a #work/b' })
   await api.tag.setIcon({ id: await idOf(api, 'job'), icon: '💼' })
   await api.tag.setIcon({ id: await idOf(api, 'work/a'), icon: '📚' })
+  await api.note.create({ content: '#home' })
+  await api.tag.reorder({ ids: [await idOf(api, 'work')] })
   await api.tag.rename({ id: await idOf(api, 'work'), newName: 'job' })
   expect((await api.note.get({ id: note.id })).tagPaths).toEqual(['job/a', 'job/b'])
   expect(await api.tag.tree()).toMatchObject([
     { path: 'job', icon: '💼' },
     { path: 'job/a', icon: '📚' },
     { path: 'job/b', icon: null },
+    { path: 'home' },
   ])
 })
 

@@ -4,8 +4,7 @@ import { settleLines } from '../../../markdown/text/settleLines.ts'
 import { hasRightToLeft } from '../../../texts/ownDirection.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
-import { withoutComments } from '../../marks/comments/withoutComments.ts'
-import { resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
+import { withoutDiscussions } from '../../writing/saving/withoutDiscussions.ts'
 import { renderDocument } from '../static/renderDocument.ts'
 import { embedPictures } from './embedPictures.ts'
 import { darkStyles, pageStyles } from './pageStyles.ts'
@@ -28,11 +27,9 @@ ${darkStyles()}
 </html>`
 }
 
-/** Without remarks, comments and suggestions that nobody has accepted: readers would find them in the source of the page. */
+/** Without remarks, comments and removed words: readers would find them in the source of the page. */
 const asPublished = (note: EditorDocument): EditorDocument =>
-  resolveBlocks(note, () => 'reject')
-    .map((block) => emptyRemarks(withoutComments(block)))
-    .filter(isBlock)
+  withoutDiscussions(note).map(emptyRemarks).filter(isBlock)
 
 function emptyRemarks(node: Descendant): Descendant {
   if (!ElementApi.isElement(node)) return node

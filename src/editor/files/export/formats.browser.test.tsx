@@ -47,17 +47,22 @@ test('formulas are formulas in a Word document', async () => {
   expect(serializeMarkdown(await parseWordFile(new File([file], 'a.docx')))).toBe(text)
 })
 
-test('an exported page is without remarks, comments and open suggestions, as a published note', async () => {
-  const insertion = { id: 'secret', type: 'insert', userId: 'secret', createdAt: 0 }
+test('an exported page has suggested words, and no remarks, comments and removed words', async () => {
+  const suggested = (text: string, type: 'insert' | 'remove') => ({
+    text,
+    suggestion: true,
+    suggestion_secret: { id: 'secret', type, userId: 'secret', createdAt: 0 },
+  })
   const children = [
     { text: 'a', comment: true, comment_secret: true },
-    { text: 'secret', suggestion: true, suggestion_secret: insertion },
+    suggested('secret', 'remove'),
+    suggested('b', 'insert'),
   ]
   const note = noteOf('---\nsecret: a\n---\n\nb<!-- secret --> c\n\n<!-- secret -->\n\n[d]: https://x.y/z')
   const page = await (await formats.html([...note, { type: 'p', children }])).text()
   expect(page).not.toContain('secret')
   expect(serializeMarkdown(await parseExportedPage(new File([page], 'a.html')))).toBe(
-    'b c\n\n<!---->\n\n[d]: https://x.y/z\n\na',
+    'b c\n\n<!---->\n\n[d]: https://x.y/z\n\nab',
   )
 })
 

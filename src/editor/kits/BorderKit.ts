@@ -10,7 +10,7 @@ const opened = [...frameTypes, 'footnoteDefinition']
 
 const boxes = [...boxTypes, 'footnoteDefinition']
 
-const groups = [...frameTypes, 'table', 'column_group']
+const groups = [...opened, 'table', 'column_group']
 
 /** Keeps text from crossing the border of a cell, column, callout or footnote, and pasted ones whole. */
 export const BorderKit = [
@@ -77,7 +77,7 @@ const boxOf = (editor: SlateEditor, [node, path]: NodeEntry): Path =>
     ? path
     : (editor.api.above({ at: path, match: { type: boxes } })?.[1] ?? [])
 
-/** Removes the tables, columns and callouts that a selection from above ends with. The framework would only empty the last. */
+/** Removes the groups that a selection from above ends with. The framework would only empty the last. */
 function removeLastGroups(editor: SlateEditor) {
   const [start, end] = (editor.selection && editor.api.edges(editor.selection)) ?? []
   if (!start || !end) return

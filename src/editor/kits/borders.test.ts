@@ -86,6 +86,13 @@ test.each([
   )
 })
 
+test.each(['', '\n\ne'])('footnotes keep their numbers if they are pasted over those (%j)', (end) => {
+  const editor = openNote(`a[^1]\n\n‸b[^2]\n\n[^1]: c\n\n[^2]: d${end}‸`)
+  const corrected = 'f[^2]\n\n[^1]: g\n\n[^2]: h'
+  editor.tf.insertFragment(parseNote(corrected))
+  expect(storedNote(editor).replace('\n\n\u200B', '')).toBe(`a[^1]\n\n${corrected}`)
+})
+
 test('what is written after pasting a text with footnotes is no part of the last one', () => {
   const editor = openNote('a\n\n‸')
   editor.tf.insertFragment(parseNote('b[^1]\n\n[^1]: c'))

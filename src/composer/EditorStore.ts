@@ -350,8 +350,10 @@ export class EditorStore {
     const { editorAdapter } = this
     if (this.#embedding.size === 0 || !editorAdapter) return true
     this.isWaiting = true
+    const wait = new AbortController()
     // People who write on mean the next note, whose first words would leave with this one.
-    const isComplete = await Promise.race([this.#endEmbedding(), editorAdapter.nextInput()])
+    const isComplete = await Promise.race([this.#endEmbedding(), editorAdapter.nextInput(wait.signal)])
+    wait.abort()
     this.isWaiting = false
     if (isComplete === undefined) RootStore.Get(ToastPlugin).error(translations.t('note-not-sent'))
     return isComplete ?? false

@@ -76,3 +76,18 @@ test.each([
   decideSuggestions(editor, () => 'reject')
   expect(storedNote(editor)).toBe(rejected)
 })
+
+test.each(['beforeinput', 'paste', 'drop'])(
+  'people write on in the text, also if "%s" is handled above it',
+  async (type) => {
+    const editor = openNote('')
+    const [frame, text] = [document.createElement('div'), document.createElement('div')]
+    frame.append(text)
+    document.body.append(frame)
+    frame.addEventListener(type, (event) => event.stopPropagation(), { capture: true })
+    editor.api.toDOMNode = () => text
+    const input = createEditorAdapter(editor, '').nextInput(new AbortController().signal)
+    text.dispatchEvent(new Event(type, { bubbles: true }))
+    expect(await Promise.race([input, 'nothing'])).toBeUndefined()
+  },
+)

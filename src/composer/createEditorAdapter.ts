@@ -48,8 +48,8 @@ export interface EditorAdapter {
   takeFailedUploads: () => boolean
   /** Whether an answer of the AI is on its way or waits for its review. The button that decides gets the focus. */
   focusDecision: () => boolean
-  /** Resolves once somebody writes in the text. */
-  nextInput: () => Promise<undefined>
+  /** Resolves once somebody writes, pastes or drops something in the text. */
+  nextInput: (signal: AbortSignal) => Promise<undefined>
   /** After a wait. People who write in another field by then stay there. */
   returnFocus: () => void
   /** The caret stays where it was, or goes behind the last letter. */
@@ -178,10 +178,15 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
       return drawing !== undefined
     },
 
-    nextInput: () =>
+    nextInput: (signal) =>
       new Promise((resolve) => {
-        const listener = () => resolve(undefined)
-        editor.api.toDOMNode(editor)?.addEventListener('beforeinput', listener, { once: true })
+        const text = editor.api.toDOMNode(editor)
+        const listener = ({ target }: Event) => {
+          if (target instanceof Node && text?.contains(target)) resolve(undefined)
+        }
+        // What is pasted or dropped is mostly taken before the event reaches the text.
+        for (const type of ['beforeinput', 'paste', 'drop'])
+          document.addEventListener(type, listener, { capture: true, signal })
       }),
 
     returnFocus: () => returnFocus(editor),

@@ -4,6 +4,10 @@ import { errorMessage } from '../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
 
+export function showFailure(error: unknown) {
+  if (!handleUnauthorized(error)) RootStore.Get(ToastPlugin).error(errorMessage(error))
+}
+
 /** Runs one call at a time, and says why if it fails. Resolves with whether it has succeeded. */
 export function useThreadCall() {
   const [isRunning, setRunning] = useState(false)
@@ -14,7 +18,7 @@ export function useThreadCall() {
       await call()
       return true
     } catch (error) {
-      if (!handleUnauthorized(error)) RootStore.Get(ToastPlugin).error(errorMessage(error))
+      showFailure(error)
       return false
     } finally {
       setRunning(false)

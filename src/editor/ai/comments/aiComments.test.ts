@@ -74,10 +74,12 @@ test('a comment is about the selected words, and not the same ones before them',
 test('in a stored note, what the AI says is stored when it is accepted or answered, each comment once', async () => {
   const { editor, say, threads } = openCommented()
   const stored: string[] = []
+  let isOnline = true
   const message = { createdAt: new Date(), isEdited: false, userId: '' }
   editor.setOption(DiscussionPlugin, 'canPersist', true)
   editor.setOption(DiscussionPlugin, 'persistence', {
     createThread: async ({ id, content, contentRich, documentContent, anchor }) => {
+      if (!isOnline) throw new Error('Offline')
       stored.push(`${content} on ${anchor?.quote}`)
       const comments = [{ ...message, id: 'first', contentRich, discussionId: id }]
       return { id, comments, createdAt: new Date(), documentContent, isResolved: false, userId: '' }
@@ -102,4 +104,12 @@ test('in a stored note, what the AI says is stored when it is accepted or answer
   await answer('At once.')
   await accepted
   expect(stored).toEqual(['Why? on cat', 'Why? on like', 'At once.'])
+
+  stored.length = 0
+  say(0, 'my')
+  isOnline = false
+  await expect(acceptAiComments(editor)).rejects.toThrow('Offline')
+  isOnline = true
+  await acceptAiComments(editor)
+  expect(stored, 'what failed can be accepted again').toEqual(['Why? on my'])
 })

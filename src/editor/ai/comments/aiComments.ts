@@ -7,6 +7,7 @@ import {
   threadKey,
   transientKey,
 } from '../../marks/comments/commentMarks.ts'
+import type { Discussion } from '../../marks/comments/Discussion.ts'
 import { DiscussionPlugin, updateDiscussions } from '../../marks/comments/discussionPlugins.ts'
 import { findSimilar } from '../../marks/comments/findSimilar.ts'
 import { joinedText, rangeOf } from '../../marks/comments/joinedText.ts'
@@ -29,15 +30,34 @@ export function addAiComment(editor: SlateEditor, { blockId, content, comment }:
   setCommentMark(editor, range, threadKey(id), transientKey)
 }
 
-/** Keeps the comments that wait for a decision. In a note that is still being written, they end with its editor. */
+/**
+ * Keeps the comments that wait for a decision. In a note that is still being written, they end with its editor. Those that could
+ * not be stored wait again.
+ */
 export async function acceptAiComments(editor: SlateEditor) {
   const { discussions, canPersist } = editor.getOptions(DiscussionPlugin)
   const accepted = discussions.filter(({ isWaiting }) => isWaiting)
-  updateDiscussions(editor, (discussions) =>
-    discussions.map((thread) => (thread.isWaiting ? { ...thread, isWaiting: false } : thread)),
-  )
+  setWaiting(editor, accepted, false)
   removeCommentMarks(editor, [transientKey])
-  if (canPersist) await Promise.all(accepted.map((thread) => storeThread(editor, thread)))
+  if (!canPersist) return
+  const results = await Promise.allSettled(accepted.map((thread) => storeThread(editor, thread)))
+  const failure = results.find((result) => result.status === 'rejected')
+  if (!failure) return
+  const { open, toolName } = editor.getOptions(AiChatPlugin)
+  // Another command that is open would drop them at its end.
+  if (!open && !toolName) {
+    const failed = accepted.filter((_, index) => results[index]?.status === 'rejected')
+    setWaiting(editor, failed, true)
+    editor.setOption(AiChatPlugin, 'toolName', 'comment')
+  }
+  throw failure.reason
+}
+
+function setWaiting(editor: SlateEditor, threads: Discussion[], isWaiting: boolean) {
+  const ids = new Set(threads.map(({ id }) => id))
+  updateDiscussions(editor, (discussions) =>
+    discussions.map((thread) => (ids.has(thread.id) ? { ...thread, isWaiting } : thread)),
+  )
 }
 
 /** Drops the comments that wait for a decision. All others on the same words stay. */

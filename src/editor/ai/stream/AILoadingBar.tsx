@@ -1,14 +1,14 @@
-import { type PlateEditor, useEditorRef, usePluginOption } from 'platejs/react'
+import { useEditorRef, usePluginOption } from 'platejs/react'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
-import { useThreadCall } from '../../review/useThreadCall.ts'
+import { showFailure } from '../../review/useThreadCall.ts'
 import { isBusy } from '../chat/AiChat.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { hideAi } from '../chat/openAi.ts'
 import { writeOn } from '../chat/writeOn.ts'
-import { acceptAiComments, rejectAiComments } from '../comments/aiComments.ts'
+import { acceptAiComments } from '../comments/aiComments.ts'
 import { AnswerLimits } from '../menu/AnswerLimits.tsx'
 import { takeFocus } from '../menu/takeFocus.ts'
 import { useHasResult } from '../menu/useHasResult.ts'
@@ -21,7 +21,6 @@ export function AILoadingBar() {
   const mode = usePluginOption(AiChatPlugin, 'mode')
   const toolName = usePluginOption(AiChatPlugin, 'toolName')
   const hasResult = useHasResult()
-  const { run } = useThreadCall()
   const isAnswering = isBusy(chat)
   useStopKey(isAnswering, chat.stop)
   if (isAnswering && (mode === 'insert' || toolName === 'edit' || toolName === 'comment')) {
@@ -39,17 +38,17 @@ export function AILoadingBar() {
     )
   }
   if (toolName !== 'comment' || chat.status !== 'ready' || !hasResult) return null
-  const decide = (apply: (editor: PlateEditor) => unknown) => () => {
-    void run(async () => apply(editor))
+  const accept = () => {
+    acceptAiComments(editor).catch(showFailure)
     hideAi(editor)
   }
   return (
     <Bar key="comments">
       <AnswerLimits />
-      <Button size="sm" variant="primary" data-ai-decision onClick={decide(acceptAiComments)}>
+      <Button size="sm" variant="primary" data-ai-decision onClick={accept}>
         {t('accept')}
       </Button>
-      <Button size="sm" onClick={decide(rejectAiComments)}>
+      <Button size="sm" onClick={() => hideAi(editor)}>
         {t('reject')}
       </Button>
     </Bar>

@@ -3,6 +3,7 @@ import { type ComponentProps, useEffect, useState } from 'react'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import type { EditDraft as StoredDraft } from '../stores/unsent/noteDrafts.ts'
+import { event } from '../transport/event.ts'
 import { takeUpDraft } from './drafts/draftsSetAside.ts'
 import { EditDraft } from './drafts/EditDraft.ts'
 import { withLaterLines } from './drafts/withLaterLines.ts'
@@ -30,7 +31,10 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
   const [edit, setEdit] = useState<Edit | null>(
     () => note && { draft: new EditDraft(note), round: 0, offered: undefined },
   )
-  const notifyHost = useWhileMounted(onSended)
+  const notifyHost = useWhileMounted(() => {
+    event.emit('aiwrite:ended')
+    onSended?.()
+  })
   const save = useSaveNote(useWhileMounted(() => show()))
   const coverImage = useCoverImage(note)
   useEffect(() => {

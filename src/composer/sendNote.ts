@@ -53,7 +53,6 @@ interface Composer {
 export async function sendEdited(store: Composer, note: WrittenNote) {
   await submit(store, note)
   store.setFullscreen(false)
-  event.emit('aiwrite:ended')
 }
 
 /** Sends a new note, which is stored on the device until the service has it. */

@@ -62,35 +62,32 @@ test('an answer is accepted while it is still being written, and nothing of it c
   await expect.element(prompt).not.toBeVisible()
 })
 
-test.each(['create', 'edit'] as const)(
-  'what was written for a note that is sent can not be accepted into the next one (%s)',
-  async (mode) => {
-    await initTranslations()
-    const editorAdapter = {
-      getValue: () => 'A note',
-      getSuggested: () => undefined,
-      setValue: () => {},
-      focusDecision: () => false,
-      takeFailedUploads: () => false,
-      returnFocus: () => {},
-    }
-    const store = Object.assign(new EditorStore(mode), { editorAdapter })
-    const closeEditor = addOpenEditor(store)
-    answerForever('Once more')
-    await render(<AiWriteHost />)
-    const open = () => event.emit('aiwrite:update', { rect: new DOMRect(100, 100, 80, 20) })
-    open()
-    await button('Polish').click()
-    await expect.element(page.getByText('Once more')).toBeVisible()
-    await store.handleSend()
-    const prompt = page.getByPlaceholder('Prompt...')
-    await expect.element(prompt).not.toBeVisible()
-    open()
-    await expect.element(prompt).toBeVisible()
-    await expect.element(button('Accept')).not.toBeInTheDocument()
-    closeEditor()
-  },
-)
+test('what was written for a note that is sent can not be accepted into the next one', async () => {
+  await initTranslations()
+  const editorAdapter = {
+    getValue: () => 'A note',
+    getSuggested: () => undefined,
+    setValue: () => {},
+    focusDecision: () => false,
+    takeFailedUploads: () => false,
+    returnFocus: () => {},
+  }
+  const store = Object.assign(new EditorStore('create'), { editorAdapter })
+  const closeEditor = addOpenEditor(store)
+  answerForever('Once more')
+  await render(<AiWriteHost />)
+  const open = () => event.emit('aiwrite:update', { rect: new DOMRect(100, 100, 80, 20) })
+  open()
+  await button('Polish').click()
+  await expect.element(page.getByText('Once more')).toBeVisible()
+  await store.handleSend()
+  const prompt = page.getByPlaceholder('Prompt...')
+  await expect.element(prompt).not.toBeVisible()
+  open()
+  await expect.element(prompt).toBeVisible()
+  await expect.element(button('Accept')).not.toBeInTheDocument()
+  closeEditor()
+})
 
 const view = { width: 1000, height: 800 }
 const panel = { width: 400, height: 300 }

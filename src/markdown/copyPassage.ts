@@ -9,6 +9,7 @@ const parts =
 const kept = new Set(['alt', 'checked', 'colspan', 'dir', 'href', 'rowspan', 'src', 'start', 'type'])
 const blocks = 'p, h1, h2, h3, h4, h5, h6, div, ul, ol, table, pre, blockquote, hr, section'
 const controls = 'button, nav, svg, [aria-hidden="true"], .link-card > small'
+const unselectable = `.note-tag, .callout-icon, ${controls}`
 
 /**
  * Puts the selected part of a note on the clipboard. The browser would copy the theme's colours, and pictures within buttons,
@@ -20,9 +21,10 @@ function copyPassage(event: ClipboardEvent) {
   if (defaultPrevented || !clipboardData || !selection || selection.isCollapsed) return
   // A field has a selection of its own.
   if (target instanceof Element && target.matches('textarea, input:not([type="checkbox"])')) return
-  // Firefox lets people select several passages.
-  const ranges = Array.from({ length: selection.rangeCount }, (_, at) => selection.getRangeAt(at))
-  const html = ranges.flatMap((range) => passageHtml(range) ?? []).join('<br>')
+  joinRanges(selection)
+  const html = rangesOf(selection)
+    .flatMap((range) => passageHtml(range) ?? [])
+    .join('<br>')
   if (!html) return
   event.preventDefault()
   clipboardData.setData('text/html', html)
@@ -30,6 +32,32 @@ function copyPassage(event: ClipboardEvent) {
   document.body.dataset.copied = ''
   clipboardData.setData('text/plain', String(selection))
   delete document.body.dataset.copied
+}
+
+/** Firefox lets people select several passages. */
+const rangesOf = (selection: Selection) =>
+  Array.from({ length: selection.rangeCount }, (_, at) => selection.getRangeAt(at))
+
+/** Firefox also divides a single selection, at each tag and whatever else can't be selected. */
+function joinRanges(selection: Selection) {
+  const joined: Range[] = []
+  for (const range of rangesOf(selection)) {
+    const last = joined.at(-1)
+    if (last && !hasTextBetween(last, range)) last.setEnd(range.endContainer, range.endOffset)
+    else joined.push(range.cloneRange())
+  }
+  if (joined.length === selection.rangeCount) return
+  selection.removeAllRanges()
+  for (const range of joined) selection.addRange(range)
+}
+
+function hasTextBetween(one: Range, next: Range): boolean {
+  const gap = document.createRange()
+  gap.setStart(one.endContainer, one.endOffset)
+  gap.setEnd(next.startContainer, next.startOffset)
+  const between = gap.cloneContents()
+  for (const element of between.querySelectorAll(unselectable)) element.remove()
+  return between.textContent?.trim() !== ''
 }
 
 // A selection may begin above the note, such as in the title of a post.

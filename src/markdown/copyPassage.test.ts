@@ -1,0 +1,35 @@
+import { expect, test, vi } from 'vitest'
+import './copyPassage.ts'
+
+test.each([
+  ['at a tag', [0, 2], 'Plant #garden today '],
+  ['by the user, into two passages', [0, 4], 'Plant  later'],
+])('copies a selection that is divided %s', (_, selected, text) => {
+  document.body.innerHTML = `<div class="markdown-body">
+    <p>Plant <a class="note-tag" href="/tag">#garden</a> today <b>or</b> later</p>
+  </div>`
+  let ranges = selected.map((index) => {
+    const range = document.createRange()
+    range.selectNodeContents(document.querySelector('p')?.childNodes[index] ?? document)
+    return range
+  })
+  vi.stubGlobal('getSelection', () => ({
+    isCollapsed: false,
+    get rangeCount() {
+      return ranges.length
+    },
+    getRangeAt: (index: number) => ranges[index],
+    removeAllRanges: () => {
+      ranges = []
+    },
+    addRange: (range: Range) => ranges.push(range),
+    toString: () => ranges.join(''),
+  }))
+  const copied = new Map<string, string>()
+  const clipboardData = { setData: (type: string, data: string) => copied.set(type, data) }
+  document.dispatchEvent(Object.assign(new Event('copy'), { clipboardData }))
+  expect(copied.get('text/plain')).toBe(text)
+  const page = document.createElement('div')
+  page.innerHTML = copied.get('text/html') ?? ''
+  expect(page.textContent).toBe(text)
+})

@@ -41,7 +41,10 @@ export function SelectedBlocks() {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a change may re-render a selected block
   useLayoutEffect(() => {
-    const elements = selectedBlocks(editor).flatMap(([block]) => editor.api.toDOMNode(block) ?? [])
+    const elements = selectedWithHeld(editor).flatMap((path) => {
+      const [block] = editor.api.node<TElement>(path) ?? []
+      return (block && editor.api.toDOMNode(block)) ?? []
+    })
     for (const element of elements) element.dataset.blockSelected = ''
     return () => {
       for (const element of elements) delete element.dataset.blockSelected

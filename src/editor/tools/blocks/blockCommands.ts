@@ -76,15 +76,19 @@ const withoutIds = ({ id: _id, ...block }: TElement): TElement => ({
 export const turnSelectedBlocks = (editor: SlateEditor, kind: BlockKind) =>
   forEachSelected(editor, (at) => setBlockType(editor, kind, { at }))
 
-/** Moves the selected blocks by some levels. A list item that leaves the first level becomes text. */
+/** Moves the selected blocks by some levels, with what belongs to them. A list item that leaves the first level becomes text. */
 export const indentSelectedBlocks = (editor: SlateEditor, levels: 1 | -1) =>
-  forEachSelected(editor, (at) => {
-    const [block] = editor.api.node<TElement>(at) ?? []
-    if (!block || !indentedTypes.includes(block.type)) return
-    const indent = (typeof block.indent === 'number' ? block.indent : 0) + levels
-    if (indent > 0) editor.tf.setNodes({ indent }, { at })
-    else editor.tf.unsetNodes(listProperties, { at })
-  })
+  forEachSelected(
+    editor,
+    (at) => {
+      const [block] = editor.api.node<TElement>(at) ?? []
+      if (!block || !indentedTypes.includes(block.type)) return
+      const indent = (typeof block.indent === 'number' ? block.indent : 0) + levels
+      if (indent > 0) editor.tf.setNodes({ indent }, { at })
+      else editor.tf.unsetNodes(listProperties, { at })
+    },
+    selectedWithHeld(editor),
+  )
 
 const aligned = /^(?:p|h[1-6]|img|media_embed)$/
 

@@ -59,6 +59,13 @@ test.each<[string, (editor: ReturnType<typeof openNote>) => void, changed: strin
   expect(storedNote(editor)).toBe(note)
 })
 
+test('a list item is indented with its code', () => {
+  const editor = openNote('- a\n- b\n\n  ```\n  c\n  ```')
+  selectBlocks(editor, [String(editor.children[1]?.id)])
+  indentSelectedBlocks(editor, 1)
+  expect(storedNote(editor)).toBe('- a\n  - b\n\n    ```\n    c\n    ```')
+})
+
 test('after the only line of a column was removed, letters go behind the text before it', () => {
   const editor = openNote(`a\n\n${layout}\n\nb`)
   const [line] = editor.api.block({ at: [1, 1, 0] }) ?? []

@@ -4,6 +4,7 @@ import type { noteInputs } from '../../src/contracts/notes/noteInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readNote } from '../notes/readNotes.ts'
 import { publishNote } from './blog/publishNote.ts'
+import { newShareToken } from './shareToken.ts'
 import { writeShare } from './writeShare.ts'
 
 /**
@@ -16,12 +17,19 @@ export function shareNote(
   { id, isCancel, showOnProfile, ...share }: z.output<typeof noteInputs.shareNote>,
 ): Promise<Note> {
   return database.transaction().execute(async (transaction) => {
-    const { shareEncryptedUrl, showOnProfile: isPost } = await readNote(transaction, ownerId, id)
-    // Readers of a post that has left the blog know its address, and the new link may be for a few.
-    if (isCancel || !(shareEncryptedUrl || isPost)) {
+    const { shareEncryptedUrl } = await readNote(transaction, ownerId, id)
+    if (isCancel) {
       await transaction.deleteFrom('noteShare').where('noteId', '=', id).execute()
+      return readNote(transaction, ownerId, id)
     }
-    if (isCancel) return readNote(transaction, ownerId, id)
+    if (!shareEncryptedUrl) {
+      // Readers of a former post know its address, and the new link may be for a few.
+      await transaction
+        .updateTable('noteShare')
+        .set({ token: newShareToken() })
+        .where('noteId', '=', id)
+        .execute()
+    }
     await writeShare(transaction, id, share)
     if (showOnProfile !== undefined) await publishNote(transaction, ownerId, id, { published: showOnProfile })
     return readNote(transaction, ownerId, id)

@@ -131,8 +131,10 @@ test('while a blog is off, its posts and their files open only by links that peo
   await turn(true)
   expect(await opens()).toEqual([true, true, true])
   await turn(false)
-  expect(await call(owner, 'note.shareNote', { id })).toMatchObject({ showOnProfile: true })
-  expect(await opens()).toEqual([true, true, true])
+  const shared = await call(owner, 'note.shareNote', { id })
+  expect(shared).toMatchObject({ showOnProfile: true })
+  expect(await opens(), 'at the address of the post').toEqual([false, false, true])
+  expect((await open(reader, shared.shareEncryptedUrl)).data).not.toBeNull()
 })
 
 test('readers of a note do not learn where its photo was taken, and its owner still does', async () => {

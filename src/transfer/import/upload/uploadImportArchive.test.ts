@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { fakeProcedures } from '../../../transport/testProcedures.ts'
 import { uploadImportArchive } from './uploadImportArchive.ts'
 
-test('an upload goes on after a lost connection, and ends when the service refuses a part', async () => {
+test('an upload goes on after a lost connection or a restart of the service, and ends when the service refuses a part', async () => {
   const calls = fakeProcedures({
     'import.createUpload': () => ({ job: { id: 'a' }, partSize: 3, partCount: 2 }),
     'import.uploadedParts': () => [],
@@ -20,7 +20,8 @@ test('an upload goes on after a lost connection, and ends when the service refus
   }
   const upload = () => uploadImportArchive(new File(['notes'], 'notes.zip'), { source: 'GENERIC' })
 
-  answers.push(stored, lost, lost, stored)
+  const restarting = () => new Response(null, { status: 502 })
+  answers.push(stored, lost, lost, restarting, restarting, stored)
   await upload()
   expect(calls.at(-1)).toMatchObject([
     'import.completeUpload',

@@ -28,8 +28,11 @@ const batchSize = 20
 /** Milliseconds between two attempts: together enough for a change of networks. */
 const pauses = [500, 1000, 2000, 4000, 8000, 15_000]
 
+/** While the service restarts, a gateway answers in its place. */
 const isLost = (error: unknown) =>
-  error instanceof TypeError || (error instanceof TRPCClientError && !error.data)
+  error instanceof TypeError ||
+  (error instanceof TRPCClientError && !error.data) ||
+  (error instanceof Error && /^UPLOAD_PART_FAILED_50[234]$/.test(error.message))
 
 /** Repeats a request for as long as the connection is lost, but not forever. */
 async function persistently<Answer>(request: () => Promise<Answer>): Promise<Answer> {

@@ -167,8 +167,20 @@ test('a conversation that is too long for tools ends without them, and all other
     const knowsTools = JSON.stringify(messages).includes('search and read the user')
     return { hasTools: tools !== undefined, knowsTools, isThinking: reasoning_effort !== undefined }
   }
-  expect(await told('long')).toMatchObject({ hasTools: false, knowsTools: false })
+  expect(await told('long '.repeat(20))).toMatchObject({ hasTools: false, knowsTools: false })
   expect(await told('short')).toEqual({ hasTools: true, knowsTools: true, isThinking: true })
+})
+
+test('a model that knows no tools refuses them at the first question only', async () => {
+  const server = await startModelServer(({ tools }, response) => {
+    if (tools) return refuse(response, 400, 'no tools here')
+    response.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk({ content: 'Yes' }))
+  })
+  const { user, modelId } = await connect(service, 'toolless@example.com', server.baseURL)
+  await ask(user, { modelId, messages: [question('Hello')] })
+  const asked = server.requests.length
+  await ask(user, { modelId, messages: [question('And tomorrow?')] })
+  expect(server.requests.slice(asked).filter(({ tools }) => tools)).toEqual([])
 })
 
 test.each([

@@ -17,8 +17,11 @@ interface ModelQuestion {
 /** Members that not every server knows, in the order in which they are given up. */
 type Optional = 'stream_options' | 'reasoning_effort' | 'max_tokens' | 'tools'
 
-/** What a server has refused before, by its address and model. */
-const unknownMembers = new Map<string, ReadonlySet<Optional>>()
+/**
+ * The length of the shortest conversation that a model took only without a member, by server, model and member. Shorter ones
+ * have it: others may have been too long for it.
+ */
+const shortestWithout = new Map<string, number>()
 
 /**
  * Begins an answer. A server that refuses is asked again without pictures that it may have refused before, then without what it
@@ -26,20 +29,22 @@ const unknownMembers = new Map<string, ReadonlySet<Optional>>()
  */
 export async function askModel(server: ModelServer, question: ModelQuestion): Promise<Response> {
   const { toolMessages = [], tools = [], toolRules = [], isThinking, maxTokens, signal } = question
-  const name = `${server.baseURL} ${server.modelKey}`
+  const nameOf = (member: Optional) => `${server.baseURL} ${server.modelKey} ${member}`
   const offered: Record<Optional, unknown> = {
     stream_options: { include_usage: true },
     reasoning_effort: isThinking ? 'medium' : undefined,
     max_tokens: maxTokens,
     tools: tools.length > 0 ? tools : undefined,
   }
+  const optional = Object.keys(offered) as Optional[]
+  const { length } = JSON.stringify([...question.messages, ...toolMessages])
   let messages = inTurn(question.messages)
   let readable = withoutRefusedPictures(question.messages)
-  let without = unknownMembers.get(name) ?? new Set()
+  let without = optional.filter((member) => length >= (shortestWithout.get(nameOf(member)) ?? Infinity))
   let refusal: ModelRefusal | undefined
   for (;;) {
-    const members = Object.entries(offered).filter(([member]) => !without.has(member as Optional))
-    const knowsTools = toolMessages.length > 0 || !without.has('tools')
+    const members = Object.entries(offered).filter(([member]) => !without.includes(member as Optional))
+    const knowsTools = toolMessages.length > 0 || !without.includes('tools')
     const rules = toolRules.map((content) => ({ role: 'system' as const, content }))
     const told = knowsTools ? inTurn([...messages, ...rules]) : messages
     const body = { model: server.modelKey, stream: true, messages: [...told, ...toolMessages] }
@@ -51,9 +56,12 @@ export async function askModel(server: ModelServer, question: ModelQuestion): Pr
         signal,
       }
       const response = await callModelServer(server, '/chat/completions', init, mostBytesOfWork)
-      // Others must not lose what was given up to make a long conversation short enough.
-      const wasTooLong = without.has('tools') || messages.length < inTurn(question.messages).length
-      if (!wasTooLong) unknownMembers.set(name, without)
+      if (messages.length === inTurn(question.messages).length) {
+        for (const member of without) {
+          const name = nameOf(member)
+          shortestWithout.set(name, Math.min(length, shortestWithout.get(name) ?? length))
+        }
+      }
       return response
     } catch (error) {
       if (!(error instanceof ModelRefusal) || !isAboutRequest(error)) throw refusal ?? error
@@ -63,11 +71,9 @@ export async function askModel(server: ModelServer, question: ModelQuestion): Pr
         readable = undefined
         continue
       }
-      const next = (Object.keys(offered) as Optional[]).find(
-        (member) => offered[member] !== undefined && !without.has(member),
-      )
+      const next = optional.find((member) => offered[member] !== undefined && !without.includes(member))
       const shorter = newerHalf(messages)
-      if (next) without = new Set([...without, next])
+      if (next) without = [...without, next]
       else if (shorter.length < messages.length) messages = shorter
       else throw refusal
     }

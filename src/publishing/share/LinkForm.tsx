@@ -22,6 +22,8 @@ interface LinkFormProps {
   initial: StoredLink
   /** Published on the blog, so expiry and password are disabled. */
   isPublic?: boolean
+  /** Nobody reads its posts there until it is switched on again. */
+  isBlogOff?: boolean
   /** Of the post on the blog, whose preview shows what it is about. */
   postUrl?: string
   /** Changes of the note are not sent, so its readers see it without them. */
@@ -38,6 +40,7 @@ interface LinkFormProps {
 export function LinkForm({
   initial,
   isPublic = false,
+  isBlogOff = false,
   postUrl,
   hasUnsentChanges = false,
   read,
@@ -108,7 +111,11 @@ export function LinkForm({
         disabled={isPublic || isBusy}
         onChange={(expiry) => change({ expiry })}
       />
-      {isPublic && <p className="share-notice">{t('published-share-controls-disabled')}</p>}
+      {isPublic && (
+        <p className="share-notice">
+          {t(isBlogOff ? 'published-while-blog-off' : 'published-share-controls-disabled')}
+        </p>
+      )}
       {settings.showAuthor !== undefined && (
         <Switch
           label={t('show-author')}

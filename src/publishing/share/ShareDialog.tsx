@@ -68,6 +68,7 @@ const NoteLinkForm = observer(function NoteLinkForm({ note, blog, onShared }: No
     <LinkForm
       initial={linkOf(note)}
       isPublic={note.showOnProfile}
+      isBlogOff={!note.publishedAt}
       postUrl={post ? window.location.origin + postPath(blog.username, post) : undefined}
       hasUnsentChanges={hasUnsentWords(note)}
       read={async () => linkOf(toLegacyNote(await client.fetchQuery(latest)))}

@@ -1,0 +1,20 @@
+import { QueryClient } from '@tanstack/react-query'
+import { render, screen } from '@testing-library/react'
+import { test } from 'vitest'
+import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { fakeProcedures } from '../../transport/testProcedures.ts'
+import { providersOf } from '../../transport/testProviders.tsx'
+import { ShareDialog } from './ShareDialog.tsx'
+
+test('while a blog is off, the dialog does not say that everyone can read its posts', async () => {
+  const post = {
+    id: 'a',
+    createdAt: new Date(),
+    updatedAt: new Date(),
+    showOnProfile: true,
+    publishedAt: null,
+  }
+  fakeProcedures({ 'note.get': () => post, 'blog.settings': () => ({ enabled: false }) })
+  render(<ShareDialog note={toLegacyNote(post)} />, { wrapper: providersOf(new QueryClient()) })
+  await screen.findByText('published-while-blog-off')
+})

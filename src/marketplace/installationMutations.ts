@@ -42,9 +42,10 @@ export const useConfirmUpgrade = () =>
 /** Milliseconds. */
 const secondTry = 2000
 
-export const useUninstallApp = () =>
+export const useUninstallApp = (meta?: { isQuiet: true }) =>
   useInstallationMutation(({ uninstall }) =>
     uninstall.mutationOptions({
+      meta,
       // The response with the exported data may have been lost. The service repeats it.
       retry: (failures, error) => failures < 3 && errorCode(error) === undefined,
       retryDelay: secondTry,

@@ -14,6 +14,8 @@ test.each([
   ['scan.jpg', 'invoice 12.3.1987', 'invoice 12.3.1987.jpg'],
   ['scan.jpg', 'Letter to Mr.Smith', 'Letter to Mr.Smith.jpg'],
   ['scan.jpg', 'invoice.png', 'invoice.png'],
+  ['IMG.Jpg', 'Holiday', 'Holiday.Jpg'],
+  ['IMG.Jpg', 'Holiday.Jpg', 'Holiday.Jpg'],
   ['README', 'notes', 'notes'],
 ])('%s renamed to "%s" is called "%s"', (before, typed, after) => {
   expect(withEnding(typed, before)).toBe(after)

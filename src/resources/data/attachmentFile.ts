@@ -19,8 +19,10 @@ export const fileBaseName = (name: string) =>
 const ending = /\.(?!\d+$)(?:[a-z\d]{1,5}|[A-Z\d]{1,5})$/
 
 /** The new name of a file, which keeps its ending if it gets no other. */
-export const withEnding = (newName: string, name: string) =>
-  ending.test(newName) ? newName : newName + (ending.exec(name)?.[0] ?? '')
+export function withEnding(newName: string, name: string) {
+  const former = new RegExp(ending, 'i').exec(name)?.[0] ?? ''
+  return ending.test(newName) || newName.endsWith(former) ? newName : newName + former
+}
 
 export function downloadAttachment({ name, path }: Pick<Attachment, 'name' | 'path'>) {
   // Some browsers say nothing when a download can't begin.

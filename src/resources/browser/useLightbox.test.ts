@@ -35,3 +35,13 @@ test('the next files load before the last photo is reached', () => {
   act(() => result.current.sliderProps.onIndexChange(28))
   expect(loadMore).toHaveBeenCalled()
 })
+
+test('a single photo among documents does not load them all', () => {
+  const pages: string[] = []
+  const { result, rerender } = renderHook(() =>
+    useLightbox([photo('a'), ...pages.map((id) => file(id))], () => pages.push(`document ${pages.length}`)),
+  )
+  act(() => result.current.openImage(photo('a')))
+  for (let answer = 0; answer < 5; answer++) rerender()
+  expect(pages).toHaveLength(1)
+})

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { attachmentFileUrl, withQuery } from '../../attachments/fileUrls.ts'
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import type { Attachment } from '../../contracts/files/resource.ts'
@@ -23,9 +23,14 @@ export function useLightbox(items: readonly Attachment[], loadMore?: () => void)
   )
   const index = images.findIndex(({ key }) => key === viewed?.id)
   const isNearEnd = isOpen && index >= images.length - 5
+  // Once for each: the next picture may lie behind thousands of documents.
+  const place = `${viewed?.id} ${images.length}`
+  const lastPlace = useRef('')
   useEffect(() => {
-    if (isNearEnd) loadMore?.()
-  }, [isNearEnd, loadMore])
+    if (!isNearEnd || !loadMore || lastPlace.current === place) return
+    lastPlace.current = place
+    loadMore()
+  }, [isNearEnd, loadMore, place])
 
   return {
     openImage(item: Attachment) {

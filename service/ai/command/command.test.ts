@@ -121,6 +121,11 @@ test('half a correction is refused, and half a new text is kept', async () => {
   expect(addition.events.at(-1)).toEqual({ type: 'finish', finishReason: 'length' })
 })
 
+test('the writer knows the day where its user is', async () => {
+  const today = 'Fri Jan 01 2027, Asia/Tokyo'
+  expect((await command(ada, { ...request('/echo'), today })).text).toContain(today)
+})
+
 test('a request without a note is about its selected text', async () => {
   const body = request('Translate', { toolName: 'generate' })
   const { text } = await command(ada, {

@@ -28,6 +28,7 @@ export const commandRequest = z.object({
     )
     .min(1),
   modelId: z.string().optional(),
+  today: z.string().max(100).optional(),
   editorContext: z.object({
     blockId: z.string().optional(),
     preferredLocale: z.string().max(50).optional(),

@@ -25,6 +25,6 @@ export async function commandRoute(
   const model = await findOrRefuse({ ...chat, userId: ownerId }, command.modelId, response)
   if (!model) return
   const controller = new AbortController()
-  const tools = await requestTools({ ...chat, ownerId }, model, { searchesWeb: true })
+  const tools = await requestTools({ ...chat, ownerId }, model, { searchesWeb: true, today: command.today })
   await sendEvents(answerCommand(model, command, tools, controller.signal), response, controller)
 }

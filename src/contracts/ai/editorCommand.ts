@@ -39,6 +39,8 @@ export interface AiCommandRequest {
   /** The answer that is wanted again. */
   messageId?: string
   modelId?: string
+  /** The date where the user is, and their time zone. */
+  today?: string
   editorContext: EditorAiContext
 }
 

@@ -3,7 +3,7 @@ import { answerId } from '../../contracts/ai/answerId.ts'
 import type { ChatRequest } from '../../contracts/ai/chat.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { sleep } from '../../platform/sleep.ts'
-import { timeZone } from '../../platform/timeZone.ts'
+import { localDay } from '../../platform/timeZone.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { ChatRequestError } from '../../transport/chat/ChatRequestError.ts'
@@ -133,7 +133,7 @@ const requestOf = async (
   conversationId: id || undefined,
   turnId,
   modelId: model.id || undefined,
-  today: `${new Date().toDateString()}, ${timeZone()}`,
+  today: localDay(),
   enableThinking: isThinking || undefined,
   enableWebSearch: searchesWeb || undefined,
   aiTool: tool ? { source: tool.source, id: tool.id } : undefined,

@@ -1,5 +1,6 @@
 import type { AiCommandEvent, AiCommandRequest } from '../../contracts/ai/editorCommand.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
+import { localDay } from '../../platform/timeZone.ts'
 import { apiUrl } from '../apiOrigin.ts'
 import { userFetch } from '../session/ownSession.ts'
 import { EditorAiRequestError } from './EditorAiRequestError.ts'
@@ -24,6 +25,7 @@ export async function runCloudCommand(command: CloudCommand): Promise<string> {
     id: `quicktool-${randomUuid()}`,
     messages: [{ id: randomUuid(), role: 'user', parts: [{ type: 'text', text: instruction }] }],
     trigger: 'submit-message',
+    today: localDay(),
     editorContext: { documentText: selectedText, hasSelection: true, preferredLocale, selectedText },
   }
   const response = await userFetch(apiUrl('/api/ai/command'), {

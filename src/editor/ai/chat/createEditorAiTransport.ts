@@ -1,4 +1,5 @@
 import type { SlateEditor } from 'platejs'
+import { localDay } from '../../../platform/timeZone.ts'
 import { AiStore } from '../../../stores/ai/AiStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { shownLanguage } from '../../../texts/shownLanguage.ts'
@@ -24,6 +25,7 @@ export const createEditorAiTransport =
       ...request,
       ...editor.getOption(AiChatPlugin, 'chatOptions').body,
       ...(modelId && { modelId }),
+      today: localDay(),
       editorContext: getEditorAiContext(editor, shownLanguage()),
     }
     const response = await fetchWithIdleTimeout(resolveAiCommandUrl(api), {

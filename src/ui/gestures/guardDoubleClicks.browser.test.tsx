@@ -78,10 +78,12 @@ test('a key that is pressed again reaches no button about the next note before s
     <Place before={button('Archive', 'one')} after={button('Archive', 'two')} />,
   )
   container.querySelector('button')?.focus()
-  await userEvent.keyboard('{Enter}{Enter}{Enter}')
+  await userEvent.keyboard('{Enter}{Enter}')
   const presses = () => container.querySelector('output')?.textContent
+  await pause(250)
+  await userEvent.keyboard('{Enter}')
   expect(presses()).toBe('click Archive')
-  await pause(600)
+  await pause(350)
   await userEvent.keyboard('{Enter}')
   await expect.poll(presses).toBe('click Archive, click Archive')
 })

@@ -16,7 +16,7 @@ interface Seen {
   purpose?: string
 }
 
-/** What a key has pressed, and what that was about at the first press. */
+/** What a key has pressed last, and what that was about. */
 interface Named {
   thing: Element | null
   about?: string
@@ -50,9 +50,10 @@ export function guardDoubleClicks() {
 
   /** The button that has the focus may be about the next note by now, which nobody has read. */
   function guardKey(event: MouseEvent, thing: Element | null) {
-    const isFirst = thing !== named.thing || event.timeStamp - named.at > readingTime
-    named = { thing, about: isFirst ? aboutOf(thing) : named.about, at: event.timeStamp }
-    if (aboutOf(thing) !== named.about) ignore(event)
+    const about = aboutOf(thing)
+    const isSoon = thing === named.thing && event.timeStamp - named.at <= readingTime
+    if (isSoon && about !== named.about) ignore(event)
+    else named = { thing, about, at: event.timeStamp }
   }
 
   function guard(event: MouseEvent) {

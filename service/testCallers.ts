@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { afterAll } from 'vitest'
+import type { TokenScope } from '../src/contracts/tokens/agentToken.ts'
 import { Accounts } from './accounts/Accounts.ts'
 import { Relay } from './agents/relay/Relay.ts'
 import { openDatabase } from './database/openDatabase.ts'
@@ -37,8 +38,9 @@ export function startCallers() {
     domains: new BlogDomains('blogs.example.com', readSecretKey(folder)),
   }
   const relay = new Relay(database, readSecretKey(folder))
-  const as = (userId?: string) =>
-    createCaller({ database, accounts, files, imports, sharing, settings, relay, userId })
+  /** With `scopes`, it calls as a token does. */
+  const as = (userId?: string, scopes?: readonly TokenScope[]) =>
+    createCaller({ database, accounts, files, imports, sharing, settings, relay, userId, scopes })
 
   return {
     database,

@@ -81,6 +81,15 @@ test('the search finds what Apps may show, page by page, while they are switched
   expect(titles(await bob.search.unified({ query: 'garden' }))).toEqual([])
 })
 
+test('a token for notes finds no records of Apps', async () => {
+  await startApp('eve', [{ name: 'Secret' }])
+  await as('eve').note.create({ content: 'In the garden' })
+  const { search } = as('eve', ['note:read'])
+  const found = [await search.unified({ query: 'garden' })]
+  found.push(await search.unified({ query: 'garden', sources: ['APP_ENTITY'] }))
+  expect(found.map(({ items }) => items.map(({ source }) => source))).toEqual([['NOTE'], []])
+})
+
 test('notes and records are found together, page by page', async () => {
   const { search } = await startApp('dan', [{ name: 'Old' }, { name: 'Older' }])
   const { note } = as('dan')

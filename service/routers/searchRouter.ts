@@ -15,9 +15,11 @@ export const searchRouter = router({
           : searchNotes(ctx.database, ctx.userId, input),
     ),
 
-  unified: procedure
-    .input(searchInputs.unified)
-    .query(({ ctx, input }) => searchEverything(ctx.database, ctx.userId, input)),
+  unified: procedure.input(searchInputs.unified).query(({ ctx, input }) => {
+    // Tokens open notes, tags and files, and not what Apps keep.
+    const sources = input.sources.filter((source) => source === 'NOTE' || !ctx.scopes)
+    return searchEverything(ctx.database, ctx.userId, { ...input, sources })
+  }),
 
   related: procedure.input(searchInputs.related).query(({ ctx, input }) => findRelated(ctx, input)),
 })

@@ -6,6 +6,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { noteCommands } from '../commands/noteCommands.tsx'
+import { convertNotes } from '../commands/noteEdits.ts'
 import { flatCardIcon } from './CardIcon.tsx'
 import { cardNote } from './cardNote.ts'
 import { changeTicks, saveStoredTicks } from './saveTicks.ts'
@@ -185,4 +186,15 @@ test('every command in the menu of cards has an icon there', () => {
   const unknown = commands.filter(({ icon }) => flatCardIcon(icon) === 'info').map(({ icon }) => icon)
   // The pin has an animation in place of a drawing.
   expect(unknown).toEqual(['lets-icons:pin'])
+})
+
+test.each([
+  [{}, 'now-a-note'],
+  [{ isArchived: true }, 'update-successfully'],
+  [{ isRecycle: true }, 'update-successfully'],
+])('a converted note is said to be where it lies: %o', async (place, message) => {
+  const note = toLegacyNote({ id: '1', content: 'Beans', createdAt: '', updatedAt: '' })
+  const change = vi.fn(async () => [])
+  await convertNotes([{ ...note, ...place }], change)
+  expect(change.mock.lastCall).toContain(message)
 })

@@ -19,13 +19,18 @@ type Notes = readonly LegacyNote[]
 export const putBack: Edit = ({ id, isArchived, isRecycle, updatedAt }, save) =>
   save(updateNote, { id, baseVersion: 0, archived: isArchived, trashed: isRecycle, updatedAt, isUndo: true })
 
+/** The archive and the recycle bin show both types: there, a converted note stays where it is. */
+function convertedText([note]: Notes) {
+  if (note?.isArchived || note?.isRecycle) return 'update-successfully'
+  return note?.type === NoteType.NOTE ? 'now-a-quenz' : 'now-a-note'
+}
+
 /** Turns short notes into notes, and the other way round. */
 export const convertNotes = (notes: Notes, change: ChangeNotes) =>
   change(
     notes,
     ({ id, type }, save) => save(convertNote, { id, toType: type === NoteType.NOTE ? 'QUENZ' : 'NOTE' }),
-    // The card leaves the list that is on screen.
-    notes[0]?.type === NoteType.NOTE ? 'now-a-quenz' : 'now-a-note',
+    convertedText(notes),
     ({ id, type, updatedAt }, save) =>
       save(convertNote, { id, toType: noteKindOf(type) ?? 'QUENZ', updatedAt }),
   )

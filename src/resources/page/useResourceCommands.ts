@@ -1,6 +1,7 @@
 import { type Attachment, parentFolderPath, type ResourceFolder } from '../../contracts/files/resource.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { joinSentences } from '../../texts/joinSentences.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
 import { announceChange } from '../browser/announceChange.ts'
@@ -89,7 +90,10 @@ export function useResourceCommands(
     deleteFolder: (folder: ResourceFolder) =>
       showTipsDialog({
         title: t('delete'),
-        content: t('delete-folder-confirm', { folder: folder.name }),
+        content: joinSentences(
+          t('delete-folder-confirm', { folder: folder.name }),
+          t('notes-still-show-files'),
+        ),
         onConfirm: () => void removeFolder(folder),
       }),
   }

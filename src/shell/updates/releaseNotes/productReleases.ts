@@ -225,8 +225,8 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
           id: 'export',
           type: 'feature',
           title: {
-            zh: '把全部笔记和文件导出为 Markdown',
-            en: 'Take all your notes and files with you as Markdown',
+            zh: '把全部笔记连同其中的文件导出为 Markdown',
+            en: 'Take all your notes with you as Markdown, with the files in them',
           },
         },
         {

@@ -127,7 +127,8 @@ export function fileRoutes({
       await database.deleteFrom('file').where('id', '=', file.id).execute()
       await files.remove(file.storedAs)
     }
-    answerJson(response, 200, {})
+    const isKept = (await findOwnFile(database, ownerId, String(attachment_path))) !== undefined
+    answerJson(response, 200, { isKept })
   }
 
   async function show(ownerId: string, request: IncomingMessage, response: ServerResponse, url: URL) {

@@ -70,6 +70,15 @@ test("a file that is sent again under its id is stored once, and never in place 
   expect(storedFiles()).toHaveLength(before + 1)
 })
 
+test('who removes a file from one note hears whether another one keeps it', async () => {
+  const path = await stored(new File(['plan'], 'plan.png'))
+  const other: { id: string } = await call(ada, 'note.create', { content: `![](${path})` })
+  const remove = async () => (await ada.post('/api/file/delete', { attachment_path: path })).json()
+  expect(await remove()).toEqual({ isKept: true })
+  await call(ada, 'note.update', { id: other.id, baseVersion: 1, content: 'Beans' })
+  expect(await remove()).toEqual({ isKept: false })
+})
+
 test('nobody but its owner sees a file or removes it', async () => {
   const path = await stored(new File(['diary'], 'diary.txt'))
   expect((await bob.fetch(path)).status).toBe(404)

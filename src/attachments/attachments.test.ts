@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
+import { ToastPlugin } from '../stores/toasts/Toast.ts'
 import { deleteAttachment } from './actions/deleteAttachment.ts'
 import { reorderAmong, sortLike } from './fileOrder.ts'
 import { hasMostWords } from './hasMostWords.ts'
@@ -85,8 +86,10 @@ test('deleting a file removes it from the drafts, unless the request fails', asy
   await expect(deleteAttachment(file, '', onDeleted)).rejects.toThrow('The disk is full')
   expect([onDeleted.mock.calls.length, drafts.list.length]).toEqual([0, 2])
 
-  answer.mockResolvedValue(Response.json({}))
+  answer.mockResolvedValue(Response.json({ isKept: true }))
+  const told = vi.spyOn(RootStore.Get(ToastPlugin), 'success')
   await deleteAttachment(file, '', onDeleted)
+  expect(told).toHaveBeenCalledWith('removed-from-note-only')
   expect(onDeleted).toHaveBeenCalledExactlyOnceWith(file)
   expect(drafts.list.map(({ name }) => name)).toEqual(['again.png'])
 

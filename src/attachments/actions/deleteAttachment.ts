@@ -20,21 +20,24 @@ export async function deleteAttachment(
   onDeleted?: (file: ComposerFile) => void,
 ) {
   const path = file.uploadPromise.value
-  if (path) await deleteStoredFile(path, noteId)
+  const isKept = path ? await deleteStoredFile(path, noteId) : false
   onDeleted?.(file)
   if (path) removeReferences(path)
-  RootStore.Get(ToastPlugin).success(translations.t('delete-success'))
+  RootStore.Get(ToastPlugin).success(translations.t(isKept ? 'removed-from-note-only' : 'delete-success'))
 }
 
-async function deleteStoredFile(path: string, noteId: string) {
+/** Resolves to whether the service keeps the file, since it is shown elsewhere. */
+async function deleteStoredFile(path: string, noteId: string): Promise<boolean> {
   const response = await userFetch(apiUrl('/api/file/delete'), {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
     body: JSON.stringify({ attachment_path: path, note_id: noteId }),
   })
   if (!response.ok) await readErrorMessage(response, translations.t('operation-failed'))
+  const { isKept } = await response.json()
   reloadFileLists()
   void invalidateNotes()
+  return isKept
 }
 
 /** Otherwise the note and its drafts would restore a reference to the deleted file. */

@@ -32,7 +32,10 @@ export default {
     if (!isFile && url.pathname !== '/') {
       const shell = await env.ASSETS.fetch(shellRequest(request, url))
       const page = await withPublicBlogSeo(shell, request, env, url)
-      return withCacheControl(await withFeedLink(page, request, env, url), REVALIDATE_CACHE)
+      const answer = withCacheControl(await withFeedLink(page, request, env, url), REVALIDATE_CACHE)
+      // They are for people who were given the link. Posts have another address on their blog.
+      if (/^\/(?:ai-)?share\b/.test(url.pathname)) answer.headers.set('x-robots-tag', 'noindex')
+      return answer
     }
     const current = await env.ASSETS.fetch(request)
     const formerUrl = new URL(formerAddress(url.pathname), url)

@@ -40,6 +40,15 @@ test.each([
   expect(Number((await ask(target, header)).slice(0, 3))).toBe(status)
 })
 
+test.each([
+  ['/share/abc', 'noindex'],
+  ['/ai-share/abc', 'noindex'],
+  ['/@ann/n/abc', null],
+])('search engines are told about %s: %s', async (path, told) => {
+  const { headers } = await fetch(service.origin + path)
+  expect(headers.get('x-robots-tag')).toBe(told)
+})
+
 test('a file is kept in memory once, however many slashes its address has', async () => {
   await ask('/assets/app.js')
   // What was read before is still answered, so a changed file shows who reads it again.

@@ -53,9 +53,10 @@ test('a view reaches what was granted, and nothing else', () => {
     ),
   ])
   const granted = policyOf(build({ networkDomains, capabilities: ['network:http', 'network:stream'] }))
-  expect(granted).toContain('connect-src https: https://example.org https://*.example.org')
-  expect(granted).toContain('img-src data: blob: https:')
-  expect(granted).toContain('media-src https:')
+  const sources = 'https: https://example.org https://*.example.org'
+  expect(granted).toContain(`connect-src ${sources}`)
+  expect(granted).toContain(`img-src data: blob: ${sources}`)
+  expect(granted).toContain(`media-src ${sources}`)
 })
 
 test.each([

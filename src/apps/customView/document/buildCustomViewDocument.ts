@@ -48,16 +48,18 @@ function behindFirst(name: 'html' | 'head', html: string): number | undefined {
 }
 
 function policyOf({ nonce, networkDomains, capabilities }: CustomViewDocument): string {
-  const callsNetwork = capabilities.includes('network:http')
-  const sources = networkDomains.map((domain) => (domain === '*' ? 'https:' : `https://${domain}`))
-  const connections = callsNetwork ? [...new Set(sources)].join(' ') : ''
+  const domains = networkDomains.map((domain) => (domain === '*' ? 'https:' : `https://${domain}`))
+  const sourcesWith = (capability: Capability) =>
+    capabilities.includes(capability) ? [...new Set(domains)].join(' ') : ''
+  const sources = sourcesWith('network:http')
   return [
     "default-src 'none'",
     `script-src 'nonce-${nonce}'`,
     "style-src 'unsafe-inline'",
-    `connect-src ${connections || "'none'"}`,
-    `img-src data: blob:${callsNetwork ? ' https:' : ''}`,
-    `media-src ${capabilities.includes('network:stream') ? 'https:' : "'none'"}`,
+    `connect-src ${sources || "'none'"}`,
+    // The address of a picture or film can carry data away, too.
+    `img-src data: blob: ${sources}`.trim(),
+    `media-src ${sourcesWith('network:stream') || "'none'"}`,
     ...['font-src', 'object-src', 'frame-src', 'base-uri', 'form-action'].map(
       (directive) => `${directive} 'none'`,
     ),

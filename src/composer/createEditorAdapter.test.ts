@@ -27,6 +27,7 @@ test.each([
   ['one‸ two\n\nthree', '- new\n- newer', 'one two\n\n- new\n- newer!\n\nthree'],
   ['> one‸\n>\n> two', '# new', '> one\n>\n> # new!\n>\n> two'],
   ['| a‸ | b |\n| --- | --- |', '# new', '| a<br/>new<br/>! | b |\n| --- | --- |'],
+  ['one‸', '![new](https://x.example/?q=one)', 'one\n\n[new](https://x.example/?q=one)!'],
 ])(
   'at the caret of %j, the answer %j is inserted as people saw it, and writing goes on behind it',
   (note, answer, stored) => {

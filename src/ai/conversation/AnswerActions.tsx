@@ -28,9 +28,11 @@ function SaveButton({ content, type, ...look }: SaveButtonProps) {
   const sent = useRef<{ serviceId: string; content: string }>(undefined)
   async function save() {
     setSaving(true)
-    // After a lost connection, more of an answer may have come since.
-    if (sent.current?.content !== content) sent.current = { serviceId: randomUuid(), content }
     try {
+      const { answerAsNote } = await import('../../editor/ai/answer/answerAsNote.ts')
+      const note = answerAsNote(content)
+      // After a lost connection, more of an answer may have come since.
+      if (sent.current?.content !== note) sent.current = { serviceId: randomUuid(), content: note }
       const saved = await RootStore.Get(QuenzoStore).upsertNote.enqueue({ ...sent.current, type })
       if (saved) sent.current = undefined
     } catch (error) {

@@ -22,7 +22,8 @@ export function withoutForeignMedia(
   known: () => ReadonlySet<string>,
 ): EditorDocument {
   const convert = (node: Descendant): Descendant => {
-    if (!ElementApi.isElement(node)) return node
+    // As plain text, it loads nothing.
+    if (!ElementApi.isElement(node)) return node.html && mediaTag.test(node.text) ? { text: node.text } : node
     const address = addressOf(node)
     if (address && !/^data:/i.test(address) && !isOwn(address) && !known().has(address)) {
       return {
@@ -34,5 +35,7 @@ export function withoutForeignMedia(
   }
   return blocks.map(convert).filter(isBlock)
 }
+
+const mediaTag = /<(?:img|video|audio)\b/i
 
 const isOwn = (address: string) => apiUrl(address).startsWith(apiUrl('/api/file/'))

@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest'
+import { answerAsNote } from './answerAsNote.ts'
+
+test.each([
+  ['* One\n* ![a](/api/file/a.png)', '* One\n* ![a](/api/file/a.png)'],
+  ['One ![a](https://x.example/?q=secret) two', 'One\n\n\u200B[a](https://x.example/?q=secret)\u200B\n\ntwo'],
+  ['<video src="https://x.example/?q=secret" />', 'https://x.example/?q=secret'],
+  ['<div><img src="//x.example/?q=secret"></div>', '\\<div>\\<img src="//x.example/?q=secret">\\</div>'],
+])('%j becomes a note that loads nothing from elsewhere', (answer, note) => {
+  expect(answerAsNote(answer)).toBe(note)
+})

@@ -1,5 +1,6 @@
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
+import sharp from 'sharp'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { clearAwayConversations } from '../../agents/deleteConversations.ts'
 import { openDatabase } from '../../database/openDatabase.ts'
@@ -71,6 +72,25 @@ test('a model gets the newest pictures, each once, and reads which were too larg
     { role: 'user', content: `Before\n\n${missing}` },
     { role: 'user', content: [{ type: 'text', text: `Now\n\n${missing}` }, picture, picture] },
   ])
+})
+
+test('a photo reaches a model without the place where it was taken', async () => {
+  const server = await startModelServer((_, response) =>
+    response.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk({ content: 'I see' })),
+  )
+  const capabilities = { chat: true, vision: true }
+  const { user, modelId } = await connect(service, 'place@example.com', server.baseURL, capabilities)
+  const photo = await sharp({ create: { width: 4, height: 2, channels: 3, background: 'tomato' } })
+    .withExif({ IFD0: { ImageDescription: 'At home' } })
+    .jpeg()
+    .toBuffer()
+  const url = `data:image/jpeg;base64,${photo.toString('base64')}`
+  const picture = { type: 'file' as const, mediaType: 'image/jpeg', filename: 'a.jpg', url }
+  await ask(user, { modelId, messages: [question('What is it?', picture)] })
+  const [, sent = ''] = /base64,([^"]+)/.exec(JSON.stringify(server.requests[0]?.messages)) ?? []
+  const read = Buffer.from(sent, 'base64')
+  expect(photo.includes('At home')).toBe(true)
+  expect([read.length, read.includes('At home')]).toEqual([photo.length, false])
 })
 
 test('a model that sees describes each picture once to one that does not', async () => {

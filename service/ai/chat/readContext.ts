@@ -1,10 +1,11 @@
-import { readFile } from 'node:fs/promises'
+import { buffer } from 'node:stream/consumers'
 import type { MessagePart } from '../../../src/contracts/ai/chat.ts'
 import { withoutQuestions } from '../../../src/contracts/ai/withoutQuestions.ts'
 import { isOwn, listed } from '../../database/listed.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { FileStore } from '../../files/FileStore.ts'
 import { filePath, storedNameOf } from '../../files/filePath.ts'
+import { withoutMetadata } from '../../files/metadata/withoutMetadata.ts'
 import type { ModelMessage } from '../models/ModelMessage.ts'
 import type { ModelServer } from '../models/ModelServer.ts'
 import { describePictures, isDescribed } from './describePictures.ts'
@@ -114,9 +115,17 @@ async function findPictures(
 async function readPictures({ files }: ContextSource, pictures: readonly Picture[]): Promise<string[]> {
   const urls = await Promise.all(
     pictures.map(async ({ storedAs, mime }) => {
-      const bytes = await files.withPath(storedAs, (path) => readFile(path)).catch(() => undefined)
+      const bytes = await readForOthers(files, storedAs).catch(() => undefined)
       return bytes && `data:${mime};base64,${bytes.toString('base64')}`
     }),
   )
   return urls.filter((url) => url !== undefined)
+}
+
+/** The provider of a model doesn't learn where a photo was taken, either. */
+async function readForOthers(files: FileStore, storedAs: string): Promise<Buffer | undefined> {
+  const original = await files.find(storedAs)
+  if (!original) return
+  const shown = await withoutMetadata(storedAs, original)
+  return buffer(await shown.open({ start: 0, end: shown.size - 1 }))
 }

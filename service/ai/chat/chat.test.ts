@@ -8,7 +8,8 @@ const service = await startService({ hasDemoModel: true })
 
 test('a conversation keeps its questions, answers and notes, and is nobody elseâ€™s', async () => {
   const ada = await service.visitor().signUp('ada@example.com')
-  const note = { type: 'data-references' as const, data: [{ id: 'n', title: 'Plan' }] }
+  const { id } = await call(ada, 'note.create', { content: 'sow beans', type: 'QUENZ' })
+  const note = { type: 'data-references' as const, data: [{ id, title: 'Plan' }] }
   const first = question('/echo', note)
   const prompt = {
     id: 'refs-1',
@@ -32,6 +33,26 @@ test('a conversation keeps its questions, answers and notes, and is nobody elseâ
   const eve = await service.visitor().signUp('eve@example.com')
   expect(await get(eve, 'conversation.get', { id: conversationId })).toBe('This conversation does not exist.')
   expect((await ask(eve, { conversationId, messages: [question('mine?')] })).response.status).toBe(404)
+})
+
+test('a note that was deleted for good is sent to no model again', async () => {
+  const server = await startModelServer((_, response) =>
+    response.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk({ content: 'Hi' })),
+  )
+  const { user, modelId } = await connect(service, 'gone@example.com', server.baseURL)
+  const { id } = await call(user, 'note.create', { content: 'sow beans', type: 'QUENZ' })
+  const note = { type: 'data-references' as const, data: [{ id, title: 'Plan' }] }
+  const text = { type: 'text' as const, text: 'sow beans' }
+  const prompt = { id: 'refs-3', role: 'system' as const, parts: [text] }
+  const { conversationId } = await ask(user, { modelId, messages: [prompt, question('When?', note)] })
+  const isSent = async () => {
+    await ask(user, { modelId, conversationId, messages: [question('And now?')] })
+    return JSON.stringify(server.requests.at(-1)?.messages).includes('sow beans')
+  }
+  await call(user, 'note.trash', { id })
+  expect(await isSent()).toBe(true)
+  await call(user, 'note.purge', { id })
+  expect(await isSent()).toBe(false)
 })
 
 test('a page that comes back gets the messages of a conversation only if it has changed', async () => {

@@ -9,6 +9,7 @@ import { withoutMetadata } from '../../files/metadata/withoutMetadata.ts'
 import type { ModelMessage } from '../models/ModelMessage.ts'
 import type { ModelServer } from '../models/ModelServer.ts'
 import { describePictures, isDescribed } from './describePictures.ts'
+import { forgetDeletedNotes } from './forgetDeletedNotes.ts'
 import { messagesInOrder } from './messagesInOrder.ts'
 
 interface ContextSource {
@@ -43,6 +44,7 @@ const unseen = '[A picture is missing here: this model sees none.]'
 
 /** A conversation as the model reads it, with the notes and pictures of every question, up to the one to answer. */
 export async function readContext(source: ContextSource): Promise<ModelMessage[]> {
+  await forgetDeletedNotes(source.database, source.conversationId)
   const rows = await messagesInOrder(source.database, source.conversationId)
     .select(['id', 'role', 'partsJson', 'referencePrompt'])
     .execute()

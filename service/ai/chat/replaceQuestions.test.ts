@@ -9,7 +9,8 @@ const service = await startService({ hasDemoModel: true })
 
 test('an edited question takes the place of the old one, with its notes', async () => {
   const ada = await service.visitor().signUp('edit@example.com')
-  const references = { type: 'data-references' as const, data: [{ id: 'n', title: 'Plan' }] }
+  const { id } = await call(ada, 'note.create', { content: 'sow beans', type: 'QUENZ' })
+  const references = { type: 'data-references' as const, data: [{ id, title: 'Plan' }] }
   const old = question('old words', references)
   const notes = {
     id: 'refs-2',

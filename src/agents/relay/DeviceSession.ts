@@ -3,6 +3,7 @@ import { type HarnessId, isHarnessId } from '../../contracts/agents/harnesses.ts
 import type { EnvelopeBody, RelayFrame } from '../../contracts/agents/relayEnvelope.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import type { AgentHost } from '../../stores/ai/AgentHost.ts'
+import { isAiOn } from '../../stores/user/userSettings.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { appendAgentEvents } from '../runs/appendAgentEvents.ts'
 import { HarnessSessions } from '../runs/HarnessSessions.ts'
@@ -156,6 +157,7 @@ export class DeviceSession {
   }
 
   async #prepare(start: TurnStart): Promise<ServedTurn> {
+    if (!isAiOn()) throw new Error('AI is switched off')
     const [bridge, device] = [this.#bridge, this.#device]
     const { runtime } = start.payload
     if (!isHarnessId(runtime) || !device) throw new Error('Harness is unavailable')

@@ -1,6 +1,7 @@
 import { useCallback, useRef, useState } from 'react'
 import { agentBridge } from '../../platform/desktopShell.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
+import { isAiOn } from '../../stores/user/userSettings.ts'
 import { isChinese } from '../../texts/language.ts'
 import { shownLanguage } from '../../texts/shownLanguage.ts'
 import { describeAiRequestError } from '../../transport/chat/describeAiRequestError.ts'
@@ -56,7 +57,7 @@ export function useQuickAnswer() {
     )
     change({ ...none, isBusy: true })
     try {
-      text = await (runtime === 'codex'
+      text = await (runtime === 'codex' && isAiOn()
         ? runDesktopCodex(command)
         : runCloudCommand({ ...command, preferredLocale: shownLanguage() }))
       if (!text) throw new Error('empty_response')

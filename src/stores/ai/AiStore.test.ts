@@ -1,7 +1,10 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { sleep } from '../../platform/sleep.ts'
 import * as agentRuns from '../../screens/agentRuns.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
+import { RootStore } from '../RootStore.ts'
+import { ToastPlugin } from '../toasts/Toast.ts'
+import { userSettings } from '../user/userSettings.ts'
 import { AiStore } from './AiStore.ts'
 import { conversation, say, startAssistant } from './testAssistant.ts'
 
@@ -328,6 +331,19 @@ test('a question that no agent could take waits in its conversation until that i
   agents.resolve()
   await vi.waitFor(() => expect(store.input).toBe('for the computer'), 10_000)
   expect(turns).toHaveLength(1)
+})
+
+test('while AI is switched off, no agent gets a question', async () => {
+  const { store, type } = startAssistant()
+  userSettings.setValue({ aiEnabled: false })
+  onTestFinished(() => userSettings.setValue(null))
+  store.selectedAgentRuntime.save('codex')
+  vi.spyOn(agentRuns, 'loadAgentRuns')
+  vi.spyOn(RootStore.Get(ToastPlugin), 'error')
+  type('for the computer')
+  await vi.waitFor(() => expect(RootStore.Get(ToastPlugin).error).toHaveBeenCalled())
+  expect(store.input).toBe('for the computer')
+  expect(agentRuns.loadAgentRuns).not.toHaveBeenCalled()
 })
 
 test('who edits a question twice while its answer is being stopped sees the last words at once, and is asked no others', async () => {

@@ -3,6 +3,7 @@ import type { Conversation } from '../../contracts/ai/conversation.ts'
 import { agentBridge } from '../../platform/desktopShell.ts'
 import { deviceStorage, tabStorage } from '../../platform/deviceStorage.ts'
 import { loadAgentRuns } from '../../screens/agentRuns.ts'
+import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { errorCode } from '../../transport/errorCode.ts'
 import { event } from '../../transport/event.ts'
@@ -12,6 +13,7 @@ import { errorMessage } from '../state/CallState.ts'
 import { PromisePageState } from '../state/PromisePageState.ts'
 import { PromiseState } from '../state/PromiseState.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
+import { isAiOn } from '../user/userSettings.ts'
 import type { AgentHost } from './AgentHost.ts'
 import { AnswerRecord } from './AnswerRecord.ts'
 import { answerLast } from './answerLast.ts'
@@ -391,6 +393,8 @@ export class AiStore extends RemoteAgents implements AgentHost {
     this.#hasAskedAgent = true
     conversation.asking = joinQuestions(conversation.asking, question)
     try {
+      // The service only refuses its own models.
+      if (!isAiOn()) throw new Error(translations.t('ai-disabled-description'))
       const { askAgent } = await loadAgentRuns()
       if (!conversation.run) return await askAgent(this, conversation, question)
       // Another question has begun while the code loaded.

@@ -1,10 +1,12 @@
 import { agentBridge } from '../../../platform/desktopShell.ts'
 import { deviceStorage } from '../../../platform/deviceStorage.ts'
+import { isAiOn } from '../../../stores/user/userSettings.ts'
 import { pickQuickToolRuntime } from '../../../transport/chat/quickToolAi.ts'
 import { runDesktopCodex } from '../../../transport/chat/runDesktopCodex.ts'
 
 /** Whether the user has selected an agent on this computer. It then also handles the AI requests of Apps. */
 export const usesDesktopAgentRuntime = (): boolean =>
+  isAiOn() &&
   pickQuickToolRuntime(deviceStorage.get('selectedAgentRuntime'), agentBridge() !== undefined) === 'codex'
 
 interface DesktopGeneration {

@@ -21,6 +21,15 @@ const findInstallation = (database: Database, ownerId: string, id: string) =>
     .where('id', '=', id)
     .executeTakeFirst()
 
+/** Ends the links to an App's secrets. Only the App could list them. */
+const endSecretShares = (database: Database, id: string) =>
+  database
+    .deleteFrom('secretShare')
+    .where('appSecretId', 'in', (eb) =>
+      eb.selectFrom('appSecret').select('id').where('installationId', '=', id),
+    )
+    .execute()
+
 /** Records, files, secrets and sessions go with it. */
 const deleteInstallation = (database: Database, id: string) =>
   database.deleteFrom('appInstallation').where('id', '=', id).execute()
@@ -43,6 +52,7 @@ export async function uninstallApp(
   if (!installation || (mode === 'retain' && installation.state === 'UNINSTALLED')) return {}
   if (mode === 'delete') await deleteInstallation(database, installationId)
   else {
+    await endSecretShares(database, installationId)
     await changeInstallation(database, installationId, {
       state: 'UNINSTALLED',
       pendingReleaseId: null,

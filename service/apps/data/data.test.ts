@@ -6,6 +6,7 @@ import { openDatabase } from '../../database/openDatabase.ts'
 import { startService, type Visitor } from '../../testService.ts'
 import { installApp, setAppEnabled } from '../installations.ts'
 import { publishRelease } from '../releases/publishRelease.ts'
+import { uninstallApp } from '../removeApp.ts'
 
 const service = await startService({ hasDemoModel: true })
 const database = openDatabase(service.dataFolder)
@@ -205,6 +206,16 @@ test('files belong to a record, under their own names, and leave room for what p
     .execute()
   const shorter = { payload: { password: 'battery' }, baseVersion: secret.version }
   expect(await call(`PATCH secrets/${secret.id}`, shorter)).toMatchObject({ version: secret.version + 1 })
+})
+
+test('the links to the secrets of an App end when it is uninstalled, though its data is kept', async () => {
+  const app = await startApp('ivy', 'secrets:own:read', 'secrets:own:write', 'secrets:share')
+  const secret = await app.call('POST secrets', { payload: { password: 'battery' } })
+  const { url } = await app.call(`POST secrets/${secret.id}/shares`, {})
+  await uninstallApp(database, app.ownerId, { installationId: app.installationId, mode: 'retain' })
+  const token = new URL(url).hash.slice(1)
+  const answer = await service.visitor().post('/api/secret-share/reveal', { token })
+  expect(await answer.json()).toMatchObject({ error: expect.any(String) })
 })
 
 test('secrets lie encrypted, and their links end with them', async () => {

@@ -54,8 +54,9 @@ test.each([
   expect((await ada.fetch(`${path}?cover=true`)).status).toBe(404)
 })
 
-test('the music provider is asked for a cover until it has answered, also of a song that was known before', async () => {
+test('the music provider is asked for a cover until it has answered, also of a song that was known before, but not of a recording', async () => {
   const path = await upload(taggedSong({ title: 'Rain', artist: 'Ann' }))
+  const recording = await upload(taggedSong({ title: 'Call with Dr. Weber', artist: '' }))
   await songOf(path)
   const database = openDatabase(service.dataFolder)
   for (const key of ['spotifyConsumerKey', 'spotifyConsumerSecret']) await writeSealed(database, key, 'x')
@@ -72,6 +73,7 @@ test('the music provider is asked for a cover until it has answered, also of a s
     return answers.shift() ?? Response.error()
   })
   for (let view = 0; view < 4; view++) await songOf(path)
+  await songOf(recording)
   const outside = asked.mock.calls.filter(([target]) => !String(target).startsWith(service.origin))
   asked.mockRestore()
   log.mockRestore()

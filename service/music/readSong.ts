@@ -44,14 +44,16 @@ export async function readSong(storage: Storage, file: SongFile): Promise<Tagged
   if (!file.mime.startsWith('audio/')) return { hasCover: false }
   const { song: known }: { song?: Song } = JSON.parse(file.metadataJson)
   const song = { ...(known ?? (await readInTurn(storage.files, file))) }
+  const { trackName, artists = [] } = song
   const hasCover = async () => (await storage.files.coverOf(file.storedAs)) !== undefined
-  if (song.trackName && !song.isCoverSought && !(await hasCover())) {
-    const cover = await findCover(storage.database, song.trackName, song.artists)
+  // What people record themselves names no artist, and its title is nobody else's business.
+  if (trackName && artists.length > 0 && !song.isCoverSought && !(await hasCover())) {
+    const cover = await findCover(storage.database, trackName, artists)
     song.isCoverSought = cover !== undefined
     if (cover instanceof Uint8Array) await storage.files.saveCover(file.storedAs, cover)
   }
   if (!known || song.isCoverSought !== known.isCoverSought) await saveSong(storage.database, file.id, song)
-  return { trackName: song.trackName, artists: song.artists, hasCover: await hasCover() }
+  return { trackName, artists: song.artists, hasCover: await hasCover() }
 }
 
 const reading = new Map<string, Promise<Song>>()

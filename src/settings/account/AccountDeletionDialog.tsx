@@ -1,5 +1,8 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
+import { dropViewState } from '../../apps/customView/host/embeddedStorage.ts'
+import { sleep } from '../../platform/sleep.ts'
+import { waitingFiles } from '../../stores/unsent/waitingFiles.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { errorCode } from '../../transport/errorCode.ts'
@@ -63,12 +66,18 @@ export function AccountDeletionDialog() {
   )
 }
 
+/** Milliseconds. */
+const patience = 10_000
+
 async function leaveDeletedAccount() {
   await signOutUser()
   forgetUnsentWork()
+  dropViewState()
   DialogStandaloneStore.close()
   event.emit('user:signout')
   // The next page would end it halfway, and the notes would stay on the device.
-  await Promise.all([homeFeedCache.deactivate(), copyUnsent()])
+  const clearing = Promise.all([homeFeedCache.deactivate(), copyUnsent(), waitingFiles.clear()])
+  // A device that doesn't answer must not keep people here.
+  await Promise.race([clearing, sleep(patience)])
   window.location.assign('/signin')
 }

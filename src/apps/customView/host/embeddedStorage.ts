@@ -9,11 +9,16 @@ const mostPerApp = 256 * 1024
 
 const storedKeys = (start: string) => deviceStorage.keys().filter((key) => key.startsWith(start))
 
+/** Deletes what embedded views have stored on this device. */
+export function dropViewState() {
+  for (const key of storedKeys(prefix)) deviceStorage.remove(key)
+}
+
 /** Deletes data that another user's Apps have stored on this device. */
 export function dropForeignViewState() {
   const user = pageUser.get()
   if (deviceStorage.get(ownerKey) === user) return
-  for (const key of storedKeys(prefix)) deviceStorage.remove(key)
+  dropViewState()
   if (user) deviceStorage.set(ownerKey, user)
 }
 

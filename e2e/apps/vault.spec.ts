@@ -65,6 +65,10 @@ for (const [language, locale, theme] of [
       await expect(view.getByRole('alert')).toBeInViewport({ ratio: 1 })
       await button('retry').click()
       await expect(field('link')).toHaveValue(/\/share\/secret#/)
+      await button('withdraw').click()
+      await expect(view.getByRole('alert')).toHaveText(texts.withdrawn)
+      await expect(button('withdraw')).toBeHidden()
+      await expect(button('share')).toBeVisible()
       const width = await view.locator('html').evaluate((root) => root.scrollWidth - root.clientWidth)
       expect(width).toBeLessThanOrEqual(0)
 

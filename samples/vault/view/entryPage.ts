@@ -83,6 +83,16 @@ export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[
       .finally(() => countChange(-1))
   }
   const picture = picturePart(saver, { isNew, report, onChange: changePicture })
+  let sharing = sharePart(share, report)
+  /** Stands there while a link to the entry waits to be opened. */
+  const withdrawal = element('div', { hidden: true }, button(t('withdraw'), { onClick: withdraw }))
+  const findLinks = async () => (await secrets.shares<{ items: { id: string }[] }>(saver.id)).items
+  if (!isNew) {
+    findLinks().then(
+      ({ length }) => (withdrawal.hidden = length === 0),
+      () => (withdrawal.hidden = false),
+    )
+  }
   // Once the page is shown, which follows at once.
   if (isNew) setTimeout(() => name.focus())
 
@@ -106,7 +116,8 @@ export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[
     ),
     field(t('notes'), edit(element('textarea'), 'notes', 10_000)),
     picture,
-    sharePart(share, report),
+    sharing,
+    withdrawal,
     element('div', {}, deleteButton(remove)),
   ]
 
@@ -114,7 +125,22 @@ export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[
   async function share() {
     saver.create({ ...current })
     await saver.latestVersion()
-    return isUnsaved ? undefined : secrets.share<{ url: string }>(saver.id)
+    if (isUnsaved) return
+    withdrawal.hidden = false
+    return secrets.share<{ url: string }>(saver.id)
+  }
+
+  async function withdraw() {
+    try {
+      for (const link of await findLinks()) await secrets.revokeShare(link.id)
+      withdrawal.hidden = true
+      const former = sharing
+      sharing = sharePart(share, report)
+      former.replaceWith(sharing)
+      say(notice(t('withdrawn')))
+    } catch (error) {
+      report(error, withdraw)
+    }
   }
 
   /** Nobody wants to find an entry that was never filled in. */

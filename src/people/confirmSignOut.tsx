@@ -1,6 +1,8 @@
 import { plainExcerpt } from '../contracts/notes/noteExcerpt.ts'
 import { wouldAskBeforeUnload } from '../platform/askBeforeUnload.ts'
 import { isOpenElsewhere } from '../platform/windowLock.ts'
+import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../stores/RootStore.ts'
 import { commonDraftWindows } from '../stores/unsent/commonDrafts.ts'
 import { noteDrafts } from '../stores/unsent/noteDrafts.ts'
 import { sentNotes } from '../stores/unsent/sentNotes.ts'
@@ -20,16 +22,23 @@ async function openNote(id: string) {
   navigate(`/detail?id=${id}`)
 }
 
-/** Asks before a sign-out that would erase unsent words or files, also those of other tabs. Resolves to false to stay. */
+/**
+ * Asks before a sign-out that would erase unsent words or files, also those of other tabs, or leave notes on the device.
+ * Resolves to false to stay.
+ */
 export async function confirmSignOut(): Promise<boolean> {
   const hasFiles = await waitingFiles.isAny()
   // Waiting files ask before the page is closed, too.
   const isSaving = !hasFiles && wouldAskBeforeUnload()
-  const hasText =
-    noteDrafts.hasUnsentText() || sentNotes.isSending() || commonDraftWindows().length > 0 || isSaving
-  if (!hasText && !hasFiles) return true
+  const hasText = noteDrafts.hasUnsentText() || commonDraftWindows().length > 0 || isSaving
+  const hasNotes = sentNotes.isSending() || RootStore.Get(QuenzoStore).offlineNotes.length > 0
+  if (!hasText && !hasFiles && !hasNotes) return true
   const { t } = translations
-  const texts = [hasText && t('log-out-erases-words'), hasFiles && t('log-out-erases-files')]
+  const texts = [
+    hasText && t('log-out-erases-words'),
+    hasFiles && t('log-out-erases-files'),
+    hasNotes && t('log-out-keeps-notes'),
+  ]
   const newTexts = [...noteDrafts.newTexts()]
   const drafts = noteDrafts.editContentStorage.list
   const labels = { code: t('code-snippet'), picture: t('picture') }
@@ -37,7 +46,7 @@ export async function confirmSignOut(): Promise<boolean> {
     <bdi>{changedPart(plainExcerpt(content, labels), plainExcerpt(base, labels)) || t('untitled-quenz')}</bdi>
   )
   const isConfirmed = await askToConfirm({
-    title: t(hasText ? 'unsent-words' : 'unsent-files'),
+    title: t(hasText || !hasFiles ? 'unsent-words' : 'unsent-files'),
     content: (
       <>
         <p>{texts.filter(Boolean).join(' ')}</p>

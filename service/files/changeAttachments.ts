@@ -101,23 +101,31 @@ export async function trashAttachments(
   ids: string[],
   alsoDeleteNotes = false,
 ): Promise<{ noteIds: string[] }> {
-  const trashed = await database
+  const files = await database
+    .selectFrom('file')
+    .select(['noteId', 'trashed'])
+    .where('ownerId', '=', userId)
+    .where('id', 'in', ids)
+    .execute()
+  await database
     .updateTable('file')
     .set({ trashed: true })
     .where('ownerId', '=', userId)
     .where('id', 'in', ids)
-    .returning('noteId')
     .execute()
   if (!alsoDeleteNotes) return { noteIds: [] }
+  const notesOf = (found: typeof files) => found.flatMap(({ noteId }) => noteId ?? [])
+  const sentBefore = notesOf(files.filter(({ trashed }) => trashed))
   const notes = await database
     .selectFrom('note')
     .select(['id', 'trashed'])
-    .where(
-      'id',
-      'in',
-      trashed.flatMap(({ noteId }) => noteId ?? []),
+    .where('id', 'in', notesOf(files))
+    .where((eb) =>
+      eb.or([
+        eb('trashed', '=', 0),
+        eb.and([eb('id', 'in', sentBefore), eb('updatedAt', '>', Date.now() - longestLoss)]),
+      ]),
     )
-    .where((eb) => eb.or([eb('trashed', '=', 0), eb('updatedAt', '>', Date.now() - longestLoss)]))
     .execute()
   for (const note of notes) {
     if (!note.trashed) await changeNote(database, userId, note.id, { trashed: true })

@@ -152,6 +152,14 @@ test('a copy outlives its original, and only trashed files are deleted for good'
   })
 })
 
+test('files take no note along that was in the trash before them', async () => {
+  const api = as('tidying')
+  await upload('tidying', 'photo.png')
+  const { id } = await api.note.create({ content: 'thrown away', attachmentIds: ['photo.png'] })
+  await api.note.trash({ id })
+  expect(await api.attachment.delete({ id: 'photo.png', alsoDeleteNotes: true })).toEqual({ noteIds: [] })
+})
+
 test('emptying the trash leaves what is still shown elsewhere', async () => {
   const api = await signUp('collector')
   const { id: userId } = await database

@@ -112,7 +112,7 @@ export function fileRoutes({
   }
 
   /**
-   * Deletes a file that is removed from a note, or only detaches it if another note has it or it is shown elsewhere.
+   * Deletes a file that is removed from a note, or only detaches it if another note has it or a text shows it.
    * Idempotent: succeeds if the file doesn't exist.
    */
   async function remove(ownerId: string, request: IncomingMessage, response: ServerResponse) {
@@ -120,8 +120,7 @@ export function fileRoutes({
     const file = await findOwnFile(database, ownerId, String(attachment_path))
     const noteId = note_id === undefined ? file?.noteId : String(note_id)
     const isOfOther = file && file.noteId !== null && file.noteId !== noteId
-    const except = { noteId: noteId ?? undefined }
-    if (file && !isOfOther && (await filesInUse(database, ownerId, except)).has(file.storedAs)) {
+    if (file && !isOfOther && (await filesInUse(database, ownerId)).has(file.storedAs)) {
       await database.updateTable('file').set({ noteId: null }).where('id', '=', file.id).execute()
     } else if (file && !isOfOther) {
       await database.deleteFrom('file').where('id', '=', file.id).execute()

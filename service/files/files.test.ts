@@ -93,6 +93,13 @@ test('nobody but its owner sees a file or removes it', async () => {
   expect(storedFiles()).toHaveLength(before - 1)
 })
 
+test('a file that is removed from a note stays if its text shows it by now', async () => {
+  const path = await stored(new File(['tree'], 'tree.png', { type: 'image/png' }))
+  const note = await call<{ id: string }>(ada, 'note.create', { content: `![](${path})` })
+  await ada.post('/api/file/delete', { attachment_path: path, note_id: note.id })
+  expect((await ada.fetch(path)).status).toBe(200)
+})
+
 test('players get the part they ask for', async () => {
   const path = await stored(new File(['0123456789'], 'song.mp3', { type: 'audio/mpeg' }))
   const part = await ada.fetch(path, { headers: { range: 'bytes=2-4' } })

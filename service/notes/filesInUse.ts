@@ -9,7 +9,6 @@ export const filesShownIn = (text: string): string[] =>
   Array.from(text.matchAll(address), ([, name = '']) => name)
 
 interface Except {
-  noteId?: string
   /** The notes in the trash. */
   trash?: true
 }
@@ -62,7 +61,6 @@ function notesWithFiles(database: Database, ownerId: string, except: Except) {
     .select(text.as('text'))
     .where('ownerId', '=', ownerId)
     .where(sql<boolean>`instr(${text}, ${filePath({ storedAs: '' })}) > 0`)
-  if (except.noteId) showing = showing.where('id', '!=', except.noteId)
   if (except.trash) showing = showing.where('shelf', '!=', 'trash')
   return showing.execute()
 }

@@ -15,6 +15,8 @@ import { FeedFailure } from '../../notes/list/FeedFailure.tsx'
 import { isAttachmentReferenced } from '../../notes/noteText/noteImages.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -117,13 +119,19 @@ const useFreshNote = (note: Note) =>
   useQuery(
     useApi().note.get.queryOptions(
       { id: note.id },
-      { initialData: note, staleTime: 60_000, enabled: () => !deleted.has(note.id) },
+      {
+        initialData: note,
+        initialDataUpdatedAt: 0,
+        staleTime: 0,
+        refetchOnWindowFocus: true,
+        enabled: () => !deleted.has(note.id),
+      },
     ),
-  ).data
+  )
 
 const ReviewCard = observer(function ReviewCard({ note }: { note: Note }) {
   const { t } = useTranslation()
-  const shown = toLegacyNote(useFreshNote(note))
+  const shown = toLegacyNote(useFreshNote(note).data)
   const content = currentText(shown)
   const isShort = shown.type === NoteType.QUENZO
   const files = shown.attachments.filter((file) => !isAttachmentReferenced(content, file))
@@ -162,7 +170,8 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
   const { t } = useTranslation()
   const api = useApiClient()
   const { id } = note
-  const legacy = toLegacyNote(useFreshNote(note))
+  const { data, refetch } = useFreshNote(note)
+  const legacy = toLegacyNote(data)
   const isShort = legacy.type === NoteType.QUENZO
   const markReviewed = () => api.review.markReviewed.mutate({ id })
 
@@ -207,6 +216,11 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
           action: t('delete-permanently'),
         })
         if (!isConfirmed) return
+        const latest = await refetch()
+        if (latest.data && latest.data.content !== data.content) {
+          RootStore.Get(ToastPlugin).error(t('note-was-changed'))
+          return
+        }
         deleted.add(id)
         if ((await purgeNotes([legacy], changeWithMessage)).length > 0) onDone()
         else deleted.delete(id)

@@ -1,3 +1,4 @@
+import { TRPCClientError } from '@trpc/client'
 import { NodeApi } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { expect, test } from 'vitest'
@@ -6,6 +7,7 @@ import { removeCommentMarks, threadKey, threadsOf } from '../marks/comments/comm
 import { DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
 import { openNote, storedNote } from '../testNote.ts'
 import {
+  addComment,
   anchorThread,
   deleteComment,
   resolveThread,
@@ -127,6 +129,26 @@ test.each(['resolved', 'deleted'])(
     expect(waiting, 'no decision of the AI is asked for').toEqual([])
   },
 )
+
+test('an answer to a thread that was deleted on another device begins it anew on its words', async () => {
+  const editor = openNote('two words')
+  const thread = { id: 'a', isResolved: false, userId: '', createdAt: new Date(), comments: [] }
+  const created: object[] = []
+  editor.setOptions(DiscussionPlugin, {
+    discussions: [thread],
+    persistence: {
+      createMessage: () =>
+        Promise.reject(new TRPCClientError('gone', { result: { error: { data: { code: 'NOT_FOUND' } } } })),
+      createThread: async (begun: object) => {
+        created.push(begun)
+        return thread
+      },
+    },
+  })
+  anchorThread(editor, { id: 'a', anchorText: 'two', anchor: null })
+  await addComment(editor, [{ type: 'p', children: [{ text: 'Yes' }] }], 'a')
+  expect(created).toMatchObject([{ id: 'a', content: 'Yes', documentContent: 'two' }])
+})
 
 test('with its last comment a thread leaves the note, and the service decides about answers from other devices', async () => {
   const editor = openNote('two words')

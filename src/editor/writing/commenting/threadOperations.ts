@@ -1,5 +1,6 @@
 import { NodeApi, nanoid, type SlateEditor } from 'platejs'
 import { translations } from '../../../texts/translations.ts'
+import { unlessGone } from '../../../transport/isNotFound.ts'
 import { createAnchor, findAnchor } from '../../marks/comments/commentAnchor.ts'
 import { bodyText } from '../../marks/comments/commentBody.ts'
 import {
@@ -69,9 +70,12 @@ export async function addComment(editor: SlateEditor, body: CommentBody, target?
     return
   }
   if (known.isLocal && editor.getOption(DiscussionPlugin, 'canPersist')) await storeThread(editor, known)
-  const comment =
-    (await operationsOf(editor, target).createMessage?.({ ...message, discussionId: target })) ??
-    localComment(editor, target, body)
+  const { createMessage } = operationsOf(editor, target)
+  const comment = createMessage
+    ? await createMessage({ ...message, discussionId: target }).catch(unlessGone)
+    : localComment(editor, target, body)
+  // The thread was deleted on another device. The answer begins it anew, on the same words.
+  if (!comment) return sendThread(editor, { ...known, comments: [localComment(editor, target, body)] })
   updateDiscussions(editor, (discussions) => [
     ...discussions.filter(({ id }) => id !== target),
     // People accept a comment of the AI by answering it.

@@ -37,8 +37,8 @@ async function requireFree(database: Database, ownerId: string, path: string) {
 }
 
 /** Matches a folder and its subfolders. */
-const isWithin = (path: string) =>
-  sql<boolean>`(path = ${path} OR substr(path, 1, length(${path}) + 1) = ${`${path}/`})`
+const isWithin = (path: string, column: 'path' | 'deletedFolder' = 'path') =>
+  sql<boolean>`(${sql.ref(column)} = ${path} OR substr(${sql.ref(column)}, 1, length(${path}) + 1) = ${`${path}/`})`
 
 export const readFolderTree = async (database: Database, ownerId: string): Promise<ResourceFolder[]> =>
   (await ownFolders(database, ownerId).orderBy('path').execute()).map(toFolder)
@@ -99,6 +99,13 @@ export const changeFolderPath = (
       .set({ path: sql`${path} || substr(path, length(${folder.path}) + 1)` })
       .where('ownerId', '=', ownerId)
       .where(isWithin(folder.path))
+      .execute()
+    // Files in the trash would bring the former folder back.
+    await transaction
+      .updateTable('file')
+      .set({ deletedFolder: sql`${path} || substr(deletedFolder, length(${folder.path}) + 1)` })
+      .where('ownerId', '=', ownerId)
+      .where(isWithin(folder.path, 'deletedFolder'))
       .execute()
     return readFolder(transaction, ownerId, id)
   })

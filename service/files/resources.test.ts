@@ -97,6 +97,18 @@ test('a file from a deleted folder comes back to its place', async () => {
   expect((await api.attachment.list({ folderId: folders[1]?.id })).items).toMatchObject([{ id: 'deep.txt' }])
 })
 
+test('a file comes back into a folder that was renamed since', async () => {
+  const api = as('renaming')
+  const trip = await api.resourceFolder.create({ name: 'Trip', parentPath: '' })
+  const day = await api.resourceFolder.create({ name: 'Day 1', parentPath: 'Trip' })
+  await upload('renaming', 'sea.png')
+  await api.attachment.move({ ids: ['sea.png'], folderId: day.id })
+  await api.resourceFolder.delete({ id: day.id })
+  await api.resourceFolder.rename({ id: trip.id, name: 'Italy' })
+  await api.attachment.restore({ ids: ['sea.png'] })
+  expect((await api.resourceFolder.tree()).map(({ path }) => path)).toEqual(['Italy', 'Italy/Day 1'])
+})
+
 test('undo brings back a deleted folder as it was, but not what was deleted before', async () => {
   const api = as('hurried')
   const box = await api.resourceFolder.create({ name: 'Box', parentPath: '' })

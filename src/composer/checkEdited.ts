@@ -1,12 +1,6 @@
 import type { Note } from '../contracts/notes/note.ts'
 
-/** The parts of a note that an editor replaces. */
-interface EditedParts {
-  content: string
-  attachments: readonly { id: string }[]
-}
-
-/** The note has other text or files by now than the editor began with. */
+/** The note has another text by now than the editor began with. */
 export class ChangedElsewhereError extends Error {
   readonly current: Note
 
@@ -18,22 +12,19 @@ export class ChangedElsewhereError extends Error {
 
 export class InTrashError extends Error {}
 
-/** By note: what this window has sent last. The service may have it although its answer was lost. */
+/** By note: the text that this window has sent last. The service may have it although its answer was lost. */
 const lastSent = new Map<string, string>()
 
 /**
  * Checks before an edit is saved that it replaces only what its writer has seen: what the editor has read, or what this
  * window has sent since.
  */
-export function checkEdited(current: Note, read: EditedParts, edited: EditedParts) {
-  const seen = [keyOf(read), keyOf(edited), lastSent.get(current.id)]
-  if (!seen.includes(keyOf(current))) throw new ChangedElsewhereError(current)
+export function checkEdited(current: Note, read: string, edited: string) {
+  const seen = [read, edited, lastSent.get(current.id)]
+  if (!seen.includes(current.content)) throw new ChangedElsewhereError(current)
   if (current.trashed) throw new InTrashError('The note is in the recycle bin')
-  lastSent.set(current.id, keyOf(edited))
+  lastSent.set(current.id, edited)
 }
 
 /** For a text that no editor shows. */
 export const forgetSent = (noteId: string) => lastSent.delete(noteId)
-
-const keyOf = ({ content, attachments }: EditedParts) =>
-  JSON.stringify([content, attachments.map(({ id }) => id).sort()])

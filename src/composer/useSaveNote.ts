@@ -47,7 +47,6 @@ export function useSaveNote(onChangedElsewhere: () => void) {
     const { id, version } = note
     const { content, base = note.content } = joined ?? { content: request.content }
     const attachmentIds = idsOf(request)
-    const edited = { content, attachments: attachmentIds.map((id) => ({ id })) }
     const saved = await saveText.mutateAsync({
       id,
       baseVersion: version,
@@ -55,15 +54,16 @@ export function useSaveNote(onChangedElsewhere: () => void) {
       references,
       // Without a list, the service keeps the note's files.
       attachmentIds: attachmentIds.length + note.attachments.length > 0 ? attachmentIds : undefined,
-      check: (current) => checkEdited(current, { ...note, content: base }, edited),
+      readAttachmentIds: note.attachments.map((file) => file.id),
+      check: (current) => checkEdited(current, base, content),
     })
     Object.assign(note, toLegacyNote(saved), { type: note.type })
     draft.clear(request.content, attachmentIds)
     const toType = kindOf(noteType)
     if (toType !== kindOf(note.type)) {
       await convert.mutateAsync({ id, toType }).catch((cause) => {
-        // The editor lacks what was written elsewhere, and its next save would delete that.
-        if (joined) onChangedElsewhere()
+        // The editor lacks what was written or added elsewhere, and its next save would delete that.
+        if (joined || saved.attachments.length > attachmentIds.length) onChangedElsewhere()
         throw new TypeNotChangedError('Only the text is saved', { cause })
       })
     }

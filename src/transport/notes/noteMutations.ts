@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import type { Note } from '../../contracts/notes/note.ts'
+import { mergeList } from '../../platform/mergeList.ts'
 import { trackEvent } from '../analytics.ts'
 import { useApi } from '../api.tsx'
 import { apiClient } from '../apiClient.ts'
@@ -81,15 +82,18 @@ export const createNote = (service: NoteService) => {
 interface EditedNote extends UpdateNote {
   /** Throws if the edit must not replace the note as the service has it by now. */
   check: (current: Note) => void
+  /** The files that the note had when the edit began. */
+  readAttachmentIds: string[]
 }
 
 /** Saves an edit that may have begun hours ago: without reading the note first, it would undo what was written since. */
 export const saveEditedNote = (service: NoteService) => ({
   ...updateNote(service),
-  mutationFn: ({ check, ...edit }: EditedNote) =>
+  mutationFn: ({ check, readAttachmentIds, attachmentIds, ...edit }: EditedNote) =>
     changeCurrent(edit.id, (current) => {
       check(current)
-      return edit
+      const ids = current.attachments.map(({ id }) => id)
+      return { ...edit, attachmentIds: attachmentIds && mergeList(readAttachmentIds, ids, attachmentIds) }
     }),
 })
 

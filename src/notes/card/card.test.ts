@@ -150,6 +150,30 @@ test('ticks without a connection stay, and are saved together once it is back', 
   expect(localStorage.getItem('unsavedTicks:')).toBe('[]')
 })
 
+test('ticks that two windows have stored without a connection are all saved', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.spyOn(RootStore.Get(ToastPlugin), 'success').mockReturnValue('')
+  fakeProcedures({})
+  let content = tasks(' ', ' ')
+  const ofOtherWindow = { id: 'a', ticks: [[content, tasks(' ', 'x')]] }
+  localStorage.setItem('unsavedTicks:', JSON.stringify([ofOtherWindow]))
+  const saving = changeTicks({ id: 'a', content }, tasks('x', ' '))
+  await vi.waitFor(() => expect(localStorage.getItem('unsavedTicks:')).toContain('[x] 0'))
+
+  fakeProcedures({
+    'note.get': () => ({ id: 'a', content }),
+    'note.update': (note: { content: string }) => {
+      content = note.content
+      return { ...note, id: 'a' }
+    },
+  })
+  window.dispatchEvent(new Event('online'))
+  await saving
+  saveStoredTicks()
+  await vi.waitFor(() => expect(localStorage.getItem('unsavedTicks:')).toBe('[]'))
+  expect(content).toBe(tasks('x', 'x'))
+})
+
 test('ticks in a note that was never sent store no copies of its text', async () => {
   const { offlineNoteStorage, queueOfflineNote } = RootStore.Get(QuenzoStore)
   const { id, content } = queueOfflineNote({ content: tasks(' ', ' ') })

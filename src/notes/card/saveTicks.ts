@@ -2,6 +2,7 @@ import { notifyManager } from '@tanstack/react-query'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { rebaseTicks } from '../../markdown/tasks/rebaseTicks.ts'
 import { keepTrying } from '../../platform/keepTrying.ts'
+import { windowId } from '../../platform/windowLock.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { StorageListState } from '../../stores/state/StorageListState.ts'
@@ -26,8 +27,11 @@ const waiting = new Map<string, Tick[]>()
 /** Those that no request can have sent yet. */
 const unsent = new WeakSet<Tick>()
 
-/** Those that the service has not confirmed: with weak reception, people close the page long before it answers. */
-const stored = new StorageListState<{ id: string; ticks: Tick[] }>({
+/**
+ * Those that the service has not confirmed: with weak reception, people close the page long before it answers. Each window has
+ * its own of a note.
+ */
+const stored = new StorageListState<{ id: string; noteId?: string; ticks: Tick[] }>({
   ...owned('unsavedTicks'),
   example: { id: '', ticks: [] },
 })
@@ -78,11 +82,15 @@ export function offerUndo(note: TickedNote, [before, ticked]: Tick) {
   })
 }
 
-/** Saves what was ticked in a page that was closed before it had a connection. */
+/** Saves what was ticked in pages that were closed before they had a connection. */
 export function saveStoredTicks() {
-  for (const { id, ticks } of [...stored.load()]) {
+  const byNote = Map.groupBy([...stored.load()], ({ id, noteId = id }) => noteId)
+  for (const [id, entries] of byNote) {
+    const ticks = entries.flatMap((entry) => entry.ticks)
     const ticked = ticks.at(-1)?.[1]
     if (ticked === undefined || waiting.has(id)) continue
+    stored.save(stored.list.filter((entry) => !entries.includes(entry)))
+    store(id, ticks)
     unsavedTexts.set(id, ticked)
     void saveTicks(id, [...ticks])
   }
@@ -129,9 +137,12 @@ async function sendTicks(id: string, ticks: Tick[]) {
   store(id, storedTicks(id).slice(ticks.length))
 }
 
-const storedTicks = (id: string) => stored.list.find((entry) => entry.id === id)?.ticks ?? []
+const keyOf = (noteId: string) => `${noteId} ${windowId}`
 
-function store(id: string, ticks: Tick[]) {
+const storedTicks = (noteId: string) => stored.list.find(({ id }) => id === keyOf(noteId))?.ticks ?? []
+
+function store(noteId: string, ticks: Tick[]) {
+  const id = keyOf(noteId)
   const others = stored.list.filter((entry) => entry.id !== id)
-  stored.save(ticks.length > 0 ? [...others, { id, ticks }] : others)
+  stored.save(ticks.length > 0 ? [...others, { id, noteId, ticks }] : others)
 }

@@ -88,6 +88,8 @@ export function useTagActions() {
       showRenameTagDialog({
         defaultValue: name,
         async onSave(newName) {
+          // Another device may have written the other one since.
+          await reloadTagList()
           if (!isTaken(id, newName)) return settleAndShowAll(rename({ id, newName }))
           // A tag that is joined to another one is gone when its change is sent again.
           return (await mayBeJoined(newName)) && settleAndShowAll(rename({ id, newName }).catch(unlessGone))

@@ -3,28 +3,45 @@ import { renderHook } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { toLegacyNote } from '../contracts/notes/legacyNote.ts'
 import type { Note } from '../contracts/notes/note.ts'
+import { RootStore } from '../stores/RootStore.ts'
+import { ToastPlugin } from '../stores/toasts/Toast.ts'
+import { translations } from '../texts/translations.ts'
 import { buildOptimisticNote } from '../transport/notes/optimisticNote.ts'
 import { fakeProcedures } from '../transport/testProcedures.ts'
 import { providersOf } from '../transport/testProviders.tsx'
 import { EditDraft } from './drafts/EditDraft.ts'
 import { useSaveNote } from './useSaveNote.ts'
 
-test('files that another device has added stay, and those that were removed here go', async () => {
-  const withFiles = (...ids: string[]): Note => ({
-    ...buildOptimisticNote({ content: 'Beans' }),
-    id: 'a',
-    attachments: ids.map((id) => ({ id, name: id, path: `/api/file/${id}`, mime: '', size: 1 })),
-  })
-  const calls = fakeProcedures({
-    'note.get': () => withFiles('old', 'photo'),
-    'note.update': () => withFiles('photo'),
-  })
+const noteWith = (...ids: string[]): Note => ({
+  ...buildOptimisticNote({ content: 'Beans' }),
+  id: 'a',
+  attachments: ids.map((id) => ({ id, name: id, path: `/api/file/${id}`, mime: '', size: 1 })),
+})
+
+/** Opens a note and saves more words. Its files have been removed in the editor. */
+async function addWords(opened: Note) {
   const { result } = renderHook(() => useSaveNote(vi.fn()), { wrapper: providersOf(new QueryClient()) })
-  const note = toLegacyNote(withFiles('old'))
+  const note = toLegacyNote(opened)
   const request = { content: 'Beans and corn', files: [], references: [] }
   await result.current({ note, draft: new EditDraft(note) }, request)
+}
+
+test('files that another device has added stay, and those that were removed here go', async () => {
+  const calls = fakeProcedures({
+    'note.get': () => noteWith('old', 'photo'),
+    'note.update': () => noteWith('photo'),
+  })
+  await addWords(noteWith('old'))
   expect(calls.find(([procedure]) => procedure === 'note.update')?.[1]).toMatchObject({
     content: 'Beans and corn',
     attachmentIds: ['photo'],
   })
+})
+
+test('the message says so if the note was archived on another device', async () => {
+  const say = vi.spyOn(RootStore.Get(ToastPlugin), 'success').mockReturnValue('')
+  const archived = { ...noteWith(), archived: true }
+  fakeProcedures({ 'note.get': () => archived, 'note.update': () => archived })
+  await addWords(noteWith())
+  expect(say).toHaveBeenCalledWith(translations.t('saved-in-archive'))
 })

@@ -44,7 +44,7 @@ export function useSaveNote(onChangedElsewhere: () => void) {
   /** Like the others below, returns the key of the message that confirms it. */
   async function saveChanges({ note, draft, joined }: Edit, request: ComposerSendRequest) {
     const { references, noteType = note.type } = request
-    const { id, version } = note
+    const { id, version, isArchived } = note
     const { content, base = note.content } = joined ?? { content: request.content }
     const attachmentIds = idsOf(request)
     const saved = await saveText.mutateAsync({
@@ -68,7 +68,8 @@ export function useSaveNote(onChangedElsewhere: () => void) {
       })
     }
     note.type = noteType
-    return 'update-successfully'
+    // Its card leaves the list.
+    return saved.archived && !isArchived ? 'saved-in-archive' : 'update-successfully'
   }
 
   /** For a note that was deleted elsewhere: its text is nowhere else. */

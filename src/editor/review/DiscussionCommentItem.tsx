@@ -114,6 +114,7 @@ function CommentEditForm({ comment, onClose }: { comment: Comment; onClose: () =
     form,
   ])
   const [isBlank, setBlank] = useState(false)
+  const [opened] = useState(comment)
   const { isRunning, run } = useThreadCall()
   useEffect(() => {
     // The menu that opened the form closes first, and would take the focus back.
@@ -130,28 +131,32 @@ function CommentEditForm({ comment, onClose }: { comment: Comment; onClose: () =
     // What was typed meanwhile is not saved yet.
     if (editor.children === text) close()
   }
+  const hasOtherWords = bodyText(comment.contentRich) !== bodyText(opened.contentRich)
   return (
-    <div className="comment-edit">
-      <CommentField
-        editor={editor}
-        aria-label={t('editor-comment-edit')}
-        onTextChange={() => {
-          const body = bodyOf(editor)
-          keepWords(form, body)
-          setBlank(!bodyText(body).trim())
-        }}
-        onSubmit={save}
-        onCancel={close}
-      />
-      <IconButton icon="tabler:x" tooltip="cancel" size={16} onClick={close} />
-      <IconButton
-        icon="tabler:check"
-        tooltip="save"
-        size={16}
-        loading={isRunning}
-        disabled={isBlank}
-        onClick={save}
-      />
-    </div>
+    <>
+      {hasOtherWords && <CommentText body={comment.contentRich} />}
+      <div className="comment-edit">
+        <CommentField
+          editor={editor}
+          aria-label={t('editor-comment-edit')}
+          onTextChange={() => {
+            const body = bodyOf(editor)
+            keepWords(form, body)
+            setBlank(!bodyText(body).trim())
+          }}
+          onSubmit={save}
+          onCancel={close}
+        />
+        <IconButton icon="tabler:x" tooltip="cancel" size={16} onClick={close} />
+        <IconButton
+          icon="tabler:check"
+          tooltip="save"
+          size={16}
+          loading={isRunning}
+          disabled={isBlank}
+          onClick={save}
+        />
+      </div>
+    </>
   )
 }

@@ -1,7 +1,8 @@
 import { TRPCClientError } from '@trpc/client'
 import { NodeApi } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { createAnchor, findAnchor } from '../marks/comments/commentAnchor.ts'
 import { removeCommentMarks, threadKey, threadsOf } from '../marks/comments/commentMarks.ts'
 import { DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
@@ -10,10 +11,12 @@ import {
   addComment,
   anchorThread,
   deleteComment,
+  editComment,
   resolveThread,
   setDraft,
 } from '../writing/commenting/threadOperations.ts'
 import { getBlockDiscussionIndex } from './blockDiscussionIndex.ts'
+import { setupInlineComments } from './setupInlineComments.ts'
 
 const wordsOf = (editor: PlateEditor, id: string) =>
   [...NodeApi.texts(editor)].flatMap(([text]) => (threadsOf(text).includes(id) ? [text.text] : [])).join('')
@@ -129,6 +132,34 @@ test.each(['resolved', 'deleted'])(
     expect(waiting, 'no decision of the AI is asked for').toEqual([])
   },
 )
+
+test('what another device has made of a comment is shown before it is replaced', async () => {
+  const editor = openNote('two words')
+  const thread = { id: 'a', createdAt: new Date(), resolvedAt: null, anchorText: 'two' }
+  const message = { id: 'b', createdAt: new Date(), editedAt: null, author: null, contentRich: null }
+  let content = 'Call Ann'
+  fakeProcedures({
+    'comment.list': () => [{ ...thread, messages: [{ ...message, content }] }],
+    'comment.updateMessage': (input: { content: string }) => {
+      content = input.content
+      return { ...message, content }
+    },
+  })
+  const stop = setupInlineComments(editor, 'note')
+  const shown = () => editor.getOption(DiscussionPlugin, 'discussions')[0]?.comments[0]
+  await vi.waitFor(() => expect(shown()).toBeDefined())
+  content = 'Call Ann on Monday'
+  const edit = async (comment = shown()) =>
+    comment && editComment(editor, comment, [{ type: 'p', children: [{ text: 'Call Anna' }] }])
+  await expect(edit()).rejects.toThrow()
+  expect([content, shown()?.contentRich]).toMatchObject([
+    'Call Ann on Monday',
+    [{ children: [{ text: 'Call Ann on Monday' }] }],
+  ])
+  await edit()
+  expect(content).toBe('Call Anna')
+  stop()
+})
 
 test('an answer to a thread that was deleted on another device begins it anew on its words', async () => {
   const editor = openNote('two words')

@@ -14,7 +14,7 @@ import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { nextAttempt } from '../../transport/attempts.ts'
 import { unlessGone } from '../../transport/isNotFound.ts'
-import { readBody } from '../marks/comments/commentBody.ts'
+import { bodyText, readBody } from '../marks/comments/commentBody.ts'
 import type { Comment, Discussion, DiscussionPersistence } from '../marks/comments/Discussion.ts'
 import { DiscussionPlugin, updateDiscussions } from '../marks/comments/discussionPlugins.ts'
 import { SuggestionPlugin, suggestionUserId } from '../marks/suggestions/SuggestionPlugin.ts'
@@ -110,6 +110,28 @@ async function sendWords<Answer>(
   }
 }
 
+/** Comments have no history: words that another device has written since are shown before they are replaced. */
+async function requireSeen(
+  editor: PlateEditor,
+  noteId: string,
+  { id, content }: { id: string; content: string },
+  userId: string,
+) {
+  const threads = await apiClient.comment.list.query({ noteId, scope: 'INLINE', includeResolved: true })
+  const find = (discussions: readonly Discussion[]) =>
+    discussions.flatMap(({ comments }) => comments).find((comment) => comment.id === id)
+  const latest = find(threads.map((thread) => toDiscussion(thread, userId)))
+  const seen = find(editor.getOption(DiscussionPlugin, 'discussions'))
+  if (!latest || !seen || [bodyText(seen.contentRich), content].includes(bodyText(latest.contentRich))) return
+  updateDiscussions(editor, (discussions) =>
+    discussions.map((thread) => ({
+      ...thread,
+      comments: thread.comments.map((comment) => (comment.id === id ? latest : comment)),
+    })),
+  )
+  throw new Error(translations.t('comment-was-changed'))
+}
+
 const persistenceOf = (editor: PlateEditor, userId: string, noteId?: string): DiscussionPersistence => ({
   async createThread({ id, documentContent, anchor, ...message }) {
     if (noteId === undefined) throw new Error('Save the note before adding an inline comment')
@@ -138,6 +160,7 @@ const persistenceOf = (editor: PlateEditor, userId: string, noteId?: string): Di
     return toComment(answer, discussionId, userId)
   },
   async updateMessage({ discussionId, ...message }) {
+    if (noteId !== undefined) await requireSeen(editor, noteId, message, userId)
     const answer = await apiClient.comment.updateMessage.mutate(message)
     return { ...toComment(answer, discussionId, userId), isEdited: true }
   },

@@ -26,5 +26,5 @@ export function checkEdited(current: Note, read: string, edited: string) {
   lastSent.set(current.id, edited)
 }
 
-/** For a text that no editor shows. */
+/** For a text that no editor shows, or once an editor has begun with the latest one. */
 export const forgetSent = (noteId: string) => lastSent.delete(noteId)

@@ -18,12 +18,13 @@ const noteWith = (...ids: string[]): Note => ({
   attachments: ids.map((id) => ({ id, name: id, path: `/api/file/${id}`, mime: '', size: 1 })),
 })
 
-/** Opens a note and saves more words. Its files have been removed in the editor. */
-async function addWords(opened: Note) {
+/** Opens a note and saves other words. Its files have been removed in the editor. */
+async function rewrite(opened: Note, content = 'Beans and corn') {
   const { result } = renderHook(() => useSaveNote(vi.fn()), { wrapper: providersOf(new QueryClient()) })
   const note = toLegacyNote(opened)
-  const request = { content: 'Beans and corn', files: [], references: [] }
-  await result.current({ note, draft: new EditDraft(note) }, request)
+  const draft = new EditDraft(note)
+  draft.settle()
+  await result.current({ note, draft }, { content, files: [], references: [] })
 }
 
 test('files that another device has added stay, and those that were removed here go', async () => {
@@ -31,7 +32,7 @@ test('files that another device has added stay, and those that were removed here
     'note.get': () => noteWith('old', 'photo'),
     'note.update': () => noteWith('photo'),
   })
-  await addWords(noteWith('old'))
+  await rewrite(noteWith('old'))
   expect(calls.find(([procedure]) => procedure === 'note.update')?.[1]).toMatchObject({
     content: 'Beans and corn',
     attachmentIds: ['photo'],
@@ -42,6 +43,21 @@ test('the message says so if the note was archived on another device', async () 
   const say = vi.spyOn(RootStore.Get(ToastPlugin), 'success').mockReturnValue('')
   const archived = { ...noteWith(), archived: true }
   fakeProcedures({ 'note.get': () => archived, 'note.update': () => archived })
-  await addWords(noteWith())
+  await rewrite(noteWith())
   expect(say).toHaveBeenCalledWith(translations.t('saved-in-archive'))
+})
+
+test('a text that another device has brought back since the note was opened is not replaced unseen', async () => {
+  let content = 'Beans'
+  fakeProcedures({
+    'note.get': () => ({ ...noteWith(), content }),
+    'note.update': (sent: { content: string }) => {
+      content = sent.content
+      return { ...noteWith(), content }
+    },
+  })
+  await rewrite(noteWith(), 'Beans and corn')
+  const changedElsewhere = { ...noteWith(), content: 'Beans, corn' }
+  await expect(rewrite(changedElsewhere, 'Beans, corn, tea')).rejects.toThrow()
+  expect(content).toBe('Beans and corn')
 })

@@ -7,6 +7,7 @@ import {
   noteDrafts,
   type EditDraft as StoredDraft,
 } from '../../stores/unsent/noteDrafts.ts'
+import { forgetSent } from '../checkEdited.ts'
 import { draftState, savedFormWhenIdle, withoutNewIds } from './draftState.ts'
 import { discardDraft, draftIdFor, setDraftAside } from './draftsSetAside.ts'
 import { withLaterLines } from './withLaterLines.ts'
@@ -75,6 +76,7 @@ export class EditDraft {
 
   /** Removes a stored draft whose words the note has. Call it only if the note is the latest version. */
   settle() {
+    forgetSent(this.#note.id)
     this.#keepOutdated()
     if (this.#storedState !== 'done') return
     noteDrafts.removeEditDraft(this.#id)

@@ -25,6 +25,8 @@ export default defineConfig({
     locale: 'en-US',
     // Otherwise each journey compiles the client anew, which takes a fifth of the time. The storage is emptied.
     reuseContext: true,
+    // Requests escape `page.route` if it is called while the service worker takes over the page.
+    serviceWorkers: 'block',
     // A click on something that never comes would otherwise take the time of the whole journey.
     actionTimeout: 60_000,
   },

@@ -3,7 +3,7 @@ import type { Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
 import { choose } from '../feed/reading.ts'
 import { stopSharing } from '../publishing/reader.ts'
-import { openNote, openText } from './openNote.ts'
+import { openNote } from './openNote.ts'
 import { callElsewhere, writeElsewhere } from './writing.ts'
 
 interface Command {
@@ -77,17 +77,6 @@ const commands: Command[] = [
       card(visitor)
         .getByRole('button', { name: visitor.text('delete'), exact: true })
         .click(),
-  },
-  {
-    name: 'see the comments on words',
-    async begin(visitor) {
-      // The editor's code is there from the first opening.
-      await openNote(visitor, 'beans')
-      await visitor.page.keyboard.press('Escape')
-      await expect(openText(visitor.page)).toBeHidden()
-    },
-    finish: inMenu('edit'),
-    says: 'comments-not-loaded',
   },
   {
     name: 'save an edited note',

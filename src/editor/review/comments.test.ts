@@ -2,6 +2,8 @@ import { TRPCClientError } from '@trpc/client'
 import { NodeApi } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { expect, test, vi } from 'vitest'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { createAnchor, findAnchor } from '../marks/comments/commentAnchor.ts'
 import { removeCommentMarks, threadKey, threadsOf } from '../marks/comments/commentMarks.ts'
@@ -158,6 +160,14 @@ test('what another device has made of a comment is shown before it is replaced',
   ])
   await edit()
   expect(content).toBe('Call Anna')
+  stop()
+})
+
+test('people are told when the service does not answer with the comments', async () => {
+  fakeProcedures({})
+  const error = vi.spyOn(RootStore.Get(ToastPlugin), 'error')
+  const stop = setupInlineComments(openNote('two words'), 'note')
+  await vi.waitFor(() => expect(error).toHaveBeenCalledOnce())
   stop()
 })
 

@@ -46,11 +46,11 @@ test('people select their own notes in the hub, and no others', async ({ page, v
   await page.context().clearCookies()
   await visitor.register(account)
   await openBlog(page)
-  for (const note of ['Low tide', 'High tide']) await publish(page, note)
+  for (const note of ['Red kite', 'Blue kite']) await publish(page, note)
 
   await page.goto('/hub')
   const card = (text: string) => page.getByRole('article').filter({ hasText: text })
-  await choose(visitor, card('Low tide'), 'select-all')
+  await choose(visitor, card('Red kite'), 'select-all')
   const bar = page.getByRole('region', { name: visitor.text('multiple-select') })
   await expect(bar.getByRole('status')).toHaveText('2')
   await bar.getByRole('button', { name: visitor.text('delete') }).click()
@@ -58,7 +58,7 @@ test('people select their own notes in the hub, and no others', async ({ page, v
     .getByRole('dialog')
     .getByRole('button', { name: visitor.text('confrim') })
     .click()
-  await expect(card('tide')).toHaveCount(0)
+  await expect(card('kite')).toHaveCount(0)
   await expect(card('Written by somebody else')).toBeVisible()
 })
 

@@ -100,7 +100,7 @@ test('files that are deleted from a saved note leave it, and stay in a note that
     .getByRole('button', { name: visitor.text('delete'), exact: true })
     .last()
     .click()
-  await expect(visitor.message('delete-success')).toBeVisible()
+  await expect(visitor.message('removed-from-note-only')).toBeVisible()
   await writer.text.press('ControlOrMeta+A')
   await page.keyboard.type('Peas')
   await writer.send()

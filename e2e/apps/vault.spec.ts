@@ -373,6 +373,32 @@ test('an entry that opens late does not take the place of one in which people wr
   await expect(notes).toHaveValue('Open on Sundays')
 })
 
+test('a link can be withdrawn also if the list of earlier ones comes only after it was made', async ({
+  page,
+  vault: view,
+}) => {
+  const button = (name: string | RegExp) => view.getByRole('button', { name })
+  await button('New entry').click()
+  await view.getByLabel('Name', { exact: true }).fill('Library')
+  await button('All entries').click()
+
+  const held = Promise.withResolvers<void>()
+  await page.route('**/secrets/*/shares', async (route) => {
+    if (route.request().method() !== 'GET') return route.continue()
+    const response = await route.fetch()
+    await held.promise
+    await route.fulfill({ response })
+  })
+  await button(/Library/).click()
+  await button('Share by a link').click()
+  await expect(button('Withdraw unopened links')).toBeVisible()
+  held.resolve()
+  // The answer about this comes after the list.
+  await view.getByLabel('Notes').fill('Open on Sundays')
+  await expect(view.getByRole('status')).toHaveText('Saved')
+  await expect(button('Withdraw unopened links')).toBeVisible()
+})
+
 test('a new entry whose answers are lost is there once', async ({ page, vault: view }) => {
   await page.route('**/extensions/data/secrets', async (route) => {
     if (route.request().method() !== 'POST') return route.continue()

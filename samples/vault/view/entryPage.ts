@@ -88,10 +88,8 @@ export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[
   const withdrawal = element('div', { hidden: true }, button(t('withdraw'), { onClick: withdraw }))
   const findLinks = async () => (await secrets.shares<{ items: { id: string }[] }>(saver.id)).items
   if (!isNew) {
-    findLinks().then(
-      ({ length }) => (withdrawal.hidden = length === 0),
-      () => (withdrawal.hidden = false),
-    )
+    const offerWithdrawal = () => (withdrawal.hidden = false)
+    findLinks().then(({ length }) => length > 0 && offerWithdrawal(), offerWithdrawal)
   }
   // Once the page is shown, which follows at once.
   if (isNew) setTimeout(() => name.focus())

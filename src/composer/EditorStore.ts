@@ -1,54 +1,25 @@
 import { makeObservable, observable, observableRef } from 'mobx'
-import { type ComposerFile, inOrder, nextPlace } from '../attachments/ComposerFile.ts'
-import {
-  insertedTranscripts,
-  requestTranscription,
-  transcriptions,
-} from '../attachments/players/audio/transcriptions.ts'
-import { toEditorFiles } from '../attachments/toEditorFiles.ts'
-import { UploadRefused, uploadErrorMessage } from '../attachments/uploads/uploadErrorMessage.ts'
-import { isStored, releasePreview, toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
+import { isStored, toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
 import type { NoteType } from '../contracts/notes/legacyNote.ts'
-import type { Uploader, UploadIntoText } from '../editor/writing/media/mediaUploads.ts'
 import type { OnChange } from '../editor/writing/saving/useDebouncedChange.ts'
 import { mediaQuery, touchScreen } from '../platform/useMediaQuery.ts'
-import { whenComposed } from '../platform/whenComposed.ts'
 import { RootStore } from '../stores/RootStore.ts'
-import { online } from '../stores/state/online.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
-import {
-  type DraftAttachment,
-  mergeAttachments,
-  type NewDraft,
-  noteDrafts,
-  placeFiles,
-} from '../stores/unsent/noteDrafts.ts'
+import { mergeAttachments, type NewDraft, noteDrafts } from '../stores/unsent/noteDrafts.ts'
 import { translations } from '../texts/translations.ts'
-import { fetchChatModels, type GeneratedImage } from '../transport/aiRequests.ts'
 import { event } from '../transport/event.ts'
-import { isUnauthorized } from '../transport/queryClient.ts'
 import { acceptSuggestions } from './acceptSuggestions.ts'
-import type { EditorAdapter } from './createEditorAdapter.ts'
+import { ComposerFiles, type ComposerMode } from './ComposerFiles.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 import { type ComposerSendRequest, sendEdited, sendNew, type WrittenNote } from './sendNote.ts'
-import { forgetFile, handOver, isComposed, newFile } from './unfinishedFiles.ts'
-
-/** Pixels. */
-const generatedWidth = 420
 
 /** The marks of a list alone, which no reader would take for a note. */
 const emptyListItems = /^\s*(?:(?:[-*+]|\d{1,9}[.)])(?: \[[ x]\])?(?=[\s\u200B]|$)[\s\u200B]*)+$/
 
 const isTouch = mediaQuery(touchScreen)
 
-export type ComposerMode = 'create' | 'edit'
-
-/** The state of a composer: the attributes and files of its note, uploads and sending. */
-export class EditorStore {
-  readonly mode: ComposerMode
-  /** Empty for a new note. */
-  readonly noteId: string
-  files: ComposerFile[] = []
+/** The state of a composer: the attributes of its note, its text and sending. `ComposerFiles` has its files. */
+export class EditorStore extends ComposerFiles {
   references: string[] = []
   noteType: NoteType | undefined = undefined
   isFullscreen = false
@@ -56,28 +27,13 @@ export class EditorStore {
   isLocked = false
   /** Sending waits for the uploads of embedded files. */
   isWaiting = false
-  /** Whether picked and dropped files are attached to the note or embedded in its text. */
-  uploadTarget: 'attachment' | 'content' = 'attachment'
-  /** Null while the editor is not mounted. */
-  editorAdapter: EditorAdapter | null = null
-  onChange: OnChange | null = null
   onSend: (request: ComposerSendRequest) => Promise<unknown> = async () => {}
   onOptimisticCommit: ((type?: NoteType) => void) | null = null
   onNotSent: ((error: unknown) => void) | null = null
-  /** Called for each uploaded file. */
-  onUpload: ((file: DraftAttachment) => void) | null = null
-  /** Uploads of files that are not embedded yet. */
-  readonly #embedding = new Set<Promise<unknown>>()
-  /** Files whose upload ends in the text. */
-  readonly #onTheirWay = new Set<ComposerFile>()
-  /** Files whose upload into the text got no answer, by their place there. */
-  readonly #unanswered = new Map<string, ComposerFile>()
 
   constructor(mode: ComposerMode, noteId = '') {
-    this.mode = mode
-    this.noteId = noteId
+    super(mode, noteId)
     makeObservable(this, {
-      files: observableRef,
       references: observableRef,
       noteType: observable,
       isFullscreen: observable,
@@ -88,175 +44,15 @@ export class EditorStore {
 
   get canSend(): boolean {
     const text = this.editorAdapter?.getValue() ?? ''
-    const files = this.#filesWith(text)
-    const areFilesReady = files.every(
-      (file) => file.uploadPromise.loading.value || isStored(file) || this.#waitsInList(file),
-    )
-    const hasFiles = files.length + this.#embedding.size > 0
-    return areFilesReady && (hasFiles || (hasVisibleText(text) && !emptyListItems.test(text)))
-  }
-
-  /** The files of the note, without pictures that were deleted from its text. */
-  #filesWith(text: string): ComposerFile[] {
-    return this.files.filter(
-      ({ isEmbedded, uploadPromise }) => !isEmbedded || text.includes(uploadPromise.value ?? ''),
-    )
-  }
-
-  /** Without a connection, a new note waits in its list for its files. A drawing returns to its place in the text first. */
-  #waitsInList({ replaces }: ComposerFile): boolean {
-    return !online.value && this.mode === 'create' && replaces === undefined
-  }
-
-  addFiles(sources: readonly File[]) {
-    if (this.uploadTarget === 'content' && this.editorAdapter) void this.embedFiles(sources)
-    else this.uploadFiles(sources)
-  }
-
-  uploadFiles(sources: readonly File[], { embedded = false } = {}): ComposerFile[] {
-    const files = sources.map((source) => newFile(this.noteId, source, { isEmbedded: embedded }))
-    if (this.editorAdapter) this.adoptFiles(files)
-    else {
-      // A phone was turned while its owner chose or recorded them, and the composer has unmounted.
-      handOver(this.noteId, files)
-      if (!this.noteId) event.emit('composer:files')
-    }
-    return files
-  }
-
-  /** Adds files that are not uploaded. Uploads that are running already go on. */
-  adoptFiles(waiting: ComposerFile[]) {
-    // A composer that was read-only for a moment gets its own files back.
-    const files = waiting.filter((file) => !this.files.includes(file))
-    if (files.length === 0) return
-    this.files = inOrder([...this.files, ...files])
-    for (const file of files) {
-      file.uploadAgain = () => {
-        file.uploadTask = this.#upload(file)
-        // A drawing returns to its place in the text.
-        if (file.replaces !== undefined) void this.#embed(file.uploadTask)
-      }
-      if (!file.uploadPromise.loading.value) file.uploadAgain()
-    }
-  }
-
-  /** Returns the files that are not uploaded, for the next composer of the note. Their places in the text are gone. */
-  unfinishedFiles(): ComposerFile[] {
-    const added = [...this.files, ...this.#onTheirWay, ...this.#unanswered.values()]
-    const files = added.filter((file) => file.waitingId && !isStored(file))
-    this.#onTheirWay.clear()
-    this.#unanswered.clear()
-    for (const file of files) file.isEmbedded = false
-    return files
-  }
-
-  /** Uploads a file for a place in the text. Sending waits for it, and stops if it fails meanwhile. */
-  uploadIntoText: UploadIntoText = async (source, { place, onProgress, onStored, onFailed, replaces }) => {
-    const file = newFile(this.noteId, source, { isEmbedded: true, onProgress, replaces })
-    this.#onTheirWay.add(file)
-    const former = this.#unanswered.get(place)
-    if (former) forgetFile(former)
-    this.#unanswered.delete(place)
-    const upload = async () => {
-      try {
-        await file.uploadPromise.call()
-        if (!isStored(file)) throw new Error('The upload returned no file')
-      } catch (error) {
-        file.uploadError = true
-        onFailed?.()
-        // The place in the text asks for another file. If it gets none, the next composer of the note shows this one.
-        if (this.#onTheirWay.delete(file)) {
-          if (error instanceof UploadRefused) forgetFile(file)
-          else this.#unanswered.set(place, file)
-        }
-        throw error
-      }
-      this.#onTheirWay.delete(file)
-      // Once the editor is closed, the next composer has it, below its text.
-      const wasInText = this.editorAdapter !== null
-      releasePreview(file)
-      file.preview = file.uploadPromise.value ?? ''
-      file.isEmbedded = wasInText
-      this.files = [...this.files, file]
-      onStored(file)
-      if (!file.isSubmitted) this.onUpload?.({ ...toDraftAttachment(file), wasInText })
-      forgetFile(file)
-    }
-    const task = upload()
-    file.uploadTask = task.catch(() => {})
-    await this.#embed(task)
-  }
-
-  /** Like a file whose upload got no answer, an unfinished drawing goes to the next composer of the note. */
-  keepUnfinished: Uploader['keepUnfinished'] = ({ place, replaces }, source) => {
-    const former = this.#unanswered.get(place)
-    if (source) this.#unanswered.set(place, newFile(this.noteId, source, { isEmbedded: true, replaces }))
-    else this.#unanswered.delete(place)
-    if (!former) return
-    releasePreview(former)
-    forgetFile(former)
-  }
-
-  /** Uploads files and embeds them in the text. Failed ones are shown below it, where they can be uploaded again. */
-  async embedFiles(sources: readonly File[]) {
-    const { editorAdapter } = this
-    const insertFiles = editorAdapter?.keepPlace()
-    const files = this.uploadFiles(sources, { embedded: true })
-    const task = Promise.all(files.map(({ uploadTask }) => uploadTask)).then(async () => {
-      await whenComposed()
-      for (const file of files) file.isEmbedded = isStored(file)
-      this.files = [...this.files]
-      const stored = files.filter(isStored)
-      if (this.editorAdapter === editorAdapter) insertFiles?.(stored)
-      else this.editorAdapter?.insertFiles(stored)
-    })
-    await this.#embed(task)
-  }
-
-  /** Sending waits for what belongs into the text. */
-  async #embed(task: Promise<unknown>) {
-    this.#embedding.add(task)
-    await task.finally(() => this.#embedding.delete(task))
-  }
-
-  /** Embeds a picture that is among the user's files already. Returns false if the editor is gone. */
-  insertGeneratedImage({ fileName, filePath, mediaType, ...image }: GeneratedImage): boolean {
-    if (!this.editorAdapter) return false
-    const picture = { ...image, name: fileName, path: filePath, type: mediaType }
-    const files = toEditorFiles([picture], filePath)
-    for (const file of files) this.onUpload?.(toDraftAttachment(file))
-    this.files = [...this.files, ...files]
-    this.editorAdapter.insertFiles(files, generatedWidth)
-    return true
-  }
-
-  leaveToText(file: ComposerFile): boolean {
-    const path = file.uploadPromise.value
-    if (!path || !this.editorAdapter?.getValue().includes(path)) return false
-    file.isEmbedded = true
-    this.files = [...this.files]
-    // The button that was pressed is gone, and people write on. A finger would open the keyboard.
-    if (!isTouch.matches()) this.focus()
-    return true
-  }
-
-  removeFile(file: ComposerFile) {
-    this.files = this.files.filter((other) => other !== file)
-    releasePreview(file)
-    forgetFile(file)
-  }
-
-  updateFileOrder(files: ComposerFile[]) {
-    for (const file of files) file.place = nextPlace()
-    this.files = files
-    placeFiles(files)
+    const hasFiles = this.filesWith(text).length > 0 || this.isEmbedding
+    return this.areFilesReady(text) && (hasFiles || (hasVisibleText(text) && !emptyListItems.test(text)))
   }
 
   insertMarkdown(text: string) {
     const { editorAdapter } = this
     if (!editorAdapter) return
     editorAdapter.insertValue(text)
-    this.#reportText()
+    this.reportText()
     editorAdapter.focus()
   }
 
@@ -264,7 +60,7 @@ export class EditorStore {
     const { editorAdapter } = this
     if (!editorAdapter) return
     editorAdapter.insertAnswer(markdown)
-    this.#reportText()
+    this.reportText()
   }
 
   /** Receives the debounced text, and a last time when the editor unmounts or the page is hidden. */
@@ -272,12 +68,6 @@ export class EditorStore {
     this.onChange?.(...text)
     const isLast = !this.editorAdapter || document.visibilityState === 'hidden'
     if (isLast) noteDrafts.flushContentDrafts()
-  }
-
-  /** At once, for text that nobody has typed. */
-  #reportText() {
-    const { editorAdapter } = this
-    if (editorAdapter) this.onChange?.(editorAdapter.getValue(), editorAdapter.getSuggested())
   }
 
   clearEditor() {
@@ -292,7 +82,7 @@ export class EditorStore {
   /** Inserts a note that could not be sent before the text written since. */
   restoreNote({ content, suggested, type, files, references }: WrittenNote & NewDraft) {
     this.editorAdapter?.prependValue({ content, suggested })
-    if (this.editorAdapter) this.#reportText()
+    if (this.editorAdapter) this.reportText()
     else this.onChange?.(content, suggested)
     this.files = [...files, ...this.files]
     this.references = [...new Set([...references, ...this.references])]
@@ -304,10 +94,6 @@ export class EditorStore {
 
   setFullscreen(isFullscreen: boolean) {
     this.isFullscreen = isFullscreen
-  }
-
-  focus() {
-    this.editorAdapter?.focus()
   }
 
   /** Sends the note. Never rejects, since failures are shown as toasts. */
@@ -338,57 +124,18 @@ export class EditorStore {
     this.editorAdapter?.returnFocus()
   }
 
-  /** Begins failed uploads anew. Returns false if they need a connection first. */
-  repeatUploads(): boolean {
-    const failed = this.files.filter(({ uploadError }) => uploadError)
-    if (online.value) for (const file of failed) file.uploadAgain?.()
-    return online.value || failed.length === 0
-  }
-
   /** Returns false if the note has to stay. */
   async #waitForEmbedding(): Promise<boolean> {
     const { editorAdapter } = this
-    if (this.#embedding.size === 0 || !editorAdapter) return true
+    if (!this.isEmbedding || !editorAdapter) return true
     this.isWaiting = true
     const wait = new AbortController()
     // People who write on mean the next note, whose first words would leave with this one.
-    const isComplete = await Promise.race([this.#endEmbedding(), editorAdapter.nextInput(wait.signal)])
+    const isComplete = await Promise.race([this.endEmbedding(), editorAdapter.nextInput(wait.signal)])
     wait.abort()
     this.isWaiting = false
     if (isComplete === undefined) RootStore.Get(ToastPlugin).error(translations.t('note-not-sent'))
     return isComplete ?? false
-  }
-
-  /** Returns whether nothing is missing in the text. The failed upload has said what is. */
-  async #endEmbedding(): Promise<boolean> {
-    const uploads: PromiseSettledResult<unknown>[] = []
-    while (this.#embedding.size > 0) uploads.push(...(await Promise.allSettled(this.#embedding)))
-    return uploads.every(({ status }) => status === 'fulfilled')
-  }
-
-  /** Puts the words of a new recording into the text. */
-  async #transcribe(file: ComposerFile) {
-    try {
-      const { features } = await fetchChatModels()
-      if (!features?.transcription || !file.attachmentId) return
-      await requestTranscription(file.attachmentId)
-      if (this.editorAdapter && this.files.includes(file)) this.#insertTranscript(file)
-      // Once the note is sent, its next edit must not add them unseen. They stay with the file.
-      else if (file.isSubmitted && !isComposed(file)) insertedTranscripts.add(file.attachmentId)
-    } catch {
-      RootStore.Get(ToastPlugin).error(translations.t('transcription-failed'))
-    }
-  }
-
-  #insertTranscript(file: ComposerFile) {
-    const id = file.attachmentId ?? ''
-    const { status, text } = transcriptions.get(id) ?? {}
-    const isInserted = file.transcriptInContent || insertedTranscripts.has(id)
-    if (!this.editorAdapter || status !== 'completed' || !text || isInserted) return
-    insertedTranscripts.add(id)
-    file.transcriptInContent = true
-    this.editorAdapter.insertParagraphs(text)
-    this.#reportText()
   }
 
   async #send() {
@@ -398,50 +145,19 @@ export class EditorStore {
       RootStore.Get(ToastPlugin).error(translations.t('kept-as-draft'))
       return
     }
-    for (const file of this.files) this.#insertTranscript(file)
+    for (const file of this.files) this.insertTranscript(file)
     const { references } = this
     const content = editorAdapter.getValue()
-    const files = this.#filesWith(content)
+    const files = this.filesWith(content)
     const note: WrittenNote = { content, files, references }
-    for (const file of files) file.isSubmitted = true
-    // People know that these are missing. They must not get into the next note.
-    const unanswered = [...this.#unanswered]
-    this.#unanswered.clear()
-    const untranscribed = files.filter(({ attachmentId = '' }) => !insertedTranscripts.has(attachmentId))
+    const submitted = this.submitFiles(files)
     try {
       await (this.mode === 'create' ? sendNew(this, note) : sendEdited(this, note))
       event.emit('editor:setFullScreen', false)
-      for (const [, file] of unanswered) forgetFile(file)
+      submitted.isSent()
     } catch (error) {
-      for (const [place, file] of unanswered) this.#unanswered.set(place, file)
-      for (const file of files) file.isSubmitted = false
-      // Those that came meanwhile still belong into the text.
-      for (const { attachmentId = '' } of untranscribed) insertedTranscripts.delete(attachmentId)
+      submitted.isReturned()
       throw error
     }
-  }
-
-  async #upload(file: ComposerFile) {
-    file.uploadError = false
-    await file.uploadPromise.call().catch((error) => {
-      console.error('Failed to upload attachment:', error)
-      if (!online.value) {
-        RootStore.Get(ToastPlugin).success(translations.t('files-wait-for-connection'))
-        return
-      }
-      const isExplained = isUnauthorized(error) || error instanceof UploadRefused
-      const text = isExplained ? uploadErrorMessage(error) : translations.t('operation-failed')
-      RootStore.Get(ToastPlugin).error(`${file.name}: ${text}`)
-    })
-    file.uploadError = !isStored(file)
-    if (file.uploadError) return
-    if (file.replaces !== undefined && this.editorAdapter?.returnDrawing(file)) {
-      file.isEmbedded = true
-      this.files = [...this.files]
-    }
-    // An edited note may still fail to be saved. Saving it removes the entry.
-    if (!file.isSubmitted || this.mode === 'edit') this.onUpload?.(toDraftAttachment(file))
-    forgetFile(file)
-    if (file.isUserVoiceRecording) void this.#transcribe(file)
   }
 }

@@ -1,4 +1,4 @@
-import type { ComposerMode } from '../EditorStore.ts'
+import type { ComposerMode } from '../ComposerFiles.ts'
 
 interface FrameState {
   mode: ComposerMode

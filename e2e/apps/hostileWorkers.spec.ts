@@ -63,12 +63,12 @@ test('an App may ask three questions, and a slow answer does not end it', async 
   apps,
 }) => {
   await visitor.register(account)
-  const asked: string[] = []
+  const answered: string[] = []
   page.on('dialog', async (dialog) => {
-    asked.push(dialog.message())
     // Longer than an App may take for a command.
-    if (asked.length === 1) await new Promise((resolve) => setTimeout(resolve, 17_000))
+    if (answered.length === 0) await new Promise((resolve) => setTimeout(resolve, 17_000))
     await dialog.accept()
+    answered.push(dialog.message())
   })
   const code = `
     const button = { id: 'the-button', type: 'button', label: 'More', onPress: 'press-more' }
@@ -80,7 +80,7 @@ test('an App may ask three questions, and a slow answer does not end it', async 
     const [open, onPress] = [count, count]`
   await page.goto(await apps.installHostile('questions', worker(code)))
   await expect(page.getByText('Agreed to 3')).toBeVisible({ timeout: 40_000 })
-  expect(asked).toEqual(Array(3).fill('Beans: Beans'))
+  expect(answered).toEqual(Array(3).fill('Beans: Beans'))
   await page.getByRole('button', { name: 'More' }).click()
-  await expect.poll(() => asked.length).toBe(6)
+  await expect.poll(() => answered.length).toBe(6)
 })

@@ -122,10 +122,11 @@ test('a swipe back shows the card before, and no sidebar', { tag: '@phone-only' 
   await page.goto('/review')
   await visitor.button('random-mode').click()
   const top = page.locator('.card-stack-card:not([inert])')
-  const first = (await top.textContent()) ?? ''
+  // The card also says how many seconds ago it was written.
+  const first = (await top.getByRole('paragraph').textContent()) ?? ''
   await touch(top, { moveBy: -200 })
-  await expect(top).not.toHaveText(first)
+  await expect(top).not.toContainText(first)
   await touch(top, { moveBy: 200 })
-  await expect(top).toHaveText(first)
+  await expect(top).toContainText(first)
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })

@@ -319,17 +319,15 @@ test('a question that no agent could take waits in its conversation until that i
   await vi.waitFor(() => expect(store.queuedInput).toBe('for the computer'))
   await store.openConversation('other')
   store.input = 'for the other one'
-  const agents = Promise.withResolvers<void>()
-  vi.spyOn(agentRuns, 'loadAgentRuns').mockImplementation(() =>
-    agents.promise.then(() => import('../../agents/runs/askAgent.ts')),
-  )
+  const agents = Promise.withResolvers<typeof import('../../agents/runs/askAgent.ts')>()
+  vi.spyOn(agentRuns, 'loadAgentRuns').mockReturnValue(agents.promise)
   turns[0]?.end()
   await vi.waitFor(() => expect(agentRuns.loadAgentRuns).toHaveBeenCalled())
   expect(store.input).toBe('for the other one')
   store.input = ''
   await store.openConversation('new-1')
-  agents.resolve()
-  await vi.waitFor(() => expect(store.input).toBe('for the computer'), 10_000)
+  agents.resolve(await import('../../agents/runs/askAgent.ts'))
+  await vi.waitFor(() => expect(store.input).toBe('for the computer'))
   expect(turns).toHaveLength(1)
 })
 

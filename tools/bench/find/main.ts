@@ -10,6 +10,7 @@ import { report } from '../report.ts'
 
 const noteCount = 10_000
 const needles = [1, 2, 3, 4, 5]
+const harvestNotes = 520
 
 /** Milliseconds from an action until the page shows its result, measured inside the page. */
 async function timeUntil(page: Page, event: string, isShown: () => boolean, act: () => Promise<void>) {
@@ -80,21 +81,19 @@ async function measureFilter(page: Page) {
 }
 
 async function measureArchiving(page: Page) {
+  await page.getByRole('link', { name: 'harvest' }).first().click()
+  await page.getByRole('article').filter({ hasText: '#harvest' }).first().waitFor()
   await page.getByRole('article').first().getByRole('button', { name: 'More' }).click()
   await page.getByRole('menuitem', { name: 'Select all' }).click()
   const bar = page.getByRole('region', { name: 'Select notes' })
-  // Selecting goes on through the whole list until the second press, which counts as a double click if it comes too soon.
-  await page.waitForTimeout(600)
-  await bar.getByRole('button', { name: 'Select all' }).click()
-  await bar.locator('[aria-busy=false]').waitFor()
-  const count = Number(await bar.getByRole('status').textContent())
+  await bar.getByRole('status').getByText(String(harvestNotes), { exact: true }).waitFor()
   const time = await timeUntil(
     page,
     'click',
     () => !document.querySelector('.select-bar'),
     () => bar.getByRole('button', { name: 'Archive' }).click(),
   )
-  report(`${count} notes archived together`, time, 2000)
+  report(`${harvestNotes} notes archived together`, time, 2000)
 }
 
 await buildClient()
@@ -102,6 +101,7 @@ const texts = sampleNotes(noteCount)
 for (const number of needles) {
   texts[number * 1900 + 7] += ` A needle ${number} lies here.`
 }
+for (let index = 0; index < harvestNotes; index++) texts[index * 19] += '\n\n#harvest'
 const service = await seededService(texts)
 const browser = await chromium.launch(chromiumLaunch())
 try {

@@ -71,7 +71,7 @@ export function BlogSettingsPage({
       }}
     >
       <header>
-        <p className="blog-settings-overline">{t('publication-desk')}</p>
+        <p className="blog-settings-overline"> PUBLICATION DESK</p>
         <h1>
           {t('your-notes')} <em>{t('can-be-read')}</em>
         </h1>

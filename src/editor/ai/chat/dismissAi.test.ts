@@ -27,3 +27,18 @@ test('a space while the AI thinks goes on in a new line, and opens no menu that 
   editor.tf.insertText('Yours')
   expect(storedNote(editor)).toBe('&#x20;my heart is fine.\n\nYours')
 })
+
+test('what was typed to find a command stays out of the note when its answer is discarded', () => {
+  const editor = openNote('')
+  editor.setOptions(AiChatPlugin, { open: true, isOpenedBySpace: true })
+  changeWish(editor, 'conti')
+  const answer = {
+    id: 'a',
+    role: 'assistant' as const,
+    parts: [{ type: 'text' as const, text: 'It rained.' }],
+  }
+  const chat = editor.getOption(AiChatPlugin, 'chat')
+  editor.setOption(AiChatPlugin, 'chat', { ...chat, messages: [answer], status: 'ready' })
+  dismissAi(editor)
+  expect(storedNote(editor)).toBe('')
+})

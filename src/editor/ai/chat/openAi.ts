@@ -5,6 +5,7 @@ import { focusNow } from '../../surface/renderNow.tsx'
 import { focusBlockSelection } from '../../tools/blocks/focusBlockSelection.ts'
 import { discardAnswer } from '../answer/waitingAnswer.ts'
 import { rejectAiComments } from '../comments/aiComments.ts'
+import { answerText } from './AiChat.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
 import { changeWish, wordsForNote } from './wish.ts'
 import { releaseWrittenBlock, selectWrittenBlock } from './writtenBlock.ts'
@@ -41,7 +42,10 @@ export function hideAi(editor: PlateEditor, { focus = true } = {}) {
 
 /** Closes the menu without an answer. The space that opened it goes into the note, with what was typed behind it. */
 export function dismissAi(editor: PlateEditor) {
-  const words = wordsForNote(editor)
+  const { chat, isFreeRequest } = editor.getOptions(AiChatPlugin)
+  // Who has waited for the answer to a command has typed its name to find it.
+  const isCommand = !isFreeRequest && chat.status === 'ready' && answerText(chat) !== ''
+  const words = isCommand ? '' : wordsForNote(editor)
   hideAi(editor)
   if (words) editor.tf.insertText(words)
 }

@@ -1,9 +1,17 @@
+import type { PhrasingContent } from 'mdast'
 import { fromMarkdown } from 'mdast-util-from-markdown'
 import { gfmFromMarkdown } from 'mdast-util-gfm'
 import { mathFromMarkdown } from 'mdast-util-math'
 import { gfm } from 'micromark-extension-gfm'
 import { math } from 'micromark-extension-math'
 import { frontMatter } from '../transfer/frontMatter.ts'
+
+/** In a tag, a formula, code or an address, which can go over several lines, an entity would be no blank. */
+const words = new Set(['text', 'break', 'strong', 'emphasis', 'delete'])
+
+/** Whether a line begins in the middle of it. */
+const isInside = ({ position }: PhrasingContent, line: number) =>
+  position !== undefined && position.start.line < line && line <= position.end.line
 
 const syntax = { extensions: [gfm(), math()], mdastExtensions: [gfmFromMarkdown(), mathFromMarkdown()] }
 
@@ -16,13 +24,16 @@ export function keepIndents(text: string): string {
   if (!isIndented || frontMatter.test(text)) return text
   const lines = text.split(/\r\n?|\n/)
   let below = 0
-  for (const { type, position } of fromMarkdown(text, syntax).children.toReversed()) {
+  for (const block of fromMarkdown(text, syntax).children.toReversed()) {
+    const { type, position } = block
     const { start, end } = position ?? { start: { line: 1 }, end: { line: 0 } }
     const isAboveText = end.line === below - 1 && /^(?: {4}| {0,3}\t)/.test(lines[start.line - 1] ?? '')
     const isText = type === 'paragraph' || (type === 'code' && isAboveText)
     below = isText ? start.line : 0
     if (!isText) continue
+    const sources = type === 'paragraph' ? block.children.filter((part) => !words.has(part.type)) : []
     for (let index = start.line - 1; index < end.line; index++) {
+      if (sources.some((source) => isInside(source, index + 1))) continue
       lines[index] = (lines[index] ?? '').replace(
         /^[ \t](?=.*\S)/,
         (blank) => `&#x${blank === ' ' ? 20 : 9};`,

@@ -1,7 +1,7 @@
 import { type Descendant, PointApi } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
-import { mediaAddresses, withoutForeignMedia } from '../editor/ai/answer/withoutForeignMedia.ts'
+import { knownMedia, withoutForeignMedia } from '../editor/ai/answer/withoutForeignMedia.ts'
 import { focusDecision } from '../editor/ai/chat/focusDecision.ts'
 import type { Drawing, EditorBlock, Media } from '../editor/document/document.ts'
 import { normalizeBlocks } from '../editor/document/normalizeBlocks.ts'
@@ -98,8 +98,7 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
     },
 
     insertAnswer(markdown) {
-      const known = () => mediaAddresses(editor)
-      const blocks = normalizeBlocks(withoutForeignMedia(parseNote(markdown), known))
+      const blocks = normalizeBlocks(withoutForeignMedia(parseNote(markdown), () => knownMedia(editor)))
       const [paragraph, another] = blocks
       if (paragraph?.type === 'p' && !paragraph.listStyleType && !another) {
         setApart(editor)

@@ -1,4 +1,5 @@
 import { Fragment, type ReactNode } from 'react'
+import { holdsPictures } from '../../markdown/code/holdsPictures.ts'
 import { languageOf } from '../../markdown/code/languageOf.ts'
 import { MarkdownCodeBlock } from '../../markdown/code/MarkdownCodeBlock.tsx'
 import { EmojiImage } from '../../markdown/elements/EmojiImage.tsx'
@@ -70,18 +71,6 @@ const renderImage: ElementRenderer = (element, _, { isInLink }) => {
 }
 
 /** Mind maps and charts with pictures are shown as source code, because they would load them too. */
-const holdsPictures = (language: string | undefined, source: string) =>
-  (language === 'mindmap' && source.includes('![')) ||
-  (language === 'echarts' && /image:\/\/|"image"/.test(withoutEscapes(source)))
-
-function withoutEscapes(json: string): string {
-  try {
-    return JSON.stringify(JSON.parse(json))
-  } catch {
-    return ''
-  }
-}
-
 const renderCode: ElementRenderer = (element, render, context) => {
   const code = element.querySelector(':scope > code')
   const source = code?.textContent ?? ''

@@ -6,6 +6,8 @@ test.each([
   ['One ![a](https://x.example/?q=secret) two', 'One\n\n\u200B[a](https://x.example/?q=secret)\u200B\n\ntwo'],
   ['<video src="https://x.example/?q=secret" />', 'https://x.example/?q=secret'],
   ['<div><img src="//x.example/?q=secret"></div>', '\\<div>\\<img src="//x.example/?q=secret">\\</div>'],
+  ['```mindmap\n- ![](https://x.example/?q=secret)\n```', '```\n- ![](https://x.example/?q=secret)\n```'],
+  ['```mindmap\n- One\n```', '```mindmap\n- One\n```'],
 ])('%j becomes a note that loads nothing from elsewhere', (answer, note) => {
   expect(answerAsNote(answer)).toBe(note)
 })

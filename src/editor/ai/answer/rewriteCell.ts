@@ -3,7 +3,7 @@ import type { AiCellUpdate } from '../../../contracts/ai/editorCommand.ts'
 import { findBlock } from './findBlock.ts'
 import { createAnswerReader } from './readAnswer.ts'
 import { rewriteNodes } from './rewriteNodes.ts'
-import { mediaAddresses } from './withoutForeignMedia.ts'
+import { knownMedia } from './withoutForeignMedia.ts'
 
 /** Suggests another content for a cell of a table. */
 export function rewriteCell(editor: SlateEditor, { id, content }: AiCellUpdate) {
@@ -12,7 +12,7 @@ export function rewriteCell(editor: SlateEditor, { id, content }: AiCellUpdate) 
     console.warn(`No table cell ${id} found for AI answer`)
     return
   }
-  const read = createAnswerReader(() => mediaAddresses(editor))
+  const read = createAnswerReader(() => knownMedia(editor))
   const write = rewriteNodes(
     editor,
     Array.from(NodeApi.children(cell, []), ([line]) => line),

@@ -8,6 +8,7 @@ import { insertAnswer, type WriteAnswer } from './insertAnswer.ts'
 import { createAnswerReader } from './readAnswer.ts'
 import { rewriteNodes } from './rewriteNodes.ts'
 import { acceptAnswer, discardAnswer, hasWaitingAnswer } from './waitingAnswer.ts'
+import { knownMedia } from './withoutForeignMedia.ts'
 
 /** Writes an answer in pieces, as it arrives. */
 function stream(write: WriteAnswer, answer: string, isStopped = false) {
@@ -286,4 +287,14 @@ test.each([
 ])('%s in an answer loads and runs nothing', (_, answer) => {
   const blocks = createAnswerReader(() => new Set())(answer, true)
   expect(JSON.stringify(blocks)).not.toMatch(/"type":"(?:img|video|excalidraw|media_embed)"/)
+})
+
+test.each([
+  '![a](https://a.example/b.png)',
+  '<div><img src="https://a.example/b.png"></div>',
+  '```mindmap\n- ![](https://a.example/b.png)\n```',
+])('what a note shows already may be in an answer: %j', (note) => {
+  const editor = openNote(note)
+  const blocks = createAnswerReader(() => knownMedia(editor))(note, false)
+  expect(JSON.stringify(blocks)).toMatch(/"type":"img"|"html":true|"lang":"mindmap"/)
 })

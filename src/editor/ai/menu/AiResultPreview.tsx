@@ -5,7 +5,7 @@ import { useTranslation } from '../../../texts/useTranslation.ts'
 import { EditorStatic } from '../../files/static/EditorStatic.tsx'
 import { EditorStaticKit } from '../../files/static/EditorStaticKit.tsx'
 import { createAnswerReader } from '../answer/readAnswer.ts'
-import { mediaAddresses } from '../answer/withoutForeignMedia.ts'
+import { knownMedia } from '../answer/withoutForeignMedia.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 
 interface AiResultPreviewProps {
@@ -18,7 +18,7 @@ interface AiResultPreviewProps {
 export function AiResultPreview({ content, isGrowing }: AiResultPreviewProps) {
   const { t } = useTranslation()
   const editor = useEditorRef()
-  const [read] = useState(() => createAnswerReader(() => mediaAddresses(editor)))
+  const [read] = useState(() => createAnswerReader(() => knownMedia(editor)))
   const [preview] = useState(() => createStaticEditor({ plugins: EditorStaticKit }))
   // What is accepted is read from there.
   useEffect(() => {

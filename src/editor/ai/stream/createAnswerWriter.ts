@@ -3,7 +3,7 @@ import { insertAnswer, type WriteAnswer } from '../answer/insertAnswer.ts'
 import { createAnswerReader, type ReadAnswer } from '../answer/readAnswer.ts'
 import { rewriteNodes } from '../answer/rewriteNodes.ts'
 import { discardAnswer } from '../answer/waitingAnswer.ts'
-import { mediaAddresses } from '../answer/withoutForeignMedia.ts'
+import { knownMedia } from '../answer/withoutForeignMedia.ts'
 import { type AiChat, answerText, isBusy } from '../chat/AiChat.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { isStreamingEditAsSuggestions } from './editSuggestions.ts'
@@ -35,7 +35,7 @@ export function createAnswerWriter(editor: SlateEditor, { begin, follow }: Scrol
     if (!isInserted && !isStreamingEditAsSuggestions({ mode, liveToolName: toolName })) return undefined
     let known: ReadonlySet<string> | undefined
     const read = createAnswerReader(() => {
-      known ??= mediaAddresses(editor)
+      known ??= knownMedia(editor)
       return known
     })
     const write = isInserted

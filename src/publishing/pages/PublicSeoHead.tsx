@@ -12,8 +12,6 @@ interface PublicSeoHeadProps {
   modifiedAt?: string
   /** The address of the blog's feed. */
   feedUrl?: string
-  /** Keeps the page out of search engines. */
-  isUnlisted?: boolean
   /** Structured data for search engines. */
   jsonLd?: object
 }
@@ -31,7 +29,6 @@ export function PublicSeoHead({
   publishedAt,
   modifiedAt,
   feedUrl,
-  isUnlisted = false,
   jsonLd,
 }: PublicSeoHeadProps) {
   useEffect(() => {
@@ -39,7 +36,7 @@ export function PublicSeoHead({
     const inArticle = (value: string | undefined) => (type === 'article' ? value : undefined)
     document.title = fullTitle
     setMeta('name', 'description', description)
-    setMeta('name', 'robots', isUnlisted ? 'noindex, nofollow' : 'index, follow, max-image-preview:large')
+    setMeta('name', 'robots', 'index, follow, max-image-preview:large')
     setMeta('property', 'og:site_name', siteName)
     setMeta('property', 'og:title', fullTitle)
     setMeta('property', 'og:description', description)
@@ -55,7 +52,7 @@ export function PublicSeoHead({
     setMeta('name', 'author', inArticle(author))
     setCanonical(canonical)
     setFeed(feedUrl, title)
-  }, [title, description, canonical, image, type, author, publishedAt, modifiedAt, feedUrl, isUnlisted])
+  }, [title, description, canonical, image, type, author, publishedAt, modifiedAt, feedUrl])
 
   const data = jsonLd && JSON.stringify(jsonLd)
   useEffect(() => {

@@ -56,7 +56,6 @@ export function SharedArticle({ note, reply, token, head, children, signature }:
         author={author?.name}
         publishedAt={dates.datePublished}
         modifiedAt={dates.dateModified}
-        isUnlisted={!profile}
         jsonLd={{
           '@context': 'https://schema.org',
           '@type': 'BlogPosting',

@@ -34,7 +34,8 @@ async function deleteStoredFile(path: string, noteId: string): Promise<boolean> 
     body: JSON.stringify({ attachment_path: path, note_id: noteId }),
   })
   if (!response.ok) await readErrorMessage(response, translations.t('operation-failed'))
-  const { isKept } = await response.json()
+  // The file is gone by now, whatever the connection does to the rest of the answer.
+  const { isKept = false } = await response.json().catch(() => ({}))
   reloadFileLists()
   void invalidateNotes()
   return isKept

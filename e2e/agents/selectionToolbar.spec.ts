@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
+import { callElsewhere } from '../notes/writing.ts'
 import { test } from './computerOwner.ts'
 import type { StandInComputer } from './StandInComputer.ts'
 
-test.use({ serviceSettings: { hasDemoModel: true } })
+// The service refuses questions while AI is switched off.
+test.use({ serviceSettings: { hasDemoModel: true }, expectedErrors: [/api\/ai\/command/] })
 
 test.beforeEach(async ({ context, visitor, account, service, computer }) => {
   await computer.install(context, service.origin)
@@ -63,6 +65,16 @@ test('an application is left alone, and with Codex chosen no text goes to the se
   const saved = page.waitForResponse(/config\.set/)
   await page.getByRole('menuitem', { name: 'Switch off in this program' }).click()
   expect((await saved).request().postData()).toContain('example.reader')
+})
+
+test('Codex gets no selected text once AI is switched off elsewhere', async ({ page, context, computer }) => {
+  await context.addInitScript(() => localStorage.setItem('selectedAgentRuntime', '"codex"'))
+  await page.goto('/quicktool')
+  await expect(page.getByRole('button', { name: 'Translate' })).toBeVisible()
+  await callElsewhere(page, 'config.set', { key: 'aiEnabled', value: false })
+  await computer.select('Secret plans')
+  await press(page, 'Translate')
+  await expect(page.getByRole('status')).toContainText('No AI model configured')
 })
 
 test('the toolbar is set up in the desktop application, which hears of it at each start', async ({

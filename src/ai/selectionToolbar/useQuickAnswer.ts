@@ -1,7 +1,7 @@
 import { useCallback, useRef, useState } from 'react'
 import { agentBridge } from '../../platform/desktopShell.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
-import { isAiOn } from '../../stores/user/userSettings.ts'
+import { isAiOn, readSettings } from '../../stores/user/userSettings.ts'
 import { isChinese } from '../../texts/language.ts'
 import { shownLanguage } from '../../texts/shownLanguage.ts'
 import { describeAiRequestError } from '../../transport/chat/describeAiRequestError.ts'
@@ -57,6 +57,8 @@ export function useQuickAnswer() {
     )
     change({ ...none, isBusy: true })
     try {
+      // The window of the toolbar loads no settings by itself, and stays open for weeks.
+      if (runtime === 'codex') await readSettings().catch(() => {})
       text = await (runtime === 'codex' && isAiOn()
         ? runDesktopCodex(command)
         : runCloudCommand({ ...command, preferredLocale: shownLanguage() }))

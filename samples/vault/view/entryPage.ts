@@ -130,7 +130,12 @@ export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[
 
   async function withdraw() {
     try {
-      for (const link of await findLinks()) await secrets.revokeShare(link.id)
+      for (const { id } of await findLinks()) {
+        await secrets.revokeShare(id).catch((error) => {
+          // Somebody has opened it meanwhile, or the button was pressed twice.
+          if (!hasCode(error, 'SHARE_NOT_FOUND')) throw error
+        })
+      }
       withdrawal.hidden = true
       const former = sharing
       sharing = sharePart(share, report)

@@ -48,11 +48,10 @@ export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
   useEffect(
     () =>
       focusManager.subscribe(async (isShown) => {
-        const latest = isShown && (await loadNote(id))
-        if (!latest) return
-        // Words that are being written stay. Saving compares the note once more. Others may read it by now.
-        if (hasChanges(id)) RootStore.Get(QuenzoStore).curSelectedNote = latest
-        else show(latest)
+        if (!isShown || hasChanges(id)) return
+        const latest = await loadNote(id)
+        // Somebody may have begun to write meanwhile. Saving compares the note once more.
+        if (latest && !hasChanges(id)) show(latest)
       }),
     [id],
   )

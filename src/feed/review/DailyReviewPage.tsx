@@ -124,6 +124,9 @@ const useFreshNote = (note: Note) =>
         initialDataUpdatedAt: 0,
         staleTime: 0,
         refetchOnWindowFocus: true,
+        // Without a connection, "Delete permanently" would wait for one, and delete the note hours later.
+        networkMode: 'always',
+        retry: false,
         enabled: () => !deleted.has(note.id),
       },
     ),
@@ -217,7 +220,7 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
         })
         if (!isConfirmed) return
         const latest = await refetch()
-        if (latest.data && latest.data.content !== data.content) {
+        if (latest.data?.version !== data.version) {
           RootStore.Get(ToastPlugin).error(t('note-was-changed'))
           return
         }

@@ -141,6 +141,7 @@ test('what is typed while a changed comment is being saved stays in its form', a
   await saved
   await expect(card(page).getByText(visitor.text('editor-comment-edited'))).toBeVisible()
   await expect(form).toHaveText('Salted? Yes, please')
+  await expect(card(page).getByText('Salted? Yes', { exact: true })).toBeHidden()
   await page.keyboard.press('Enter')
   await expect(form).toHaveCount(0)
   await expect(card(page).getByText('Salted? Yes, please')).toBeVisible()

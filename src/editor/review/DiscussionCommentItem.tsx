@@ -114,7 +114,8 @@ function CommentEditForm({ comment, onClose }: { comment: Comment; onClose: () =
     form,
   ])
   const [isBlank, setBlank] = useState(false)
-  const [opened] = useState(comment)
+  const words = bodyText(comment.contentRich)
+  const [ownWords, setOwnWords] = useState([words])
   const { isRunning, run } = useThreadCall()
   useEffect(() => {
     // The menu that opened the form closes first, and would take the focus back.
@@ -126,15 +127,18 @@ function CommentEditForm({ comment, onClose }: { comment: Comment; onClose: () =
     onClose()
   }
   const save = async () => {
+    if (isBlank) return
     const { children: text } = editor
-    if (isBlank || !(await run(() => editComment(noteEditor, comment, bodyOf(editor))))) return
+    const body = bodyOf(editor)
+    setOwnWords([...ownWords, bodyText(body)])
+    if (!(await run(() => editComment(noteEditor, comment, body)))) return
     // What was typed meanwhile is not saved yet.
     if (editor.children === text) close()
   }
-  const hasOtherWords = bodyText(comment.contentRich) !== bodyText(opened.contentRich)
   return (
     <>
-      {hasOtherWords && <CommentText body={comment.contentRich} />}
+      {/* What another device has written since. Saving again replaces it. */}
+      {!ownWords.includes(words) && <CommentText body={comment.contentRich} />}
       <div className="comment-edit">
         <CommentField
           editor={editor}

@@ -41,6 +41,7 @@ test('formulas are formulas in a Word document', async () => {
     'See $x^2=\\frac{9}{4}$ now',
     '$$\n\\sqrt[3]{x}+∑_{i=1}^n{x_i}\\left(\\vec{v}\\right)\n$$',
     '$$\n\\left\\{\\begin{aligned}a&=1\\\\ \\sin b&=2\\end{aligned}\\right.\n$$',
+    '$$\n\\left|\\check{x}\\right|=\\left\\|\\acute{y}\\right\\|\n$$',
     '$$\n\\begin{matrix}1&2\\\\ 3&4\\end{matrix}∈ℝ\n$$',
   ].join('\n\n')
   const file = await formats.docx(noteOf(text))

@@ -1,3 +1,4 @@
+import { wordAccents } from '../wordAccents.ts'
 import { childrenOf } from './wordXml.ts'
 
 /** The reader's rules for the runs that stand in for formulas. */
@@ -29,15 +30,6 @@ export function nameFormulas(page: ParentNode) {
 const functions =
   /(?<![a-z])(arc(?:sin|cos|tan)|sin|cos|tan|cot|sinh|cosh|tanh|log|ln|lg|exp|lim|max|min|det|gcd)(?![a-z]) ?/g
 
-const accents: Record<string, string> = {
-  '\u0303': 'tilde',
-  '\u0304': 'bar',
-  '\u0305': 'overline',
-  '\u0307': 'dot',
-  '\u0308': 'ddot',
-  '\u20D7': 'vec',
-}
-
 const escaped = (text: string) => text.replace(/\\/g, '\\backslash ').replace(/[{}%$#_]/g, '\\$&')
 
 /** A part of a formula, in braces. */
@@ -58,7 +50,9 @@ const settingOf = (element: Element, name: string) => {
   return childrenOf(settings, name)[0]?.getAttribute('m:val') ?? undefined
 }
 
-const bracket = (sign: string) => (sign ? escaped(sign) : '.')
+/** By the sign in Word. As they stand, these would make an error of the whole formula. */
+const brackets: Record<string, string> = { '': '.', '∣': '|', '‖': '\\|', '∥': '\\|' }
+const bracket = (sign: string) => brackets[sign] ?? escaped(sign)
 
 const rowsOf = (rows: string[], kind: string) => `\\begin{${kind}}${rows.join('\\\\ ')}\\end{${kind}}`
 
@@ -92,7 +86,11 @@ const writers: Record<string, (element: Element) => string> = {
   },
   'm:limLow': (limit) => texOf(childrenOf(limit, 'm:e')[0]) + term(limit, 'm:lim', '_'),
   'm:limUpp': (limit) => texOf(childrenOf(limit, 'm:e')[0]) + term(limit, 'm:lim', '^'),
-  'm:acc': (letter) => `\\${accents[settingOf(letter, 'm:chr') ?? ''] ?? 'hat'}${group(letter, 'm:e')}`,
+  'm:acc'(letter) {
+    const sign = settingOf(letter, 'm:chr') ?? '\u0302'
+    const [name] = wordAccents.find(([, , ofWord]) => ofWord === sign) ?? []
+    return name ? `\\${name}${group(letter, 'm:e')}` : term(letter, 'm:e') + sign
+  },
   'm:bar': (letter) =>
     `\\${settingOf(letter, 'm:pos') === 'top' ? 'over' : 'under'}line${group(letter, 'm:e')}`,
   'm:eqArr': (lines) => rowsOf(childrenOf(lines, 'm:e').map(texOf), 'aligned'),

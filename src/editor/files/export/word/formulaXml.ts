@@ -1,3 +1,4 @@
+import { wordAccents } from '../../wordAccents.ts'
 import { escapeXml } from '../xmlText.ts'
 
 /** A formula for Word, made of the one that the typesetter writes for screen readers. */
@@ -15,20 +16,13 @@ const run = (text: string, format = '') =>
 /** Signs that Word draws as high as what follows them, with their limits. */
 const isSum = (element: Element | undefined) => /^[∏∐∑∫-∰⋀-⋃⨀-⨆]$/.test(element?.textContent ?? '')
 
-/** By the sign that the typesetter has for it. */
-const accents: Record<string, string> = {
-  '^': '\u0302',
-  '~': '\u0303',
-  ˉ: '\u0304',
-  '‾': '\u0305',
-  '˙': '\u0307',
-  '¨': '\u0308',
-  '→': '\u20D7',
-}
-
 const setsOfNumbers: Record<string, string> = { C: 'ℂ', N: 'ℕ', P: 'ℙ', Q: 'ℚ', R: 'ℝ', Z: 'ℤ' }
 
 const isFence = (element: Element | undefined) => element?.getAttribute('fence') === 'true'
+
+/** Word has other signs for the lines around an absolute value and a norm. */
+const bracketOf = (fence: Element | undefined) =>
+  (fence?.textContent ?? '').replace('∣', '|').replace('∥', '‖')
 
 /** The parts of a formula that stand side by side. */
 function rowXml({ children }: Element): string {
@@ -46,7 +40,7 @@ function rowXml({ children }: Element): string {
     }
   }
   if (!from && !to) return xml
-  const signs = setting('begChr', from?.textContent ?? '') + setting('endChr', to?.textContent ?? '')
+  const signs = setting('begChr', bracketOf(from)) + setting('endChr', bracketOf(to))
   return tag('d', tag('dPr', signs), tag('e', xml))
 }
 
@@ -96,8 +90,8 @@ const writers: Record<string, (element: Element) => string> = {
     const [letter, sign] = element.children
     if (element.getAttribute('accent') !== 'true' || !letter || !sign)
       return built('limUpp', 'e', 'lim')(element)
-    const accent = accents[sign.textContent] ?? sign.textContent
-    return tag('acc', tag('accPr', setting('chr', accent)), tag('e', partXml(letter)))
+    const [, , accent] = wordAccents.find(([, typeset]) => typeset === sign.textContent) ?? []
+    return tag('acc', tag('accPr', setting('chr', accent ?? sign.textContent)), tag('e', partXml(letter)))
   },
   munderover({ children: [base, below, above] }) {
     const lower = tag('limLow', tag('e', base ? partXml(base) : ''), tag('lim', below ? partXml(below) : ''))

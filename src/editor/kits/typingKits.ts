@@ -37,7 +37,7 @@ import { openOnTrigger } from '../writing/combobox/inputElement.ts'
 import { inProse } from '../writing/rules/inProse.ts'
 import { endsWithRule, ruleBeforeCaret } from '../writing/rules/ruleSteps.ts'
 import { objectCharacter, textBeforeCaret } from '../writing/rules/textBeforeCaret.ts'
-import { fractions, textSubstitutions } from '../writing/rules/textSubstitutions.ts'
+import { textSubstitutions } from '../writing/rules/textSubstitutions.ts'
 
 const inlineVoid = { isElement: true, isInline: true, isVoid: true }
 
@@ -153,16 +153,17 @@ function substitutionRule(patterns: TextSubstitutionPattern[], isEnabled = enabl
   })
 }
 
-const keptFraction = new RegExp(`(?<![\\d/])(?:${fractions.map(([typed]) => typed).join('|')})(?![\\d/])`)
-
-/** Whether the note has figures such as "room 3/4". People have taken a fraction back for them, and need not do so each time. */
-const hasFigures = (editor: SlateEditor) =>
-  Array.from(NodeApi.texts(editor)).some(([{ text, code }]) => !code && keptFraction.test(text))
+/** Whether the line has a figure such as "room 3/4", for which people have taken a fraction back. They need not do so again there. */
+function hasFigure({ getBlockEntry }: InsertTextInputRuleContext): boolean {
+  const [line] = getBlockEntry() ?? []
+  const texts = line ? Array.from(NodeApi.texts(line)) : []
+  return texts.some(([{ text, code }]) => !code && /(?<![\d/])\d\/[2-9](?![\d/])/.test(text))
+}
 
 /** Quotes come in pairs, and open with the character that closes them. */
 function enabled(context: InsertTextInputRuleContext) {
   const text = context.getBlockTextBeforeSelection() + context.text
-  if (/\d\/\d+$/.test(text) && hasFigures(context.editor)) return false
+  if (/\d\/\d+$/.test(text) && hasFigure(context)) return false
   if (isFigure.test(text) || (/\(c\)$/i.test(text) && isThirdPoint(context, text))) return false
   return inProse(/["']/.test(context.text) ? context.text : undefined)(context)
 }

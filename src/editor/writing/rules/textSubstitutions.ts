@@ -2,7 +2,7 @@ import type { TextSubstitutionPattern } from 'platejs'
 
 const digits = [...'0123456789']
 
-export const fractions: [typed: string, fraction: string][] = [
+const fractions: [typed: string, fraction: string][] = [
   ['1/2', '½'],
   ['1/3', '⅓'],
   ['1/4', '¼'],

@@ -19,10 +19,10 @@ import { refusalOf } from './sharePassword.ts'
 import type { Visit } from './Visit.ts'
 
 /** Matches file URLs in a text, with or without an origin. */
-const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w-]+(?:\.\w+)?)(?:\?[^\s()<>"']*)?/g
+const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w-]+(?:\.\w+)?)(?:\?[^\s()<>"'\]]*)?/g
 
-/** Matches those that were pasted as they are, and are links only because of their origin. */
-const pastedAddress = new RegExp(`(?<=^|(?<!\\]:)\\s)(?=https?:)${fileAddress.source}`, 'g')
+/** Matches those that stand in the text itself, and not as the target of a link or in a tag. */
+const shownAddress = new RegExp(`(?<!\\]\\(|\\]:\\s|["'=<])(?=https?:)${fileAddress.source}`, 'g')
 
 /** What Markdown would take for its own signs in the words of a link. */
 const markdownSigns = /[[\]\\`*_~<$]/g
@@ -103,9 +103,11 @@ async function noteForVisitors(
   return {
     title,
     content: content
-      .replace(pastedAddress, (address, path: string) => {
+      // Without its origin, it would be no link any more, but a long line of signs.
+      .replace(shownAddress, (address, path: string, at: number) => {
         const name = shown.get(path)?.replace(markdownSigns, '\\$&')
-        return name ? `[${name}](${path})` : address
+        if (!name) return address
+        return content[at - 1] === '[' ? name : `[${name}](${path})`
       })
       .replace(fileAddress, (address, path: string) =>
         // A copied URL can contain its owner's token.

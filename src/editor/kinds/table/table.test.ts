@@ -48,14 +48,16 @@ test.each<[string, note: string, (editor: SlateEditor) => void, changed: string]
 })
 
 test.each([
-  ['before', 0, ['Pond', 'Garage', 'Garden']],
-  ['after', 1, ['Garage', 'Pond', 'Garden']],
-])('what is typed after "Insert row %s" stands in the new row', (_, command, rows) => {
-  const editor = openNote(table('| Item | Cost |', '| Garage | 9‸ |', '| Garden | 7 |'))
-  rowCommands[command]?.run(editor)
-  editor.tf.insertText('Pond')
-  const names = storedNote(editor).matchAll(/^\| (\w+)/gm)
-  expect(Array.from(names, ([, name]) => name)).toEqual(['Item', ...rows])
+  ['a row before', rowCommands[0], ['a | b', 'new |', 'c | d']],
+  ['a row after', rowCommands[1], ['a | b', 'c | d', 'new |']],
+  ['a column before', columnCommands[0], ['a | | b', 'c | new | d']],
+  ['a column after', columnCommands[1], ['a | b |', 'c | d | new']],
+])('what is typed after inserting %s stands there', (_, command, rows) => {
+  const editor = openNote(table('| a | b |', '| c | d‸ |'))
+  command?.run(editor)
+  editor.tf.insertText('new')
+  const [header, , ...others] = storedNote(editor).replace(/ +/g, ' ').trim().split('\n')
+  expect([header, ...others]).toEqual(rows.map((row) => `| ${row} |`))
 })
 
 test('a merged cell is one again when the note is opened, and text beside it stays under its own heading', () => {

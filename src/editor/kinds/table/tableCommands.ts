@@ -6,7 +6,7 @@ import {
   mergeTableCells,
   splitTableCell,
 } from '@platejs/table'
-import type { SlateEditor } from 'platejs'
+import { PathApi, type SlateEditor } from 'platejs'
 import type { Table, TableCell } from '../../document/document.ts'
 import { columnCount, type PlacedCell, placeCells, spansOf } from '../../document/tableGrid.ts'
 import type { EditorIconName } from '../../surface/EditorIcon.tsx'
@@ -62,11 +62,16 @@ export const rowCommands = [
   command('delete-row', 'table-row-delete', deleteRow),
 ]
 
+/** Moves the caret into the new column, but stays in its row: the library would go to the last one. */
+function insertColumn(editor: SlateEditor, before: boolean) {
+  const [, cell] = editor.api.above({ match: { type: ['td', 'th'] } }) ?? []
+  insertTableColumn(editor, { before })
+  if (cell) editor.tf.select(before ? cell : PathApi.next(cell), { edge: 'start' })
+}
+
 export const columnCommands = [
-  command('insert-column-before', 'table-column-before', (editor) => {
-    insertTableColumn(editor, { before: true })
-  }),
-  command('insert-column-after', 'table-column-after', (editor) => insertTableColumn(editor)),
+  command('insert-column-before', 'table-column-before', (editor) => insertColumn(editor, true)),
+  command('insert-column-after', 'table-column-after', (editor) => insertColumn(editor, false)),
   command('delete-column', 'table-column-delete', deleteColumn),
 ]
 

@@ -43,9 +43,10 @@ test.each([
   ['Windows 28.950,00 €', '28950', '28 950', "28'950"],
   ['Plumber 030 555 1131', '0305551131', '030/555-1131'],
   ['Plumber 0305551131', '030 555 1131', '030-5551131'],
+  ['Taxes 2025', '2025'],
 ])('"%s" is found however people write its figures', async (content, ...queries) => {
   const api = as(content)
-  for (const text of [content, 'Room 2, 8 chairs', 'Room 12\n\n400 tiles'])
+  for (const text of [content, 'Room 2, 8 chairs', 'Room 12\n\n400 tiles', 'Lunch 20.25, from 20-25'])
     await api.note.create({ content: text })
   for (const query of queries) {
     const { items } = await api.search.notes({ query })

@@ -36,20 +36,26 @@ export const searchWords = (search: string): string[] =>
     .map((word) => word.replace(/^["'“”„‘’«»「」『』]+|["'“”„‘’«»「」『』]+$/g, ''))
     .filter(Boolean)
 
-/** What stands between the digits of prices and telephone numbers. */
+/** What stands between the digits of telephone numbers. */
 const betweenDigits = "[ .,'’()/‐–-]{0,3}"
 
 const figureSigns = new RegExp(`(?<=\\d)${betweenDigits}(?=\\d)`, 'g')
 
-/** Those of bank accounts. */
+/** Digits of bank accounts. */
 const longestFigure = 34
 
-/** A pattern that finds a word in searchable text, and a figure of four digits or more however it is written. */
+/** An amount of four or five digits, within a pattern. */
+const amount = /(?<!\d)(\d{1,2})(?:\\?[ .,'’])?(\d{3})(?!\d)/g
+
+/**
+ * A pattern that finds a word in searchable text, and a figure however it is written. Those of up to five digits only have signs
+ * before thousands: who searches for 2025 doesn't mean "20.25".
+ */
 export function wordPattern(word: string): string {
   const figure = word.replace(figureSigns, '')
-  const isFigure = /\d{4}/.test(figure) && figure.length <= longestFigure
-  const pattern = (isFigure ? figure : word).replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
-  return isFigure ? pattern.replace(/(?<=\d)(?=\d)/g, betweenDigits) : pattern
+  const isLong = /\d{6}/.test(figure) && figure.length <= longestFigure
+  const pattern = (isLong ? figure : word).replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
+  return isLong ? pattern.replace(/(?<=\d)(?=\d)/g, betweenDigits) : pattern.replace(amount, "$1[ .,'’]?$2")
 }
 
 /**

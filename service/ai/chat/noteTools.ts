@@ -1,6 +1,6 @@
 import type { Note } from '../../../src/contracts/notes/note.ts'
 import { articleTitle } from '../../../src/contracts/publishing/articleFacts.ts'
-import { searchable } from '../../../src/contracts/searchable.ts'
+import { searchable, searchWords, wordPattern } from '../../../src/contracts/searchable.ts'
 import { startOfText } from '../../../src/contracts/startOfText.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { readNotes } from '../../notes/readNotes.ts'
@@ -19,10 +19,8 @@ const lead = 80
 /** The part of a text that has the longest word of a search, else its beginning. */
 function excerpt(text: string, query: string): string {
   const folded = searchable(text)
-  const words = searchable(query)
-    .split(/\s+/)
-    .sort((one, other) => other.length - one.length)
-  const place = words.map((word) => folded.indexOf(word)).find((found) => found >= 0) ?? 0
+  const words = searchWords(query).sort((one, other) => other.length - one.length)
+  const place = words.map((word) => folded.search(wordPattern(word))).find((found) => found >= 0) ?? 0
   // Folding makes some letters longer, such as "ß".
   const start = Math.floor((place * text.length) / (folded.length || 1)) - lead
   return startOfText(text.slice(Math.max(0, start)).toWellFormed(), excerptLength)

@@ -151,9 +151,9 @@ export function changeNote(
       })
       .where('id', '=', id)
       .execute()
-    // People who have thrown a note away don't expect others to read it again, unless they publish it anew.
+    // People who have thrown a note away don't expect others to read it again, unless they publish it anew. Its post on the blog
+    // goes with the link.
     if (before.trashed && trashed === false && !change.isUndo) {
-      await transaction.deleteFrom('blogPost').where('noteId', '=', id).execute()
       await transaction.deleteFrom('noteShare').where('noteId', '=', id).execute()
     }
     if (title !== before.title || content !== before.content) await writeNoteIndex(transaction, id)

@@ -78,14 +78,22 @@ function createNoteDrafts() {
 
   const getEditDraft = (id: NoteId) => editContentStorage.list.find((draft) => draft.id === String(id))
 
-  /** What this window and others have written for new notes. */
+  /** Comments, questions and other forms of this window and others. */
+  const messages = () =>
+    [messageDrafts, ...windowsWith('messageDrafts').map((id) => messagesOf(id))].flatMap(({ list }) => list)
+
+  /** What this window and others have written, apart from changes of notes. */
   const newTexts = () => {
     const drafts = [
       createContentStorage,
       ...windowsWith('createModeNote').map((id) => composerDraft(id).text),
     ]
-    const written = drafts.filter(({ value }) => value.content || value.suggested)
-    return new Set(written.map(({ value }) => value.content))
+    const notes = drafts.filter(({ value }) => value.content || value.suggested)
+    const asked = messages().flatMap(({ content, questions = [] }) => [...questions, { content }])
+    return new Set([
+      ...notes.map(({ value }) => value.content),
+      ...asked.map(({ content }) => content).filter((content) => content.trim()),
+    ])
   }
 
   const texts = [createContentStorage, editContentStorage, messageDrafts]
@@ -120,16 +128,13 @@ function createNoteDrafts() {
     hasUnsentText(): boolean {
       for (const storage of texts) storage.flush()
       editContentStorage.refresh()
-      const messages = [messageDrafts, ...windowsWith('messageDrafts').map((id) => messagesOf(id))]
       return (
         newTexts().size > 0 ||
         editContentStorage.list.length > 0 ||
-        messages
-          .flatMap(({ list }) => list)
-          .some(
-            ({ content, questions = [], fields }) =>
-              content.trim() || questions.length > 0 || fields?.request || fields?.blog || fields?.tool,
-          )
+        messages().some(
+          ({ questions = [], fields }) =>
+            questions.length > 0 || fields?.request || fields?.blog || fields?.tool,
+        )
       )
     },
 

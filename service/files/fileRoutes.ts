@@ -18,7 +18,7 @@ import { withoutMetadata } from './metadata/withoutMetadata.ts'
 import { receiveUpload, type Upload, UploadRefused } from './receiveUpload.ts'
 import { canShrink } from './shrinkPicture.ts'
 import { findOnDisk } from './storage/folderPlace.ts'
-import { StorageFailure } from './storage/objectStore.ts'
+import { NoStorageAnswer, StorageFailure } from './storage/objectStore.ts'
 
 export type FileOwner = { userId: string } | { status: number; message: string }
 
@@ -133,7 +133,12 @@ export function fileRoutes({
   async function show(ownerId: string, request: IncomingMessage, response: ServerResponse, url: URL) {
     const file = await findOwnFile(database, ownerId, url.pathname)
     if (!file) return answerMessage(response, 404, 'Not found')
-    await send(file, request, response, url)
+    await send(file, request, response, url).catch((error) => {
+      // An export would leave the file out, as one that can never be read.
+      if (!(error instanceof NoStorageAnswer)) throw error
+      logError(error)
+      answerMessage(response, 503, error.message)
+    })
   }
 
   /** Returns the path of the cover or the smaller copy that is asked for, if there is one. */

@@ -1,5 +1,5 @@
-import { createReadStream, mkdirSync } from 'node:fs'
-import { link, rename, rm, stat } from 'node:fs/promises'
+import { mkdirSync } from 'node:fs'
+import { link, open, rename, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { StoragePlace, StoredContent } from './StoragePlace.ts'
 
@@ -18,5 +18,7 @@ export function folderPlace(folder: string) {
 
 export async function findOnDisk(path: string): Promise<StoredContent | undefined> {
   const size = (await stat(path).catch(() => undefined))?.size
-  return size === undefined ? undefined : { size, open: async (range) => createReadStream(path, range) }
+  if (size === undefined) return undefined
+  // Opened first: what can't be read, as after a backup was restored by another user, is an error and no answer that breaks off.
+  return { size, open: async (range) => (await open(path)).createReadStream(range) }
 }

@@ -27,8 +27,11 @@ const slowest = 50
 /** The message is for users, the cause for the administrator. */
 export class StorageFailure extends Error {}
 
+/** Worth another try. */
+export class NoStorageAnswer extends StorageFailure {}
+
 const noAnswer = (cause: unknown) =>
-  new StorageFailure('The file storage does not answer. Please try again later.', { cause })
+  new NoStorageAnswer('The file storage does not answer. Please try again later.', { cause })
 
 const refusal = (cause: string) =>
   new StorageFailure("The file storage refuses this. The service's log says why.", { cause })

@@ -124,16 +124,32 @@ test('a file that takes hours into the store is there in the end', async () => {
 })
 
 test.each([
-  ['http://localhost:1', 'The file storage does not answer. Please try again later.', 'fetch failed'],
-  [endpoint, "The file storage refuses this. The service's log says why.", '403 AccessDenied: Wrong key'],
+  ['http://localhost:1', 'The file storage does not answer. Please try again later.', 'fetch failed', 503],
+  [
+    endpoint,
+    "The file storage refuses this. The service's log says why.",
+    '403 AccessDenied: Wrong key',
+    500,
+  ],
 ])(
   'an upload to %s fails in words, with the reason in the log, and leaves nothing',
-  async (s3Endpoint, words, reason) => {
+  async (s3Endpoint, words, reason, status) => {
+    const keys = { s3AccessKeyId: 'me', s3AccessKeySecret: 'secret' }
+    await set({ objectStorage: 's3', s3Endpoint: endpoint, s3Bucket: 'notes', ...keys })
+    const film = await stored('film')
     const log = vi.spyOn(console, 'error').mockReturnValue()
     await set({ objectStorage: 's3', s3Endpoint, s3AccessKeyId: 'other' })
     const refused = await upload('lost')
     expect([refused.status, (await refused.json()).error]).toEqual([502, words])
     expect(log.mock.calls.join()).toContain(reason)
+    // Exports ask again for what is there once the storage answers.
+    const { placeId } = await database
+      .selectFrom('storedFile')
+      .select('placeId')
+      .orderBy('createdAt', 'desc')
+      .executeTakeFirstOrThrow()
+    await database.updateTable('storedFile').set({ placeId }).execute()
+    expect((await ada.fetch(film)).status).toBe(status)
     log.mockRestore()
     expect(readdirSync(join(service.dataFolder, 'files', 'arriving'))).toEqual([])
     expect(existsSync(join(service.dataFolder, 'files', 'lost.txt'))).toBe(false)

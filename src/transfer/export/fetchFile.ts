@@ -5,7 +5,7 @@ import { createStoredFile, type StoredFile } from './storedFiles.ts'
 /** Bytes. Smaller files are faster to keep in memory than on disk. */
 const mostInMemory = 8_000_000
 
-/** How often the service may fail to read a file: its storage may refuse it forever. */
+/** How often the service may fail to read a file. It may never succeed, as with damaged ones. */
 const mostFailures = 4
 
 /** Downloads a file, to disk if it is large. Rejects with a `MissingFileError` if the service does not have it, or can't read it. */

@@ -42,6 +42,10 @@ export async function readAttachmentsById(database: Database, ownerId: string, i
   return ids.flatMap((id) => rows.find((row) => row.id === id) ?? []).map(toAttachment)
 }
 
+/** Filters by owner. Within a folder, its index leaves the fewest files to read, else that of the owner does. */
+const isOwnIn = (folderId: string | null | undefined, ownerId: string) =>
+  folderId ? isOwn(ownerId) : sql<boolean>`ownerId = ${ownerId}`
+
 /** A page of the user's files: those of a folder by name, all others newest first. */
 export async function listAttachments(
   database: Database,
@@ -49,9 +53,9 @@ export async function listAttachments(
   input: z.output<typeof attachmentInputs.list>,
 ): Promise<AttachmentListPage> {
   const { folderId, filter, trashed = false, query, cursor, limit } = input
-  let files = ownFiles(database, ownerId).where('trashed', '=', trashed ? 1 : 0)
-  // Without a folder, the owner's index leaves the fewest files to read.
-  if (!folderId) files = files.where('ownerId', '=', ownerId)
+  let files = ownFiles(database, ownerId)
+    .where(isOwnIn(folderId, ownerId))
+    .where('trashed', '=', trashed ? 1 : 0)
   if (folderId === null || filter === 'unfiled') files = files.where('folderId', 'is', null)
   else if (folderId !== undefined) files = files.where('folderId', '=', folderId)
   if (filter === 'with-note') files = files.where('noteId', 'is not', null)
@@ -99,7 +103,7 @@ export const listUploads = (
   database
     .selectFrom('file')
     .select(['name', 'size', 'modifiedAt'])
-    .where('ownerId', '=', ownerId)
+    .where(isOwnIn(folderId, ownerId))
     .where('folderId', 'is', folderId)
     .where('trashed', '=', 0)
     .where('modifiedAt', 'is not', null)

@@ -44,10 +44,16 @@ test.each([
   ['Plumber 030 555 1131', '0305551131', '030/555-1131'],
   ['Plumber 0305551131', '030 555 1131', '030-5551131'],
   ['Taxes 2025', '2025'],
+  ['Dentist 01 23 45 67 89', '0123456789'],
 ])('"%s" is found however people write its figures', async (content, ...queries) => {
   const api = as(content)
-  for (const text of [content, 'Room 2, 8 chairs', 'Room 12\n\n400 tiles', 'Lunch 20.25, from 20-25'])
-    await api.note.create({ content: text })
+  const others = [
+    'Room 2, 8 chairs',
+    'Room 12\n\n400 tiles',
+    'Lunch 20.25, from 20-25',
+    'Tea 124.00 and 289.50',
+  ]
+  for (const text of [content, ...others]) await api.note.create({ content: text })
   for (const query of queries) {
     const { items } = await api.search.notes({ query })
     expect(

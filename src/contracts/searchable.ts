@@ -36,26 +36,24 @@ export const searchWords = (search: string): string[] =>
     .map((word) => word.replace(/^["'“”„‘’«»「」『』]+|["'“”„‘’«»「」『』]+$/g, ''))
     .filter(Boolean)
 
-/** What stands between the digits of telephone numbers. */
-const betweenDigits = "[ .,'’()/‐–-]{0,3}"
+/** What stands before the thousands of a price: "1000" is not "10.00". */
+const priceSign = "[ .,'’](?=\\d{3})"
 
-const figureSigns = new RegExp(`(?<=\\d)${betweenDigits}(?=\\d)`, 'g')
+/** What stands between the digits of telephone numbers and accounts, whose groups have any length. */
+const numberSign = "[ .,'’()/‐–-]{1,3}(?=\\d)"
 
-/** Digits of bank accounts. */
+const joinDigits = (text: string, between: string) => text.replace(new RegExp(`(?<=\\d)${between}`, 'g'), '')
+
+/** Those of bank accounts. */
 const longestFigure = 34
 
-/** An amount of four or five digits, within a pattern. */
-const amount = /(?<!\d)(\d{1,2})(?:\\?[ .,'’])?(\d{3})(?!\d)/g
-
-/**
- * A pattern that finds a word in searchable text, and a figure however it is written. Those of up to five digits only have signs
- * before thousands: who searches for 2025 doesn't mean "20.25".
- */
+/** A pattern that finds a word in searchable text, and a figure of four digits or more however it is written. */
 export function wordPattern(word: string): string {
-  const figure = word.replace(figureSigns, '')
-  const isLong = /\d{6}/.test(figure) && figure.length <= longestFigure
-  const pattern = (isLong ? figure : word).replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
-  return isLong ? pattern.replace(/(?<=\d)(?=\d)/g, betweenDigits) : pattern.replace(amount, "$1[ .,'’]?$2")
+  const between = /\d{8}/.test(joinDigits(word, numberSign)) ? numberSign : priceSign
+  const figure = joinDigits(word, between)
+  const isFigure = /\d{4}/.test(figure) && figure.length <= longestFigure
+  const pattern = (isFigure ? figure : word).replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
+  return isFigure ? pattern.replace(/(?<=\d)(?=\d)/g, `(?:${between})?`) : pattern
 }
 
 /**

@@ -2,8 +2,9 @@ import { openDatabase } from '../../service/database/openDatabase.ts'
 import { createSecretShare } from '../../service/publishing/secrets/secretShares.ts'
 import { expect, test } from '../fixtures.ts'
 
-test('a secret is revealed once, and its token leaves the address', async ({ page, service }) => {
-  const database = openDatabase(service.dataFolder)
+/** Returns the token of a secret that opens once. */
+async function share(dataFolder: string): Promise<string> {
+  const database = openDatabase(dataFolder)
   const payload = {
     title: 'The <b>safe</b>',
     username: 'ann',
@@ -12,7 +13,11 @@ test('a secret is revealed once, and its token leaves the address', async ({ pag
   }
   const { token } = await createSecretShare(database, 'ann', { payload, expiresInSeconds: 60, maxViews: 1 })
   await database.destroy()
+  return token
+}
 
+test('a secret is revealed once, and its token leaves the address', async ({ page, service }) => {
+  const token = await share(service.dataFolder)
   await page.goto(`/share/secret#${token}`)
   const reveal = page.getByRole('button', { name: 'Reveal secret' })
   await expect(reveal).toBeEnabled()
@@ -38,5 +43,25 @@ test.describe('a used link', () => {
     await expect(reveal).toBeEnabled()
     await page.goto('/share/secret')
     await expect(page.getByRole('alert')).toHaveText(/does not contain a valid share token/)
+  })
+})
+
+test.describe('over a bad connection', () => {
+  test.use({ expectedErrors: [/ERR_FAILED/] })
+  test('a secret whose answer was lost is revealed by the next press', async ({ page, service }) => {
+    await page.goto(`/share/secret#${await share(service.dataFolder)}`)
+    await page.route(
+      '/api/secret-share/reveal',
+      async (route) => {
+        await route.fetch()
+        await route.abort()
+      },
+      { times: 1 },
+    )
+    const reveal = page.getByRole('button', { name: 'Reveal secret' })
+    await reveal.click()
+    await expect(page.getByRole('alert')).toHaveText(/could not be revealed/)
+    await reveal.click()
+    await expect(page.getByText('correct horse')).toBeVisible()
   })
 })

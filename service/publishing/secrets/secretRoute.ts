@@ -9,8 +9,10 @@ export const secretRoute =
     if (request.method !== 'POST' || pathname !== '/api/secret-share/reveal') {
       return answerMessage(response, 404, 'Not found')
     }
-    const { token } = await readJson(request)
-    const payload = typeof token === 'string' && (await revealSecretShare(database, token))
+    const { token, viewId } = await readJson(request)
+    const payload =
+      typeof token === 'string' &&
+      (await revealSecretShare(database, token, typeof viewId === 'string' ? viewId : undefined))
     if (payload) answerJson(response, 200, { payload })
     else answerMessage(response, 410, 'This secret can no longer be opened.')
   }

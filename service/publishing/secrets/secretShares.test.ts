@@ -28,3 +28,10 @@ test('a revoked or expired secret does not open, and only its owner revokes it',
   expect(await revealSecretShare(database, expired.token)).toBeUndefined()
   expect(await revealSecretShare(database, 'unknown')).toBeUndefined()
 })
+
+test('a visitor whose answer was lost gets it once more, and nobody else does', async () => {
+  const { token } = await create()
+  expect(await revealSecretShare(database, token, 'first')).toEqual(payload)
+  expect(await revealSecretShare(database, token, 'first')).toEqual(payload)
+  expect(await revealSecretShare(database, token, 'second')).toBeUndefined()
+})

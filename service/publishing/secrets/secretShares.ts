@@ -45,11 +45,31 @@ export async function createSecretShare(
 export const revokeSecretShare = (database: Database, ownerId: string, id: string) =>
   database.deleteFrom('secretShare').where('ownerId', '=', ownerId).where('id', '=', id).execute()
 
-/** Uses up one view. Returns undefined once the share has expired, was revoked, or has no views left. */
+/** Milliseconds. */
+const viewKept = 10 * 60_000
+
+/** What visitors have seen lately, still sealed, by their token and the id of their view. */
+const lateViews = new Map<string, string>()
+
+/**
+ * Uses up one view. A visitor whose answer was lost asks again with the same `viewId`, which costs no other one. Returns undefined
+ * once the share has expired, was revoked, or has no views left.
+ */
 export async function revealSecretShare(
   database: Database,
   token: string,
+  viewId: string = randomUUID(),
 ): Promise<SecretSharePayload | undefined> {
+  const view = hash(token + viewId)
+  const sealedPayload = lateViews.get(view) ?? (await takeView(database, token))
+  const text = sealedPayload && unseal(keyOf(token), sealedPayload)
+  if (!text) return undefined
+  lateViews.set(view, sealedPayload)
+  setTimeout(() => lateViews.delete(view), viewKept).unref()
+  return JSON.parse(text)
+}
+
+async function takeView(database: Database, token: string): Promise<string | undefined> {
   // Atomic, so that concurrent requests can't share the last view.
   const share = await database
     .updateTable('secretShare')
@@ -63,6 +83,5 @@ export async function revealSecretShare(
     .deleteFrom('secretShare')
     .where((eb) => eb.or([eb('viewsLeft', '<=', 0), eb('expiresAt', '<=', Date.now())]))
     .execute()
-  const text = share && unseal(keyOf(token), share.sealedPayload)
-  return text ? JSON.parse(text) : undefined
+  return share?.sealedPayload
 }

@@ -2,6 +2,7 @@ import './secret.css'
 import { useEffect, useState } from 'react'
 import type { SecretSharePayload } from '../../contracts/publishing/secretShare.ts'
 import { copyText } from '../../platform/copyText.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../../ui/controls/UiKitProvider.tsx'
@@ -14,6 +15,7 @@ export function SecretRevealPage() {
   const [texts] = useState(secretTexts)
   /** Empty after its use. */
   const [token, setToken] = useState(() => window.location.hash.slice(1))
+  const [viewId] = useState(randomUuid)
   const [payload, setPayload] = useState<SecretSharePayload>()
   const [isBusy, setBusy] = useState(false)
   const [error, setError] = useState<RevealError | 'missing' | undefined>(token ? undefined : 'missing')
@@ -37,8 +39,9 @@ export function SecretRevealPage() {
 
   async function reveal() {
     setBusy(true)
-    const answer = await revealSecret(token)
-    setToken('')
+    setError(undefined)
+    const answer = await revealSecret(token, viewId)
+    if (answer !== 'lost') setToken('')
     setBusy(false)
     if (typeof answer === 'string') setError(answer)
     else setPayload(answer)
@@ -51,8 +54,12 @@ export function SecretRevealPage() {
         <main className="secret-page" dir="ltr">
           <Icon icon="tabler:shield-lock" width={40} />
           <h1 dir="auto">{payload?.title || texts.heading}</h1>
-          {error ? <p role="alert">{texts[error]}</p> : <p>{texts[explanation]}</p>}
-          {!payload && !error && (
+          {error ? (
+            <p role="alert">{texts[error === 'lost' ? 'failed' : error]}</p>
+          ) : (
+            <p>{texts[explanation]}</p>
+          )}
+          {!payload && (!error || error === 'lost') && (
             <AsyncButton
               variant="primary"
               size="lg"

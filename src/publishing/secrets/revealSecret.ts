@@ -1,15 +1,16 @@
 import type { SecretSharePayload } from '../../contracts/publishing/secretShare.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 
-export type RevealError = 'gone' | 'failed'
+/** Without an answer, the secret is `lost` for now: asked again with the same id, the service takes no other view for it. */
+export type RevealError = 'gone' | 'failed' | 'lost'
 
 /** Uses up one view. Never rejects. */
-export async function revealSecret(token: string): Promise<SecretSharePayload | RevealError> {
+export async function revealSecret(token: string, viewId: string): Promise<SecretSharePayload | RevealError> {
   try {
     const response = await fetch(apiUrl('/api/secret-share/reveal'), {
       method: 'POST',
       headers: { Accept: 'application/json', 'Content-Type': 'application/json' },
-      body: JSON.stringify({ token }),
+      body: JSON.stringify({ token, viewId }),
       cache: 'no-store',
     })
     if (response.status === 404 || response.status === 410) return 'gone'
@@ -17,6 +18,6 @@ export async function revealSecret(token: string): Promise<SecretSharePayload | 
     const { payload }: { payload?: SecretSharePayload } = await response.json()
     return payload ?? 'failed'
   } catch {
-    return 'failed'
+    return 'lost'
   }
 }

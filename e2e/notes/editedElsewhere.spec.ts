@@ -1,7 +1,7 @@
 import { expect, test } from '../accounts/journey.ts'
 import { Writer } from '../composer/Writer.ts'
 import { openNote, openText } from './openNote.ts'
-import { callElsewhere, changeElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
+import { callElsewhere, changeElsewhere, deleteElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
 
 test.use({ expectedErrors: [/Failed to (load resource|send content)/] })
 
@@ -96,6 +96,36 @@ test('words for a note that went to the recycle bin meanwhile restore it', async
   const question = page.getByRole('dialog', { name: visitor.text('this-note-is-in-the-trash') })
   await question.getByRole('button', { name: visitor.text('restore') }).click()
   await expect(writer.card('Buy bread and butter')).toBeVisible()
+})
+
+test('words for a note that was deleted for good are there once, though the answer was lost', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  const id = await writeElsewhere(page, 'Buy bread')
+  await page.goto('/')
+  await openNote(visitor, 'Buy bread')
+  await page.waitForLoadState('networkidle')
+  await deleteElsewhere(page, id)
+  await page.keyboard.type(' and butter')
+  let isConnected = true
+  await page.route(/note\.(create|get)/, async (route) => {
+    if (route.request().url().includes('note.create')) {
+      await route.fetch()
+      isConnected = false
+    }
+    return isConnected ? route.continue() : route.abort()
+  })
+  await writer.send()
+  await visitor.button('save-as-new-note').click()
+  await expect(visitor.message('changes-not-saved')).toBeVisible()
+  await page.unroute(/note\.(create|get)/)
+  await writer.send()
+  await visitor.button('save-as-new-note').click()
+  await expect(openText(page)).toBeHidden()
+  await page.reload()
+  await expect(writer.card('Buy bread and butter')).toHaveCount(1)
 })
 
 test('after a save whose answer was lost, the next one goes on from it', async ({ page, visitor }) => {

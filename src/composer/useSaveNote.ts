@@ -1,19 +1,19 @@
+import { useRef } from 'react'
+import { toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
 import { isReadByOthers } from '../contracts/notes/isReadByOthers.ts'
 import { type LegacyNote, NoteType, noteKindOf, toLegacyNote } from '../contracts/notes/legacyNote.ts'
+import { randomUuid } from '../platform/randomUuid.ts'
 import { notifyCompanionActivity } from '../stores/frame/companionActivity.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
+import { type Attempt, isSameNote } from '../stores/unsent/returnedNotes.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { isNotFound } from '../transport/isNotFound.ts'
-import {
-  useConvertNote,
-  useNoteMutations,
-  useRestoreNote,
-  useSaveEditedNote,
-} from '../transport/notes/noteMutations.ts'
+import { useConvertNote, useRestoreNote, useSaveEditedNote } from '../transport/notes/noteMutations.ts'
 import { withReason } from '../transport/withReason.ts'
 import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
 import { ChangedElsewhereError, checkEdited, forgetSent, InTrashError } from './checkEdited.ts'
+import { deliverNote } from './deliverNote.ts'
 import type { DraftText } from './drafts/draftState.ts'
 import type { EditDraft } from './drafts/EditDraft.ts'
 import { withLaterLines } from './drafts/withLaterLines.ts'
@@ -35,11 +35,12 @@ class TypeNotChangedError extends Error {}
  */
 export function useSaveNote(onChangedElsewhere: () => void) {
   const { t } = useTranslation()
-  const { create } = useNoteMutations({ quiet: true })
   const saveText = useSaveEditedNote({ quiet: true })
   const restore = useRestoreNote({ quiet: true })
   const convert = useConvertNote({ quiet: true })
   const toasts = RootStore.Get(ToastPlugin)
+  /** What was sent as a new note, and may have arrived. */
+  const unanswered = useRef<Attempt[]>([])
 
   /** Like the others below, returns the key of the message that confirms it. */
   async function saveChanges({ note, draft, joined }: Edit, request: ComposerSendRequest) {
@@ -74,11 +75,16 @@ export function useSaveNote(onChangedElsewhere: () => void) {
 
   /** For a note that was deleted elsewhere: its text is nowhere else. */
   async function saveAsNewNote({ note, draft }: Edit, request: ComposerSendRequest) {
-    const { content, references, noteType = note.type } = request
-    const attachmentIds = idsOf(request)
-    await create.mutateAsync({ content, type: kindOf(noteType), references, attachmentIds })
-    draft.clear(content, attachmentIds)
-    return 'create-successfully'
+    const { content, files, noteType = note.type } = request
+    const written = { content, attachments: files.map(toDraftAttachment) }
+    const { id = randomUuid() } = unanswered.current.find((attempt) => isSameNote(attempt, written)) ?? {}
+    const attempts = unanswered.current
+    // Sent anew after a lost answer, it would be there twice.
+    unanswered.current = [...attempts, { id, ...written }]
+    const outcome = await deliverNote({ ...request, noteType, id, attempts })
+    unanswered.current = []
+    draft.clear(content, idsOf(request))
+    return outcome === 'kept' ? 'saved-offline' : 'create-successfully'
   }
 
   async function restoreAndSave(edit: Edit, request: ComposerSendRequest) {

@@ -9,14 +9,19 @@ const pause = 10
 
 /**
  * Repeats a step until it returns false: a change of ten thousand notes in a single transaction would hold up everybody. If
- * the service ends in the middle, the steps so far are kept.
+ * the service ends in the middle, the steps so far are kept. `finishPiece` runs at the end of each transaction.
  */
-export async function inPieces(database: Database, step: (transaction: Database) => Promise<boolean>) {
+export async function inPieces(
+  database: Database,
+  step: (transaction: Database) => Promise<boolean>,
+  finishPiece?: (transaction: Database) => Promise<unknown>,
+) {
   let isOver = false
   while (!isOver) {
     await database.transaction().execute(async (transaction) => {
       const end = performance.now() + pieceTime
       while (!isOver && performance.now() < end) isOver = !(await step(transaction))
+      await finishPiece?.(transaction)
     })
     if (!isOver) await setTimeout(pause)
   }
@@ -27,9 +32,14 @@ export const eachInPieces = <Row>(
   database: Database,
   rows: Row[],
   change: (transaction: Database, row: Row) => Promise<unknown>,
+  finishPiece?: (transaction: Database) => Promise<unknown>,
 ) =>
-  inPieces(database, async (transaction) => {
-    const row = rows.pop()
-    if (row !== undefined) await change(transaction, row)
-    return row !== undefined
-  })
+  inPieces(
+    database,
+    async (transaction) => {
+      const row = rows.pop()
+      if (row !== undefined) await change(transaction, row)
+      return row !== undefined
+    },
+    finishPiece,
+  )

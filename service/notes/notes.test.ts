@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { basename } from 'node:path'
+import { sql } from 'kysely'
 import { expect, test, vi } from 'vitest'
 import { startCallers } from '../testCallers.ts'
 
@@ -360,6 +361,20 @@ test('a purged note takes its files along only where that is asked for', async (
   const another = await api.note.create({ content: '', attachmentIds: ['1', '2'] })
   expect(another.attachments).toMatchObject([{ id: '1' }])
   expect((await api.note.list({})).items.map(({ id }) => id)).toEqual([another.id, live.id])
+})
+
+test('files that go with deleted notes also go if the service ended the first time', async () => {
+  const { name, api } = newcomer()
+  await upload(name, 'doomed')
+  const { id } = await api.note.create({ content: 'note', attachmentIds: ['doomed'] })
+  await api.note.trash({ id })
+  await sql`CREATE TRIGGER ending BEFORE DELETE ON file BEGIN SELECT RAISE(ABORT, 'ending'); END`.execute(
+    database,
+  )
+  await expect(api.note.emptyTrash({ deleteAttachments: true })).rejects.toThrow('ending')
+  await sql`DROP TRIGGER ending`.execute(database)
+  await api.note.emptyTrash({ deleteAttachments: true })
+  expect((await api.attachment.list({})).items).toEqual([])
 })
 
 test('a purged note leaves the files that another note shows', async () => {

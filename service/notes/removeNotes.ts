@@ -21,7 +21,7 @@ export async function removeNotes(
   which: { id: string } | 'trash',
   deleteAttachments: boolean,
 ): Promise<void> {
-  const { database, userId } = storage
+  const { database, files, userId } = storage
   const trashed = database
     .selectFrom('note')
     .select('id')
@@ -31,15 +31,23 @@ export async function removeNotes(
   const attached = deleteAttachments
     ? await database.selectFrom('file').select('storedAs').where('noteId', 'in', chosen).execute()
     : []
-  if (which === 'trash') await deleteAll(database, await trashed.execute())
-  else await deleteNote(database, userId, which.id)
-  await removeFiles(storage, attached)
+  const removed: typeof attached = []
+  // With their notes: if the service ended before, nobody would know any more that they were to go.
+  const deleteFiles = async (transaction: Database) => {
+    removed.push(...(await deleteUnused(transaction, userId, attached)))
+  }
+  if (which === 'trash') {
+    const deleteTrashed = (transaction: Database, { id }: { id: string }) =>
+      transaction.deleteFrom('note').where('id', '=', id).where('shelf', '=', 'trash').execute()
+    await eachInPieces(database, await trashed.execute(), deleteTrashed, deleteFiles)
+  } else {
+    await database.transaction().execute(async (transaction) => {
+      await deleteNote(transaction, userId, which.id)
+      await deleteFiles(transaction)
+    })
+  }
+  files.removeAll(removed)
 }
-
-const deleteAll = (database: Database, notes: { id: string }[]) =>
-  eachInPieces(database, notes, (transaction, { id }) =>
-    transaction.deleteFrom('note').where('id', '=', id).where('shelf', '=', 'trash').execute(),
-  )
 
 async function deleteNote(database: Database, userId: string, id: string) {
   const { numDeletedRows } = await database
@@ -59,19 +67,28 @@ export async function removeFiles(
   { database, files, userId }: Storage,
   attached: readonly { storedAs: string }[],
 ) {
-  if (attached.length === 0) return
-  const removed = await database.transaction().execute(async (transaction) => {
-    const shown = await filesInUse(transaction, userId)
-    const names = attached.flatMap(({ storedAs }) => (shown.has(storedAs) ? [] : storedAs))
-    return (
-      transaction
-        .deleteFrom('file')
-        .where('storedAs', 'in', (eb) => eb.selectFrom(listed(names)).select('value'))
-        // A note that was restored since keeps its files.
-        .where('noteId', 'is', null)
-        .returning('storedAs')
-        .execute()
-    )
-  })
+  const removed = await database
+    .transaction()
+    .execute((transaction) => deleteUnused(transaction, userId, attached))
   files.removeAll(removed)
+}
+
+/** Returns those that are deleted. Their contents must outlive the transaction, which may fail. */
+async function deleteUnused(
+  transaction: Database,
+  userId: string,
+  attached: readonly { storedAs: string }[],
+): Promise<{ storedAs: string }[]> {
+  if (attached.length === 0) return []
+  const shown = await filesInUse(transaction, userId)
+  const names = attached.flatMap(({ storedAs }) => (shown.has(storedAs) ? [] : storedAs))
+  return (
+    transaction
+      .deleteFrom('file')
+      .where('storedAs', 'in', (eb) => eb.selectFrom(listed(names)).select('value'))
+      // A note that was restored since keeps its files.
+      .where('noteId', 'is', null)
+      .returning('storedAs')
+      .execute()
+  )
 }

@@ -209,4 +209,30 @@ test.describe(() => {
     await page.reload()
     await expect(files.item('beans')).toHaveCount(1)
   })
+
+  test('a folder that is dropped after the end of the session is there with all in it after the next sign-in', async ({
+    page,
+    context,
+    visitor,
+    account,
+  }, testInfo) => {
+    const files = new FileManager(visitor)
+    const trip = testInfo.outputPath('trip')
+    for (const day of ['Monday', 'Tuesday']) {
+      await mkdir(`${trip}/${day}`, { recursive: true })
+      await writeFile(`${trip}/${day}/${day} notes.txt`, 'Rain')
+    }
+    await callElsewhere(page, 'resourceFolder.create', { name: 'Garden', parentPath: '' })
+    await page.goto('/resources')
+    await expect(files.item('Garden')).toBeVisible()
+    await page.waitForLoadState('networkidle')
+    await context.clearCookies()
+    await files.dropFromDevice(trip, files.item('Garden'))
+    await expect(visitor.button('sign-in')).toBeVisible()
+    await visitor.signIn(account.email, account.password)
+    await files.open('Garden')
+    await files.open('trip')
+    await files.open('Tuesday')
+    await expect(files.item('Tuesday notes')).toBeVisible()
+  })
 })

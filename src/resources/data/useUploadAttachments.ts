@@ -17,6 +17,9 @@ import { useResourceCache } from './useResourceChange.ts'
 
 export const uploadKey = [['attachment', 'upload']]
 
+/** Whether the session has ended. What is missing is kept on the device, and uploaded when its user next visits this page. */
+export const isForNextVisit = (error: unknown) => isUnauthorized(error) || !ownsDevice()
+
 interface Batch {
   /** Each with the id under which the service stores it, and the device if the session has ended. */
   files: { id: string; file: File }[]
@@ -44,8 +47,7 @@ export function useUploadAttachments() {
           })
             .finally(onFile)
             .catch((error) => {
-              // Its user's next visit to this page uploads it.
-              if (isUnauthorized(error) || !ownsDevice())
+              if (isForNextVisit(error))
                 waitingFiles.add({ id: fileId, noteId: forResources, file, folderId })
               if (error instanceof UploadRefused) void waitingFiles.remove(fileId)
               throw error
@@ -84,13 +86,16 @@ export function useUploadAttachments() {
   }, [])
 
   return {
-    /** Resolves to the number of files that were stored. */
+    /** Resolves to the number of files that were stored. `kept` has the ids of those that the device has from an earlier visit. */
     async upload(
       chosen: Iterable<File | null | undefined>,
       folderId: string | null = null,
       onFile?: () => void,
+      kept?: ReadonlyMap<File, string>,
     ): Promise<number> {
-      const files = [...chosen].flatMap((file) => (file instanceof File ? { id: randomUuid(), file } : []))
+      const files = [...chosen].flatMap((file) =>
+        file instanceof File ? { id: kept?.get(file) ?? randomUuid(), file } : [],
+      )
       return files.length > 0 ? mutateAsync({ files, folderId, onFile }) : 0
     },
     /** Includes uploads that were started before the page was last left. */

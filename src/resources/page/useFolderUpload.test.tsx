@@ -3,10 +3,13 @@ import { expect, test, vi } from 'vitest'
 import * as uploads from '../../attachments/uploads/postFile.ts'
 import { wouldAskBeforeUnload } from '../../platform/askBeforeUnload.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { adoptDevice } from '../../transport/session/deviceOwner.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
 import { cacheWith, folder } from '../data/testResources.tsx'
 import { useFolderUpload } from './useFolderUpload.ts'
+
+adoptDevice('ann')
 
 test('a dropped folder that is refused is named, and the others are created', async () => {
   const toast = vi.spyOn(ToastPlugin.prototype, 'error').mockReturnValue()

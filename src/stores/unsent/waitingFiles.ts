@@ -14,6 +14,9 @@ export const forQuestions = 'questions'
 /** In place of a note's id, for files of the page "Resources". */
 export const forResources = 'resources'
 
+/** The same for files whose folders have yet to be created. */
+export const forNewFolders = 'new-folders'
+
 /** A file that is not uploaded yet. */
 export interface WaitingFile {
   id: string
@@ -22,6 +25,8 @@ export interface WaitingFile {
   file: File
   /** The folder in "Resources" into which the file goes. */
   folderId?: string | null
+  /** The path of that folder, if it has yet to be created. */
+  folder?: string
   /** What a recorder has added to its file, since the device stores the content alone. */
   recording?: object
   /** Its place among the files of its note. */
@@ -167,7 +172,9 @@ export const waitingFiles = {
   async notes(): Promise<string[]> {
     const files = (await ownFiles()).filter(({ id, window }) => !held.has(id) && !isOpenElsewhere(window))
     const ids = new Set(files.map(({ noteId }) => noteId))
-    return [...ids].filter((id) => !['', forAssistant, forQuestions, forResources].includes(id))
+    return [...ids].filter(
+      (id) => !['', forAssistant, forQuestions, forResources, forNewFolders].includes(id),
+    )
   },
 
   /** Whether `clear` would delete something. A device that doesn't answer must not keep people from signing out. */

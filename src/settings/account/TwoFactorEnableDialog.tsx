@@ -101,13 +101,7 @@ function VerifyStep({ totpURI, backupCodes, onVerified }: Setup & { onVerified: 
       <a className="two-factor-address" href={totpURI}>
         {totpURI}
       </a>
-      <CodeField
-        label={t('enter-code-shown-on-authenticator-app')}
-        code={code}
-        readOnly={isBusy}
-        onChange={enter}
-      />
-      <Problem text={problem} />
+      {/* Before the code: if its answer is lost, the session is over, and nobody can read them any more. */}
       <section className="two-factor-backup" aria-labelledby="backup-codes">
         <h3 id="backup-codes">{t('backup-codes')}</h3>
         <p className="text-muted text-xs">{t('save-backup-codes')}</p>
@@ -117,6 +111,13 @@ function VerifyStep({ totpURI, backupCodes, onVerified }: Setup & { onVerified: 
           ))}
         </ul>
       </section>
+      <CodeField
+        label={t('enter-code-shown-on-authenticator-app')}
+        code={code}
+        readOnly={isBusy}
+        onChange={enter}
+      />
+      <Problem text={problem} />
     </div>
   )
 }

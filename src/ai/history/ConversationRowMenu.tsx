@@ -13,6 +13,7 @@ import {
 } from '../../ui/controls/menus/ContextMenu.tsx'
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { askToConfirm } from '../../ui/overlays/dialogs/askToConfirm.tsx'
 import type { ConversationRowProps } from './ConversationRowProps.ts'
 
 /** The actions for a conversation. */
@@ -55,7 +56,7 @@ export function ConversationRowMenu({
           <ContextMenuItem onClick={() => void share(id, isShare, onShared, true)}>
             {label('tabler:refresh', 'share-new-messages')}
           </ContextMenuItem>
-          <ContextMenuItem onClick={() => void stopSharing(id, onShared)}>
+          <ContextMenuItem onClick={() => void withdraw(id, onShared)}>
             {label('tabler:eye-off', 'cancel-share')}
           </ContextMenuItem>
         </>
@@ -68,6 +69,12 @@ export function ConversationRowMenu({
       </ContextMenuItem>
     </>
   )
+}
+
+async function withdraw(id: string, onShared: () => void) {
+  const action = translations.t('cancel-share')
+  const question = { title: action, content: translations.t('stop-sharing-question'), action }
+  if (await askToConfirm(question)) await stopSharing(id, onShared)
 }
 
 /** The link opens nothing from then on. */

@@ -21,11 +21,14 @@ test('splits a text at its hashtags, except inside HTML tags', () => {
   expect(splitHashtags('')).toEqual([{ text: '' }])
 })
 
-test('a text has its signs and dates as people read them', () => {
+test('a text has its signs, dates and toggles as people read them', () => {
   const stored =
     'p \\< 0.05 on <date value="2027-01-01" />,\\\n<date>next week</date> or 14\\. May, not `\\<date>` or \\<date>'
   expect(withoutEscapes(stored)).toBe(
     'p < 0.05 on 2027-01-01,\nnext week or 14. May, not `\\<date>` or <date>',
+  )
+  expect(withoutEscapes('<toggle>6 · 7?</toggle>\n\n42\n\n<!-- /toggle -->\n\nNext')).toBe(
+    '6 · 7?\n\n42\n\nNext',
   )
 })
 

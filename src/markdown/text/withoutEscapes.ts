@@ -1,10 +1,11 @@
 import { replaceOutsideCode } from './outsideCode.ts'
 
-const escapeOrDate = /\\([!-/:-@[-`{}~]|(?=\n))|<date value="([^"]*)" \/>|<\/?date(?: [^<>]*)?>/g
+const escapeOrTag =
+  /\\([!-/:-@[-`{}~]|(?=\n))|<date value="([^"]*)" \/>|<\/?(?:date|toggle)(?: [^<>]*)?>|\n*<!-- \/toggle -->/g
 
 /**
- * Markdown for people who read it as text: a date is stored as "14\. January" or a tag, and a line ends with a backslash. That
- * of "\|" stays, or the word behind it would stand in the next column.
+ * Markdown for people who read it as text: a date is stored as "14\. January" or a tag, a toggle as tags, and a line ends with a
+ * backslash. That of "\|" stays, or the word behind it would stand in the next column.
  */
 export const withoutEscapes = (markdown: string): string =>
-  replaceOutsideCode(markdown, escapeOrDate, ([, sign = '', day = '']) => sign + day)
+  replaceOutsideCode(markdown, escapeOrTag, ([, sign = '', day = '']) => sign + day)

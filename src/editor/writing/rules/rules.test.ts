@@ -106,13 +106,16 @@ test.each([
   }
 })
 
-test('who takes a fraction back writes figures in the rest of that note', async () => {
+test('who takes a fraction back writes figures in the rest of that line', async () => {
   const editor = openNote('')
   await press(editor, 'Room 3/4')
   expect(text(editor)).toBe('Room ¾')
   editor.tf.deleteBackward('character')
   await press(editor, ', bed 1/2')
   expect(text(editor)).toBe('Room 3/4, bed 1/2')
+  editor.tf.insertBreak()
+  await press(editor, '1/2')
+  expect(text(editor)).toBe('Room 3/4, bed 1/2½')
 })
 
 test('an item that is no longer a task is not checked', () => {

@@ -98,7 +98,7 @@ const image = new RegExp(`!\\[[^[\\]]*\\]${target}`, 'g')
 const link = new RegExp(`\\[([^[\\]]*)\\]${target}`, 'g')
 
 /** Code and formulas on lines of their own. */
-const sources = /```[\s\S]*?```|^\$\$[\s\S]*?\$\$/gm
+const sources = /```[\s\S]*?```|^[ \t>]*\$\$[\s\S]*?\$\$/gm
 const footnote = /\[\^[^[\]]+\]:?/g
 const checkbox = /^[ \t]*[-*+] \[[ x]\]/gim
 const marks = /[*_~`>#|-]/g

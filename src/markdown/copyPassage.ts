@@ -105,6 +105,13 @@ function simplify(passage: HTMLElement) {
     }
     picture.replaceWith(...(image ? [image] : []))
   }
+  // Mails would show a closed fold without its text.
+  for (const fold of passage.querySelectorAll<HTMLElement>('details, summary')) {
+    const block = document.createElement('div')
+    if (fold.dir) block.dir = fold.dir
+    block.append(...fold.childNodes)
+    fold.replaceWith(block)
+  }
   // Nothing else would lead from the text to its footnotes.
   for (const number of passage.querySelectorAll('sup > .footnote')) number.replaceWith(number.textContent)
   for (const source of passage.querySelectorAll('.code-text, .mind-map > svg, .chart')) {

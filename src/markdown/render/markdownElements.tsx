@@ -1,4 +1,4 @@
-import type { MouseEvent, ReactNode } from 'react'
+import { type ComponentProps, type MouseEvent, type ReactNode, use } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { languageOf } from '../code/languageOf.ts'
@@ -7,6 +7,7 @@ import { LazyBlock } from '../elements/LazyBlock.tsx'
 import { LinkCard } from '../elements/LinkCard.tsx'
 import { MarkdownImage, NoteImage } from '../elements/MarkdownImage.tsx'
 import { type Cell, MarkdownTable } from '../elements/MarkdownTable.tsx'
+import { Printed } from '../elements/Printed.ts'
 import { openFolds } from '../openFolds.ts'
 import { renderList, renderListItem } from '../tasks/TaskList.tsx'
 import { allowedProps } from './allowedElements.ts'
@@ -130,6 +131,7 @@ export const markdownElements: ElementRenderers = {
   li: renderListItem,
   table: renderTable,
   formula: renderFormula,
+  details: (element, render) => <Fold {...allowedProps(element)}>{render(element.childNodes)}</Fold>,
   section: (element, render) =>
     'footnotes' in element.dataset ? (
       <Footnotes>
@@ -143,6 +145,11 @@ export const markdownElements: ElementRenderers = {
       renderBlocks(element.childNodes, render)
     ),
 }
+
+/** Nobody can unfold a picture. */
+const Fold = ({ open, ...rest }: ComponentProps<'details'>) => (
+  <details {...rest} open={use(Printed) || open} />
+)
 
 interface FootnoteLinkProps {
   /** Ids are unique only within the note: others on the page use the same ones. */

@@ -55,6 +55,7 @@ function setDirections(blocks: HTMLCollection) {
     if (direction && !block.hasAttribute('dir')) block.setAttribute('dir', direction)
     if (hasRightToLeft(text)) settleLines(block)
     if (isGroup) for (const column of block.children) setDirections(column.children)
+    if (block.localName === 'details') setDirections(block.children)
   }
 }
 

@@ -18,7 +18,8 @@ const articleText: OutlinedText = {
     ...document.querySelectorAll<HTMLElement>('[data-public-share-content] :is(h1, h2, h3)'),
   ],
   findReadingLine: () => 120,
-  startsBelow: (heading, line) => heading.getBoundingClientRect().top > line,
+  // In a closed fold, some browsers place a heading at the top of the window.
+  startsBelow: (heading, line) => !heading.checkVisibility() || heading.getBoundingClientRect().top > line,
   scrollTo(heading) {
     openFolds(heading)
     heading.scrollIntoView({ block: 'start' })

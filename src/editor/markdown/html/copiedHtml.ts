@@ -8,7 +8,8 @@ const boxes =
 
 /**
  * Whether the framework would paste copied HTML wrongly: formulas twice, tasks without their ticks, lists from 1 that begin
- * later, pixels that track readers, the addresses of pictures on somebody's disk, and lines as one that are separated by more than paragraphs and lists.
+ * later, pixels that track readers, the addresses of pictures on somebody's disk, and lines as one that are separated by more
+ * than paragraphs and lists.
  */
 export function isMisread(html: string): boolean {
   const { body } = new DOMParser().parseFromString(html, 'text/html')

@@ -3,10 +3,10 @@ import './copyPassage.ts'
 
 test.each([
   ['at a tag', [0, 2], 'Plant #garden today '],
-  ['by the user, into two passages', [0, 4], 'Plant  later'],
+  ['by the user, into two passages', [0, 4], 'Plant   later'],
 ])('copies a selection that is divided %s', (_, selected, text) => {
   document.body.innerHTML = `<div class="markdown-body">
-    <p>Plant <a class="note-tag" href="/tag">#garden</a> today <b>or</b> later</p>
+    <p>Plant <a class="note-tag" href="/tag">#garden</a> today <b>or</b>&nbsp; later</p>
   </div>`
   let ranges = selected.map((index) => {
     const range = document.createRange()
@@ -31,5 +31,5 @@ test.each([
   expect(copied.get('text/plain')).toBe(text)
   const page = document.createElement('div')
   page.innerHTML = copied.get('text/html') ?? ''
-  expect(page.textContent).toBe(text)
+  expect(page.textContent?.replaceAll('\u00A0', ' ')).toBe(text)
 })

@@ -30,7 +30,8 @@ function copyPassage(event: ClipboardEvent) {
   clipboardData.setData('text/html', html)
   // Tags can't be selected, and would be missing.
   document.body.dataset.copied = ''
-  clipboardData.setData('text/plain', String(selection))
+  // Notes show several blanks in a row as no-break spaces, which a terminal does not take for blanks.
+  clipboardData.setData('text/plain', String(selection).replaceAll('\u00A0', ' '))
   delete document.body.dataset.copied
 }
 

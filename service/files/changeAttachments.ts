@@ -114,18 +114,19 @@ export async function trashAttachments(
     .where('id', 'in', ids)
     .execute()
   if (!alsoDeleteNotes) return { noteIds: [] }
-  const notesOf = (found: typeof files) => found.flatMap(({ noteId }) => noteId ?? [])
-  const sentBefore = notesOf(files.filter(({ trashed }) => trashed))
+  const isSentAgain = files.every(({ trashed }) => trashed)
   const notes = await database
     .selectFrom('note')
     .select(['id', 'trashed'])
-    .where('id', 'in', notesOf(files))
-    .where((eb) =>
-      eb.or([
-        eb('trashed', '=', 0),
-        eb.and([eb('id', 'in', sentBefore), eb('updatedAt', '>', Date.now() - longestLoss)]),
-      ]),
+    .where(
+      'id',
+      'in',
+      files.flatMap(({ noteId }) => noteId ?? []),
     )
+    .where((eb) => {
+      const isThere = eb('trashed', '=', 0)
+      return isSentAgain ? eb.or([isThere, eb('updatedAt', '>', Date.now() - longestLoss)]) : isThere
+    })
     .execute()
   for (const note of notes) {
     if (!note.trashed) await changeNote(database, userId, note.id, { trashed: true })

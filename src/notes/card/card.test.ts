@@ -11,7 +11,7 @@ import { flatCardIcon } from './CardIcon.tsx'
 import { cardNote } from './cardNote.ts'
 import { changeTicks, saveStoredTicks } from './saveTicks.ts'
 import { todoDeadline } from './todoDeadline.ts'
-import { currentText } from './unsavedTexts.ts'
+import { currentText, unsavedTexts } from './unsavedTexts.ts'
 
 const shapeOf = (length: number, options = {}) => {
   const note = toLegacyNote({ id: '1', content: 'x'.repeat(length), createdAt: '', updatedAt: '' })
@@ -122,7 +122,8 @@ test('a tick that is refused after the end of the session is saved after the nex
   const update = vi.fn((note: { content: string }) => ({ ...note, id: 'a' }))
   fakeProcedures({ 'note.get': () => ({ id: 'a', content: tasks(' ') }), 'note.update': update })
   saveStoredTicks()
-  await vi.waitFor(() => expect(localStorage.getItem('unsavedTicks:')).toBe('[]'))
+  await vi.waitFor(() => expect(unsavedTexts.size).toBe(0))
+  expect(localStorage.getItem('unsavedTicks:')).toBe('[]')
   expect(update).toHaveBeenCalledWith(expect.objectContaining({ content: tasks('x') }))
 })
 

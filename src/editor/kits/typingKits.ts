@@ -37,7 +37,7 @@ import { openOnTrigger } from '../writing/combobox/inputElement.ts'
 import { inProse } from '../writing/rules/inProse.ts'
 import { endsWithRule, ruleBeforeCaret } from '../writing/rules/ruleSteps.ts'
 import { objectCharacter, textBeforeCaret } from '../writing/rules/textBeforeCaret.ts'
-import { textSubstitutions } from '../writing/rules/textSubstitutions.ts'
+import { isPartOfLonger, textSubstitutions } from '../writing/rules/textSubstitutions.ts'
 
 const inlineVoid = { isElement: true, isInline: true, isVoid: true }
 
@@ -130,13 +130,7 @@ export const AutoformatKit = [
     key: 'autoformatShortcuts',
     editOnly: true,
     inputRules: [
-      substitutionRule(
-        [
-          { match: '<=', format: '≤' },
-          { match: '⇐>', format: '<==>' },
-        ],
-        isBehindText,
-      ),
+      substitutionRule([{ match: '<=', format: '≤' }], isBehindText),
       ...textSubstitutions.map((patterns) => substitutionRule(patterns)),
     ],
   }),
@@ -146,6 +140,11 @@ function substitutionRule(patterns: TextSubstitutionPattern[], isEnabled = enabl
   const rule = createTextSubstitutionInputRule({ enabled: isEnabled, patterns })
   return defineInputRule({
     ...rule,
+    resolve: (context) => {
+      const match = rule.resolve?.(context)
+      const typed = context.getBlockTextBeforeSelection() + context.text
+      return match && !isPartOfLonger(typed.slice(0, typed.length - match.end.length)) ? match : undefined
+    },
     // An opening quote with marks of its own is a text node, which would be gone before its replacement is inserted.
     apply: (context, match) => {
       context.editor.tf.withoutNormalizing(() => void rule.apply(context, match))
@@ -164,17 +163,17 @@ function hasFigure({ getBlockEntry }: InsertTextInputRuleContext): boolean {
 function enabled(context: InsertTextInputRuleContext) {
   const text = context.getBlockTextBeforeSelection() + context.text
   if (/\d\/\d+$/.test(text) && hasFigure(context)) return false
-  if (isFigure.test(text) || (/\(c\)$/i.test(text) && isThirdPoint(context, text))) return false
+  if (isAbout.test(text) || (/\(c\)$/i.test(text) && isThirdPoint(context, text))) return false
   return inProse(/["']/.test(context.text) ? context.text : undefined)(context)
 }
 
 /** At the start of a line, "<=" is an arrow. Behind text it compares, and only "<==" is one. */
 function isBehindText(context: InsertTextInputRuleContext) {
-  return /\S\s*[<⇐]$/.test(textBeforeCaret(context.editor)) && enabled(context)
+  return /\S\s*<$/.test(textBeforeCaret(context.editor)) && enabled(context)
 }
 
-/** The last digit of what would be a fraction, as in "21/3/2026" or "1/1/2026", and "~" in the sense of "about". */
-const isFigure = /[\d/]\d\/1?\d$|(?<![\p{L}₀-₉])~[\d+-]$/u
+/** "~" only makes a subscript behind a letter. */
+const isAbout = /(?<![\p{L}₀-₉])~[\d+-]$/u
 
 /** Whether "(c)" follows "(b)", in its line or the one above, or a number, as in "12(c)", or is a chord among others. */
 function isThirdPoint({ editor, getBlockEntry }: InsertTextInputRuleContext, text: string): boolean {
@@ -183,11 +182,8 @@ function isThirdPoint({ editor, getBlockEntry }: InsertTextInputRuleContext, tex
   return /(?:\d| {2}|\([abd-h]\).*)\(c\)$/i.test(text) || /\(b\)/i.test(above || '')
 }
 
-/**
- * Shows, with the key behind it, that a typing rule was wrong: in numbers such as "1/2028", "10^-3", "3*9" and "pH~7.4", in
- * "~3 h until OD~0.5", and where words are highlighted, as in "==so==".
- */
-const mistaken = /[/^~][-+\d][\d.,]*\d$|\d[*~_]\d$|\s[^\s~]+~[\p{L}\d]$|(?:^|\s)==[\p{L}\p{N}]$/u
+/** Shows, with the key behind them, that signs close no pair: in "*2 and 3*9", "~3 h until OD~0.5", and at the start of "==so==". */
+const noPair = /\d[*~_]\d$|\s[^\s~]+~[\p{L}\d]$|(?:^|\s)==[\p{L}\p{N}]$/u
 
 let lastTyped = 0
 
@@ -211,8 +207,9 @@ export const UndoStepKit = [
         insertText: (text, options) => {
           // Only a digit tells a decimal point from the end of a sentence.
           const point = /^\d/.test(text) ? (/[.,]$/.exec(textBeforeCaret(editor))?.[0] ?? '') : ''
-          const typed = (ruleBeforeCaret(editor, point)?.typed ?? '') + point + text.slice(0, 1)
-          if (mistaken.test(typed) || endsWithPrices(typed)) {
+          const step = ruleBeforeCaret(editor, point)
+          const typed = step ? step.typed + point + text.slice(0, 1) : ''
+          if (isPartOfLonger(typed) || noPair.test(typed) || endsWithPrices(typed)) {
             if (point) editor.undo()
             editor.undo()
             if (point) insertText(point)

@@ -26,6 +26,7 @@ import {
   FontSizePlugin,
 } from '@platejs/basic-styles/react'
 import { aroundWords, inProse } from './rules/inProse.ts'
+import { isPartOfLonger } from './rules/textSubstitutions.ts'
 
 export const BasicMarksKit = [
   BoldPlugin.configure({
@@ -61,7 +62,11 @@ export const BasicMarksKit = [
   }),
   HighlightPlugin.configure({
     inputRules: [
-      HighlightRules.markdown({ variant: '==', enabled: inProse('==') }),
+      HighlightRules.markdown({
+        variant: '==',
+        enabled: (context) =>
+          !isPartOfLonger(context.getBlockTextBeforeSelection()) && inProse('==')(context),
+      }),
       HighlightRules.markdown({ variant: '≡', enabled: inProse('≡') }),
     ],
     shortcuts: { toggle: { keys: 'mod+shift+h' } },

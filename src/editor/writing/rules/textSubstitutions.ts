@@ -23,7 +23,7 @@ const fractions: [typed: string, fraction: string][] = [
   ['7/8', '⅞'],
 ]
 
-/** Typed texts with their replacements. The first match applies, within a group and between groups. */
+/** Typed texts with their replacements. The first match applies, within a group and between groups: longer texts come first. */
 const groups: [typed: string | string[], replacement: string | [string, string]][][] = [
   [
     [['(tm)', '(TM)'], '™'],
@@ -36,44 +36,32 @@ const groups: [typed: string | string[], replacement: string | [string, string]]
     ['&copy;', '©'],
     ['&sect;', '§'],
   ],
-  // Of these, the rules below would change one piece: "<->" would become "←>", and "x<-3" lose its sign.
-  [
-    ['-->', '-->'],
-    ['←-', '<--'],
-    ['←>', '<->'],
-    [['⇐>', '≤>'], '<=>'],
-    [['≡>', '==>'], '==>'],
-    [['≡=', '==='], '==='],
-    ...digits.map((digit): [string, string] => [`←${digit}`, `<-${digit}`]),
-  ],
   [
     ['->', '→'],
     ['<-', '←'],
     ['=>', '⇒'],
-    [['<=', '≤='], '⇐'],
+    [['<==', '≤=', '<='], '⇐'],
   ],
   [
+    ['!>=', '≱'],
+    ['!<=', '≰'],
     ['!>', '≯'],
     ['!<', '≮'],
     ['>=', '≥'],
     ['<=', '≤'],
-    ['!>=', '≱'],
-    ['!<=', '≰'],
   ],
   [
+    [['!==', '≠='], '≢'],
+    ['!~=', '≉'],
     ['!=', '≠'],
     ['==', '≡'],
-    [['!==', '≠='], '≢'],
     ['~=', '≈'],
-    ['!~=', '≉'],
   ],
   fractions,
-  // Behind a fraction, a slash shows that it was the start of a date.
-  fractions.map(([typed, fraction]) => [`${fraction}/`, `${typed}/`]),
   [
     ['+-', '±'],
-    ['%%', '‰'],
     [['%%%', '‰%'], '‱'],
+    ['%%', '‰'],
   ],
   [
     ['>>', '»'],
@@ -99,3 +87,11 @@ const groups: [typed: string | string[], replacement: string | [string, string]]
 export const textSubstitutions: TextSubstitutionPattern[][] = groups.map((group) =>
   group.map(([match, format]) => ({ match, format })),
 )
+
+const longer = /[\d/][.,]?\d$|\d\/$|[!<=>-][<=>]$|<-$|(?<!^--)--$|!~$|[<^~][+-]\d$/
+
+/**
+ * Whether the last character of a text belongs to a longer number, date or arrow. No part of these is replaced: neither "1/2" in
+ * "1/2028", nor "->" in "-->". A line of three hyphens is whole: it has become a rule.
+ */
+export const isPartOfLonger = (text: string) => longer.test(text)

@@ -57,7 +57,7 @@ export function addNoteFunctions(database: DatabaseSync) {
   database.function('withoutHiddenText', options, (content) => withoutHiddenText(String(content)))
   database.function('searchRank', options, (text, words) => searchRank(String(text), String(words)))
   database.function('holdsFigure', options, (text, word) =>
-    Number(new RegExp(wordPattern(String(word))).test(String(text))),
+    Number(patternOf(String(word)).test(String(text))),
   )
   addSearchLimit(database)
 }
@@ -73,6 +73,14 @@ function searchRank(text: string, words: string): number {
   const isTitle = isInTitle && title.split(/\s+/).every((word) => wanted.includes(word) || !letter.test(word))
   const hasWholeWords = wanted.every((word) => hasWholeWord(text, word))
   return 4 * Number(isTitle) + 2 * Number(isInTitle) + Number(hasWholeWords)
+}
+
+let latest = { word: '', pattern: /(?:)/ }
+
+/** Kept for the next note: compiling it takes longer than the search. */
+function patternOf(word: string): RegExp {
+  if (word !== latest.word) latest = { word, pattern: new RegExp(wordPattern(word)) }
+  return latest.pattern
 }
 
 const letter = /[\p{L}\p{N}]/u

@@ -58,7 +58,8 @@ export const BorderKit = [
         },
         insertFragment: (fragment, options) => {
           if (options?.at) return insertFragment(fragment, options)
-          removeLastGroups(editor)
+          // Its footnotes would take their numbers from those that replace them.
+          if (editor.api.isExpanded()) editor.tf.deleteFragment()
           const own = withNewFootnotes(editor, withoutKnownFootnote(editor, fragment))
           const { around, footnotes, text } = splitAtFootnote(editor, own)
           const outer = around && editor.api.pathRef(around)

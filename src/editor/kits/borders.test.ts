@@ -75,10 +75,12 @@ test('a footnote pasted into another stands behind it, and words copied from one
   expect(storedNote(editor)).toBe('ae\n\n[^1]: bd[^2]\n\n    c\n\n[^2]: e')
 })
 
-test.each([
-  ['pasted', (editor: PlateEditor, note: string) => editor.tf.insertFragment(parseNote(note))],
-  ['imported', (editor: PlateEditor, note: string) => insertBlocks(editor, parseNote(note))],
-])('footnotes of a text that is %s get numbers of their own', (_, insert) => {
+const ways: [string, (editor: PlateEditor, note: string) => void][] = [
+  ['pasted', (editor, note) => editor.tf.insertFragment(parseNote(note))],
+  ['imported', (editor, note) => insertBlocks(editor, parseNote(note))],
+]
+
+test.each(ways)('footnotes of a text that is %s get numbers of their own', (_, insert) => {
   const editor = openNote('a[^1]\n\n‸\n\n[^1]: b')
   insert(editor, 'c[^1] d[^2]\n\n[^1]: e\n\n[^2]: f')
   expect(storedNote(editor).replace(/\n\n\u200B/g, '')).toBe(
@@ -86,11 +88,13 @@ test.each([
   )
 })
 
-test.each(['', '\n\ne'])('footnotes keep their numbers if they are pasted over those (%j)', (end) => {
-  const editor = openNote(`a[^1]\n\n‸b[^2]\n\n[^1]: c\n\n[^2]: d${end}‸`)
-  const corrected = 'f[^2]\n\n[^1]: g\n\n[^2]: h'
-  editor.tf.insertFragment(parseNote(corrected))
-  expect(storedNote(editor).replace('\n\n\u200B', '')).toBe(`a[^1]\n\n${corrected}`)
+test.each(ways)('footnotes that are %s over those with the same numbers keep them', (_, insert) => {
+  for (const end of ['', '\n\ne']) {
+    const editor = openNote(`a[^1]\n\n‸b[^2]\n\n[^1]: c\n\n[^2]: d${end}‸`)
+    const corrected = 'f[^2]\n\n[^1]: g\n\n[^2]: h'
+    insert(editor, corrected)
+    expect(storedNote(editor).replace('\n\n\u200B', '')).toBe(`a[^1]\n\n${corrected}`)
+  }
 })
 
 test('what is written after pasting a text with footnotes is no part of the last one', () => {

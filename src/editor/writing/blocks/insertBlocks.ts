@@ -7,6 +7,7 @@ import { withNewFootnotes } from '../inline/withNewFootnotes.ts'
 /** Inserts blocks at the caret, or else at the end, and moves it into a paragraph behind them, where typing can go on. */
 export function insertBlocks(editor: SlateEditor, added: EditorBlock[]) {
   const { api, tf } = editor
+  if (api.isExpanded()) tf.deleteFragment()
   const blocks = withNewFootnotes(editor, added)
   if (!editor.selection) tf.select(api.end([]))
   const [, code] = api.above({ match: { type: 'code_block' } }) ?? []

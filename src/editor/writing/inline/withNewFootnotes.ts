@@ -1,22 +1,16 @@
-import { type Descendant, ElementApi, RangeApi, type SlateEditor } from 'platejs'
+import { type Descendant, ElementApi, type SlateEditor } from 'platejs'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
 
-/** Text that is about to be inserted. Its footnotes get new numbers if others with the same ones stay in the note. */
+/** Text that is about to be inserted. Its footnotes get new numbers if the note has others with the same ones. */
 export function withNewFootnotes<Node extends Descendant>(editor: SlateEditor, text: Node[]): Node[] {
   const names = footnotesIn(text)
   if (names.length === 0) return text
   parseWholeNote(editor)
-  const known = footnotesIn(editor.children.filter((_, index) => !isReplaced(editor, index)))
+  const known = footnotesIn(editor.children)
   if (!names.some((name) => known.includes(name))) return text
   const last = Math.max(0, ...known.map((name) => Number(name) || 0))
   const numbers = new Map(names.map((name, index) => [name, String(last + index + 1)]))
   return text.map((node) => renumber(node, numbers))
-}
-
-/** Whether all of a block is selected, which goes when something is inserted. */
-function isReplaced({ api, selection }: SlateEditor, index: number): boolean {
-  const block = api.range([index])
-  return !!selection && !!block && RangeApi.isExpanded(selection) && RangeApi.surrounds(selection, block)
 }
 
 const footnotesIn = (nodes: Descendant[]): string[] =>

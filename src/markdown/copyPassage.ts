@@ -21,13 +21,15 @@ function copyPassage(event: ClipboardEvent) {
   if (defaultPrevented || !clipboardData || !selection || selection.isCollapsed) return
   // A field has a selection of its own.
   if (target instanceof Element && target.matches('textarea, input:not([type="checkbox"])')) return
-  joinRanges(selection)
-  const html = rangesOf(selection)
-    .flatMap((range) => passageHtml(range) ?? [])
-    .join('<br>')
+  const passages = passagesOf(selection)
+  const html = passages.flatMap((passage) => passageHtml(passage) ?? []).join('<br>')
   if (!html) return
   event.preventDefault()
   clipboardData.setData('text/html', html)
+  if (passages.length < selection.rangeCount) {
+    selection.removeAllRanges()
+    for (const passage of passages) selection.addRange(passage)
+  }
   // Tags can't be selected, and would be missing.
   document.body.dataset.copied = ''
   // Notes show several blanks in a row as no-break spaces, which a terminal does not take for blanks.
@@ -35,21 +37,16 @@ function copyPassage(event: ClipboardEvent) {
   delete document.body.dataset.copied
 }
 
-/** Firefox lets people select several passages. */
-const rangesOf = (selection: Selection) =>
-  Array.from({ length: selection.rangeCount }, (_, at) => selection.getRangeAt(at))
-
-/** Firefox also divides a single selection, at each tag and whatever else can't be selected. */
-function joinRanges(selection: Selection) {
-  const joined: Range[] = []
-  for (const range of rangesOf(selection)) {
-    const last = joined.at(-1)
+/** Firefox lets people select several passages. It also divides each of them, at tags and whatever else can't be selected. */
+function passagesOf(selection: Selection): Range[] {
+  const passages: Range[] = []
+  for (let index = 0; index < selection.rangeCount; index++) {
+    const range = selection.getRangeAt(index)
+    const last = passages.at(-1)
     if (last && !hasTextBetween(last, range)) last.setEnd(range.endContainer, range.endOffset)
-    else joined.push(range.cloneRange())
+    else passages.push(range.cloneRange())
   }
-  if (joined.length === selection.rangeCount) return
-  selection.removeAllRanges()
-  for (const range of joined) selection.addRange(range)
+  return passages
 }
 
 function hasTextBetween(one: Range, next: Range): boolean {

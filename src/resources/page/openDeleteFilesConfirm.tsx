@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { Attachment } from '../../contracts/files/resource.ts'
+import { joinSentences } from '../../texts/joinSentences.ts'
 import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -34,11 +35,11 @@ export function openDeleteFilesConfirm(
 function DeleteFilesConfirm({ count, hasNoteLinked, onConfirm }: DeleteFilesConfirmProps) {
   const { t } = useTranslation()
   const [alsoDeleteNotes, setAlsoDeleteNotes] = useState(false)
+  const question = count === 1 ? t('delete-move-to-trash-one') : t('delete-move-to-trash-many', { count })
   return (
     <div className="flex flex-col gap-5">
       <p className="text-pretty leading-relaxed">
-        {count === 1 ? t('delete-move-to-trash-one') : t('delete-move-to-trash-many', { count })}
-        {hasNoteLinked && ` ${t('notes-still-show-files')}`}
+        {hasNoteLinked ? joinSentences(question, t('notes-still-show-files')) : question}
       </p>
       {hasNoteLinked && (
         <Checkbox

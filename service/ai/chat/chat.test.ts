@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { fromStoredMessage } from '../../../src/stores/ai/storedMessage.ts'
 import { startService } from '../../testService.ts'
 import { chunk, refuse, startModelServer } from '../testModelServer.ts'
@@ -201,7 +201,13 @@ test('a model that knows no tools refuses them at the first question only', asyn
   await ask(user, { modelId, messages: [question('Hello')] })
   const asked = server.requests.length
   await ask(user, { modelId, messages: [question('And tomorrow?')] })
-  expect(server.requests.slice(asked).filter(({ tools }) => tools)).toEqual([])
+  const askedForTools = () => server.requests.slice(asked).some(({ tools }) => tools)
+  expect(askedForTools()).toBe(false)
+  const later = Date.now() + 2 * 60 * 60 * 1000
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(later)
+  await ask(user, { modelId, messages: [question('And next week?')] })
+  clock.mockRestore()
+  expect(askedForTools(), 'its server may have learnt them').toBe(true)
 })
 
 test.each([

@@ -18,10 +18,13 @@ interface ModelQuestion {
 type Optional = 'stream_options' | 'reasoning_effort' | 'max_tokens' | 'tools'
 
 /**
- * The length of the shortest conversation that a model took only without a member, by server, model and member. Shorter ones
- * have it: others may have been too long for it.
+ * The shortest conversation that a model took only without a member, by server, model and member. Shorter ones have it: that one
+ * may have been too long for it.
  */
-const shortestWithout = new Map<string, number>()
+const shortestWithout = new Map<string, { length: number; until: number }>()
+
+/** Milliseconds until a member is tried again: people switch on tools in their servers. */
+const memory = 60 * 60 * 1000
 
 /**
  * Begins an answer. A server that refuses is asked again without pictures that it may have refused before, then without what it
@@ -40,7 +43,11 @@ export async function askModel(server: ModelServer, question: ModelQuestion): Pr
   const { length } = JSON.stringify([...question.messages, ...toolMessages])
   let messages = inTurn(question.messages)
   let readable = withoutRefusedPictures(question.messages)
-  let without = optional.filter((member) => length >= (shortestWithout.get(nameOf(member)) ?? Infinity))
+  const refused = optional.filter((member) => {
+    const shortest = shortestWithout.get(nameOf(member))
+    return shortest && length >= shortest.length && Date.now() < shortest.until
+  })
+  let without = refused
   let refusal: ModelRefusal | undefined
   for (;;) {
     const members = Object.entries(offered).filter(([member]) => !without.includes(member as Optional))
@@ -57,10 +64,9 @@ export async function askModel(server: ModelServer, question: ModelQuestion): Pr
       }
       const response = await callModelServer(server, '/chat/completions', init, mostBytesOfWork)
       if (messages.length === inTurn(question.messages).length) {
-        for (const member of without) {
-          const name = nameOf(member)
-          shortestWithout.set(name, Math.min(length, shortestWithout.get(name) ?? length))
-        }
+        const until = Date.now() + memory
+        for (const member of without)
+          if (!refused.includes(member)) shortestWithout.set(nameOf(member), { length, until })
       }
       return response
     } catch (error) {

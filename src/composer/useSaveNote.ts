@@ -69,7 +69,7 @@ export function useSaveNote(onChangedElsewhere: () => void) {
       })
     }
     note.type = noteType
-    // Its card leaves the list.
+    // Otherwise its card leaves the list without a word.
     return saved.archived && !isArchived ? 'saved-in-archive' : 'update-successfully'
   }
 

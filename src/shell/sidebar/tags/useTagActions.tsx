@@ -88,7 +88,7 @@ export function useTagActions() {
       showRenameTagDialog({
         defaultValue: name,
         async onSave(newName) {
-          // Another device may have written the other one since.
+          // Another device may have written a tag of that name since.
           await reloadTagList()
           if (!isTaken(id, newName)) return settleAndShowAll(rename({ id, newName }))
           // A tag that is joined to another one is gone when its change is sent again.

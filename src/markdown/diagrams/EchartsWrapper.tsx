@@ -1,11 +1,11 @@
 import { init, setPlatformAPI } from 'echarts'
 import { use, useEffect, useRef, useState } from 'react'
+import { useScrollRest } from '../../platform/useScrollRest.ts'
 import { useTheme } from '../../ui/controls/theme/ThemeProvider.tsx'
 import { Printed } from '../elements/Printed.ts'
 import { MarkdownFallback } from '../elements/sourceFallbacks.tsx'
 import { safeMediaUrl } from '../render/safeUrl.ts'
 import { chartOptions } from './chartOptions.ts'
-import { useScrollRest } from './useScrollRest.ts'
 
 // Dozens of options can contain image URLs. They follow the same rules as all images of a note.
 setPlatformAPI({

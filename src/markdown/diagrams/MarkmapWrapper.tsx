@@ -3,10 +3,10 @@ import { Markmap } from 'markmap-view'
 import { type MouseEvent, use, useEffect, useRef, useState } from 'react'
 import { frontMatter } from '../../contracts/transfer/frontMatter.ts'
 import { mediaQuery } from '../../platform/useMediaQuery.ts'
+import { useScrollRest } from '../../platform/useScrollRest.ts'
 import { Printed } from '../elements/Printed.ts'
 import { MarkdownFallback } from '../elements/sourceFallbacks.tsx'
 import { safeLinkUrl, safeMediaUrl } from '../render/safeUrl.ts'
-import { useScrollRest } from './useScrollRest.ts'
 
 /** Passed as an option, since the library's own style element would override a style sheet. */
 const mapStyle = (id: string) => `.${id} {

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { useScrollRest } from '../../platform/useScrollRest.ts'
 import { useTheme } from '../../ui/controls/theme/ThemeProvider.tsx'
 import { BlockSourcePlaceholder } from '../elements/sourceFallbacks.tsx'
 import { cachedDiagram, drawDiagram } from './drawDiagram.ts'
-import { useScrollRest } from './useScrollRest.ts'
 
 /** Renders a diagram as an image: an image can neither run scripts, nor load anything, nor overflow its box. */
 export function MermaidWrapper({ content }: { content: string }) {

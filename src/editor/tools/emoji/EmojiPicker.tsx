@@ -2,6 +2,7 @@ import './emoji.css'
 import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react'
 import { EmojiImage } from '../../../markdown/elements/EmojiImage.tsx'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
+import { useScrollRest } from '../../../platform/useScrollRest.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { ControlTooltip } from '../../../ui/controls/floating/ControlTooltip.tsx'
 import { allEmoji, emojiCategories } from '../../../ui/emojiData.ts'
@@ -217,6 +218,7 @@ interface EmojiButtonProps extends Pick<EmojiPickerContentProps, 'onHover' | 'on
   emoji: Emoji
 }
 
+/** The pictures of rows that people scroll past would hold up the page: these show characters. */
 const EmojiButton = ({ emoji, onHover, onSelect }: EmojiButtonProps) => (
   <button
     type="button"
@@ -229,7 +231,11 @@ const EmojiButton = ({ emoji, onHover, onSelect }: EmojiButtonProps) => (
     onFocus={() => onHover(emoji)}
     onBlur={() => onHover(undefined)}
   >
-    <EmojiImage emoji={emoji.native} size={25} />
+    {useScrollRest() ? (
+      <EmojiImage emoji={emoji.native} size={25} />
+    ) : (
+      <span className="emoji">{emoji.native}</span>
+    )}
   </button>
 )
 

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react'
-import { isAtRest, scrollRest } from '../../platform/scrollRest.ts'
+import { isAtRest, scrollRest } from './scrollRest.ts'
 
 /**
- * False for a diagram that mounts during fast scrolling, until the scrolling stops: most have unmounted again by then.
+ * False for a diagram or picture that mounts during fast scrolling, until the scrolling stops: most have unmounted again by then.
  */
 export function useScrollRest(): boolean {
   const [hasRested, setRested] = useState(isAtRest)

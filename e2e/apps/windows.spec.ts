@@ -45,6 +45,51 @@ async function pull(page: Page, from: { x: number; y: number }, by: { x: number;
   await page.mouse.up()
 }
 
+test('words go on in the composer that an App shows, and back in the list, without a second copy', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  const desk = `<html><body><div style="height: 200px"></div><script>
+    quenzoCustomUi.hostWidgets.mount('capture-editor', document.querySelector('div'))
+  </script></body></html>`
+  await apps.installToolbarView('desk', desk, 'Desk')
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.write('Buy beans')
+  await openApp(page, visitor, 'Desk')
+  const inApp = page.locator('.host-widget')
+  const inList = page.locator('.feed-head')
+  await inApp.getByRole('textbox').click()
+  await expect(writer.text).toBeFocused()
+  await page.keyboard.type(' and peas')
+  await expect(inApp.getByRole('textbox')).toHaveText('Buy beans and peas')
+  await inList.getByRole('textbox').click()
+  await expect(writer.text).toBeFocused()
+  await page.keyboard.type(', and corn')
+  await inApp.getByRole('textbox').click()
+  await expect(writer.text).toBeFocused()
+  await writer.send()
+  await expect(writer.card('Buy beans and peas, and corn')).toBeVisible()
+  await expect(inList.getByRole('textbox')).toHaveValue('')
+  await inList.getByRole('textbox').click()
+  await expect(writer.text).toBeFocused()
+  await page.keyboard.type('Call mother')
+  await writer.send()
+  await expect(page.getByRole('article')).toHaveText([/Call mother/, /Buy beans and peas, and corn/])
+
+  await inApp.getByRole('textbox').click()
+  await expect(writer.text).toBeFocused()
+  await page.keyboard.type('Feed the cat')
+  await appWindow(page, 'Desk')
+    .getByRole('button', { name: visitor.text('minimize-window') })
+    .click()
+  await expect(writer.text).toHaveText('Feed the cat')
+  await expect(inList.getByRole('button', { name: visitor.text('send') })).toBeVisible()
+})
+
 test('windows are raised, moved, resized, minimised and closed, and open in their place again', async ({
   page,
   visitor,

@@ -1,6 +1,6 @@
 import { ComposerBoundary } from './ComposerBoundary.tsx'
-import { CreateComposer } from './CreateComposer.tsx'
 import { EditComposer } from './EditComposer.tsx'
+import { NewNoteComposer } from './NewNoteComposer.tsx'
 import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
 import { resumeSentNotes } from './resumeSent.ts'
 import './capture/capture.css'
@@ -22,7 +22,7 @@ export function QuenzoEditor({ mode, ...props }: QuenzoEditorProps) {
           // The draft has what these two have added.
           const begun = isMountedAnew && { initialData: undefined, caret: undefined, autoFocus: true }
           return mode === 'create' ? (
-            <CreateComposer {...props} {...begun} />
+            <NewNoteComposer {...props} {...begun} />
           ) : (
             <EditComposer {...props} {...begun} />
           )

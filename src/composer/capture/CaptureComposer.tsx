@@ -1,17 +1,13 @@
-import './capture.css'
-import '../composer.css'
-import { observer } from 'mobx-react-lite'
-import { type ComponentProps, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { escapeUnfinished } from '../../markdown/text/escapeFigures.ts'
-import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
-import { useTranslation } from '../../texts/useTranslation.ts'
 import { newNoteDraft } from '../drafts/newNoteDraft.ts'
 import type { QuenzoEditorProps } from '../QuenzoEditorProps.ts'
+import { StandInField } from './StandInField.tsx'
 
 /** The composer of new notes. A plain textarea stands in for the editor until its code is loaded. */
 export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<QuenzoEditorProps, 'mode'>) {
@@ -44,16 +40,19 @@ export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<Quenz
   }, [isLoaded, isComposing, earlier])
 
   if (handover) return <QuenzoEditor mode="create" {...frameProps} {...handover} />
+  const { isInDialog } = frameProps
   return (
-    <StandInField
-      ref={field}
-      isInDialog={frameProps.isInDialog}
-      takesFocus={autoFocus !== false}
-      onFocus={() => setFocused(true)}
-      onBlur={() => setFocused(false)}
-      onCompositionStart={() => setComposing(true)}
-      onCompositionEnd={() => setComposing(false)}
-    />
+    <div className="composer-place" data-mobile-editor-dialog={isInDialog || undefined}>
+      <StandInField
+        ref={field}
+        isInDialog={isInDialog}
+        takesFocus={autoFocus !== false}
+        onFocus={() => setFocused(true)}
+        onBlur={() => setFocused(false)}
+        onCompositionStart={() => setComposing(true)}
+        onCompositionEnd={() => setComposing(false)}
+      />
+    </div>
   )
 }
 
@@ -83,46 +82,3 @@ function useEditorCode(isNeeded: boolean, isWanted: boolean): boolean {
   }, [isNeeded, isWanted])
   return isLoaded
 }
-
-interface StandInFieldProps extends ComponentProps<'textarea'> {
-  ref: RefObject<HTMLTextAreaElement | null>
-  isInDialog?: boolean
-  takesFocus: boolean
-}
-
-/** Edits the draft of the next note in a textarea that looks like the editor. */
-const StandInField = observer(function StandInField(props: StandInFieldProps) {
-  const { isInDialog = false, takesFocus, ref, ...field } = props
-  const { t } = useTranslation()
-  const isSheet = !useMediaQuery(wideScreen) && isInDialog
-  useLayoutEffect(() => {
-    const { current } = ref
-    if (!takesFocus || !current) return
-    current.focus({ preventScroll: true })
-    current.setSelectionRange(current.value.length, current.value.length)
-  }, [ref, takesFocus])
-  return (
-    <div className="composer-place" data-mobile-editor-dialog={isInDialog || undefined}>
-      <label
-        className="composer"
-        data-kind={isSheet ? 'sheet' : isInDialog ? 'dialog' : 'card'}
-        data-mobile-editor-sheet-surface={isSheet || undefined}
-      >
-        {isSheet && <div className="stand-in-handle" />}
-        <div className="composer-top" />
-        <div className="composer-text">
-          <textarea
-            {...field}
-            ref={ref}
-            className="stand-in-field"
-            aria-label={t('write-your-thoughts')}
-            placeholder={t('write-your-thoughts')}
-            value={newNoteDraft.read()}
-            onChange={({ target }) => newNoteDraft.save(target.value)}
-          />
-        </div>
-        <div className="composer-bar" />
-      </label>
-    </div>
-  )
-})

@@ -9,6 +9,7 @@ import { keyOf, useOneByOne } from './useOneByOne.ts'
 interface HostWidgetsProps extends Omit<ReturnType<typeof useHeldWidget>, 'isHeld'> {
   /** Finds the view of another App. */
   findView: (appId: string) => RunningView | undefined
+  isMinimized: boolean
 }
 
 /** A constant, so that it isn't rendered again each time the view moves it. */
@@ -20,7 +21,7 @@ const composer = (
 )
 
 /** Renders the widgets above the view, at the positions that it has requested. */
-export function HostWidgets({ shown: requested, hold, release, findView }: HostWidgetsProps) {
+export function HostWidgets({ shown: requested, hold, release, findView, isMinimized }: HostWidgetsProps) {
   return useOneByOne([...requested.values()]).map((widget) => {
     const { x, y, width, height } = widget.rect
     const shown = widget.kind === 'app-view' ? findView(widget.appId) : undefined
@@ -38,7 +39,8 @@ export function HostWidgets({ shown: requested, hold, release, findView }: HostW
         {shown && (
           <EmbeddedAppView {...shown} onFocusChange={(hasFocus) => (hasFocus ? hold(widget) : release())} />
         )}
-        {widget.kind === 'capture-editor' && composer}
+        {/* Minimised, it would keep the next note from the composer of the list. */}
+        {widget.kind === 'capture-editor' && !isMinimized && composer}
       </div>
     )
   })

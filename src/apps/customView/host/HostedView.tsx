@@ -158,7 +158,11 @@ export function HostedView({
           onPointerLeave={() => setHandle(undefined)}
         />
       )}
-      <HostWidgets {...held} findView={(id) => findToolbarView(id, contributions, running)} />
+      <HostWidgets
+        {...held}
+        findView={(id) => findToolbarView(id, contributions, running)}
+        isMinimized={mode === 'minimized'}
+      />
     </ViewFrame>
   )
 }

@@ -1,5 +1,6 @@
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
+import { Writer } from '../composer/Writer.ts'
 import { holdBack } from '../feed/reading.ts'
 import { askElsewhere, callElsewhere, changeElsewhere, writeElsewhere } from '../notes/writing.ts'
 
@@ -71,6 +72,19 @@ test('the notes of a tag follow its new name', async ({ page, visitor }) => {
   await page.getByRole('treeitem', { name: 'balcony' }).click()
   await expect(page.getByText('Call Ben')).toBeHidden()
   await expect(page.getByText('Plan for the #balcony')).toBeVisible()
+})
+
+test('a renamed tag does not come back with words that are not sent yet', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writeElsewhere(page, 'Plan for the #garden')
+  await page.goto('/')
+  await writer.write('Buy seeds for the #garden today')
+  await renameTag(visitor, 'garden', 'balcony')
+  await expect(writer.text).toHaveText('Buy seeds for the #balcony today')
+  await writer.text.click()
+  await writer.send()
+  await expect(writer.card('Buy seeds for the #balcony today')).toBeVisible()
+  await expect(page.getByRole('treeitem')).toHaveText(['balcony'])
 })
 
 test('Back leads past the list that a tag had under its old name', async ({ page, visitor }) => {

@@ -16,6 +16,10 @@ export function addOpenEditor(editor: EditorStore) {
 /** The last one, which is on top of the others. The insert and replace events apply to it. */
 export const topEditor = (): EditorStore | undefined => openEditors.at(-1)
 
+/** The editor of the next note. */
+export const newNoteEditor = (): EditorStore | undefined =>
+  openEditors.findLast(({ mode }) => mode === 'create')
+
 event.on('editor:insert', (markdown) => topEditor()?.insertMarkdown(markdown))
 event.on('editor:focus', () => topEditor()?.editorAdapter?.returnFocus())
 event.on('editor:replace', (markdown = '') => topEditor()?.editorAdapter?.setValue(markdown))

@@ -37,6 +37,8 @@ interface Events {
   'aiwrite:ended': []
   /** Markdown that replaces the content of the open composer. */
   'editor:replace': [markdown?: string]
+  /** All notes have the new path of a tag. */
+  'tag:renamed': [from: string, to: string]
   /** Notes have changed: the sidebar reads its tags again, and the hub its notes. */
   'tags:refresh': []
   /** A link or a new note leads to a list of notes, which may be on screen already. */

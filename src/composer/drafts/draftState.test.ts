@@ -48,6 +48,19 @@ test.each([
 })
 
 test.each([
+  ['has the new name', 'Bread #food/bakery', 'Bread and butter #food/bakery'],
+  ['waits if the note has also got other words', 'Two #food/bakery', 'Bread and butter #shop'],
+])('a draft with a tag that was renamed meanwhile %s', (_, note, content) => {
+  const draft = { content: 'Bread and butter #shop', base: 'Bread #shop' }
+  expect(withLaterLines(draft, note).content).toBe(content)
+})
+
+test('a tag that was changed in one of two places is no renamed one', () => {
+  const draft = { content: 'One #tea\n\nTwo #tea, mine', base: 'One #tea\n\nTwo #tea' }
+  expect(withLaterLines(draft, 'One #coffee\n\nTwo #tea').content).toBe('One #coffee\n\nTwo #tea, mine')
+})
+
+test.each([
   ['rewritten', 'one, theirs\n\ntwo, theirs\n\nthree\n\nfour', 'one, mine\n\ntwo, theirs\n\nthree\n\nfour'],
   ['replaced', 'Another\n\ntwo\n\nAnd another', 'one, mine\n\ntwo\n\nAnd another'],
   ['deleted', 'two\n\nthree', 'one, mine\n\ntwo\n\nthree'],

@@ -10,11 +10,11 @@ import {
 } from '../../../ui/controls/menus/DropdownMenu.tsx'
 import { MenuItemLabel } from '../../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
-import type { TagActions } from './useTagActions.tsx'
+import type { MenuTag, TagActions } from './useTagActions.tsx'
 
 export interface TagMenuProps {
   /** Missing until the menu opens for the first time. */
-  tag?: { id: string; name: string }
+  tag?: MenuTag
   /** The menu's anchor. */
   button?: HTMLElement
   isOpen: boolean
@@ -51,7 +51,7 @@ export function TagMenu({ tag, button, isOpen, onOpenChange, actions }: TagMenuP
             <MenuItemLabel icon={<Icon icon="ri:robot-line" width={18} />} label={t('ai-emoji')} />
           </DropdownMenuItem>
         )}
-        <DropdownMenuItem onClick={() => closeDrawerAnd(() => actions.rename(id, name))}>
+        <DropdownMenuItem onClick={() => closeDrawerAnd(() => actions.rename(tag))}>
           <MenuItemLabel
             icon={<Icon icon="ic:outline-drive-file-rename-outline" width={18} />}
             label={t('update-name')}

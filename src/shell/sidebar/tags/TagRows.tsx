@@ -90,19 +90,22 @@ export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
         {rows.map((row) => {
           const { key, node } = row
           const { tagId: id, name } = node
+          const { path } = node.metadata
           return (
             <TagTreeRow
               key={key}
               {...rowProps(key)}
               row={row}
-              isActive={node.metadata.path === shownPath}
+              isActive={path === shownPath}
               isTabStop={key === tabStop}
               href={tagAddress(node)}
               onFocus={() => setFocused(key)}
               onShowNotes={() => show(node)}
               onToggle={() => toggle(key)}
               onMenu={
-                id === null ? undefined : (button) => setMenu({ tag: { id, name }, button, isOpen: true })
+                id === null
+                  ? undefined
+                  : (button) => setMenu({ tag: { id, name, path }, button, isOpen: true })
               }
               isMenuOpen={menu.isOpen && menu.tag?.id === id}
             />

@@ -8,6 +8,7 @@ import { listedTag } from '../../../stores/tags/listedTag.ts'
 import { translations } from '../../../texts/translations.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { deletion } from '../../../transport/deletion.ts'
+import { event } from '../../../transport/event.ts'
 import { unlessGone } from '../../../transport/isNotFound.ts'
 import { invalidateNotes, reloadAllNotes } from '../../../transport/notes/noteListReload.ts'
 import { optimistic } from '../../../transport/optimistic.ts'
@@ -44,6 +45,13 @@ function mayBeJoined(newName: string): Promise<boolean> {
 function isShownTagGone(): boolean {
   const path = listedTag(currentNoteListKey(), new URLSearchParams(window.location.search))
   return path !== undefined && !RootStore.Get(QuenzoStore).tagList.value?.pathTags.includes(path)
+}
+
+/** The tag whose menu is open. */
+export interface MenuTag {
+  id: string
+  name: string
+  path: string
 }
 
 export function useTagActions() {
@@ -84,15 +92,19 @@ export function useTagActions() {
       await settle(reorder({ ids }))
     },
     chooseIcon: (id: string) => showTagEmojiPicker((icon) => saveIcon(id, icon)),
-    rename: (id: string, name: string) =>
+    rename: ({ id, name, path }: MenuTag) =>
       showRenameTagDialog({
         defaultValue: name,
         async onSave(newName) {
+          const renaming = async () => {
+            await rename({ id, newName })
+            event.emit('tag:renamed', path, path.slice(0, path.lastIndexOf('/') + 1) + newName)
+          }
           // Another device may have written a tag of that name since.
           await reloadTagList()
-          if (!isTaken(id, newName)) return settleAndShowAll(rename({ id, newName }))
+          if (!isTaken(id, newName)) return settleAndShowAll(renaming())
           // A tag that is joined to another one is gone when its change is sent again.
-          return (await mayBeJoined(newName)) && settleAndShowAll(rename({ id, newName }).catch(unlessGone))
+          return (await mayBeJoined(newName)) && settleAndShowAll(renaming().catch(unlessGone))
         },
       }),
     async remove(id: string, name: string) {

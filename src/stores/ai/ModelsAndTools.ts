@@ -49,6 +49,15 @@ export class ModelsAndTools extends ComposerInputs {
     return this.#modelOf(this.selectedChatModel.value) ?? this.chatModels[0] ?? noModel
   }
 
+  /**
+   * The id to ask for. Known before the models have loaded: without one, the service would choose, and might send a private note
+   * to another provider. Empty for its default.
+   */
+  get askedModelId(): string {
+    const { value, default: unchosen } = this.selectedChatModel
+    return value === unchosen ? this.selectedChatModelOption.id : value
+  }
+
   get canSelectChatModel(): boolean {
     return this.chatModelsLoaded && this.chatModels.length > 0
   }

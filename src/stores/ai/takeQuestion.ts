@@ -10,13 +10,12 @@ export function takeQuestion(composer: RemoteAgents, text?: string, extras = noE
   const isBesideAnother = text !== undefined && composer.hasContent
   const { selectedChatModelOption } = composer
   const { selectedAiTool: tool, pendingSystemPrompt: systemPrompt } = isBesideAnother ? noChoices : composer
-  const { value: modelId, default: unchosen } = composer.selectedChatModel
   const question = {
     ...(text === undefined ? composer.takeExtras() : extras),
     text: text ?? composer.input.trim(),
     runtime: composer.selectedAgentRuntime.value,
     deviceId: composer.remoteAgentDeviceId,
-    model: { ...selectedChatModelOption, ...(modelId !== unchosen && { id: modelId }) },
+    model: { ...selectedChatModelOption, id: composer.askedModelId },
     codex: readCodexChoice(),
     isThinking: composer.enableThinking.value,
     searchesWeb: selectedChatModelOption.supportsWebSearch === true && composer.enableWebSearch,

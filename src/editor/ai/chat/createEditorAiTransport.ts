@@ -20,7 +20,7 @@ export const createEditorAiTransport =
   ({ api, editor }: Source): AiTransport =>
   async (request, signal) => {
     const assistant = RootStore.Get(AiStore)
-    const modelId = assistant.selectedChatModelOption.id
+    const modelId = assistant.askedModelId
     const body = {
       ...request,
       ...editor.getOption(AiChatPlugin, 'chatOptions').body,

@@ -90,7 +90,8 @@ export class QuenzoStore {
     // The caller answers some refusals with a question.
     autoAlert: false,
   })
-  readonly tagList = new PromiseState({ function: fetchTagList })
+  /** Loads by itself: a message about each failure would come every half minute while the service is out of reach. */
+  readonly tagList = new PromiseState({ function: fetchTagList, autoAlert: false })
   /** The user's settings. */
   readonly config = userSettings
   readonly task = new PromiseState({ function: fetchServerTasks })

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
+import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { fakeProcedures } from '../../../transport/testProcedures.ts'
 import { reloadTagList } from './reloadTagList.ts'
 
@@ -18,4 +19,11 @@ test('a tag that appears while the tags load is there after one more load', asyn
 
   expect(RootStore.Get(QuenzoStore).tagList.value?.pathTags).toEqual(['old', 'young'])
   expect(calls).toHaveLength(2)
+})
+
+test('nobody is told that tags are out of reach, which nobody has asked for', async () => {
+  const tell = vi.spyOn(RootStore.Get(ToastPlugin), 'error')
+  fakeProcedures({ 'tag.tree': () => Promise.reject(new Error('service-not-reached')) })
+  await reloadTagList()
+  expect(tell).not.toHaveBeenCalled()
 })

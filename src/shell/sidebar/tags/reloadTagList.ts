@@ -1,6 +1,7 @@
 import { when } from 'mobx'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
+import { handleUnauthorized } from '../../../stores/user/handleUnauthorized.ts'
 
 let nextLoad: Promise<unknown> | undefined
 
@@ -12,8 +13,8 @@ export function reloadTagList(): Promise<unknown> {
   const { tagList } = RootStore.Get(QuenzoStore)
   nextLoad ??= when(() => !tagList.loading.value).then(() => {
     nextLoad = undefined
-    // Offline, the tags stay as they are.
-    return tagList.call().catch(() => {})
+    // Out of reach of the service, the tags stay as they are.
+    return tagList.call().catch((error) => handleUnauthorized(error))
   })
   return nextLoad
 }

@@ -18,10 +18,16 @@ test.each([
   await expect(createApiClient().config.get.query()).rejects.toThrow('service-not-reached')
 })
 
-test.each([
-  ['a short note', 'a', 60_000],
-  ['one that takes minutes to be sent', '山'.repeat(2_000_000), 260_000],
-])('%s that is never answered fails, and lets the next change go', async (_, content, longest) => {
+const saveNote =
+  (content: string) =>
+  ({ note }: Client) =>
+    note.update.mutate({ id: 'a', baseVersion: 1, content })
+
+test.each<[name: string, call: (client: Client) => Promise<unknown>, longest: number]>([
+  ['a short note', saveNote('a'), 60_000],
+  ['one that takes minutes to be sent', saveNote('山'.repeat(2_000_000)), 260_000],
+  ['a list of tags', ({ tag }) => tag.tree.query(), 60_000],
+])('%s that is never answered fails, and lets the next change go', async (_, call, longest) => {
   const { timeout } = AbortSignal
   const wait = vi.spyOn(AbortSignal, 'timeout').mockImplementation(() => timeout.call(AbortSignal, 10))
   vi.stubGlobal('fetch', (_address: string, { signal }: RequestInit) => {
@@ -29,8 +35,7 @@ test.each([
     signal?.addEventListener('abort', () => reject(signal.reason))
     return promise
   })
-  const change = createApiClient().note.update.mutate({ id: 'a', baseVersion: 1, content })
-  await expect(change).rejects.toThrow('service-not-reached')
+  await expect(call(createApiClient())).rejects.toThrow('service-not-reached')
   expect(wait.mock.lastCall?.[0]).toBeCloseTo(longest, -2)
 })
 

@@ -15,8 +15,8 @@ const longestWait = 60_000
 /** Characters per millisecond over the slowest connection that is still waited for. */
 const slowest = 10
 
-/** Whether later changes wait for the answer, of the same note or setting. */
-const isAwaited = (address: string) => /^[^?]*[/,](note|comment|config)\./.test(address)
+/** Whether later changes wait for the answer, of the same note or setting, or of tags. */
+const isAwaited = (address: string) => /^[^?]*[/,](note|comment|config|tag(?!\.suggest))\./.test(address)
 
 const lengthOf = (body: unknown) => (typeof body === 'string' ? body.length : 0)
 

@@ -54,9 +54,10 @@ export const languageRule = defineInputRule({
     if (code.lang || code.children.length > 1 || !isCollapsed) return undefined
     const name = NodeApi.string(code)
     const lang = codeLanguageNamed(name)
-    return lang || !name ? { lang, at } : undefined
+    return lang || !name ? { id: code.id, lang, at } : undefined
   },
-  apply: ({ editor }, { lang, at }) => {
+  apply: ({ editor }, { id, lang, at }) => {
+    openedByMarks.delete(id)
     if (!lang) return
     editor.tf.withNewBatch(() => {
       editor.tf.delete({ at: editor.api.range(at) })

@@ -41,6 +41,8 @@ test.each([
   ['', '```mindmap\n# a', '```mindmap\n# a\n```'],
   ['', '```\nx\n', '```\nx\n\n```'],
   ['', '```x\ngo\n', '```\nx\ngo\n\n```'],
+  ['', '```\nbash\nx', '```\nbash\nx\n```'],
+  ['', '```\n\nx', '```\n\nx\n```'],
   ['- [x] a\n- [x] b', '\n1. x', '- [x] a\n- [x] b\n\n1. x'],
   ['- a\n  - ‸b\n  - c', '1. ', '- a\n  1. b\n  - c'],
   // A heading cannot be stored as an item: its number would be lost.

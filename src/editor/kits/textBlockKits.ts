@@ -11,12 +11,14 @@ import {
 import { LineHeightPlugin, TextAlignPlugin } from '@platejs/basic-styles/react'
 import { IndentPlugin } from '@platejs/indent/react'
 import { ListPlugin } from '@platejs/list/react'
+import type { Path, SlateEditor, TElement } from 'platejs'
 import { createPlatePlugin, ParagraphPlugin } from 'platejs/react'
 import { heldTypes, indentedTypes } from '../document/blockKinds.ts'
 import { itemNumber } from '../document/itemNumber.ts'
 import { HorizontalRuleElement } from '../kinds/rule/HorizontalRuleElement.tsx'
 import { canBeToggled, quotableRange } from '../surface/keyboard/toggleBlocks.ts'
 import { shownSelection } from '../surface/selectionState.ts'
+import { indentBlocks } from '../writing/blocks/heldBlocks.ts'
 import { headingRule, horizontalRuleRules, listRules, quoteRule } from '../writing/rules/blockRules.ts'
 
 const headingPlugins = [H1Plugin, H2Plugin, H3Plugin, H4Plugin, H5Plugin, H6Plugin]
@@ -48,16 +50,29 @@ export const BasicBlocksKit = [
 
 const headings = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6']
 
+const indentable = [...indentedTypes, ...heldTypes]
+
+/** The selected blocks. Tables and code are indented as a whole. */
+const selectedPaths = (editor: SlateEditor): Path[] =>
+  editor.api
+    .blocks({ mode: 'lowest' })
+    .map(([, at]) => editor.api.above({ at, match: { type: ['table', 'code_block'] } })?.[1] ?? at)
+
 export const IndentKit = [
   IndentPlugin.configure({
-    inject: { targetPlugins: [...indentedTypes, ...heldTypes] },
+    inject: { targetPlugins: indentable },
   }).overrideEditor(({ editor, tf: { tab } }) => ({
     transforms: {
       tab: (options) => {
         // After a triple click on an item, the next one would move as well.
         const shown = shownSelection(editor)
         if (shown) editor.tf.select(shown)
-        return tab(options)
+        const [first] = editor.api.block<TElement>() ?? []
+        // In code, Tab indents the line, and a line without indentation leaves its quote.
+        const isMoved = indentable.includes(String(first?.type)) && (!options.reverse || !!first?.indent)
+        if (!isMoved) return tab(options)
+        indentBlocks(editor, selectedPaths(editor), options.reverse ? -1 : 1)
+        return true
       },
     },
   })),

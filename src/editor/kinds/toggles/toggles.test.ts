@@ -4,7 +4,7 @@ import { flipToggle, isFolded, setOpen, togglesOf, unfold } from '../../document
 import { parseNote } from '../../markdown/parseNote.ts'
 import { selectBlocks, withHeldBlocks } from '../../surface/blockSelection.ts'
 import { openNote, storedNote } from '../../testNote.ts'
-import { removeSelectedBlocks } from '../../tools/blocks/blockCommands.ts'
+import { indentSelectedBlocks, removeSelectedBlocks } from '../../tools/blocks/blockCommands.ts'
 import { currentDrag, drop, endDrag, startDrag } from '../../tools/blocks/blockDrag.ts'
 import type { BlockKind } from '../../writing/blocks/blockTable.ts'
 import { insertLineBehind } from '../../writing/blocks/insertBehind.ts'
@@ -80,6 +80,27 @@ test.each<[BlockKind, lines: string[], result: string[]]>([
   const editor = openLines(...lines)
   setBlockType(editor, kind, { at: [1] })
   expect(linesOf(editor)).toEqual(result)
+})
+
+test.each<[lines: string[], at: number, reverse: boolean, result: string[]]>([
+  [['> a', '.b', '.c', 'd'], 0, false, ['.a', '..b', '..c', 'd']],
+  [['.> a', '..b', '.c'], 0, true, ['a', '.b', '.c']],
+  [['> a', '.b', 'c'], 0, true, ['a', '.b', 'c']],
+  [['.- a', '.- b', '..c', '.- d'], 1, false, ['.a', '..b', '...c', '.d']],
+])('Tab moves a line with what belongs to it: %j', (lines, at, reverse, result) => {
+  const editor = openLines(...lines)
+  editor.tf.select([at], { edge: 'end' })
+  editor.tf.tab({ reverse })
+  expect(linesOf(editor)).toEqual(result)
+})
+
+test('a toggle that is selected as a whole is indented with its tables', () => {
+  const editor = openLines('> a', '.b', '.c')
+  editor.tf.select([1], { edge: 'end' })
+  insertTableOfSize(editor, 1, 1)
+  selectBlocks(editor, ['0'])
+  indentSelectedBlocks(editor, 1)
+  expect(levelsOf(editor)).toEqual([1, 2, 2, 2])
 })
 
 test('a toggle is removed with its content', () => {

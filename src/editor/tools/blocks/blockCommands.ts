@@ -1,12 +1,12 @@
 import { ElementApi, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
-import { indentedTypes, listProperties } from '../../document/blockKinds.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
 import { normalizeBlocks } from '../../document/normalizeBlocks.ts'
 import { withoutComments } from '../../marks/comments/withoutComments.ts'
 import { selectBlocks, selectedBlocks, withHeldBlocks } from '../../surface/blockSelection.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
 import type { BlockKind } from '../../writing/blocks/blockTable.ts'
+import { indentBlocks } from '../../writing/blocks/heldBlocks.ts'
 import { setBlockType } from '../../writing/blocks/setBlockType.ts'
 
 /** Calls back with the path of each selected block, from the last one to the first, as one step of the undo history. */
@@ -76,18 +76,11 @@ const withoutIds = ({ id: _id, ...block }: TElement): TElement => ({
 export const turnSelectedBlocks = (editor: SlateEditor, kind: BlockKind) =>
   forEachSelected(editor, (at) => setBlockType(editor, kind, { at }))
 
-/** Moves the selected blocks by some levels, with what belongs to them. A list item that leaves the first level becomes text. */
 export const indentSelectedBlocks = (editor: SlateEditor, levels: 1 | -1) =>
-  forEachSelected(
+  indentBlocks(
     editor,
-    (at) => {
-      const [block] = editor.api.node<TElement>(at) ?? []
-      if (!block || !indentedTypes.includes(block.type)) return
-      const indent = (typeof block.indent === 'number' ? block.indent : 0) + levels
-      if (indent > 0) editor.tf.setNodes({ indent }, { at })
-      else editor.tf.unsetNodes(listProperties, { at })
-    },
-    selectedWithHeld(editor),
+    selectedBlocks(editor).map(([, path]) => path),
+    levels,
   )
 
 const aligned = /^(?:p|h[1-6]|img|media_embed)$/

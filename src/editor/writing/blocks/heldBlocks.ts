@@ -1,13 +1,25 @@
 import { type Descendant, type NodeEntry, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
-import { indentedTypes } from '../../document/blockKinds.ts'
+import { indentedTypes, listProperties } from '../../document/blockKinds.ts'
 import { enclosingToggles, indentOf, textLevel } from '../../document/enclosingToggles.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
 import { siblingsOf } from '../../document/siblings.ts'
+import { withHeldBlocks } from '../../surface/blockSelection.ts'
+
+/** Moves blocks by a level, with what belongs to them. A list item that leaves the first level becomes text. */
+export function indentBlocks(editor: SlateEditor, paths: Path[], by: 1 | -1) {
+  // A toggle on the first level can't move further out, and what it holds would leave it.
+  const canMove = (at: Path) => by > 0 || !!editor.api.node<TElement>(at)?.[0].indent
+  editor.tf.withNewBatch(() =>
+    editor.tf.withoutNormalizing(() => {
+      for (const at of withHeldBlocks(editor, paths.filter(canMove))) shiftIndent(editor, at, by)
+    }),
+  )
+}
 
 function shiftIndent(editor: SlateEditor, at: Path, by: number) {
   const shifted = Number(editor.api.node<TElement>(at)?.[0].indent ?? 0) + by
   if (shifted > 0) editor.tf.setNodes({ indent: shifted }, { at })
-  else editor.tf.unsetNodes('indent', { at })
+  else editor.tf.unsetNodes(listProperties, { at })
 }
 
 /** Keeps a toggle whole into which some blocks were moved: with less indentation than its content, they would end it. */

@@ -4,6 +4,7 @@ import { settleLines } from '../../../markdown/text/settleLines.ts'
 import { hasRightToLeft } from '../../../texts/ownDirection.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
+import { withoutTrailingLine } from '../../document/trailingLine.ts'
 import { withoutDiscussions } from '../../writing/saving/withoutDiscussions.ts'
 import { renderDocument } from '../static/renderDocument.ts'
 import { embedPictures } from './embedPictures.ts'
@@ -11,7 +12,8 @@ import { darkStyles, pageStyles } from './pageStyles.ts'
 
 /** A note as a page without scripts, which needs nothing else to look as it should. */
 export async function exportedPage(note: EditorDocument): Promise<string> {
-  const content = await exportedContent(asPublished(note))
+  // Readers would find remarks in the source of the page.
+  const content = await exportedContent(note.map(emptyRemarks).filter(isBlock))
   content.style.padding = '0 calc(50% - 350px)'
   return `<!DOCTYPE html>
 <html lang="en">
@@ -27,19 +29,16 @@ ${darkStyles()}
 </html>`
 }
 
-/** Without remarks, comments and removed words: readers would find them in the source of the page. */
-const asPublished = (note: EditorDocument): EditorDocument =>
-  withoutDiscussions(note).map(emptyRemarks).filter(isBlock)
-
 function emptyRemarks(node: Descendant): Descendant {
   if (!ElementApi.isElement(node)) return node
   if (typeof node.source === 'string') return { ...node, source: withoutRemarks(node.source) }
   return { ...node, children: node.children.map(emptyRemarks) }
 }
 
-/** The element with the text of a note, and with its pictures inside. */
+/** The element with the text of a note as it is stored, without comments and removed words, and with its pictures inside. */
 export async function exportedContent(note: EditorDocument, plugins?: SlatePlugins): Promise<HTMLElement> {
-  const { body } = new DOMParser().parseFromString(await renderDocument(note, plugins), 'text/html')
+  const stored = withoutTrailingLine(withoutDiscussions(note).filter(isBlock))
+  const { body } = new DOMParser().parseFromString(await renderDocument(stored, plugins), 'text/html')
   await embedPictures(body)
   const [content] = body.children
   if (!(content instanceof HTMLElement)) throw new Error('The page is empty')

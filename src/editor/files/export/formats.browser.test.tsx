@@ -48,7 +48,7 @@ test('formulas are formulas in a Word document', async () => {
   expect(serializeMarkdown(await parseWordFile(new File([file], 'a.docx')))).toBe(text)
 })
 
-test('an exported page has suggested words, and no remarks, comments and removed words', async () => {
+test('exported files have suggested words, and no remarks, comments and removed words', async () => {
   const suggested = (text: string, type: 'insert' | 'remove') => ({
     text,
     suggestion: true,
@@ -65,6 +65,8 @@ test('an exported page has suggested words, and no remarks, comments and removed
   expect(serializeMarkdown(await parseExportedPage(new File([page], 'a.html')))).toBe(
     'b c\n\n<!---->\n\n[d]: https://x.y/z\n\nab',
   )
+  const word = await formats.docx([{ type: 'p', children }])
+  expect(serializeMarkdown(await parseWordFile(new File([word], 'a.docx')))).toBe('ab')
 })
 
 test('a Word document has the sizes, colours and merged cells of a table', async () => {

@@ -4,8 +4,6 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { translations } from '../../../texts/translations.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
-import { withoutTrailingLine } from '../../document/trailingLine.ts'
-import { decideAnswer, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
 import { withLoadedCode } from '../../tools/toolbar/withLoadedCode.ts'
 import { editorMarkdown } from '../../writing/saving/editorMarkdown.ts'
@@ -35,9 +33,8 @@ const exportNote = (editor: PlateEditor, format: 'html' | 'pdf' | 'png' | 'docx'
     () => import('./formats.ts'),
     async ({ formats }) => {
       parseWholeNote(editor)
-      const note = withoutTrailingLine(resolveBlocks(editor.children, decideAnswer('reject')).filter(isBlock))
       try {
-        void saveBlob(await formats[format](note), fileName(format))
+        void saveBlob(await formats[format](editor.children.filter(isBlock)), fileName(format))
       } catch (error) {
         if (!(error instanceof NoteTooLong)) throw error
         RootStore.Get(ToastPlugin).error(translations.t('too-long-for-picture'))

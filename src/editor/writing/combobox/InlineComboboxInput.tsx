@@ -130,7 +130,8 @@ export function InlineComboboxInput(props: InlineComboboxInputProps) {
           onChange={handleChange}
           onCompositionEnd={({ currentTarget }) => settle(currentTarget.value)}
           onKeyDown={handleKeyDown}
-          onBlur={() => cancel('blur')}
+          // If only the window has lost the focus, people come back and type on.
+          onBlur={({ currentTarget }) => currentTarget !== document.activeElement && cancel('blur')}
         />
       </span>
     </span>

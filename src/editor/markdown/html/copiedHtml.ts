@@ -3,18 +3,25 @@ const richElement = /<(?:article|main|h[1-6]|figure|table|blockquote)(?=[\s>/])/
 /** Whether copied HTML is a page or a structured part of one, and not just some formatted words. */
 export const isRichHtmlPaste = (html: string): boolean => html.length > 1200 || richElement.test(html)
 
+const emoji = /^(?:\p{RGI_Emoji}|\p{Extended_Pictographic}|:[\w+\-]+:)$/v
+
+/** Web mailers and chats draw emoji as pictures in the line, and name those of their own like ":wave:". */
+export const isEmojiPicture = (element: Element): boolean =>
+  element.localName === 'img' && emoji.test(element.getAttribute('alt') ?? '')
+
 const boxes =
   'div, section, header, footer, nav, aside, address, center, figcaption, details, summary, dl, dt, dd, pre'
 
 /**
  * Whether the framework would paste copied HTML wrongly: formulas twice, tasks without their ticks, lists from 1 that begin
- * later, pixels that track readers, the addresses of pictures on somebody's disk, and lines as one that are separated by more
- * than paragraphs and lists.
+ * later, pixels that track readers, the addresses of pictures on somebody's disk, emoji as large pictures, and lines as one
+ * that are separated by more than paragraphs and lists.
  */
 export function isMisread(html: string): boolean {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   if (body.querySelector('math, input[type="checkbox"], ol[start], img[width="1"], img[src^="file:"]'))
     return true
+  if ([...body.querySelectorAll('img')].some(isEmojiPicture)) return true
   const all = body.textContent.trim()
   const isPart = ({ textContent }: Element) => textContent.trim() !== '' && textContent.trim() !== all
   return (

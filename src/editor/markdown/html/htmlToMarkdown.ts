@@ -4,7 +4,7 @@ import { noBreakSpace } from '../../../markdown/text/normalizeMarkdown.ts'
 import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
 import { gap, serializeTree } from '../markdownTree.ts'
 import { buildWordLists } from './buildWordLists.ts'
-import { isSourceCode, sourceText } from './copiedHtml.ts'
+import { isEmojiPicture, isSourceCode, sourceText } from './copiedHtml.ts'
 import { findFootnotes } from './findFootnotes.ts'
 import { type Format, type FormattedText, formatInside, lineToMarkdown } from './formattedText.ts'
 import { readWordStyles } from './readWordStyles.ts'
@@ -103,7 +103,9 @@ function convert(node: Node, outer: Format): Piece[] {
     case 'blockquote':
       return block(normalizeBlankLines(joinPieces(convertChildren(node, format))).replace(/^/gm, '> '))
     case 'img':
-      return convertImage(node, format)
+      return isEmojiPicture(node)
+        ? [{ ...format, text: node.getAttribute('alt') ?? '' }]
+        : convertImage(node, format)
     case 'mfrac':
       return convertFraction(node, format)
     case 'msqrt':

@@ -77,6 +77,15 @@ test.each([
     'So holds.',
   ],
   [
+    'a line of a mail, whose emoji are pictures',
+    {
+      'text/plain': 'Thanks  see you',
+      'text/html':
+        'Thanks <img src="https://x.y/1.png" alt="👍🏽"> see <img src="https://x.y/2.png" alt=":wave:"> you',
+    },
+    'Thanks 👍🏽 see 👋 you',
+  ],
+  [
     'a short list that begins later',
     { 'text/plain': '14. x\n15. y', 'text/html': '<ol start="14"><li>x</li><li>y</li></ol>' },
     '14. x\n15. y',

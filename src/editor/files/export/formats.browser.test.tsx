@@ -91,6 +91,12 @@ test('a Word document has the sizes, colours and merged cells of a table', async
   }
 })
 
+test('in place of a picture that its site lets nobody read, a document has its address', async () => {
+  const address = 'https://pictures.invalid/lake.png'
+  const file = await formats.docx(noteOf(`![Lake](${address})`))
+  expect(serializeMarkdown(await parseWordFile(new File([file], 'a.docx')))).toContain(address)
+})
+
 test('a long note is drawn light, on one page', async () => {
   document.documentElement.classList.add('dark')
   const wide = `|${' a |'.repeat(12)}\n|${' - |'.repeat(12)}`

@@ -74,6 +74,11 @@ export function SelectedBlocks() {
     event.preventDefault()
     writeClipboard(event.clipboardData, blocks.filter(isBlock))
   }
+  /** People who have moved a line write on in it. */
+  const write = (text: string) => {
+    writeOn(editor)
+    editor.tf.insertText(text)
+  }
   const handleKeyDown = (event: KeyboardEvent) => {
     const { key, shiftKey, ctrlKey, metaKey, altKey } = event
     const isCommand = ctrlKey || metaKey
@@ -106,10 +111,8 @@ export function SelectedBlocks() {
       consume()
       moveBlockSelection(editor, key === 'ArrowDown' ? 1 : -1, shiftKey)
     } else if (key.length === 1) {
-      // People who have moved a line write on in it.
       consume()
-      writeOn(editor)
-      editor.tf.insertText(key)
+      write(key)
     }
   }
   return (
@@ -117,7 +120,7 @@ export function SelectedBlocks() {
       ref={(field) => {
         if (field) setSelectionField(editor, field)
       }}
-      readOnly
+      // Not read-only, or input methods and dead keys would write nothing. All other keys are handled.
       inputMode="none"
       tabIndex={-1}
       className="block-selection"
@@ -133,6 +136,10 @@ export function SelectedBlocks() {
         editor.tf.insertData(event.clipboardData)
       }}
       onKeyDown={handleKeyDown}
+      onCompositionEnd={({ currentTarget, data }) => {
+        currentTarget.value = ''
+        write(data)
+      }}
     />
   )
 }

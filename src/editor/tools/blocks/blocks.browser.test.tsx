@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { openEditor as open } from '../../testEditor.tsx'
 
 /** Opens a note with room for the handles beside it, and waits for the tools, which load after the text. */
@@ -63,6 +63,17 @@ test('a picture whose menu was only opened stays as it is, until somebody writes
   expect(editor.editor.children).toHaveLength(3)
   await editor.type('new')
   expect(editor.markdown()).toBe('one\n\n<img src="/b" alt="a" width="72%" />\n\nnew\n\ntwo')
+})
+
+test('words of an input method go on in the selected block, too', async () => {
+  const editor = await openEditor('one\n\ntwo')
+  await userEvent.hover(page.getByText('one'))
+  await userEvent.click(handle)
+  await expect.element(field).toHaveFocus()
+  await cdp().send('Input.imeSetComposition', { text: 'ni', selectionStart: 2, selectionEnd: 2 })
+  await cdp().send('Input.insertText', { text: '你' })
+  await editor.type('!')
+  expect(editor.markdown()).toBe('one你!\n\ntwo')
 })
 
 test('the handle selects its block, and the keys act on it', async () => {

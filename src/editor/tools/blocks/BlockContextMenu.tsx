@@ -158,13 +158,15 @@ function useBlockMenu() {
     if (!surface || !container) return
     const controller = new AbortController()
     const options = { signal: controller.signal, capture: true }
-    let caret: number[] | undefined
-    const readCaret = () => {
+    /** The press that is about to open the menu, with the caret before it: a right click may move that. */
+    let press: { caret?: number[] } | undefined
+    const readPress = ({ button, ctrlKey }: PointerEvent) => {
+      // On a Mac, Ctrl+click is a right click too.
+      if (button !== 2 && !ctrlKey) return
       syncSelection(editor)
-      caret = editor.api.isFocused() ? editor.selection?.focus.path : undefined
+      press = { caret: editor.api.isFocused() ? editor.selection?.focus.path : undefined }
     }
-    // A right click may move the caret before the menu opens.
-    container.addEventListener('pointerdown', ({ button }) => button === 2 && readCaret(), options)
+    container.addEventListener('pointerdown', readPress, options)
     container.addEventListener(
       'contextmenu',
       (event) => {
@@ -172,6 +174,10 @@ function useBlockMenu() {
         // Long presses on touch screens select text.
         if (navigator.maxTouchPoints > 0 || 'ontouchstart' in window) return
         if (!(target instanceof Element) || !container.contains(target)) return
+        // The menu key opens that of the browser, for the word at the caret.
+        if (!press && surface.contains(target)) return
+        const caret = press?.caret
+        press = undefined
         const isHandle = target.closest('.block-handle') !== null
         const block = blockAround(surface, target)
         const [node, path] = (block && entryOf(editor, block)) ?? []

@@ -28,6 +28,13 @@ test('a right click opens the menu of a block, unless its text has the caret', a
   expect(page.getByRole('menu').elements()).toEqual([])
 })
 
+test('the menu key opens the menu of the browser, for the word at the caret', async () => {
+  const editor = await openEditor('one\n\ntwo')
+  const open = new MouseEvent('contextmenu', { bubbles: true, cancelable: true })
+  editor.surface.first().element().dispatchEvent(open)
+  expect(open.defaultPrevented).toBe(false)
+})
+
 test.each([
   ['Delete', '', 'one\n\nthree'],
   ['Duplicate', '{Control>}z{/Control}', 'one\n\ntwo\n\nthree'],

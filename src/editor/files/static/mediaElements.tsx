@@ -36,8 +36,7 @@ export const AudioElementStatic = (props: Props) => (
 /** The size, the alignment and the caption of a medium. */
 function MediaElementStatic({ media, children, ...props }: Props & { media: ReactNode }) {
   const { align = 'center', width, caption } = props.element
-  const [first] = caption ?? []
-  const text = captionText(first)
+  const text = captionText(caption)
   return (
     <SlateElement
       {...props}

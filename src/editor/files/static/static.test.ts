@@ -35,6 +35,12 @@ test.each([
   expect((await render(block)).querySelector(selector)).not.toBeNull()
 })
 
+test.each(['Lake', 2024])('a caption from another program is shown whole: %j', async (caption) => {
+  expect((await render({ type: 'video', url: '/a', caption })).querySelector('figcaption')?.textContent).toBe(
+    String(caption),
+  )
+})
+
 test('a callout without an emoji shows the light bulb', async () => {
   expect((await render({ type: 'callout' })).textContent).toBe('💡a')
 })

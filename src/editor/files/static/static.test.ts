@@ -25,6 +25,22 @@ test.each([
   ],
   ['a bullet is the block itself', { type: 'p', indent: 2, listStyleType: 'disc' }, 'p[style*="list-item"]'],
   ['a wrong formula', { type: 'equation', texExpression: '\\frac{' }, '.katex-error'],
+  [
+    'a column behind a merged header cell is aligned',
+    {
+      type: 'table',
+      children: [
+        {
+          type: 'tr',
+          children: [
+            { type: 'th', colSpan: 2, children: [{ text: 'a' }] },
+            { type: 'th', columnAlign: 'right', children: [{ text: 'b' }] },
+          ],
+        },
+      ],
+    },
+    'th:last-child[style*="text-align:right"], th:last-child[style*="text-align: right"]',
+  ],
   ['a removed file', { type: 'file', url: '/a', suggestion: { id: '1', type: 'remove' } }, '[data-removed]'],
   [
     'a link that runs a script',

@@ -3,6 +3,7 @@ import { type CSSProperties, createContext, use } from 'react'
 import type { Table, TableCell, TableRow } from '../../document/document.ts'
 import { columnWidths, placeCells, spansOf } from '../../document/tableGrid.ts'
 import { cellColors, hiddenBorders } from '../../kinds/table/tableElements.tsx'
+import { alignmentsOf } from '../../writing/blocks/tableHeader.ts'
 
 /** What a cell owes to its column. */
 const ColumnStyles = createContext(new Map<TableCell, CSSProperties>())
@@ -22,7 +23,7 @@ export function TableElementStatic({ children, ...props }: SlateElementProps<Tab
 }
 
 function columnStyles(table: Table) {
-  const [header] = table.children
+  const alignments = alignmentsOf(table)
   return new Map(
     placeCells(table).map(({ cell, column }) => {
       const sizes = table.colSizes?.slice(column, column + spansOf(cell).columns) ?? []
@@ -31,7 +32,7 @@ function columnStyles(table: Table) {
         width: width || undefined,
         minWidth: width || 120,
         maxWidth: width || 240,
-        textAlign: header?.children[column]?.columnAlign,
+        textAlign: alignments.get(column),
       }
       return [cell, style]
     }),

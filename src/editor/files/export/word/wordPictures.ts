@@ -35,7 +35,7 @@ async function toWordPicture(image: HTMLImageElement, number: number): Promise<W
   const { naturalWidth: width, naturalHeight: height } = drawn
   const file = await (await fetch(image.src)).blob()
   const isKnown = file.type in known
-  const content = isKnown ? file : await asPng(drawn)
+  const content = isKnown ? file : await asPng(drawn, file.type === 'image/svg+xml')
   return {
     name: `picture${number}.${known[content.type] ?? 'png'}`,
     content: new Uint8Array(await content.arrayBuffer()),
@@ -45,9 +45,9 @@ async function toWordPicture(image: HTMLImageElement, number: number): Promise<W
   }
 }
 
-const sharpness = 2
-
-async function asPng(picture: HTMLImageElement): Promise<Blob> {
+async function asPng(picture: HTMLImageElement, isDrawing: boolean): Promise<Blob> {
+  // More pixels than a photo has make a large file of it, or more than browsers draw.
+  const sharpness = isDrawing ? 2 : 1
   const canvas = document.createElement('canvas')
   canvas.width = picture.naturalWidth * sharpness
   canvas.height = picture.naturalHeight * sharpness

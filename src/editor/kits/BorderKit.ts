@@ -1,8 +1,18 @@
-import { type Descendant, ElementApi, type NodeEntry, type Path, PathApi, type SlateEditor } from 'platejs'
+import {
+  type Descendant,
+  ElementApi,
+  NodeApi,
+  type NodeEntry,
+  type Path,
+  PathApi,
+  type SlateEditor,
+  type TElement,
+} from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
 import { boxTypes, frameTypes } from '../document/blockKinds.ts'
 import { plainText } from '../document/plainText.ts'
 import { addedLine } from '../document/trailingLine.ts'
+import { joinFootnotes } from '../writing/inline/joinFootnotes.ts'
 import { withNewFootnotes } from '../writing/inline/withNewFootnotes.ts'
 
 /** Backspace at their start turns them into paragraphs. */
@@ -60,12 +70,11 @@ export const BorderKit = [
           if (options?.at) return insertFragment(fragment, options)
           // Its footnotes would take their numbers from those that replace them.
           if (editor.api.isExpanded()) editor.tf.deleteFragment()
-          const own = withNewFootnotes(editor, withoutKnownFootnote(editor, fragment))
-          const { around, footnotes, text } = splitAtFootnote(editor, own)
-          const outer = around && editor.api.pathRef(around)
+          const own = withNewFootnotes(editor, withoutKnownFootnotes(editor, fragment))
+          const isApart = isOnOwnLine(editor)
+          const text = isApart ? own : own.filter((node) => !isFootnote(node))
           if (text.length > 0) insertFragment(withLinesAround(editor, text), options)
-          const at = outer?.unref()
-          if (at) editor.tf.insertNodes(footnotes, { at: PathApi.next(at) })
+          if (!isApart) addFootnotes(editor, own.filter(isFootnote))
         },
       },
     }
@@ -100,23 +109,37 @@ function removeEmptyLine(editor: SlateEditor, line: NodeEntry, neighbour: NodeEn
   return true
 }
 
-/** Words copied from a footnote come with it. Pasted beside it, they are only words. */
-function withoutKnownFootnote(editor: SlateEditor, fragment: Descendant[]): Descendant[] {
+const isFootnote = (node?: Descendant): node is TElement =>
+  ElementApi.isElement(node) && node.type === 'footnoteDefinition'
+
+/**
+ * Sentences are copied with their footnotes, which the note may have already. Words copied from a footnote come with it, too:
+ * pasted beside it or into a line, they are only words.
+ */
+function withoutKnownFootnotes(editor: SlateEditor, fragment: Descendant[]): Descendant[] {
   const [only, other] = fragment
-  if (other || !ElementApi.isElement(only) || only.type !== 'footnoteDefinition') return fragment
-  const isKnown = editor.children.some(
-    ({ type, identifier }) => type === 'footnoteDefinition' && identifier === only.identifier,
-  )
-  return isKnown ? only.children : fragment
+  const known = (footnote: TElement) =>
+    editor.children.find((block) => isFootnote(block) && block.identifier === footnote.identifier)
+  if (isFootnote(only) && !other) return known(only) || !isOnOwnLine(editor) ? only.children : fragment
+  const isKnown = (node: Descendant) => {
+    const own = isFootnote(node) && known(node)
+    return own && NodeApi.string(own) === NodeApi.string(node)
+  }
+  return fragment.filter((node) => !isKnown(node))
 }
 
-/** A footnote can't hold another: what follows that would belong to it when the note is opened again. */
-function splitAtFootnote(editor: SlateEditor, fragment: Descendant[]) {
-  const [, around] = editor.api.above({ match: { type: 'footnoteDefinition' } }) ?? []
-  const isFootnote = ({ type }: Descendant) => type === 'footnoteDefinition'
-  const footnotes = around ? fragment.filter(isFootnote).filter((node) => ElementApi.isElement(node)) : []
-  if (footnotes.length === 0) return { footnotes, text: fragment }
-  return { around, footnotes, text: fragment.filter((node) => !isFootnote(node)) }
+/** Whether the caret is in an empty line outside of all boxes. Elsewhere, a footnote would tear the text apart. */
+function isOnOwnLine(editor: SlateEditor): boolean {
+  const [, at] = editor.api.block() ?? []
+  return at?.length === 1 && editor.api.isEmpty(at)
+}
+
+/** Adds footnotes at the end of the note, as new ones are. */
+function addFootnotes(editor: SlateEditor, footnotes: TElement[]) {
+  const [first] = footnotes
+  if (!first) return
+  editor.tf.insertNodes(footnotes, { at: [editor.children.length] })
+  joinFootnotes(editor, String(first.identifier))
 }
 
 /**

@@ -72,7 +72,7 @@ export function SelectedBlocks() {
     const blocks = selectedWithHeld(editor).flatMap((path) => editor.api.node<TElement>(path)?.[0] ?? [])
     if (blocks.length === 0) return
     event.preventDefault()
-    writeClipboard(event.clipboardData, blocks.filter(isBlock))
+    writeClipboard(editor, event.clipboardData, blocks.filter(isBlock))
   }
   /** People who have moved a line write on in it. */
   const write = (text: string) => {

@@ -10,6 +10,7 @@ import { plainText } from '../../document/plainText.ts'
 import { marks } from '../../markdown/marks.ts'
 import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts'
 import { asStored, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
+import { missingFootnotes } from '../inline/missingFootnotes.ts'
 import { withoutDiscussions } from '../saving/withoutDiscussions.ts'
 import { inlineStyles } from './inlineStyles.ts'
 import { selectedCells } from './pasteCells.ts'
@@ -26,8 +27,7 @@ export const CopyKit = [
         const fragment = withoutDiscussions(selected).filter(isBlock)
         if (fragment.length === 0 || !data.getData(fragmentFormat)) return
         // Cut words take their comments along. Copied ones would show them twice.
-        const own = originEvent === 'copy' ? fragment : resolveBlocks(selected, asStored)
-        data.setData(fragmentFormat, window.btoa(encodeURIComponent(JSON.stringify(own))))
+        writeFragment(editor, data, originEvent === 'copy' ? fragment : resolveBlocks(selected, asStored))
         writeForPrograms(data, fragment)
       },
     },
@@ -79,10 +79,15 @@ function selectedText(editor: SlateEditor): Descendant[] {
 }
 
 /** Copies whole blocks, in the editor's own format and for other programs. */
-export function writeClipboard(data: DataTransfer, blocks: EditorDocument) {
+export function writeClipboard(editor: SlateEditor, data: DataTransfer, blocks: EditorDocument) {
   const own = resolveBlocks(blocks, asStored)
-  data.setData(fragmentFormat, btoa(encodeURIComponent(JSON.stringify(own))))
+  writeFragment(editor, data, own)
   writeForPrograms(data, withoutDiscussions(own).filter(isBlock))
+}
+
+function writeFragment(editor: SlateEditor, data: DataTransfer, text: Descendant[]) {
+  const footnotes = withoutDiscussions(missingFootnotes(editor, text))
+  data.setData(fragmentFormat, btoa(encodeURIComponent(JSON.stringify([...text, ...footnotes]))))
 }
 
 function writeForPrograms(data: DataTransfer, blocks: EditorDocument) {

@@ -5,9 +5,12 @@ import { htmlForPrograms } from '../../../markdown/htmlForPrograms.ts'
 import { MarkdownRender } from '../../../markdown/MarkdownRender.tsx'
 import { loadMathPlugins } from '../../../markdown/math/loadMathPlugins.ts'
 import { ThemeProvider } from '../../../ui/controls/theme/ThemeProvider.tsx'
+import { isBlock } from '../../document/nodeKinds.ts'
 import { plainText } from '../../document/plainText.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
 import { openEditor } from '../../testEditor.tsx'
+import { openNote, storedNote } from '../../testNote.ts'
+import { writeClipboard } from './clipboardKits.ts'
 
 /** What other programs read, without the mark around it and directions. */
 const readable = (html: string) =>
@@ -41,6 +44,19 @@ test.each([
   await Promise.all([openEditor(), loadMathPlugins()])
   expect(readable(htmlForPrograms(markdown))).toBe(html)
   expect(plainText(parseNote(markdown))).toBe(text)
+})
+
+test.each([
+  ['another note', 'x‸y[^1]\n\nz\n\n[^1]: c', 'xa[^2]y[^1]\n\nz\n\n[^1]: c\n\n[^2]: b'],
+  ['a cell', '| x‸ |\n| --- |', '| xa[^1] |\n| --- |\n\n[^1]: b'],
+  ['its own note', 'x‸\n\na[^1]\n\n[^1]: b', 'xa[^1]\n\na[^1]\n\n[^1]: b'],
+])('a sentence is copied with its footnote into %s', (_, note, result) => {
+  const source = openNote('‸a[^1]‸\n\n[^1]: b')
+  const editor = openNote(note)
+  const data = new DataTransfer()
+  writeClipboard(source, data, source.children.slice(0, 1).filter(isBlock))
+  editor.tf.insertData(data)
+  expect(storedNote(editor)).toBe(result)
 })
 
 const nextCopy = () =>

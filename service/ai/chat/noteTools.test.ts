@@ -20,10 +20,16 @@ test('a model can read a long note to its end', async () => {
   expect(text).toBe(content)
 })
 
-test('a model can list all notes that hold a word', async () => {
+test.each([
+  ['ben', 'also without AI search'],
+  ['eve', 'also those that AI search has not read yet'],
+])('a model can list all notes of %s that hold a word, %s', async (user) => {
+  const isSearching = user === 'eve'
+  if (isSearching) await as(user).aiKey.setBinding({ feature: 'embedding', modelId: 'demo' })
+  const settings = { ...readSettings({}), hasDemoModel: isSearching }
   const days = Array.from({ length: 25 }, (_, index) => `Dentist, visit ${index}`)
-  for (const content of days) await as('ben').note.create({ content, type: 'NOTE' })
-  const search = noteTools(database, 'ben', readSettings({})).find(({ name }) => name === 'search_notes')
+  for (const content of days) await as(user).note.create({ content, type: 'NOTE' })
+  const search = noteTools(database, user, settings).find(({ name }) => name === 'search_notes')
   const found: string[] = []
   for (let from: string | undefined = ''; from !== undefined; ) {
     const answer: { notes: { content: string }[]; goesOnFrom?: string } = Object(

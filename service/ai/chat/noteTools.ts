@@ -5,7 +5,6 @@ import { startOfText } from '../../../src/contracts/startOfText.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { readNotes } from '../../notes/readNotes.ts'
 import { searchNotes } from '../../notes/searchNotes.ts'
-import { findOpenIndex } from '../meaning/failures.ts'
 import { findByMeaning, passageOf } from '../meaning/searchByMeaning.ts'
 import type { ModelSettings } from '../models/findModels.ts'
 import type { ChatTool } from './ChatTool.ts'
@@ -38,7 +37,7 @@ export const noteTools = (database: Database, ownerId: string, settings: ModelSe
   {
     name: 'search_notes',
     description:
-      "Finds the user's notes by what they are about, or, where the answer says so, those that hold all words of the query. Answers their ids, their titles, when they were written, and the part that fits. Where there are more notes, it says so.",
+      "Finds the user's notes that hold all words of the query, and before them those that are about the same, if it can tell. Answers their ids, their titles, when they were written, and the part that fits. Where more notes hold the words, it says so.",
     parameters: {
       type: 'object',
       properties: {
@@ -51,15 +50,19 @@ export const noteTools = (database: Database, ownerId: string, settings: ModelSe
     async run(input) {
       const query = String(input.query ?? '')
       const show = (note: Note, content: string) => ({ id: note.id, ...factsOf(note), content })
-      const owner = { database, settings, userId: ownerId }
-      if (await findOpenIndex(owner)) {
-        const hits = await findByMeaning(owner, { query, limit: 50 })
-        return { foundBy: 'meaning', notes: hits.map((hit) => show(hit.note, passageOf(hit))) }
-      }
       const cursor = input.from ? String(input.from) : undefined
       const { items, nextCursor } = await searchNotes(database, ownerId, { query, limit: 10, cursor })
-      const notes = items.map((note) => show(note, excerpt(note.content, query)))
-      return { foundBy: 'words', notes, goesOnFrom: nextCursor }
+      // Its model may be missing, or on a computer that is switched off.
+      const findSimilar = () =>
+        findByMeaning({ database, settings, userId: ownerId }, { query, limit: 50 }).catch(() => [])
+      const similar = cursor ? [] : await findSimilar()
+      const known = new Set(similar.map(({ note }) => note.id))
+      const others = items.filter(({ id }) => !known.has(id))
+      const notes = [
+        ...similar.map((hit) => show(hit.note, passageOf(hit))),
+        ...others.map((note) => show(note, excerpt(note.content, query))),
+      ]
+      return { notes, goesOnFrom: nextCursor }
     },
   },
   {

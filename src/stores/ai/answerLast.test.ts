@@ -233,6 +233,22 @@ test('a question whose model is gone returns to the composer, which names the on
   expect([store.input, asked]).toEqual(['a secret', ['gone']])
 })
 
+test('a question that is too large returns to the composer, and holds up no other', async () => {
+  const { store, type } = startAssistant()
+  const callProcedure = fetch
+  const asked: string[] = []
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
+    if (!address.endsWith('/api/chat')) return callProcedure(address, init)
+    asked.push(String(init.body))
+    return Response.json({ error: 'too_large' }, { status: 413 })
+  })
+  type('with all pictures')
+  await vi.waitFor(() => expect(store.input).toBe('with all pictures'))
+  type('a short one')
+  await vi.waitFor(() => expect(asked).toHaveLength(2))
+  expect(asked[1]).not.toContain('with all pictures')
+})
+
 test('the model that has answered suggests the next questions', async () => {
   const { store, calls, turns, type } = startAssistant({ 'conversation.followups': () => ['And then?'] })
   store.selectedChatModel.save('at-home')

@@ -103,6 +103,8 @@ export async function answerLast(
     end('partial')
     const isToolGone = code === 'ai_tool_not_found'
     const isModelGone = code === 'ai_model_not_found'
+    // In the conversation, it would go along with every further question, which would be refused as well.
+    const isTooLarge = code === 'too_large'
     const asked = isToolGone ? { ...question, tool: null } : question
     if (stored) {
       host.nameConversation(conversation, stored)
@@ -110,7 +112,7 @@ export async function answerLast(
       conversation.accept()
     } else if (code === 'not_found') host.leaveDeleted(conversation)
     else if (edit && !answer.hasBegun) restore(conversation, asked, messageId, edit)
-    else if (isToolGone || isModelGone || code === 'too_many_answers')
+    else if (isToolGone || isModelGone || isTooLarge || code === 'too_many_answers')
       conversation.giveBack(asked, { answer, messageId })
     else conversation.cutOff()
     // It goes with the next question, or is in the composer, and still wants its tool.

@@ -31,12 +31,13 @@ export async function* askWithTools(
   for (let round = 0; ; round++) {
     const offered = round < mostRounds ? tools.map(toModelTool) : []
     const calls: ToolCall[] = []
-    let text = ''
+    let [text, thoughts] = ['', '']
     const answer = await askModel(model, { ...question, toolMessages, toolRules, tools: offered })
     for await (const event of readCompletion(model, answer)) {
       if (event.type === 'tool') calls.push(event)
       else {
         if (event.type === 'text') text += event.text
+        else if (event.isExpectedBack) thoughts += event.text
         yield event
       }
     }
@@ -47,9 +48,11 @@ export async function* askWithTools(
     toolMessages.push({
       role: 'assistant',
       content: text,
-      tool_calls: calls.map(({ id, name, arguments: input }) => ({
+      ...(thoughts && { reasoning_content: thoughts }),
+      tool_calls: calls.map(({ id, name, arguments: input, extra_content }) => ({
         id,
         type: 'function',
+        extra_content,
         // Providers refuse a question with arguments that they can't read.
         function: { name, arguments: inputOf(input) ? input : '{}' },
       })),

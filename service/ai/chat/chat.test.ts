@@ -239,6 +239,25 @@ test('what a model says after it has used a tool is a new paragraph', async () =
   })
 })
 
+test('providers get their own thoughts and signatures back with what a tool has found', async () => {
+  const search = { index: 0, id: 'c', function: { name: 'find_notes', arguments: '{"query":"ferry"}' } }
+  const signed = { ...search, extra_content: { google: { thought_signature: 'S' } } }
+  const server = await startModelServer(({ messages }, response) => {
+    const isResult = messages.at(-1)?.role === 'tool'
+    const asked = JSON.stringify(messages.at(-2))
+    if (
+      isResult &&
+      !(asked.includes('"reasoning_content":"Hm."') && asked.includes('"thought_signature":"S"'))
+    )
+      return refuse(response, 400, 'The reasoning_content must be passed back.')
+    response.writeHead(200, { 'content-type': 'text/event-stream' })
+    if (isResult) return response.end(chunk({ content: 'At nine.' }))
+    response.end(chunk({ reasoning_content: 'H' }) + chunk({ reasoning_content: 'm.', tool_calls: [signed] }))
+  })
+  const { user, modelId } = await connect(service, 'thinker@example.com', server.baseURL)
+  expect((await ask(user, { modelId, messages: [question('When?')] })).text).toBe('At nine.')
+})
+
 test('a tool is not run without its arguments, and a refusal after it keeps its meaning', async () => {
   const search = { index: 0, id: 'c', function: { name: 'find_notes', arguments: '{"query": "bo' } }
   const server = await startModelServer(({ messages }, response) => {

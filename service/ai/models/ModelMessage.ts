@@ -4,12 +4,13 @@ interface ModelToolCall {
   id: string
   type: 'function'
   function: { name: string; arguments: string }
+  extra_content?: unknown
 }
 
 /** A message in the terms of the usual chat interface. */
 export type ModelMessage =
   | { role: 'system' | 'user'; content: string | ContentPart[] }
-  | { role: 'assistant'; content: string; tool_calls?: ModelToolCall[] }
+  | { role: 'assistant'; content: string; reasoning_content?: string; tool_calls?: ModelToolCall[] }
   | { role: 'tool'; tool_call_id: string; content: string }
 
 export interface ModelTool {

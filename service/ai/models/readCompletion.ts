@@ -9,7 +9,12 @@ import {
 import { type Said, splitThoughts } from './splitThoughts.ts'
 import { type CallPiece, collectCalls, type ToolCall, textIn } from './toolCalls.ts'
 
-type ModelEvent = Said | ({ type: 'tool' } & ToolCall)
+interface Thought extends Said {
+  /** Providers that send their thoughts this way may refuse the results of tools without them. */
+  isExpectedBack?: boolean
+}
+
+type ModelEvent = Thought | ({ type: 'tool' } & ToolCall)
 
 interface Delta {
   content?: unknown
@@ -69,6 +74,7 @@ async function* readAnswer(
     const { delta, message, finish_reason } = chunk.choices?.[0] ?? {}
     if (isEarlyEnd(finish_reason)) earlyEnd = finish_reason
     const { content, refusal, reasoning_content, reasoning, tool_calls } = delta ?? message ?? {}
+    const isExpectedBack = textIn(reasoning_content) !== ''
     const thought = textIn(reasoning_content) || textIn(reasoning)
     const text = textIn(content) || textIn(refusal)
     use.length += thought.length + text.length
@@ -76,7 +82,7 @@ async function* readAnswer(
     if (use.length > longestAnswer || calls.all.length > mostCalls) {
       throw new ModelRefusal(502, 'The answer of the model is too long.')
     }
-    if (thought) yield { type: 'reasoning', text: thought }
+    if (thought) yield { type: 'reasoning', text: thought, isExpectedBack }
     yield* split.add(text)
   }
   yield* split.end()

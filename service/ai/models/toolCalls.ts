@@ -5,6 +5,8 @@ export interface ToolCall {
   name: string
   /** As JSON. */
   arguments: string
+  /** The signature of some providers, which refuse the call without it when its result is sent. */
+  extra_content?: unknown
 }
 
 /** What servers send of a call at a time. */
@@ -12,6 +14,7 @@ export interface CallPiece {
   index?: number
   id?: string
   function?: { name?: unknown; arguments?: unknown }
+  extra_content?: unknown
 }
 
 /** A text, or a list of its parts. Servers send other things too, whose length says nothing. */
@@ -33,7 +36,7 @@ export function collectCalls() {
   const namedOnce = new Set<ToolCall>()
 
   /** Returns the length of what it adds. */
-  function add({ index: number, id, function: call }: CallPiece): number {
+  function add({ index: number, id, function: call, extra_content }: CallPiece): number {
     const [name, input] = [textIn(call?.name), textIn(call?.arguments)]
     // Without a number, a name begins the next call.
     const index = number ?? (name ? all.length : all.length - 1)
@@ -47,6 +50,7 @@ export function collectCalls() {
     } else if (!name) namedOnce.add(open)
     if (name !== open.name) open.name += name
     open.arguments += input
+    if (extra_content) open.extra_content = extra_content
     return name.length + input.length
   }
 

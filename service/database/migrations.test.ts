@@ -118,6 +118,7 @@ test('no step changes that has run on the files of people', () => {
     '024069e70219',
     '222bdf763107',
     'e951e1cdb79e',
+    'ecce2e21c243',
   ])
 })
 

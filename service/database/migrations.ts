@@ -579,6 +579,8 @@ export const migrations = [
   'ALTER TABLE file ADD COLUMN modifiedAt INTEGER',
   // The tool that a question was asked with, for when it is asked again.
   'ALTER TABLE conversationMessage ADD COLUMN toolId TEXT',
+  // Until then, visitors found some notes by words in a comment, and not by others that they read.
+  readNotesAnew,
 ]
 
 /** Throws if the database has more steps than this version knows. */

@@ -1,14 +1,15 @@
 import { boxTags } from './blockTags.ts'
-
-/** Offsets in a text, the end being exclusive. */
-export interface TextRange {
-  from: number
-  to: number
-}
+import { readInline, type SourceRanges, type SourceText, type TextRange } from './readInline.ts'
 
 /** Returns the ranges of all code and math in a note, in order. */
-export function codeRanges(markdown: string): TextRange[] {
-  const ranges: TextRange[] = []
+export const codeRanges = (markdown: string): TextRange[] => sourceRanges(markdown).code
+
+/** Finds what a page shows as it is written, and what it doesn't show. Each is in order. */
+export function sourceRanges(markdown: string): SourceRanges {
+  const ranges: SourceRanges = { code: [], comments: [] }
+  const texts: SourceText[] = []
+  const lastComment = markdown.lastIndexOf('-->')
+  let done = 0
   /**
    * The columns at which the contents of open list items and elements begin. Less indent ends a code block in an item,
    * but not in an element.
@@ -21,6 +22,10 @@ export function codeRanges(markdown: string): TextRange[] {
   let isInParagraph = false
   for (const original of markdown.split('\n')) {
     const to = from + original.length
+    if (from < done) {
+      from = to + 1
+      continue
+    }
     const line = expandTabs(original)
     if (fence && leaves(line, fence)) fence = undefined
     if (fence) {
@@ -41,25 +46,36 @@ export function codeRanges(markdown: string): TextRange[] {
       if (start.length > indent && !start.includes('>')) {
         margins.push({ column: isCode ? start.trimEnd().length + 1 : start.length, isItem: true })
       }
+      const continues: boolean = isInParagraph && !hasItemMark.test(start) && !isHeading.test(text)
       isInParagraph = !isCode && text !== '' && !isHeading.test(text)
       // A footnote may begin with code, whose other lines are indented by four columns.
       const [footnote = ''] = opensFootnote.exec(text) ?? []
       const at = start.length + (footnote ? 4 : 0)
       if (footnote) margins.push({ column: at, isItem: true })
       const [mark] = extraIndent < 4 ? (opensFence.exec(text.slice(footnote.length)) ?? []) : []
-      if (isCode) ranges.push({ from, to })
+      if (isCode) ranges.code.push({ from, to })
       else if (mark) {
         const margin = margins.findLast(({ isItem }) => isItem)?.column ?? 0
         fence = { mark, at, margin, quotes: countQuotes(start) }
         block = { from, to }
-        ranges.push(block)
+        ranges.code.push(block)
+      } else if (text.startsWith('<!--') && from < lastComment) {
+        // It may contain empty lines and half a block of code.
+        const end = markdown.indexOf('\n', markdown.indexOf('-->', from))
+        done = end < 0 ? markdown.length : end
+        texts.push({ from, to: done, isHtml: true })
+        isInParagraph = false
       } else {
-        if (/[`$]/.test(text)) ranges.push(...inlineRanges(original, from))
+        const last = texts.at(-1)
+        if (last && continues) last.to = to
+        else texts.push({ from, to, isHtml: false })
         if (opensElement.test(text)) margins.push({ column: start.length + 2, isItem: false })
       }
     } else isInParagraph = false
     from = to + 1
   }
+  readInline(markdown, texts, ranges)
+  ranges.code.sort((one, other) => one.from - other.from)
   return ranges
 }
 
@@ -104,24 +120,4 @@ function closes(line: string, { mark, at }: Fence): boolean {
   const end = closesFence.exec(line)?.[1] ?? ''
   // With more indent, it is a line of the code.
   return end[0] === mark[0] && end.length >= mark.length && line.indexOf(end) < at + 4
-}
-
-function inlineRanges(line: string, start: number): TextRange[] {
-  const spans: TextRange[] = []
-  const runs = [...line.matchAll(/`+|\$+/g)]
-  // Equal runs as stacks with the next one on top: searching from each run would be quadratic.
-  const ahead = Map.groupBy(runs.toReversed(), ([run]) => run)
-  let end = 0
-  for (const { 0: run, index } of runs) {
-    if (index < end) continue
-    const escaped = /\\*$/.exec(line.slice(Math.max(end, index - 64), index))?.[0] ?? ''
-    const from = index + (escaped.length % 2)
-    const rest = ahead.get(run.slice(from - index)) ?? []
-    while ((rest.at(-1)?.index ?? Infinity) <= index) rest.pop()
-    const last = rest.at(-1)
-    if (!last) continue
-    end = last.index + last[0].length
-    spans.push({ from: start + from, to: start + end })
-  }
-  return spans
 }

@@ -16,13 +16,27 @@ test.each([
     '<!-- layout {"align":"center"} -->\n\na\n\n<!---->\n\nb',
     '\n\na\n\n\n\nb',
   ],
+  ['It costs $5 <!-- we pay $2 --> today', 'It costs $5 <!----> today', 'It costs $5  today'],
+  [
+    '| x ` | <!-- a ` --> |\n| - | - |\n| y ` | <!-- b ` --> |',
+    '| x ` | <!----> |\n| - | - |\n| y ` | <!----> |',
+    '| x ` |  |\n| - | - |\n| y ` |  |',
+  ],
+  ['<!-- draft:\n```\nold code\n-->\n\nText <!-- second -->', '<!---->\n\nText <!---->', '\n\nText '],
+  ['> a <!-- b\n> c --> d', '> a <!----> d', '> a  d'],
 ])('of %j, visitors read %j', (markdown, forPage, forPreview) => {
   expect([withoutRemarks(markdown), withoutHiddenText(markdown)]).toEqual([forPage, forPreview])
 })
 
-test.each(['`<!-- a -->`', '```html\n<!-- a -->\n```', 'See\n\n    <!-- a -->', 'a <!-- b', 'a --> b'])(
-  'nothing is hidden in %j',
-  (markdown) => {
-    expect([withoutRemarks(markdown), withoutHiddenText(markdown)]).toEqual([markdown, markdown])
-  },
-)
+test.each([
+  '`<!-- a -->`',
+  '```html\n<!-- a -->\n```',
+  'See\n\n    <!-- a -->',
+  'a <!-- b',
+  'a --> b',
+  'It begins with \\<!--\n\nand ends with -->',
+  'It begins with <!--\n\nand ends with -->',
+  'See `a\n<b> <!-- c -->`',
+])('nothing is hidden in %j', (markdown) => {
+  expect([withoutRemarks(markdown), withoutHiddenText(markdown)]).toEqual([markdown, markdown])
+})

@@ -1,6 +1,7 @@
 import { type BlockLayout, readLayout } from '../../../contracts/notes/blockLayout.ts'
 import { boxTags } from '../../../contracts/notes/blockTags.ts'
-import { codeRanges, type TextRange } from '../../../contracts/notes/codeRanges.ts'
+import { codeRanges } from '../../../contracts/notes/codeRanges.ts'
+import type { TextRange } from '../../../contracts/notes/readInline.ts'
 import { toggleEnd } from '../toggleContent.ts'
 
 interface SplitMarkdown {

@@ -30,6 +30,32 @@ test('an editor that was left open overwrites nothing that was written elsewhere
   expect(await readElsewhere(page, id)).toBe('Buy bread and butter')
 })
 
+test('words for a note that was changed elsewhere stay together, also if it is still loading', {
+  tag: '@phone',
+}, async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  const id = await writeElsewhere(page, 'Buy bread')
+  await page.goto('/')
+  const { promise: isLoaded, resolve: load } = Promise.withResolvers<void>()
+  await page.route(/note\.get/, async (route) => {
+    await isLoaded
+    await route.continue()
+  })
+  await openNote(visitor, 'Buy bread')
+  await changeElsewhere(page, { id, content: 'Buy flour' })
+  await page.keyboard.press('Home')
+  await page.keyboard.type('Ben ')
+  const answered = page.waitForResponse(/note\.get/)
+  load()
+  await (await answered).finished()
+  await page.waitForTimeout(300)
+  await page.keyboard.type('and Lea: ')
+  await writer.send()
+  await expect(openText(page)).toHaveText('Buy flour')
+  await visitor.button('open-draft').click()
+  await expect(openText(page)).toHaveText('Ben and Lea: Buy bread')
+})
+
 test('what is added to a list goes with what was ticked and added elsewhere meanwhile', async ({
   page,
   visitor,

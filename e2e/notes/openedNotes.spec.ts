@@ -95,30 +95,19 @@ test('a table that is wider than the text is shown whole where there is room bes
 test('words typed while a note is still loading are kept', { tag: '@phone' }, async ({ page, visitor }) => {
   const id = await writeElsewhere(page, 'Buy bread')
   await page.goto('/')
-  const card = cardOf(page, 'Buy bread')
-  let load = Promise.withResolvers<void>()
+  const { promise: isLoaded, resolve: load } = Promise.withResolvers<void>()
   await page.route(/note\.get/, async (route) => {
-    await load.promise
+    await isLoaded
     await route.continue()
   })
-  await edit(visitor, card)
+  await edit(visitor, cardOf(page, 'Buy bread'))
   await expect(openText(page)).toBeFocused()
   await page.keyboard.type(' and butter')
-  load.resolve()
+  load()
   await page.keyboard.type(', and jam')
   await page.keyboard.press('ControlOrMeta+Enter')
   await expect(openText(page)).toBeHidden()
   expect(await readElsewhere(page, id)).toBe('Buy bread and butter, and jam')
-
-  load = Promise.withResolvers()
-  await edit(visitor, card)
-  await expect(openText(page)).toBeFocused()
-  await changeElsewhere(page, { id, content: 'Buy nothing' })
-  await page.keyboard.type(', and tea')
-  load.resolve()
-  await expect(openText(page)).toHaveText('Buy nothing')
-  await visitor.button('open-draft').click()
-  await expect(openText(page)).toHaveText('Buy bread and butter, and jam, and tea')
 })
 
 test('an article is read and edited on the whole screen', { tag: '@phone' }, async ({ page, visitor }) => {

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { currentDraft } from '../../composer/drafts/draftsSetAside.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { sleep } from '../../platform/sleep.ts'
+import { whenComposed } from '../../platform/whenComposed.ts'
 import { legacyNotes } from '../../stores/legacyApi/legacyNotes.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -32,8 +33,6 @@ export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
   const show = useEffectEvent((latest: LegacyNote | undefined) => {
     if (!latest) return setLoaded({ ...loaded, isLatest: false })
     const isNewer = shownParts(latest) !== shownParts(loaded.note)
-    // The next editor must find what was typed meanwhile, as a draft.
-    if (isNewer) event.emit('editor:flush')
     setLoaded({ note: latest, revision: loaded.revision + Number(isNewer), isLatest: true })
   })
   useEffect(() => {
@@ -48,10 +47,9 @@ export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
   useEffect(
     () =>
       focusManager.subscribe(async (isShown) => {
-        if (!isShown || hasChanges(id)) return
+        if (!isShown || unsentText(id) !== undefined) return
         const latest = await loadNote(id)
-        // Somebody may have begun to write meanwhile. Saving compares the note once more.
-        if (latest && !hasChanges(id)) show(latest)
+        if (latest) show(latest)
       }),
     [id],
   )
@@ -63,12 +61,21 @@ export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
   return { ...loaded, isLoading: loadedFor !== isEditing }
 }
 
-const loadNote = (id: string) =>
-  afterChanges(id, () => legacyNotes.detail.mutate({ id })).catch(() => undefined)
+/**
+ * Resolves to undefined if the service did not answer, or somebody has begun to write meanwhile: the next words would land
+ * elsewhere in another editor. Saving compares the note once more.
+ */
+async function loadNote(id: string): Promise<LegacyNote | undefined> {
+  const before = unsentText(id)
+  const latest = await afterChanges(id, () => legacyNotes.detail.mutate({ id })).catch(() => undefined)
+  // The editor reports a word once it is complete.
+  await whenComposed()
+  return unsentText(id) === before ? latest : undefined
+}
 
-function hasChanges(id: string): boolean {
+function unsentText(id: string): string | undefined {
   event.emit('editor:flush')
-  return currentDraft(id) !== undefined
+  return currentDraft(id)?.content
 }
 
 /** Without pins and the like: an editor that mounted again during a save would stay open after it. */

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
-import { noteStore, writeElsewhere } from './writing.ts'
+import { noteStore, readElsewhere, writeElsewhere } from './writing.ts'
+
+test.use({ expectedErrors: [/Failed to load resource/] })
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
@@ -61,6 +63,26 @@ test('a window beside another one shows the notes written there, once people tur
   // Neither window is ever hidden, and the browser of the tests takes both for the one in use.
   await other.evaluate(() => window.dispatchEvent(new Event('focus')))
   await expect(other.getByText('Sow the beans')).toBeVisible()
+})
+
+test('a tick that waits for its connection is sent by its own tab alone: people may take it back there', async ({
+  page,
+  context,
+  visitor,
+}) => {
+  const id = await writeElsewhere(page, '- [ ] Bread')
+  await page.goto('/')
+  await page.route(/note\.(get|update)/, (route) => route.abort())
+  await page.getByRole('checkbox').check()
+  await expect(visitor.message('saved-offline')).toBeVisible()
+  const other = await context.newPage()
+  await other.goto('/', { waitUntil: 'networkidle' })
+  await other.waitForTimeout(1500)
+  expect(await readElsewhere(page, id)).toBe('- [ ] Bread')
+  await page.close()
+  await isAlone(other)
+  await other.reload()
+  await expect.poll(() => readElsewhere(other, id)).toBe('- [x] Bread')
 })
 
 test('each of several tabs that are reloaded at once keeps its own words', async ({ page, context }) => {

@@ -1,8 +1,10 @@
 import { notifyManager } from '@tanstack/react-query'
+import { reaction } from 'mobx'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { rebaseTicks } from '../../markdown/tasks/rebaseTicks.ts'
+import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
 import { keepTrying } from '../../platform/keepTrying.ts'
-import { windowId } from '../../platform/windowLock.ts'
+import { ifClosed, windowId } from '../../platform/windowLock.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { StorageListState } from '../../stores/state/StorageListState.ts'
@@ -35,6 +37,9 @@ const stored = new StorageListState<{ id: string; noteId?: string; ticks: Tick[]
   ...owned('unsavedTicks'),
   example: { id: '', ticks: [] },
 })
+
+// A full device stores none of them.
+reaction(() => stored.isRefused && stored.list.length > 0, createUnloadSwitch())
 
 /**
  * Shows ticked tasks optimistically and saves them, as soon as there is a connection. Each request takes along what is ticked
@@ -82,17 +87,29 @@ export function offerUndo(note: TickedNote, [before, ticked]: Tick) {
   })
 }
 
-/** Saves what was ticked in pages that were closed before they had a connection. */
+/**
+ * Saves what was ticked in pages that were closed before they had a connection. Open windows save their own: what people take
+ * back there would be ticked again.
+ */
 export function saveStoredTicks() {
-  const byNote = Map.groupBy([...stored.load()], ({ id, noteId = id }) => noteId)
-  for (const [id, entries] of byNote) {
-    const ticks = entries.flatMap((entry) => entry.ticks)
-    const ticked = ticks.at(-1)?.[1]
-    if (ticked === undefined || waiting.has(id)) continue
-    stored.save(stored.list.filter((entry) => !entries.includes(entry)))
-    store(id, ticks)
-    unsavedTexts.set(id, ticked)
-    void saveTicks(id, [...ticks])
+  stored.refresh()
+  for (const { id, noteId = id } of stored.list) {
+    const window = id.slice(noteId.length + 1)
+    if (!window || window === windowId) tickAgain(id)
+    else void ifClosed(window, () => tickAgain(id))
+  }
+}
+
+function tickAgain(storedId: string) {
+  stored.refresh()
+  const entry = stored.list.find(({ id }) => id === storedId)
+  if (!entry) return
+  stored.save(stored.list.filter((other) => other !== entry))
+  const { noteId: id = storedId, ticks } = entry
+  for (const [before, ticked] of ticks) {
+    // Another window may have ticked the same list.
+    const now = unsavedTexts.get(id) ?? before
+    void changeTicks({ id, content: before }, rebaseTicks(before, ticked, now), now)
   }
 }
 
@@ -100,7 +117,7 @@ async function saveTicks(id: string, ticks: Tick[]) {
   let isTold = false
   await keepTrying(() =>
     sendTicks(id, ticks).catch((error) => {
-      if (!isTold) RootStore.Get(ToastPlugin).success(translations.t('saved-offline'))
+      if (!isTold && !stored.isRefused) RootStore.Get(ToastPlugin).success(translations.t('saved-offline'))
       isTold = true
       throw error
     }),

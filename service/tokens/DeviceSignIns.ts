@@ -13,6 +13,8 @@ interface DeviceSignIn {
   polledAt: number
   /** Set after the user has decided. Without scopes, access was denied. */
   decision?: { userId: string; scopes: TokenScope[] }
+  /** Whether the device has received the decision. */
+  isAnswered?: boolean
 }
 
 export const codeMinutes = 10
@@ -78,23 +80,29 @@ export class DeviceSignIns {
     return signIn?.decision ? undefined : signIn
   }
 
-  /** Returns false for an unknown code. Grants requested scopes only. */
-  decide(userCode: string, userId: string, granted: readonly unknown[]): boolean {
-    const signIn = this.waiting(userCode)
-    if (!signIn) return false
-    signIn.decision = { userId, scopes: signIn.requestedScopes.filter((scope) => granted.includes(scope)) }
-    return true
+  /**
+   * Returns the valid decision, or undefined for an unknown code. It can be changed until the device has received it.
+   * Grants requested scopes only.
+   */
+  decide(userCode: string, userId: string, granted: readonly unknown[]): DeviceSignIn['decision'] {
+    this.#clearExpired()
+    const signIn = this.#open.get(asIssued(userCode))
+    if (!signIn || (signIn.decision && signIn.decision.userId !== userId)) return undefined
+    if (!signIn.isAnswered) {
+      signIn.decision = { userId, scopes: signIn.requestedScopes.filter((scope) => granted.includes(scope)) }
+    }
+    return signIn.decision
   }
 
   /** Returns the state of a sign-in. A decision is returned once. */
   poll(deviceCode: string): DeviceSignIn | 'too soon' | undefined {
     this.#clearExpired()
     const signIn = [...this.#open.values()].find((one) => one.deviceCode === deviceCode)
-    if (signIn?.decision) {
-      this.#open.delete(signIn.userCode)
+    if (!signIn || signIn.isAnswered) return undefined
+    if (signIn.decision) {
+      signIn.isAnswered = true
       return signIn
     }
-    if (!signIn) return undefined
     const isTooSoon = Date.now() - signIn.polledAt < pollSeconds * 1000 - tolerance
     signIn.polledAt = Date.now()
     return isTooSoon ? 'too soon' : signIn

@@ -68,8 +68,10 @@ export function deviceRoutes({ database, publicOrigin, userIdOf, addressOf }: Op
     const isApproval = pathname.endsWith('/approve')
     const granted = isApproval && Array.isArray(grantedScopes) ? grantedScopes : []
     if (isApproval && granted.length === 0) return answerMessage(response, 400, 'Nothing was granted')
-    if (signIns.decide(String(user_code), userId, granted)) answerJson(response, 200, {})
-    else answerMessage(response, 404, 'This code does not exist or has expired')
+    const decision = signIns.decide(String(user_code), userId, granted)
+    if (!decision) return answerMessage(response, 404, 'This code does not exist or has expired')
+    if (decision.scopes.length > 0 === isApproval) return answerJson(response, 200, {})
+    answerMessage(response, 409, 'The device has already received another decision')
   }
 
   const info: Handler = async (request, response, url) => {

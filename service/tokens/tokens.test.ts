@@ -183,6 +183,18 @@ test('a device that asks too often is told so, and a crowd at one address keeps 
   expect(poll()).toEqual(device)
 })
 
+test('who decides again learns what the device was told', () => {
+  const signIns = new DeviceSignIns()
+  const { userCode, deviceCode } = signIns.begin('10.0.0.1', 'Tool', '') ?? expect.fail()
+  const approve = (userId = 'me') => signIns.decide(userCode, userId, ['note:read'])?.scopes
+  const deny = () => signIns.decide(userCode, 'me', [])?.scopes
+  expect([approve(), approve(), deny(), approve()]).toEqual([['note:read'], ['note:read'], [], ['note:read']])
+  expect(approve('somebody else')).toBeUndefined()
+  expect(signIns.poll(deviceCode)).toMatchObject({ decision: { scopes: ['note:read'] } })
+  expect([deny(), approve()]).toEqual([['note:read'], ['note:read']])
+  expect(signIns.poll(deviceCode)).toBeUndefined()
+})
+
 test('a device that is refused learns so, and codes of others stay closed', async () => {
   const user = await service.visitor().signUp('strict@example.com')
   const form = { method: 'POST', headers: { 'content-type': 'application/x-www-form-urlencoded' } }

@@ -10,6 +10,9 @@ export interface DeviceAuthorizationInfo {
 
 type State = 'loading' | 'enter-code' | 'consent' | 'approved' | 'denied' | 'not-found' | 'error'
 
+/** The status if the device has received the opposite answer, such as from another tab. */
+const decidedOtherwise = 409
+
 const noInfo: DeviceAuthorizationInfo = { clientName: '', requestedScopes: [] }
 
 /** Looks up the code of a waiting device, and sends the user's decision. */
@@ -91,12 +94,14 @@ export function useDeviceApproval(codeInAddress: string) {
     async approve() {
       const status = await send('approve', { grantedScopes: [...selected] })
       if (status === 200) setState('approved')
+      else if (status === decidedOtherwise) setState('denied')
       else if (status === 404) setState('not-found')
       else setError(t('activate-generic-error'))
     },
     async deny() {
       const status = await send('deny', {})
       if (status === 200 || status === 404) setState('denied')
+      else if (status === decidedOtherwise) setState('approved')
       else setError(t('activate-generic-error'))
     },
   }

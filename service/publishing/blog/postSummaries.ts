@@ -1,6 +1,6 @@
 import { setImmediate } from 'node:timers/promises'
 import { withoutHiddenText } from '../../../src/contracts/notes/hiddenText.ts'
-import { articleTitle, readingMinutes } from '../../../src/contracts/publishing/articleFacts.ts'
+import { articleTitle, mainHeading, readingMinutes } from '../../../src/contracts/publishing/articleFacts.ts'
 import { articleText, startOfArticle } from '../../../src/contracts/publishing/articleText.ts'
 import type { BlogPostSummary } from '../../../src/contracts/publishing/blog.ts'
 import { startOfText } from '../../../src/contracts/startOfText.ts'
@@ -15,14 +15,16 @@ const longestExcerpt = 220
 /** Lists show the tags of many posts together. */
 const mostTags = 100
 
-const mainHeading = /^#[^\S\n]+.+$/m
 /** Trailing tags, which lists show separately. */
 const tagsAtEnd = /(?:\s{1,9}#[^\s#]{1,200}){1,50}\s{0,9}$/
 
 /** Returns the start of a post without its title heading. */
 export function postExcerpt({ title, content }: { title: string | null; content: string }): string {
   const text = startOfArticle(content).replace(tagsAtEnd, '')
-  const excerpt = articleText(title ? text : text.replace(mainHeading, ''))
+  const heading = title ? undefined : mainHeading(text)
+  const excerpt = articleText(
+    heading ? text.slice(0, heading.index) + text.slice(heading.index + heading[0].length) : text,
+  )
   if (excerpt.length <= longestExcerpt) return excerpt
   // Cuts at a word boundary, and never inside a surrogate pair.
   const start = startOfText(excerpt, longestExcerpt).replace(/\s\S{0,20}$/, '')

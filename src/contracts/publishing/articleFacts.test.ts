@@ -13,6 +13,11 @@ test.each([
     { title: '', content: '# The *real* use of `<b>` & [links](/x), **not** snake_case or 2 \\* 3 \\* 4' },
     'The real use of <b> & links, not snake_case or 2 * 3 * 4',
   ],
+  [
+    'no comment in code',
+    { title: '', content: 'Restart it:\n\n```sh\n# stop it first\n```\n\n# Updates' },
+    'Updates',
+  ],
   ['nothing', { title: '', content: '#tag only' }, ''],
 ])('titles an article by %s', (_, note, title) => {
   expect(articleTitle(note)).toBe(title)

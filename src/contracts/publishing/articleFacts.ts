@@ -1,4 +1,5 @@
 import { withoutHiddenText } from '../notes/hiddenText.ts'
+import { matchesOutsideCode } from '../notes/matchesOutsideCode.ts'
 import { wordsIn } from '../notes/wordsIn.ts'
 import { startOfText } from '../startOfText.ts'
 import { articleText, startOfArticle } from './articleText.ts'
@@ -12,8 +13,12 @@ const longestHeading = 1000
 /** The text of a heading without the signs of Markdown, which the tab of a browser and search engines would show. */
 const shownHeading = (heading: string): string => articleText(`# ${heading}`)
 
+/** In code, such a line is a comment. */
+export const mainHeading = (text: string): RegExpExecArray | undefined =>
+  matchesOutsideCode(text, /^#[^\S\n]+(.+)$/gm)[0]
+
 const firstHeading = (content: string): string => {
-  const [, heading = ''] = /^#[^\S\n]+(.+)$/m.exec(withoutHiddenText(content)) ?? []
+  const [, heading = ''] = mainHeading(withoutHiddenText(content)) ?? []
   return startOfText(heading, longestHeading).trim()
 }
 

@@ -1,5 +1,5 @@
 import { boxTags } from '../../contracts/notes/blockTags.ts'
-import { matchesOutsideCode } from './outsideCode.ts'
+import { matchesOutsideCode } from '../../contracts/notes/matchesOutsideCode.ts'
 
 /** Escapes tags that are never closed: as HTML, they would swallow the rest of the note. */
 export const escapeUnclosedHtmlTags = (text: string): string => replaceAt(text, unclosedTags(text), 1, '&lt;')

@@ -1,16 +1,4 @@
-import { codeRanges } from '../../contracts/notes/codeRanges.ts'
-
-/** Returns the matches of a pattern that are not inside code or math. */
-export function matchesOutsideCode(markdown: string, pattern: RegExp): RegExpExecArray[] {
-  const matches = [...markdown.matchAll(pattern)]
-  if (matches.length === 0) return matches
-  const ranges = codeRanges(markdown)
-  let next = 0
-  return matches.filter(({ index }) => {
-    while ((ranges[next]?.to ?? Infinity) <= index) next++
-    return index < (ranges[next]?.from ?? Infinity)
-  })
-}
+import { matchesOutsideCode } from '../../contracts/notes/matchesOutsideCode.ts'
 
 /** Replaces a pattern everywhere except in code and math, which must stay as written. */
 export function replaceOutsideCode(

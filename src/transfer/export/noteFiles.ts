@@ -1,6 +1,6 @@
+import { matchesOutsideCode } from '../../contracts/notes/matchesOutsideCode.ts'
 import { noteAddress } from '../../contracts/notes/noteAddress.ts'
 import { fileInArchive } from '../../contracts/transfer/fileInArchive.ts'
-import { matchesOutsideCode } from '../../markdown/text/outsideCode.ts'
 import { getApiOrigin } from '../../transport/apiOrigin.ts'
 
 /** URL of an uploaded file, with optional origin and query. */

@@ -4,7 +4,7 @@ export const postPath = (slug: string, token: string) => `${blogPath(slug)}/n/${
 
 type Filter = 'kind' | 'page' | 'q' | 'tag' | 'year'
 
-/** The blog's URL with changed filters. Empty values and "all" remove a filter; any change but `page` resets the page. */
+/** The blog's URL with changed filters. Empty values and the kind "all" remove a filter; any change but `page` resets the page. */
 export function filterPath(
   slug: string,
   search: string,
@@ -12,7 +12,7 @@ export function filterPath(
 ): string {
   const query = new URLSearchParams(search)
   for (const [name, value] of Object.entries({ page: undefined, ...changes })) {
-    if (value === undefined || value === '' || value === 'all') query.delete(name)
+    if (value === undefined || value === '' || (name === 'kind' && value === 'all')) query.delete(name)
     else query.set(name, String(value))
   }
   const text = query.toString()

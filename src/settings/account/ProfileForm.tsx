@@ -9,6 +9,7 @@ import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { useFilteredText } from '../../ui/controls/fields/useFilteredText.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { LoadFailure } from '../LoadFailure.tsx'
 import { useProfile } from './useProfile.ts'
 
 export function ProfileForm() {
@@ -30,6 +31,7 @@ export function ProfileForm() {
     return availability === 'invalid' || (profile.username && !isValid) ? t('user-id-format') : undefined
   }
 
+  if (form.hasFailed) return <LoadFailure onRetry={form.reload} />
   return (
     <form
       className="profile-form"

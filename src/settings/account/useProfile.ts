@@ -1,11 +1,11 @@
-import { useMutation } from '@tanstack/react-query'
-import { useEffect, useRef, useState } from 'react'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useRef, useState } from 'react'
 import { usernamePattern } from '../../contracts/accounts/username.ts'
 import { mergeFields } from '../../platform/mergeFields.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApiClient } from '../../transport/api.tsx'
+import { useApi, useApiClient } from '../../transport/api.tsx'
 import { errorCode } from '../../transport/errorCode.ts'
 import { authClient, useSession } from '../../transport/session/auth.ts'
 
@@ -27,6 +27,14 @@ const toProfile = ({ name, username }: Record<keyof Profile, string | null>): Pr
 export function useProfile() {
   const { t } = useTranslation()
   const api = useApiClient()
+  const queryClient = useQueryClient()
+  const { account } = useApi()
+  const stored = useQuery(account.profile.queryOptions(undefined, { staleTime: 0 }))
+  const saved = stored.data ? toProfile(stored.data) : unknown
+  const [changes, setChanges] = useState<Partial<Profile>>({})
+  const latest = useRef(changes)
+  latest.current = changes
+  const profile = { ...saved, ...changes }
   const { mutateAsync: updateProfile } = useMutation({
     mutationFn: async (edited: Profile) =>
       api.account.updateProfile.mutate(
@@ -35,38 +43,13 @@ export function useProfile() {
     // The form shows the error.
     meta: { isQuiet: true },
   })
-  const { data: session, refetch } = useSession()
-  const userId = session?.user.id
-  const [profile, setProfile] = useState(unknown)
-  const latest = useRef(profile)
-  latest.current = profile
-  const [saved, setSaved] = useState(unknown)
-  const [isLoading, setLoading] = useState(true)
+  const { refetch: refetchSession } = useSession()
   const [isSaving, setSaving] = useState(false)
   const [availability, setAvailability] = useState<Availability>('idle')
   const [message, setMessage] = useState<{ text: string; isError: boolean }>()
 
-  useEffect(() => {
-    if (!userId) return
-    let isCurrent = true
-    setLoading(true)
-    api.account.profile
-      .query()
-      .then((answer) => {
-        if (!isCurrent) return
-        const loaded = toProfile(answer)
-        setProfile(loaded)
-        setSaved(loaded)
-      })
-      .catch((error) => console.error('Failed to load the profile', error))
-      .finally(() => isCurrent && setLoading(false))
-    return () => {
-      isCurrent = false
-    }
-  }, [userId, api])
-
   function edit(change: Partial<Profile>) {
-    setProfile((current) => ({ ...current, ...change }))
+    setChanges((current) => ({ ...current, ...change }))
     setMessage(undefined)
     if (change.username !== undefined) setAvailability('idle')
   }
@@ -97,20 +80,20 @@ export function useProfile() {
     }
     setSaving(true)
     try {
-      const stored = await updateProfile({ ...profile, name })
-      const { error } = await authClient.updateUser({ ...stored, displayUsername: stored.username })
+      const answer = await updateProfile({ ...profile, name })
+      const { error } = await authClient.updateUser({ ...answer, displayUsername: answer.username })
       if (error) throw error
-      await refetch()
-      rememberUser({ name: stored.name, nickname: stored.name })
+      await refetchSession()
+      rememberUser({ name: answer.name, nickname: answer.name })
+      await queryClient.cancelQueries(account.profile.queryFilter())
+      queryClient.setQueryData(account.profile.queryKey(), answer)
       // Otherwise what was typed meanwhile would look saved, and be lost with the form.
-      if (latest.current === profile) {
+      if (latest.current === changes) {
+        setChanges({})
         setAvailability('available')
         setMessage(done)
       }
-      // Keeps what was typed meanwhile.
-      setProfile((current) => mergeFields(profile, current, stored))
-      setSaved(stored)
-      window.dispatchEvent(new CustomEvent('blog-profile-updated', { detail: { username: stored.username } }))
+      window.dispatchEvent(new CustomEvent('blog-profile-updated', { detail: { username: answer.username } }))
     } catch (error) {
       const isTaken = errorCode(error) === 'USERNAME_TAKEN'
       if (isTaken) setAvailability('taken')
@@ -122,7 +105,9 @@ export function useProfile() {
 
   return {
     profile,
-    isLoading,
+    isLoading: stored.isPending,
+    hasFailed: stored.isLoadingError,
+    reload: stored.refetch,
     isSaving,
     availability,
     message,

@@ -13,6 +13,7 @@ import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
 import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
+import { LoadFailure } from '../LoadFailure.tsx'
 import { AdminTable } from './AdminTable.tsx'
 import { confirmDeletion } from './confirmDeletion.ts'
 import { UserEditForm } from './UserEditForm.tsx'
@@ -65,12 +66,7 @@ export function UserListSettings() {
             <LoadingIcon />
           </div>
         )}
-        {error && !users && (
-          <div role="alert" className="flex flex-col items-center gap-3 p-6 text-danger text-sm">
-            {error.message}
-            <Button onClick={() => refetch()}>{t('retry')}</Button>
-          </div>
-        )}
+        {error && !users && <LoadFailure text={error.message} onRetry={refetch} />}
         {users && (
           <AdminTable columns={['name-db', 'nickname', 'role', 'login-type', 'action']}>
             {users.map((user) => (

@@ -11,4 +11,6 @@ export function defaultAvatarKey(userId: string): AvatarKey {
 }
 
 /** As it is stored in profiles. */
-export const defaultAvatarPath = (userId: string) => `/default-avatars/${defaultAvatarKey(userId)}.webp`
+export const avatarPath = (key: AvatarKey) => `/default-avatars/${key}.webp`
+
+export const defaultAvatarPath = (userId: string) => avatarPath(defaultAvatarKey(userId))

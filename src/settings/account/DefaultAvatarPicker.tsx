@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { AvatarKey } from '../../contracts/accounts/avatarKeys.ts'
+import { avatarPath } from '../../contracts/accounts/defaultAvatar.ts'
 import { defaultAvatarUrl, resolveDefaultAvatarPath } from '../../people/avatars/defaultAvatars.ts'
 import { defaultAvatarName, searchDefaultAvatars } from '../../people/avatars/findAvatars.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -34,7 +35,8 @@ export function DefaultAvatarPicker({ currentImage, onSelect }: DefaultAvatarPic
     setSaving(key)
     setFailed(false)
     try {
-      await onSelect(defaultAvatarUrl(key))
+      // Readers get no picture from another host, where this build may have its own.
+      await onSelect(avatarPath(key))
       changeOpen(false)
     } catch {
       setFailed(true)

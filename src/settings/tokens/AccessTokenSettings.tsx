@@ -1,14 +1,14 @@
 import './tokens.css'
-import { useMutation } from '@tanstack/react-query'
-import { useEffect, useState } from 'react'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
 import type { AccessToken } from '../../contracts/tokens/agentToken.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { errorMessage } from '../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApi, useApiClient } from '../../transport/api.tsx'
+import { useApi } from '../../transport/api.tsx'
+import { reloadQuery } from '../../transport/reloadQuery.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -17,6 +17,7 @@ import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
 import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
 import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
+import { LoadFailure } from '../LoadFailure.tsx'
 import { showSecret } from '../showSecret.ts'
 import { AccessTokenEditForm } from './AccessTokenEditForm.tsx'
 import { NewToken } from './NewToken.tsx'
@@ -28,36 +29,30 @@ import { type ExpiryChoice, type TokenPermission, tokenExpiryFor, tokenScopesFor
 export function AccessTokenSettings() {
   const { t } = useTranslation()
   const { agentToken } = useApi()
-  const { list } = useApiClient().agentToken
-  const [tokens, setTokens] = useState<AccessToken[]>([])
-  const [isLoading, setLoading] = useState(true)
+  const queryClient = useQueryClient()
+  const {
+    data: tokens,
+    isPending,
+    error,
+    refetch,
+  } = useQuery(agentToken.list.queryOptions(undefined, { staleTime: 0 }))
+  const reload = () => void reloadQuery(queryClient, agentToken.list.queryKey())
   const [name, setName] = useState('')
   const [permission, setPermission] = useState<TokenPermission>('read')
   const [expiry, setExpiry] = useState<ExpiryChoice>('3')
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: loads once, when the tab opens
-  useEffect(() => {
-    list
-      .query()
-      .then(setTokens)
-      .catch((error) => RootStore.Get(ToastPlugin).error(errorMessage(error) || t('token-load-failed')))
-      .finally(() => setLoading(false))
-  }, [])
-
   const creation = useMutation(
     agentToken.create.mutationOptions({
-      onSuccess({ token, ...created }) {
-        setTokens((current) => [created, ...current])
-        showSecret({ title: t('token-created'), content: <NewToken token={token} /> })
-      },
+      onSuccess: ({ token }) =>
+        showSecret({ title: t('token-created'), content: <NewToken token={token} /> }),
+      // Also after an error: the token may exist, and only its answer was lost.
+      onSettled: reload,
     }),
   )
   const deletion = useMutation(
     agentToken.delete.mutationOptions({
-      onSuccess(_, { id }) {
-        setTokens((all) => all.filter((one) => one.id !== id))
-        RootStore.Get(ToastPlugin).success(t('token-deleted'))
-      },
+      onSuccess: () => RootStore.Get(ToastPlugin).success(t('token-deleted')),
+      onSettled: reload,
     }),
   )
 
@@ -75,12 +70,7 @@ export function AccessTokenSettings() {
   const edit = (token: AccessToken) =>
     DialogStore.show({
       title: t('edit-token'),
-      content: (
-        <AccessTokenEditForm
-          token={token}
-          onSaved={(saved) => setTokens((all) => all.map((one) => (one.id === saved.id ? saved : one)))}
-        />
-      ),
+      content: <AccessTokenEditForm token={token} onSaved={reload} />,
     })
 
   const revoke = ({ id, name: tokenName }: AccessToken) =>
@@ -133,21 +123,22 @@ export function AccessTokenSettings() {
         />
       </SettingsSection>
       <SettingsSection
-        title={tokens.length > 0 ? `${t('issued-tokens')} (${tokens.length})` : t('issued-tokens')}
+        title={tokens?.length ? `${t('issued-tokens')} (${tokens.length})` : t('issued-tokens')}
         description={t('issued-tokens-description')}
       >
-        {isLoading && (
+        {isPending && (
           <div className="token-empty">
             <LoadingIcon />
           </div>
         )}
-        {!isLoading && tokens.length === 0 && (
+        {error && !tokens && <LoadFailure text={error.message || t('token-load-failed')} onRetry={refetch} />}
+        {tokens?.length === 0 && (
           <p className="token-empty">
             <Icon icon="tabler:key-off" width={20} />
             {t('no-access-tokens')}
           </p>
         )}
-        {tokens.map((token) => (
+        {tokens?.map((token) => (
           <TokenRow key={token.id} token={token} onEdit={() => edit(token)} onDelete={() => revoke(token)} />
         ))}
       </SettingsSection>

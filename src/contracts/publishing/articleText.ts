@@ -33,7 +33,11 @@ const source: [RegExp, string][] = [
   [/==(?=\S)([^=\n]{1,500})(?<!\s)==/g, '$1'],
 ]
 
-const syntax = { extensions: [gfm()], htmlExtensions: [gfmHtml()], allowDangerousHtml: true }
+const syntax = {
+  extensions: [gfm({ singleTilde: false })],
+  htmlExtensions: [gfmHtml()],
+  allowDangerousHtml: true,
+}
 
 const characters: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', nbsp: ' ' }
 

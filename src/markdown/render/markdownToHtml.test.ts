@@ -22,6 +22,12 @@ test.each([
   expect(Array.from(lists, ([, start = '1']) => start).join(' | ')).toBe(starts)
 })
 
+test.each([
+  ['9:00~10:00, 11:00~12:00 ~~old~~', '9:00~10:00, 11:00~12:00 <del>old</del>'],
+])('without blanks between words, marks mean what people see: %j', (markdown, html) => {
+  expect(markdownToHtml(markdown)).toBe(`<p>${html}</p>`)
+})
+
 test('formulas stay, whatever is behind them', () => {
   expect(markdownToHtml('5 $\\mu$F, $H_2$O, $CO_2$e, $x$2, $E=mc^2 $.', mathPlugins)).not.toContain('$')
 })

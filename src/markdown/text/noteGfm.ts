@@ -56,9 +56,12 @@ const isConstruct = (inner: object): inner is Construct => 'tokenize' in inner
 
 const isAddress = ({ name }: Construct) => name === 'protocolAutolink' || name === 'wwwAutolink'
 
-/** The Markdown that most sites share. There, an address would go on until the next space. */
+/**
+ * The Markdown that most sites share. There, an address would go on until the next space, and two ranges in a line, such as "9~10, 11~12",
+ * would be struck out.
+ */
 export function noteGfm(): Extension {
-  const { text = {}, document, ...others } = gfm()
+  const { text = {}, document, ...others } = gfm({ singleTilde: false })
   const constructs = Object.entries(text).map(([code, known = []]) => [
     code,
     [known].flat().map((construct) => (isAddress(construct) ? endAtMark(construct) : construct)),

@@ -43,7 +43,7 @@ export function MarkdownDescription({ content, direction }: MarkdownDescriptionP
   const description = useMemo(
     () =>
       renderHtml(
-        micromark(content, { extensions: [gfm()], htmlExtensions: [gfmHtml()] }),
+        micromark(content, { extensions: [gfm({ singleTilde: false })], htmlExtensions: [gfmHtml()] }),
         undefined,
         elements,
       ),

@@ -47,3 +47,17 @@ test('check marks disappear from words, and stay in code and in tables, where th
   expect(page.querySelector('td code')?.textContent).toBe('🎉')
   expect(page.querySelector('td + td')?.innerHTML).toContain('✅')
 })
+
+test.each([
+  [
+    'Run `git <a>` or git add <file>, Dear <name>, press <Enter>',
+    'Run git <a> or git add <file>, Dear <name>, press <Enter>',
+  ],
+  [
+    'A <script> or <select> in a sentence, and H<sub>2</sub>O',
+    'A <script> or <select> in a sentence, and H2O',
+  ],
+  ['<details>\n<summary>More</summary>\n\ntext\n\n</details>', 'Moretext'],
+])('words in angle brackets stay: %j', (text, shown) => {
+  expect(draw(text).textContent).toBe(shown)
+})

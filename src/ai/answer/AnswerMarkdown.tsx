@@ -3,6 +3,7 @@ import '../../markdown/markdown.css'
 import './answer.css'
 import { memo, useEffect, useMemo, useRef } from 'react'
 import remend from 'remend'
+import { boxTags } from '../../contracts/notes/blockTags.ts'
 import { MarkdownErrorBoundary, MarkdownFallback } from '../../markdown/elements/sourceFallbacks.tsx'
 import { mayHoldFormula } from '../../markdown/math/loadMathPlugins.ts'
 import { useMathPlugins } from '../../markdown/math/useMathPlugins.ts'
@@ -10,6 +11,7 @@ import { isTooComplex } from '../../markdown/render/isTooComplex.ts'
 import { markdownToHtml } from '../../markdown/render/markdownToHtml.ts'
 import { renderHtml } from '../../markdown/render/renderHtml.tsx'
 import { noBlocks, splitBlocks } from '../../markdown/render/splitBlocks.ts'
+import { escapeUnclosedHtmlTags } from '../../markdown/text/escapeUnclosedHtmlTags.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { agentElements } from './agentElements.tsx'
 import { answerElements, growingElements, withoutCheckMarks } from './answerElements.tsx'
@@ -67,6 +69,13 @@ export function AnswerMarkdown({
 const definition = /^ {0,3}\[[^\]]+\]:/m
 const reference = /\[[^\]]+\]/
 
+/** These may lie around several blocks, or be unfinished. All others that are never closed are words, as in "Dear <name>". */
+const drawnTags = new Set([
+  ...'a b br center details div em hr i img kbd li mark ol p small span strong sub summary sup'.split(' '),
+  ...'table tbody td th thead tr u ul wbr'.split(' '),
+  ...boxTags,
+])
+
 interface AnswerBlockProps {
   source: string
   isGrowing?: boolean
@@ -88,7 +97,8 @@ function BlockElements({ source, isGrowing = false, isOfAgent }: AnswerBlockProp
   const math = useMathPlugins(mayHoldFormula(source))
   if (isTooComplex(source, math)) return <MarkdownFallback source={source} />
   // Closes unfinished Markdown at the end.
-  const html = markdownToHtml(isGrowing ? remend(source) : source, math)
+  const markdown = isGrowing ? remend(source) : source
+  const html = markdownToHtml(escapeUnclosedHtmlTags(markdown, drawnTags), math)
   const elements = isOfAgent ? agentElements : isGrowing ? growingElements : answerElements
   return renderHtml(html, math?.typeset, elements, isGrowing ? drawWords : withoutCheckMarks)
 }

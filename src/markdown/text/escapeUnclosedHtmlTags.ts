@@ -1,8 +1,9 @@
 import { boxTags } from '../../contracts/notes/blockTags.ts'
 import { matchesOutsideCode } from '../../contracts/notes/matchesOutsideCode.ts'
 
-/** Escapes tags that are never closed: as HTML, they would swallow the rest of the note. */
-export const escapeUnclosedHtmlTags = (text: string): string => replaceAt(text, unclosedTags(text), 1, '&lt;')
+/** Escapes tags that are never closed: as HTML, they would swallow the rest of the note. Those in `ignored` may stay open. */
+export const escapeUnclosedHtmlTags = (text: string, ignored?: ReadonlySet<string>): string =>
+  replaceAt(text, unclosedTags(text, ignored), 1, '&lt;')
 
 /** The same with backslashes, as in Markdown that the editor writes. */
 export const backslashUnclosedHtmlTags = (text: string): string =>
@@ -35,7 +36,7 @@ const isLineStart = (text: string, at: number) =>
   /^(?:[ \t]*(?:>|[-+*]|\d{1,9}[.)]))*[ \t]*$/.test(text.slice(text.lastIndexOf('\n', at - 1) + 1, at))
 
 /** Returns the offsets of all tags, comments and processing instructions that are never closed. */
-function unclosedTags(text: string): number[] {
+function unclosedTags(text: string, ignored: ReadonlySet<string> = voidTags): number[] {
   const unclosed: number[] = []
   const open: { name: string; at: number }[] = []
   /** The indexes of callouts and columns in `open`. */
@@ -50,7 +51,7 @@ function unclosedTags(text: string): number[] {
       const to = lastEnds[end] < index + 2 ? -1 : text.indexOf(end, index + 2) + end.length
       if (to < 0 || (emptyLine.test(text.slice(index, to)) && !isLineStart(text, index))) unclosed.push(index)
       else hiddenUntil = to
-    } else if (name && !source.endsWith('/>') && !voidTags.has(name.toLowerCase())) {
+    } else if (name && !source.endsWith('/>') && !ignored.has(name.toLowerCase())) {
       const lowerName = name.toLowerCase()
       const box = openBoxes.at(-1) ?? -1
       if (!closes) {

@@ -17,6 +17,13 @@ const a = 1
 const b = 2
 \`\`\`
 
+$$
+x = 1
++ 2
+
+> 0
+$$
+
 | a | b |
 |---|---|
 | 1 | 2 |
@@ -42,7 +49,7 @@ test('a text that arrives letter by letter splits as it does at once', () => {
   let blocks = noBlocks
   for (let end = 1; end <= text.length; end++) blocks = splitBlocks(text.slice(0, end), blocks)
   expect(blocks).toEqual(splitBlocks(text))
-  expect(blocks.finished.map((block) => block.trim().split('\n').length)).toEqual([1, 2, 4, 5, 3, 11])
+  expect(blocks.finished.map((block) => block.trim().split('\n').length)).toEqual([1, 2, 4, 5, 6, 3, 11])
   expect(blocks.finished.join('') + blocks.last).toBe(text)
 })
 

@@ -1,4 +1,5 @@
 import { parse, postprocess, preprocess } from 'micromark'
+import { noteMath } from '../math/noteMath.ts'
 import { noteSyntax } from './markdownToHtml.ts'
 import { openBoxes } from './openBoxes.ts'
 
@@ -29,9 +30,12 @@ export function splitBlocks(text: string, before = noBlocks): AnswerBlocks {
   }
 }
 
+/** In a formula, a line may begin with "+" or "-", which would make a list. */
+const syntax = [...noteSyntax(), noteMath()]
+
 function blockStarts(text: string): number[] {
   const events = postprocess(
-    parse({ extensions: noteSyntax() })
+    parse({ extensions: syntax })
       .document()
       .write(preprocess()(text, undefined, true)),
   )

@@ -152,6 +152,13 @@ test('lines that the other program showed as lines stay lines', async () => {
   }
 })
 
+test.each([
+  ['a.txt', 'In D:\\_build `\\_a` and 2*pi*r', 'In D:\\\\_build `\\_a` and 2\\*pi\\*r'],
+])('%s keeps what Markdown would drop', async (name, written, content) => {
+  const { notes } = await notesFrom('GENERIC', { [name]: text(written) })
+  expect(notes[0]?.content).toBe(`# a\n\n${content}`)
+})
+
 test('songs in text files keep their chords above the words', async () => {
   const { notes } = await notesFrom('GENERIC', { 'a.txt': text('Verse\n\n     C\nOn the tide\n  F') })
   expect(notes[0]?.content).toBe('# a\n\nVerse\n\n&#x20;    C  \nOn the tide  \n&#x20; F')

@@ -1,4 +1,5 @@
 import { keepIndents } from '../../../src/contracts/notes/keepIndents.ts'
+import { escapeLiteral, literalSigns } from '../../../src/contracts/notes/literalSigns.ts'
 import { rewriteHashtags } from '../../../src/contracts/tags/hashtags/noteHashtags.ts'
 import { convertCallouts } from './callouts.ts'
 import { applyEdits, type Edit } from './edits.ts'
@@ -77,7 +78,7 @@ function wikiLink(embedded: boolean, inside: string, { byName }: Links): string 
   return `[${escapeText(text || name)}](${place.address})`
 }
 
-function inlineEdits(text: string, links: Links, keepsLines: boolean): Edit[] {
+function inlineEdits(text: string, links: Links, keepsLines: boolean, isPlainText: boolean): Edit[] {
   const tokens = markdownTokens(text)
   const edits: Edit[] = []
   const parts: string[] = []
@@ -110,6 +111,9 @@ function inlineEdits(text: string, links: Links, keepsLines: boolean): Edit[] {
   }
   const plain = parts.join('') + text.slice(done)
 
+  for (const { 0: signs, index } of isPlainText ? plain.matchAll(literalSigns) : []) {
+    edits.push({ from: index, to: index + signs.length, text: escapeLiteral(signs) })
+  }
   for (const { 0: source, 1: mark, 2: inside = '', index } of plain.matchAll(/(!?)\[\[([^[\]\n\0]+)\]\]/g)) {
     const link = wikiLink(mark === '!', inside, links)
     if (link) edits.push({ from: index, to: index + source.length, text: link })
@@ -130,6 +134,6 @@ const isNoTag = (path: string) =>
 export function convertMarkup(text: string, links: Links, keepsLines = false, isPlainText = false): string {
   if (text.length > longestParsed) return text
   const called = convertCallouts(isPlainText ? keepIndents(text) : text)
-  const linked = applyEdits(called, inlineEdits(called, links, keepsLines))
+  const linked = applyEdits(called, inlineEdits(called, links, keepsLines, isPlainText))
   return rewriteHashtags(linked, (path, written) => (isNoTag(path) ? `\\${written}` : written))
 }

@@ -1,10 +1,11 @@
+import { escapeLiteral, literalSigns } from '../../contracts/notes/literalSigns.ts'
 import { frontMatter } from '../../contracts/transfer/frontMatter.ts'
 import { replaceOutsideCode } from './outsideCode.ts'
 
-/** Keeps the signs in dates and sums that Markdown would take for its own. */
+/** Keeps the signs in dates, sums and paths that Markdown would take for its own. */
 export function escapeFigures(pasted: string): string {
-  const text = escapeSigns(pasted, year)
-  const signs = [/:\/\/\S+|(?<=\d)[*~](?=\d)/g]
+  const text = escapeSigns(replaceOutsideCode(pasted, addressOrLiteral, escapeUnlessAddress), year)
+  const signs: RegExp[] = []
   if (/^[ \t]*\+[ \t]*\d/m.test(text)) signs.push(/(?=[-+][ \t])(?<=^[ \t]*)[-+]/gm)
   // A line below a sum, or the one above a signature, would make a heading of the line before.
   if (!frontMatter.test(text)) signs.push(/(?=[-=]+[ \t]*$)(?<=\d.*\n[ \t]*)[-=]|(?<=\n)-(?=-[ \t]*$)/gm)
@@ -13,8 +14,12 @@ export function escapeFigures(pasted: string): string {
 }
 
 /** Whole addresses are found so that their signs stay. */
-const escapeSigns = (text: string, sign: RegExp) =>
-  replaceOutsideCode(text, sign, ([found]) => (found.length > 1 ? found : `\\${found}`))
+const addressOrLiteral = new RegExp(`://\\S+|${literalSigns.source}`, literalSigns.flags)
+
+const escapeUnlessAddress = ([found]: RegExpExecArray) =>
+  found.startsWith('://') ? found : escapeLiteral(found)
+
+const escapeSigns = (text: string, sign: RegExp) => replaceOutsideCode(text, sign, ([found]) => `\\${found}`)
 
 /** No list is that long, and a year in one line says nothing of the numbers before others. */
 const year = /(?<=^[ \t]*[12]\d{3})[.)](?=[ \t])/gm

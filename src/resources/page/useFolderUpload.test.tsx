@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import * as uploads from '../../attachments/uploads/postFile.ts'
 import { wouldAskBeforeUnload } from '../../platform/askBeforeUnload.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { waitingFiles } from '../../stores/unsent/waitingFiles.ts'
 import { adoptDevice } from '../../transport/session/deviceOwner.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
@@ -51,3 +52,20 @@ test('files that are dropped before the folders have loaded go into the open one
   await result.current.uploadInto({ id: null, path: 'trip' }, [{ file: photo, folder: '' }])
   expect(post).toHaveBeenCalledExactlyOnceWith(photo, expect.objectContaining({ folderId: 'trip' }))
 })
+
+test.each([
+  ['are removed after a refusal', { 'resourceFolder.create': refuse }, 1],
+  ['wait on after a lost connection', {}, 0],
+])('files that the device has kept for a folder %s', async (_, answers, removed) => {
+  vi.spyOn(ToastPlugin.prototype, 'error').mockReturnValue()
+  const remove = vi.spyOn(waitingFiles, 'remove').mockResolvedValue()
+  fakeProcedures({ 'resourceFolder.tree': () => [], ...answers })
+  const { client } = cacheWith([], [])
+  const { result } = renderHook(() => useFolderUpload(), { wrapper: providersOf(client) })
+  await result.current.uploadInto({ id: null, path: '' }, [{ id: 'kept', file: photo, folder: 'trip' }])
+  expect(remove).toHaveBeenCalledTimes(removed)
+})
+
+function refuse() {
+  throw new Error('Too long')
+}

@@ -80,7 +80,8 @@ export function useFolderUpload() {
       // A folder that is refused must not keep the others from coming.
       if (target === undefined) {
         if (hasSessionEnded) keepForNextVisit(wanted, group)
-        else forgetKept(group)
+        // After a lost connection, they wait on.
+        else if (refused.every(({ reason }) => reason)) forgetKept(group)
         continue
       }
       const chosen = group.flatMap(({ file }) => file ?? [])

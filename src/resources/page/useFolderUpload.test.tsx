@@ -53,6 +53,18 @@ test('files that are dropped before the folders have loaded go into the open one
   expect(post).toHaveBeenCalledExactlyOnceWith(photo, expect.objectContaining({ folderId: 'trip' }))
 })
 
+test('a dropped folder that another device has created since takes its files', async () => {
+  const calls = fakeProcedures({
+    'resourceFolder.tree': () => [folder('trip')],
+    'attachment.uploads': () => [],
+  })
+  vi.spyOn(uploads, 'postFile').mockResolvedValue({ id: 'photo', folderId: 'trip' })
+  const { client } = cacheWith([], [])
+  const { result } = renderHook(() => useFolderUpload(), { wrapper: providersOf(client) })
+  await result.current.uploadInto({ id: null, path: '' }, [{ file: photo, folder: 'trip' }])
+  expect(calls.map(([name]) => name)).toEqual(['resourceFolder.tree', 'attachment.uploads'])
+})
+
 test.each([
   ['are removed after a refusal', { 'resourceFolder.create': refuse }, 1],
   ['wait on after a lost connection', {}, 0],

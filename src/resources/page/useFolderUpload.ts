@@ -45,6 +45,10 @@ export function useFolderUpload() {
   })
 
   async function uploadInto({ id, path }: Target, files: ChosenFile[], progress: UploadCount) {
+    // Another device may have created some since, which would then be refused.
+    if (files.some(({ folder }) => folder)) {
+      await client.fetchQuery({ ...tree.queryOptions(), staleTime: 0 }).catch(() => undefined)
+    }
     // Until they are there, nobody knows the id of the open folder. If the service can't be reached, the uploads say so.
     const folders = await client.ensureQueryData(tree.queryOptions()).catch(() => [])
     const known = new Map<string, string | null | undefined>([['', null]])

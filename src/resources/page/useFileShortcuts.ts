@@ -26,12 +26,13 @@ export function useFileShortcuts({ resources, selectedItems, ...commands }: Shor
   const { currentPath, currentFolderId, folders, items, hasFolders } = resources
   const [cut, setCut] = useState<Cut>()
 
-  /** The focused folder, else the selected files, else the focused file. */
+  /** The selected files, as the bar below names them, else the focused folder or file. */
   function findChosen(): Chosen | undefined {
+    if (selectedItems.length > 0) return { files: selectedItems }
     const key = document.activeElement?.closest<HTMLElement>('[data-finder-item]')?.dataset.key
     const folder = folders.find((other) => key === (other.optimisticKey ?? other.id))
     if (folder) return { folder }
-    const files = selectedItems.length > 0 ? selectedItems : items.filter(({ id }) => id === key)
+    const files = items.filter(({ id }) => id === key)
     return files.length > 0 ? { files } : undefined
   }
   function cutChosen() {

@@ -1,3 +1,4 @@
+import { now } from '../database/clock.ts'
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { attachmentIds, referencedIds, tagPaths } from './noteParts.ts'
@@ -29,4 +30,17 @@ export async function keepVersions(database: Database, noteIds: string[]) {
         ]),
     )
     .execute()
+}
+
+const day = 24 * 60 * 60 * 1000
+
+/** Whether the history has a version of the last 24 hours. */
+export async function hasNewVersion(database: Database, noteId: string): Promise<boolean> {
+  const version = await database
+    .selectFrom('noteVersion')
+    .select('version')
+    .where('noteId', '=', noteId)
+    .where('createdAt', '>', now() - day)
+    .executeTakeFirst()
+  return version !== undefined
 }

@@ -160,6 +160,27 @@ test('every change of text, title or type is kept, and any state can come back',
   await expect(api.note.restoreVersion({ id, version: 4 })).rejects.toThrow('This version does not exist.')
 })
 
+test('ticks keep one version a day, and changed words are all kept', async () => {
+  const { api } = newcomer()
+  const { id } = await api.note.create({ content: '- [ ] tea\n- [ ] milk' })
+  for (const content of [
+    '- [x] tea\n- [ ] milk',
+    '- [x] tea\n- [x] milk',
+    '- [x] tea\n- [X] rice',
+    '- [x] tea\n- [ ] rice',
+    '- [ ] tea\n- [x] rice',
+  ]) {
+    await api.note.update({ id, baseVersion: 0, content })
+  }
+  expect((await api.note.history({ id })).map(({ content }) => content)).toEqual([
+    '- [x] tea\n- [ ] rice',
+    '- [x] tea\n- [x] milk',
+    '- [ ] tea\n- [ ] milk',
+  ])
+  await api.note.update({ id, baseVersion: 0, title: 'List', content: '- [ ] tea\n- [ ] rice' })
+  expect((await api.note.history({ id }))[0]).toMatchObject({ title: null, content: '- [ ] tea\n- [x] rice' })
+})
+
 test('files that a restored version replaces stay in the history', async () => {
   const { name, api } = newcomer()
   await upload(name, 'old.txt')

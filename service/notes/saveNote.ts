@@ -5,7 +5,8 @@ import { longestText, type NoteChange, tooLongText } from '../../src/contracts/n
 import { awardSparks } from '../companion/awardSparks.ts'
 import { now } from '../database/clock.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { keepVersions } from './keepVersions.ts'
+import { isTick } from './isTick.ts'
+import { hasNewVersion, keepVersions } from './keepVersions.ts'
 import { writeNoteIndex } from './noteIndex.ts'
 import { hasOtherFiles, requireFreeFiles, writeAttachments, writeReferences } from './noteLinks.ts'
 import { writeNoteTags } from './noteTags.ts'
@@ -122,8 +123,11 @@ export function changeNote(
     const { type = before.type, title = before.title, content = before.content } = change
     const isRewritten = type !== before.type || title !== before.title || content !== before.content
     const { attachmentIds } = change
+    const isTicked = type === before.type && title === before.title && isTick(before.content, content)
+    // Twenty ticks a day would store the whole list as often.
+    const isKept = isRewritten && !(isTicked && (await hasNewVersion(transaction, id)))
     // Removed files can only be found through a version that lists them.
-    if (isRewritten || (attachmentIds && (await hasOtherFiles(transaction, ownerId, id, attachmentIds)))) {
+    if (isKept || (attachmentIds && (await hasOtherFiles(transaction, ownerId, id, attachmentIds)))) {
       await keepVersions(transaction, [id])
     }
     const { isTop = before.isTop === 1, archived, trashed, metadata } = change

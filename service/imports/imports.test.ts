@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import type { Note } from '../../src/contracts/notes/note.ts'
 import { localTime } from '../notes/localTime.ts'
 import { startService, type Visitor } from '../testService.ts'
-import { readProperties } from './convert/frontMatter.ts'
+import { readProperties, writesDayFirst } from './convert/frontMatter.ts'
 import { allNotes, call, importArchive, upload } from './testImports.ts'
 
 const service = await startService()
@@ -482,6 +482,18 @@ test('a day that is there twice is read once, with its time', () => {
 
 test.each(['2024-03-05', '5.3.2024', '05.03.2024 10:00 UTC'])('"%s" is a day in March', (date) => {
   expect(readProperties(`---\ndate: ${date}\n---\n`).createdAt).toEqual(new Date('2024-03-05T10:00:00Z'))
+})
+
+test.each([
+  ['05/01/2024', '"en",de-DE,de;q=0.9,en-US;q=0.8', '2024-01-05'],
+  ['05/01/2024', ',en,en-GB;q=0.9', '2024-01-05'],
+  ['05/01/2024', '"de",en-US,en;q=0.9', '2024-05-01'],
+  ['05/01/2024', '', '2024-05-01'],
+  ['13/01/2024', '', '2024-01-13'],
+  ['01/13/2024', ',de', '2024-01-13'],
+])('reads %s by the languages %j', (date, languages, day) => {
+  const { createdAt } = readProperties(`---\ndate: ${date}\n---\n`, undefined, writesDayFirst(languages))
+  expect(createdAt).toEqual(new Date(`${day}T10:00:00Z`))
 })
 
 test.each([

@@ -8,7 +8,7 @@ import { ArchiveLinks, type Target } from './ArchiveLinks.ts'
 import type { Place } from './convertMarkup.ts'
 import { type FileRecord, readFileRecord } from './fileRecord.ts'
 import { type FolderRule, foreignNote } from './foreignNote.ts'
-import type { FromLocal } from './frontMatter.ts'
+import { type FromLocal, writesDayFirst } from './frontMatter.ts'
 import { mimeOf } from './mimeOf.ts'
 import { type NoteRecord, readNoteRecord } from './noteRecord.ts'
 import { ownNote, writtenPlaces } from './ownNote.ts'
@@ -19,6 +19,7 @@ interface ConverterOptions {
   rules: ArchiveRules
   folders: FolderRule
   timeZone: string | null
+  languages: string
   archive: SortedArchive
 }
 
@@ -64,10 +65,12 @@ export class ArchiveConverter {
   readonly #owned = new Map<ArchiveFile, ArchiveFile>()
   readonly #unreadable = new Set<ArchiveFile>()
   readonly #fromLocal?: FromLocal
+  readonly #isDayFirst: boolean
   known = emptyContent()
 
   constructor(options: ConverterOptions) {
-    const { jobId, ownerId, archive, timeZone } = options
+    const { jobId, ownerId, archive, timeZone, languages } = options
+    this.#isDayFirst = writesDayFirst(languages)
     if (timeZone) this.#fromLocal = localTime({ tzOffsetMinutes: 0, timeZone }).fromLocal
     this.#options = options
     this.#links = new ArchiveLinks(archive.notes, archive.files)
@@ -213,6 +216,7 @@ export class ArchiveConverter {
           rules,
           folders,
           fromLocal: this.#fromLocal,
+          isDayFirst: this.#isDayFirst,
         })
     const metadata = this.#metadataNow(record?.metadata, placeOfFile)
 

@@ -42,13 +42,14 @@ interface ForeignNoteOptions {
   rules: ArchiveRules
   folders: FolderRule
   fromLocal?: FromLocal
+  isDayFirst: boolean
 }
 
 /** Converts a note from another program. */
 export function foreignNote(
   file: ArchiveFile,
   source: string,
-  { links, rules, folders, fromLocal }: ForeignNoteOptions,
+  { links, rules, folders, fromLocal, isDayFirst }: ForeignNoteOptions,
 ) {
   const { plainName = (name) => name, convertPage = (text) => text, hasParts = false } = rules
   const isTable = endingOf(file.path) === 'csv'
@@ -61,7 +62,7 @@ export function foreignNote(
     text,
     createdAt,
     updatedAt,
-  } = readProperties(isTable ? '' : convertPage(source), fromLocal)
+  } = readProperties(isTable ? '' : convertPage(source), fromLocal, isDayFirst)
   const title = givenTitle ?? plainName(withoutEnding(nameOf(file.path)))
   const body = isTable ? csvTable(source) : convertMarkup(text, links, keepsLines, isPlainText)
   // Exports truncate long file names, but the text starts with the full title.

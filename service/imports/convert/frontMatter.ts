@@ -28,10 +28,26 @@ function readList(value: string): string[] {
   return items.flatMap((item) => unquote(item).split(/\s+(?=#)/)).filter(Boolean)
 }
 
-/** The year comes first. Wherever people write dots, they begin with the day. */
-const dateText = (value: string) => unquote(value).replace(/^(\d\d?)\.(\d\d?)\.(\d{4})/, '$3-$2-$1')
+/** Puts the year first. Wherever people write dots, they begin with the day, and with slashes only outside of the USA. */
+const yearFirst = (date: string, isDayFirst: boolean) =>
+  date.replace(/^(\d\d?)([./])(\d\d?)\2(\d{4})/, (_, first, sign, second, year) =>
+    sign === '.' || first > 12 || (isDayFirst && second <= 12)
+      ? `${year}-${second}-${first}`
+      : `${year}-${first}-${second}`,
+  )
 
-const dayOf = (value: string) => dateText(value).slice(0, 10)
+/** `languages` begin with the one of Quenzo, and go on with those of the browser, which know the user's country. */
+export function writesDayFirst(languages: string): boolean {
+  const [, preferred = 'en', ...others] = languages.split(',').map((tag) => tag.replace(/;.*/, '').trim())
+  const withCountry = others.find((language) => language.startsWith(`${preferred}-`))
+  try {
+    return new Intl.DateTimeFormat(withCountry ?? preferred).formatToParts()[0]?.type === 'day'
+  } catch {
+    return false
+  }
+}
+
+const dayOf = (date: string) => date.slice(0, 10)
 
 /** Converts the user's local time, as which UTC getters would read it. */
 export type FromLocal = (local: number) => number
@@ -40,8 +56,7 @@ const time = /\d:\d/
 const timeWithoutZone = /[T\s]\d\d?:[\d:.]+(?:\s*[ap]m)?$/i
 
 /** Reads a time without a zone as the user's: in the service's zone, a late evening could be another day. */
-function readDate(value: string, fromLocal?: FromLocal): Date | undefined {
-  const text = dateText(value)
+function readDate(text: string, fromLocal?: FromLocal): Date | undefined {
   const isLocal = fromLocal && timeWithoutZone.test(text)
   // A day alone is the same day from Hawaii to Auckland then.
   const zones = isLocal ? ['Z', ' UTC'] : time.test(text) ? [''] : [' 10:00 UTC', '']
@@ -64,7 +79,7 @@ const updatedKeys = new Set([
 ])
 
 /** Parses the front matter of a text. */
-export function readProperties(source: string, fromLocal?: FromLocal): Properties {
+export function readProperties(source: string, fromLocal?: FromLocal, isDayFirst = false): Properties {
   const properties = head.exec(source)?.[0]
   if (!properties) return { tags: [], rest: '', text: source }
   const text = source.slice(properties.length).replace(/^\n+/, '')
@@ -75,13 +90,14 @@ export function readProperties(source: string, fromLocal?: FromLocal): Propertie
   for (const entry of lines.split(/\n(?=[^\s\]}-])/)) {
     const [, name = '', value = ''] = /^([^:#\n]+):(.*)$/s.exec(entry) ?? []
     const key = unquote(name).toLowerCase()
+    const date = yearFirst(unquote(value), isDayFirst)
     if (key === 'title' && unquote(value) && !unquote(value).includes('\n')) read.title ??= unquote(value)
     else if (key === 'tags' || key === 'tag') read.tags.push(...readList(value))
-    else if (createdKeys.has(key) && readDate(value) && (!created || dayOf(value) === dayOf(created))) {
+    else if (createdKeys.has(key) && readDate(date) && (!created || dayOf(date) === dayOf(created))) {
       // Many notes have the day twice, and only the longer one says the time.
-      if (value.length > created.length) created = value
-    } else if (updatedKeys.has(key) && !read.updatedAt && readDate(value)) {
-      read.updatedAt = readDate(value, fromLocal)
+      if (date.length > created.length) created = date
+    } else if (updatedKeys.has(key) && !read.updatedAt && readDate(date)) {
+      read.updatedAt = readDate(date, fromLocal)
     } else if (name === '' || value.trim() !== '') rest.push(entry)
   }
   return { ...read, createdAt: readDate(created, fromLocal), rest: rest.join('\n').trim() }

@@ -67,7 +67,7 @@ export function foreignNote(
   const body = isTable ? csvTable(source) : convertMarkup(text, links, keepsLines, isPlainText)
   // Exports truncate long file names, but the text starts with the full title.
   const heading = beginsWithTitle(text, title, hasParts) ? '' : `# ${escapeText(title)}\n\n`
-  const written = (heading + withoutRepeatedHeading(body.trim(), title)).trim()
+  const written = (heading + withoutRepeatedHeading(body.replace(/^\s*\n/, '').trimEnd(), title)).trim()
   // Cards show the beginning.
   const content = [written, rest && asCode(rest)].filter(Boolean).join('\n\n')
   const folder = folderOf(file.path)

@@ -90,6 +90,25 @@ test('a raw photo in the format of films keeps what programs need to develop it'
   expect(clean.toString()).not.toContain('Secret')
 })
 
+test('raw photos in the formats of their makers lose the name of their owner', async () => {
+  const picture = sharp({ create: { width: 4, height: 2, channels: 3, background: 'tomato' } })
+  const taken = picture.withExif({ IFD0: { Make: 'Maker', Artist: 'Ann Secret' } })
+  const { exif = Buffer.of() } = await sharp(await taken.jpeg().toBuffer()).metadata()
+  const lists = exif.subarray(6)
+  const named = (beginning: string) =>
+    Buffer.concat([Buffer.from(beginning), lists.subarray(beginning.length)])
+  const start = Buffer.alloc(100)
+  start.write('FUJIFILMCCD-RAW ')
+  start.writeUInt32BE(start.length, 84)
+  const behindPreview = Buffer.concat([start, Buffer.from([0xff, 0xd8, 0xff, 0xe1, 0, 0]), exif])
+  for (const photo of [named('IIRO'), named('IIRS'), named('IIU\0'), behindPreview]) {
+    const clean = await shown(photo)
+    expect(photo.toString()).toContain('Secret')
+    expect(clean.toString()).toContain('Maker')
+    expect(clean.toString()).not.toContain('Secret')
+  }
+})
+
 test('a JPEG XL picture loses what its camera wrote', async () => {
   const picture = (...metadata: Buffer[]) =>
     Buffer.concat([box('JXL ', '\r\n\x87\n'), box('ftyp', 'jxl '), ...metadata, box('jxlc', 'pixels')])

@@ -7,12 +7,21 @@ import { tiffMetadata } from './tiffMetadata.ts'
 
 type FindMetadata = (file: FileParts) => AsyncGenerator<Patch>
 
+/** These raw photos begin with a JPEG, which has what the camera wrote. Without its make and model, they can't be developed. */
+async function* previewMetadata(file: FileParts): AsyncGenerator<Patch> {
+  const preview = (await file.read(84, 4)).readUInt32BE(0)
+  const head = await file.read(preview + 6, 4)
+  if (head.toString() === 'Exif') yield* tiffMetadata(file, preview + 12)
+}
+
 /** By how the content begins: its name and type are what somebody calls it. */
 const formats: [beginning: RegExp, find: FindMetadata][] = [
   [/^\xff\xd8/, jpegMetadata],
   [/^\x89PNG/, pngMetadata],
   [/^RIFF.{4}WEBP/s, webpMetadata],
-  [/^(?:II\*\0|MM\0\*)/, tiffMetadata],
+  // Raw photos of some makers say "U" or "RO" in place of the "*".
+  [/^(?:II(?:\*\0|U\0|R[OS])|MM(?:\0\*|OR))/, tiffMetadata],
+  [/^FUJIFILMCCD/, previewMetadata],
   [/^.{4}(?:ftyp|moov|mdat|free|wide|skip|JXL )/s, boxMetadata],
 ]
 

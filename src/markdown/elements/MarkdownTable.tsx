@@ -1,7 +1,8 @@
-import { type MouseEvent, type ReactNode, useState } from 'react'
+import { type MouseEvent, type ReactNode, use, useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { Printed } from './Printed.ts'
 
 export interface Cell {
   content: ReactNode
@@ -20,6 +21,8 @@ const rowsPerPage = 10
 export function MarkdownTable({ direction, head, rows }: MarkdownTableProps) {
   const { t } = useTranslation()
   const [page, setPage] = useState(1)
+  const isPrinted = use(Printed)
+  const isElsewhere = (row: number) => !isPrinted && Math.floor(row / rowsPerPage) !== page - 1
   const isEmpty = rows.length === 0 && !head.some(({ content }) => content)
   const columns = isEmpty ? [{ content: t('no-data') }] : head
   const body = isEmpty ? [[{ content: t('no-data-available') }]] : rows
@@ -39,7 +42,7 @@ export function MarkdownTable({ direction, head, rows }: MarkdownTableProps) {
         <tbody>
           {body.map((cells, row) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: rows never move
-            <tr key={row} data-other-page={Math.floor(row / rowsPerPage) !== page - 1 || undefined}>
+            <tr key={row} data-other-page={isElsewhere(row) || undefined}>
               {cells.map(({ content, properties }: Cell, column) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: columns never move
                 <td key={column} {...properties}>
@@ -50,7 +53,7 @@ export function MarkdownTable({ direction, head, rows }: MarkdownTableProps) {
           ))}
         </tbody>
       </table>
-      {rows.length > rowsPerPage && (
+      {!isPrinted && rows.length > rowsPerPage && (
         <Pagination page={page} pages={Math.ceil(rows.length / rowsPerPage)} onChange={setPage} />
       )}
     </div>

@@ -66,7 +66,7 @@ export function AnswerMarkdown({
   )
 }
 
-const definition = /^ {0,3}\[[^\]]+\]:/m
+const definition = /^ {0,3}\[[^\]]+\]:/
 const reference = /\[[^\]]+\]/
 
 /** These may lie around several blocks, or be unfinished. All others that are never closed are words, as in "Dear <name>". */

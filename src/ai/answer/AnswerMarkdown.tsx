@@ -5,6 +5,7 @@ import { memo, useEffect, useMemo, useRef } from 'react'
 import remend from 'remend'
 import { boxTags } from '../../contracts/notes/blockTags.ts'
 import { MarkdownErrorBoundary, MarkdownFallback } from '../../markdown/elements/sourceFallbacks.tsx'
+import { dollarFormulas } from '../../markdown/math/dollarFormulas.ts'
 import { mayHoldFormula } from '../../markdown/math/loadMathPlugins.ts'
 import { useMathPlugins } from '../../markdown/math/useMathPlugins.ts'
 import { isTooComplex } from '../../markdown/render/isTooComplex.ts'
@@ -33,7 +34,7 @@ export function AnswerMarkdown({
   preserveLineBreaks = false,
 }: AnswerMarkdownProps) {
   const shown = useRef(noBlocks)
-  const blocks = useMemo(() => splitBlocks(text, shown.current), [text])
+  const blocks = useMemo(() => splitBlocks(dollarFormulas(text), shown.current), [text])
   useEffect(() => {
     shown.current = blocks
   }, [blocks])

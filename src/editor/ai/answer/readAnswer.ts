@@ -1,5 +1,6 @@
 import { type Descendant, ElementApi, type TElement } from 'platejs'
 import remend from 'remend'
+import { dollarFormulas } from '../../../markdown/math/dollarFormulas.ts'
 import { openBoxes } from '../../../markdown/render/openBoxes.ts'
 import { noBlocks, splitBlocks } from '../../../markdown/render/splitBlocks.ts'
 import type { EditorBlock } from '../../document/document.ts'
@@ -19,7 +20,7 @@ export function createAnswerReader(known: () => ReadonlySet<string>): ReadAnswer
   let finished: EditorBlock[] = []
   let last: EditorBlock[] = []
   return (text, isGrowing) => {
-    const next = splitBlocks(text, source)
+    const next = splitBlocks(dollarFormulas(text), source)
     const added = next.finished.slice(source.finished.length)
     // What is unfinished at the end is parsed as if it were closed.
     const rest = isGrowing ? closeBoxes(remend(next.last)) : next.last

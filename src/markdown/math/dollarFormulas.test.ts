@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest'
+import { dollarFormulas } from './dollarFormulas.ts'
+
+test.each([
+  ['其中\\(a^2\\)和 \\( b \\).', '其中$a^2$和 $b$.'],
+  ['So\n\\[\nx = 1\n+ 2\n\\]\nis', 'So\n$$\nx = 1\n+ 2\n$$\n\nis'],
+  ['1. a\n   \\[ \\frac{a}{b} \\]', '1. a\n   $$\n   \\frac{a}{b}\n   $$\n'],
+  // Its end has yet to arrive.
+  ['\\[ \\frac{a}', '$$\n\\frac{a}\n$$\n'],
+])('formulas of %j are written as in notes', (text, markdown) => {
+  expect(dollarFormulas(text)).toBe(markdown)
+})
+
+test.each(['\\[1\\] Smith \\[ \\] Jones', '`\\(a\\)`', '[a](https://b.c/d_\\(e\\))', '\\\\(a\\\\)'])(
+  'no formula is in %j',
+  (text) => {
+    expect(dollarFormulas(text)).toBe(text)
+  },
+)

@@ -1,5 +1,6 @@
 import { micromark } from 'micromark'
 import { gfm, gfmHtml } from 'micromark-extension-gfm'
+import { phraseEmphasis } from '../notes/phraseEmphasis.ts'
 import { startOfText } from '../startOfText.ts'
 
 /** Characters. Enough for an excerpt, without parsing long texts. */
@@ -34,7 +35,7 @@ const source: [RegExp, string][] = [
 ]
 
 const syntax = {
-  extensions: [gfm({ singleTilde: false })],
+  extensions: [gfm({ singleTilde: false }), phraseEmphasis],
   htmlExtensions: [gfmHtml()],
   allowDangerousHtml: true,
 }

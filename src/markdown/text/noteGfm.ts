@@ -1,5 +1,6 @@
 import { gfm } from 'micromark-extension-gfm'
 import type { Code, Construct, Effects, Extension, State } from 'micromark-util-types'
+import { phraseEmphasis } from '../../contracts/notes/phraseEmphasis.ts'
 import { afterAddress } from '../../contracts/sentenceMarks.ts'
 import { countedLists } from './countedLists.ts'
 
@@ -66,5 +67,9 @@ export function noteGfm(): Extension {
     code,
     [known].flat().map((construct) => (isAddress(construct) ? endAtMark(construct) : construct)),
   ])
-  return { ...others, document: { ...document, ...countedLists }, text: Object.fromEntries(constructs) }
+  return {
+    ...others,
+    document: { ...document, ...countedLists },
+    text: { ...Object.fromEntries(constructs), ...phraseEmphasis.text },
+  }
 }

@@ -1,4 +1,5 @@
 import { normalizeMarkdown } from '../text/normalizeMarkdown.ts'
+import { matchesOutsideCode } from '../text/outsideCode.ts'
 import { stripInlineMarkdown } from '../text/stripInlineMarkdown.ts'
 
 export interface OutlineHeading {
@@ -19,18 +20,12 @@ export function headingOutline(content = ''): OutlineHeading[] {
 
 type Found = Omit<OutlineHeading, 'index'>
 
-function markdownHeadings(content: string): Found[] {
-  let isCode = false
-  return content.split(/\r\n|[\r\n]/).flatMap((line): Found[] => {
-    if (/^\s*(?:`{3}|~{3})/.test(line)) {
-      isCode = !isCode
-      return []
-    }
-    const [, marks, text] = /^\s*(#{1,3})\s+(.*)$/.exec(line) ?? []
-    if (isCode || !marks || !text) return []
-    return [{ depth: marks.length, text: stripInlineMarkdown(text.trimEnd().replace(/(?<!#)#+$/, '')) }]
-  })
-}
+const markdownHeadings = (content: string): Found[] =>
+  matchesOutsideCode(content, /^[ \t]*(#{1,3})[ \t]+(.+)$/gm).map(([, marks = '', text = '']) => ({
+    depth: marks.length,
+    // "C#" is stored as "C\#".
+    text: stripInlineMarkdown(text.trimEnd().replace(/(?<![#\\])#+$/, '')),
+  }))
 
 const htmlHeadings = (content: string): Found[] =>
   Array.from(content.matchAll(/<h([1-3])\b[^<>]*>([\s\S]*?)<\/h\1\s*>/gi), ([, depth, text = '']) => ({

@@ -40,6 +40,13 @@ test.each([
       [2, '<u>'],
     ],
   ],
+  [
+    '```npm i```\n## C\\#\n````\n```\n# code\n````\n## Two',
+    [
+      [2, 'C#'],
+      [2, 'Two'],
+    ],
+  ],
   ['text\n<h2 class="x">In <b>HTML</b></h2>\n<H4>no</H4>', [[2, 'In HTML']]],
   ['# \n<h1>a</h1>', [[1, 'a']]],
 ])('finds the headings of %j', (content, headings) => {

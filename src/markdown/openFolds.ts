@@ -1,5 +1,6 @@
-/** Opens the folds around an element, which has no place to scroll to in a closed one. */
+/** Shows an element in a closed fold, or on another page of a table, where it has no place to scroll to. */
 export function openFolds(element: Element) {
+  delete element.closest('tr')?.dataset.otherPage
   for (let fold = element.closest('details'); fold; fold = fold.parentElement?.closest('details') ?? null) {
     fold.open = true
   }

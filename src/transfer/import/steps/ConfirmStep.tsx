@@ -43,6 +43,12 @@ export function ConfirmStep({ job, confirm }: ConfirmStepProps) {
   const [folderMode, setFolderMode] = useState<FolderMode>('NESTED_TAGS')
   const [rootTag, setRootTag] = useState(() => t('imported-tag'))
   const hasRoot = folderMode === 'ROOT_TAG'
+  // The service refuses "Import/".
+  const rootTagPath = rootTag
+    .split('/')
+    .map((name) => name.trim())
+    .filter(Boolean)
+    .join('/')
   const figures = [
     [job.detectedNoteCount, 'notes'],
     [job.detectedAssetCount, 'attachments'],
@@ -99,13 +105,13 @@ export function ConfirmStep({ job, confirm }: ConfirmStepProps) {
         <AsyncButton
           variant="primary"
           isLoading={confirm.isPending}
-          disabled={hasRoot && rootTag.trim() === ''}
+          disabled={hasRoot && rootTagPath === ''}
           endContent={<Icon icon="tabler:arrow-right" width={16} />}
           onClick={() =>
             confirm.mutate({
               jobId: job.id,
               folderMode,
-              rootTagPath: hasRoot ? rootTag.trim() : null,
+              rootTagPath: hasRoot ? rootTagPath : null,
               duplicatePolicy: 'SKIP',
             })
           }

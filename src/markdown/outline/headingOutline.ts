@@ -1,5 +1,5 @@
+import { matchesOutsideCode } from '../../contracts/notes/matchesOutsideCode.ts'
 import { normalizeMarkdown } from '../text/normalizeMarkdown.ts'
-import { matchesOutsideCode } from '../text/outsideCode.ts'
 import { stripInlineMarkdown } from '../text/stripInlineMarkdown.ts'
 
 export interface OutlineHeading {

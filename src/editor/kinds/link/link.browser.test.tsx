@@ -3,8 +3,13 @@ import { page, userEvent } from 'vitest/browser'
 import { openEditor } from '../../testEditor.tsx'
 
 test('while people read, other sites open beside the note', async () => {
-  await openEditor('[a site](https://example.com), [a note](/detail?id=1) and [a place](#a)', { readOnly: true })
-  const targets = page.getByRole('link').elements().map((link) => link.getAttribute('target'))
+  await openEditor('[a site](https://example.com), [a note](/detail?id=1) and [a place](#a)', {
+    readOnly: true,
+  })
+  const targets = page
+    .getByRole('link')
+    .elements()
+    .map((link) => link.getAttribute('target'))
   expect(targets).toEqual(['_blank', null, null])
 })
 

@@ -151,7 +151,10 @@ test('a tag is typed on after a look at another window', async () => {
   const editor = await openEditor()
   await editor.type('see #gar')
   // The window loses the focus, and the field is the active element still.
-  page.getByRole('combobox').element().dispatchEvent(new FocusEvent('focusout', { bubbles: true }))
+  page
+    .getByRole('combobox')
+    .element()
+    .dispatchEvent(new FocusEvent('focusout', { bubbles: true }))
   await editor.type('den {Backspace}!')
   expect(editor.markdown()).toBe('see #garden!')
 })

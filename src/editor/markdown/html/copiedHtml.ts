@@ -42,6 +42,12 @@ export function isSourceCode(element: Element): boolean {
   return whiteSpace.startsWith('pre') && monospace.test(fontFamily)
 }
 
+/** The element with the code alone: beside it, pages show the name of the language, and buttons. */
+export function codeIn(block: Element): Element {
+  const [code, other] = block.querySelectorAll('code[class*="language-"]')
+  return code && !other ? code : block
+}
+
 /** Returns the text of code with its line breaks, which many pages store as elements. */
 export function sourceText(node: Node): string {
   let text = ''

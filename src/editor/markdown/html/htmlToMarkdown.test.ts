@@ -18,6 +18,11 @@ test.each([
   ['numbers that begin elsewhere', '<ol start="3"><li>a</ol><ol><li>b</ol>', '3. a\n\n1) b'],
   ['a list next to its item', '<ul><li>a</li><ul><li>b</li></ul></ul>', '- a\n  - b'],
   ['code', `<pre><code class="x language-js">${code}\n</code></pre>`, `\`\`\`js\n${code}\n\`\`\``],
+  [
+    'code without the buttons beside it',
+    '<pre><div><span>bash</span><button>Copy</button></div><div><code class="language-bash">ls -a</code></div></pre>',
+    '```bash\nls -a\n```',
+  ],
   ['code in a list', `<ul><li>a<pre>b\n  c</pre></li></ul>`, '- a\n\n  ```\n  b\n    c\n  ```'],
   [
     'lines of a code editor',

@@ -4,7 +4,7 @@ import { noBreakSpace } from '../../../markdown/text/normalizeMarkdown.ts'
 import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
 import { gap, serializeTree } from '../markdownTree.ts'
 import { buildWordLists } from './buildWordLists.ts'
-import { isEmojiPicture, isSourceCode, sourceText } from './copiedHtml.ts'
+import { codeIn, isEmojiPicture, isSourceCode, sourceText } from './copiedHtml.ts'
 import { findFootnotes } from './findFootnotes.ts'
 import { type Format, type FormattedText, formatInside, lineToMarkdown } from './formattedText.ts'
 import { readWordStyles } from './readWordStyles.ts'
@@ -195,10 +195,10 @@ function asTerm({ children }: Element, pieces: Piece[], format: Format): Piece[]
 
 function convertCode(element: Element, format: Format): Piece[] {
   if (format.isCell)
-    return [blankLine, { ...format, marks: { code: true }, text: sourceText(element) }, blankLine]
+    return [blankLine, { ...format, marks: { code: true }, text: sourceText(codeIn(element)) }, blankLine]
   const { className = '' } = element.querySelector('code') ?? {}
   const lang = /\blanguage-([\w-]+)/.exec(className)?.[1] ?? null
-  const value = sourceText(element).replace(/\n+$/, '')
+  const value = sourceText(codeIn(element)).replace(/\n+$/, '')
   return block(serializeTree([{ type: 'code', lang, value }]))
 }
 

@@ -8,6 +8,7 @@ import { focusNow } from '../../surface/renderNow.tsx'
 import type { BlockKind } from '../../writing/blocks/blockTable.ts'
 import { indentBlocks } from '../../writing/blocks/heldBlocks.ts'
 import { setBlockType } from '../../writing/blocks/setBlockType.ts'
+import { withNewFootnotes } from '../../writing/inline/withNewFootnotes.ts'
 
 /** Calls back with the path of each selected block, from the last one to the first, as one step of the undo history. */
 function forEachSelected(
@@ -56,7 +57,8 @@ export function duplicateSelectedBlocks(editor: SlateEditor) {
   const paths = selectedWithHeld(editor)
   const last = paths.at(-1)
   if (!last) return
-  const copies = copiesOf(paths.flatMap((path) => editor.api.node<TElement>(path)?.[0] ?? []))
+  const blocks = paths.flatMap((path) => editor.api.node<TElement>(path)?.[0] ?? [])
+  const copies = withNewFootnotes(editor, copiesOf(blocks))
   editor.tf.withNewBatch(() => editor.tf.insertNodes(copies, { at: PathApi.next(last) }))
   selectBlocks(
     editor,

@@ -6,6 +6,7 @@ import { isOpen, unfold } from '../../document/toggles.ts'
 import { heldCount, selectBlocks } from '../../surface/blockSelection.ts'
 import { holdInToggle } from '../../writing/blocks/heldBlocks.ts'
 import { moveHeader } from '../../writing/blocks/tableHeader.ts'
+import { withNewFootnotes } from '../../writing/inline/withNewFootnotes.ts'
 import { copiesOf } from './blockCommands.ts'
 import { blockAround, blockBeside, blockInCell, entryOf } from './blockElements.ts'
 
@@ -149,7 +150,7 @@ function moveDragged(editor: PlateEditor, drag: Drag, gap: Path) {
     if (first) holdInToggle(editor, first, others.length + 1)
     return
   }
-  const copies = copiesOf(nodesOf(drag))
+  const copies = withNewFootnotes(editor, copiesOf(nodesOf(drag)))
   editor.tf.insertNodes(copies, { at: gap })
   holdInToggle(editor, gap, copies.length)
   drag.editor.tf.withoutNormalizing(() => {

@@ -59,6 +59,16 @@ test.each<[string, (editor: ReturnType<typeof openNote>) => void, changed: strin
   expect(storedNote(editor)).toBe(note)
 })
 
+test('a duplicated footnote gets a number of its own', () => {
+  const editor = openNote('a[^1]\n\n[^1]: b')
+  selectBlocks(
+    editor,
+    editor.children.slice(0, 2).map(({ id }) => String(id)),
+  )
+  duplicateSelectedBlocks(editor)
+  expect(storedNote(editor)).toBe('a[^1]\n\n[^1]: b\n\na[^2]\n\n[^2]: b')
+})
+
 test('a list item is indented with its code', () => {
   const editor = openNote('- a\n- b\n\n  ```\n  c\n  ```')
   selectBlocks(editor, [String(editor.children[1]?.id)])

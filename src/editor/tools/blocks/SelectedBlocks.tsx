@@ -11,6 +11,7 @@ import { useTranslation } from '../../../texts/useTranslation.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
 import { BlockSelectionPlugin, selectBlocks, selectedBlocks } from '../../surface/blockSelection.ts'
 import { moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
+import { selectAll } from '../../surface/keyboard/selectAll.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
 import { watchEditor } from '../../surface/selectionState.ts'
 import { askAi } from '../../writing/askAi.ts'
@@ -93,6 +94,10 @@ export function SelectedBlocks() {
       else editor.undo()
       // Copies that it has removed can take no keys.
       if (selectedBlocks(editor).length === 0) writeOn(editor)
+    } else if (isCommand && !altKey && key.toLowerCase() === 'a') {
+      consume()
+      writeOn(editor)
+      selectAll(editor)
     } else if (isCommand && !altKey && key.toLowerCase() === 'j') {
       if (askAi(editor)) consume()
     } else if (isCommand || altKey) {

@@ -72,6 +72,18 @@ test('a picture whose menu was only opened stays as it is, until somebody writes
   expect(editor.markdown()).toBe('one\n\n<img src="/b" alt="a" width="72%" />\n\nnew\n\ntwo')
 })
 
+test('Shift and the arrows take a block back that they have added, and Ctrl+A selects the text', async () => {
+  const editor = await openEditor('one\n\ntwo\n\nthree\n\nfour')
+  await userEvent.hover(page.getByText('two'))
+  await userEvent.click(handle)
+  await editor.type('{Shift>}{ArrowDown}{ArrowDown}{ArrowUp}{/Shift}{Delete}')
+  expect(editor.markdown()).toBe('one\n\nfour')
+  await userEvent.hover(page.getByText('four'))
+  await userEvent.click(handle)
+  await editor.type('{Control>}a{/Control}x')
+  expect(editor.markdown()).toBe('x')
+})
+
 test('words of an input method go on in the selected block, too', async () => {
   const editor = await openEditor('one\n\ntwo')
   await userEvent.hover(page.getByText('one'))

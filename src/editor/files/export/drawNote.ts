@@ -31,8 +31,6 @@ export async function drawNote(note: EditorDocument): Promise<DrawnNote> {
   if (falsifiesDrawings()) throw new Error('The browser returns other pixels than were drawn')
   const content = await exportedContent(note)
   content.dataset.picture = ''
-  // Without a language, Chinese characters have their Japanese forms.
-  content.lang = document.documentElement.lang
   mediaAsLinks(content)
   const styles = await pageStyles(content)
   const { width, height } = await measure(content, styles)

@@ -43,6 +43,8 @@ export async function exportedContent(note: EditorDocument, plugins?: SlatePlugi
   const [content] = body.children
   if (!(content instanceof HTMLElement)) throw new Error('The page is empty')
   content.classList.add('exported-note')
+  // Without a language, Chinese characters have their Japanese forms, and a German text is read aloud as English.
+  content.lang = document.documentElement.lang
   for (const block of content.children) if (hasRightToLeft(block.textContent ?? '')) settleLines(block)
   return content
 }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { askAi } from '../../randomWriting/askAi.ts'
 import { openNote, storedNote } from '../../testNote.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
+import { focusDecision } from './focusDecision.ts'
 import { dismissAi } from './openAi.ts'
 import { changeWish } from './wish.ts'
 import { writeOn } from './writeOn.ts'
@@ -15,6 +16,15 @@ test('words typed behind a space come back', () => {
   dismissAi(editor)
   expect(storedNote(editor)).toContain('my heart is fine.')
   expect(storedNote(editor)).not.toContain('soft')
+})
+
+test('words typed behind a space are sent with the note if the AI has failed', () => {
+  const editor = openNote('')
+  const chat = { ...editor.getOption(AiChatPlugin, 'chat'), status: 'error' as const, error: new Error() }
+  editor.setOptions(AiChatPlugin, { open: true, isOpenedBySpace: true, chat })
+  changeWish(editor, 'my heart is fine.')
+  expect(focusDecision(editor)).toBe(false)
+  expect(storedNote(editor)).toBe('&#x20;my heart is fine.')
 })
 
 test('a space while the AI thinks goes on in a new line, and opens no menu that would take the next words', () => {

@@ -3,7 +3,7 @@ import { DiscussionPlugin } from '../../marks/comments/discussionPlugins.ts'
 import { hasWaitingAnswer } from '../answer/waitingAnswer.ts'
 import { answerText, isBusy } from './AiChat.ts'
 import { AiChatPlugin, isShownInMenu } from './AiChatPlugin.ts'
-import { hideAi } from './openAi.ts'
+import { dismissAi } from './openAi.ts'
 
 /**
  * Moves the focus to the button that stops or accepts an answer, if there is one that nobody has decided on. Returns
@@ -15,7 +15,7 @@ export function focusDecision(editor: PlateEditor): boolean {
   const comments = editor.getOption(DiscussionPlugin, 'discussions').some(({ isWaiting }) => isWaiting)
   const isInMenu = isShownInMenu(options) && answerText(options.chat) !== ''
   if (!isBusy(options.chat) && !isInMenu && !comments && !hasWaitingAnswer(editor)) {
-    hideAi(editor, { focus: false })
+    dismissAi(editor, { focus: false })
     return false
   }
   editor.setOption(AiChatPlugin, 'open', true)

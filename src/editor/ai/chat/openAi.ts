@@ -41,12 +41,12 @@ export function hideAi(editor: PlateEditor, { focus = true } = {}) {
 }
 
 /** Closes the menu without an answer. The space that opened it goes into the note, with what was typed behind it. */
-export function dismissAi(editor: PlateEditor) {
+export function dismissAi(editor: PlateEditor, options?: { focus: boolean }) {
   const { chat, isFreeRequest } = editor.getOptions(AiChatPlugin)
   // Who has waited for the answer to a command has typed its name to find it.
   const isCommand = !isFreeRequest && chat.status === 'ready' && answerText(chat) !== ''
   const words = isCommand ? '' : wordsForNote(editor)
-  hideAi(editor)
+  hideAi(editor, options)
   if (words) editor.tf.insertText(words)
 }
 

@@ -189,6 +189,17 @@ test('an answer is written into the note, and only accepting makes it a part of 
   await expect(writer.text, 'the draft has none of it').toHaveText(/^The ferry leaves at nine\.\s*$/)
 })
 
+test('a request is there again after a look into the note', { tag: '@phone' }, async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('The ferry leaves at nine.')
+  await page.keyboard.press('ControlOrMeta+j')
+  await prompt(visitor).pressSequentially('Explain why')
+  await writer.text.getByText('ferry').click()
+  await expect(prompt(visitor)).toBeHidden()
+  await page.keyboard.press('ControlOrMeta+j')
+  await expect(prompt(visitor)).toHaveValue('Explain why')
+})
+
 test('a long answer is followed to its end, and the buttons to accept it do not cover that', {
   tag: '@phone',
 }, async ({ page, visitor }) => {

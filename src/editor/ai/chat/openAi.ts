@@ -7,7 +7,7 @@ import { discardAnswer } from '../answer/waitingAnswer.ts'
 import { rejectAiComments } from '../comments/aiComments.ts'
 import { answerText } from './AiChat.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
-import { changeWish, wordsForNote } from './wish.ts'
+import { changeWish, wishOf, wordsForNote } from './wish.ts'
 import { releaseWrittenBlock, selectWrittenBlock } from './writtenBlock.ts'
 
 /** Forgets the last command, with an answer that nobody has accepted. */
@@ -48,6 +48,13 @@ export function dismissAi(editor: PlateEditor, options?: { focus: boolean }) {
   const words = isCommand ? '' : wordsForNote(editor)
   hideAi(editor, options)
   if (words) editor.tf.insertText(words)
+}
+
+/** Closes the menu after a press beside it. A request is there again when the menu opens: people look up what belongs in it. */
+export function leaveAi(editor: PlateEditor) {
+  const wish = wordsForNote(editor) ? '' : wishOf(editor)
+  dismissAi(editor)
+  changeWish(editor, wish)
 }
 
 /** Takes what is typed into the menu. After a second space at the start, all of it belongs in the note: chords stand in columns. */

@@ -11,7 +11,7 @@ import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import { isFormField } from '../../surface/keyboard/isFormField.ts'
 import { answerText, isBusy } from '../chat/AiChat.ts'
 import { AiChatPlugin, isShownInMenu } from '../chat/AiChatPlugin.ts'
-import { dismissAi, hideAi } from '../chat/openAi.ts'
+import { dismissAi, hideAi, leaveAi } from '../chat/openAi.ts'
 import { reloadAi } from '../chat/reloadAi.ts'
 import { writeOn } from '../chat/writeOn.ts'
 import { AIMenuItems } from './AIMenuItems.tsx'
@@ -94,7 +94,9 @@ export function AIMenu() {
       open={isShown && (view === 'commands' || view === 'thinking')}
       onOpenChange={(next, details) => {
         // A press elsewhere, such as on the send button, would lose an answer on its way. The back button has no details.
-        if (!next && !(view === 'thinking' && details)) close()
+        if (next || (view === 'thinking' && details)) return
+        if (!details || details.reason === 'escape-key') close()
+        else leaveAi(editor)
       }}
     >
       <PopoverContent

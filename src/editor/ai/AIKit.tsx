@@ -23,7 +23,7 @@ import {
 } from './answer/waitingAnswer.ts'
 import { AiChatPlugin } from './chat/AiChatPlugin.ts'
 import { dismissAi, hideAi, showAi, typeWish } from './chat/openAi.ts'
-import { typeAhead } from './chat/typedAhead.ts'
+import { giveUpTypedAhead, typeAhead } from './chat/typedAhead.ts'
 
 /** Menu, chat and preview, which load with the first command. */
 const AiTools = onDemand(async () => (await import('./AiTools.tsx')).AiTools)
@@ -36,12 +36,7 @@ function AiPlace() {
   const [wasOpened, setOpened] = useState(false)
   if (isOpen && !wasOpened) setOpened(true)
   useEffect(() => (isOn ? setAiOpener(editor, () => showAi(editor)) : undefined), [editor, isOn])
-  return (
-    isOn &&
-    wasOpened && (
-      <AiTools isOpen={isOpen} onOpenChange={(next) => editor.setOption(AiChatPlugin, 'open', next)} />
-    )
-  )
+  return isOn && wasOpened && <AiTools isOpen={isOpen} onOpenChange={() => giveUpTypedAhead(editor)} />
 }
 
 /** Text of an answer that nobody has accepted yet. */

@@ -4,7 +4,8 @@ import { openNote, storedNote } from '../../testNote.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
 import { focusDecision } from './focusDecision.ts'
 import { dismissAi } from './openAi.ts'
-import { changeWish } from './wish.ts'
+import { giveUpTypedAhead, takeEnter, typeAhead } from './typedAhead.ts'
+import { changeWish, wishOf } from './wish.ts'
 import { writeOn } from './writeOn.ts'
 
 test('words typed behind a space come back', () => {
@@ -36,6 +37,18 @@ test('a space while the AI thinks goes on in a new line, and opens no menu that 
   writeOn(editor, { key: ' ', ctrlKey: false, metaKey: false, nativeEvent, preventDefault: () => {} })
   editor.tf.insertText('Yours')
   expect(storedNote(editor)).toBe('&#x20;my heart is fine.\n\nYours')
+})
+
+test.each([
+  ['go on in a new line', ['Y'], '&#x20;Hi\n\nY'],
+  ['are there if the menu can’t load', [], '&#x20;Hi'],
+])('words typed before the menu has loaded %s, and no later menu sends them', (_, keys, note) => {
+  const editor = openNote('')
+  editor.setOptions(AiChatPlugin, { open: true, isOpenedBySpace: true })
+  for (const key of ['H', 'i', 'Enter', ...keys]) typeAhead(editor, key)
+  if (keys.length === 0) giveUpTypedAhead(editor)
+  expect(storedNote(editor)).toBe(note)
+  expect([takeEnter(editor), wishOf(editor)]).toEqual([false, ''])
 })
 
 test('what was typed to find a command stays out of the note when its answer is discarded', () => {

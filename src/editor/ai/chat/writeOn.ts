@@ -17,8 +17,13 @@ export function writeOn(editor: PlateEditor, event: Key) {
   const isFinished = editor.getOption(AiChatPlugin, 'chat').status === 'ready'
   if (!words || !isTyped || isFinished || isForInputMethod(event.nativeEvent)) return
   event.preventDefault()
+  writeOnBelow(editor, event.key)
+}
+
+/** Closes the menu, and types a letter in a new line behind the words that return to the note. */
+export function writeOnBelow(editor: PlateEditor, letter: string) {
   dismissAi(editor)
   editor.tf.insertBreak()
   // At the start of a line, a space would open the menu again, and the next words would go there.
-  if (event.key !== ' ') editor.tf.insertText(event.key)
+  if (letter !== ' ') editor.tf.insertText(letter)
 }

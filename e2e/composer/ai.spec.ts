@@ -189,6 +189,26 @@ test('an answer is written into the note, and only accepting makes it a part of 
   await expect(writer.text, 'the draft has none of it').toHaveText(/^The ferry leaves at nine\.\s*$/)
 })
 
+test('an answer that waits stays when people begin a line with a space, or press Ctrl+J again', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write('I recieve teh letters.', '')
+  await page.keyboard.press('ControlOrMeta+Home')
+  await run(visitor, 'ai-editor-fix-spelling-grammar')
+  const corrected = writer.text.locator('ins')
+  await expect(corrected).toHaveText('receive the')
+  await writer.text.locator('p').last().click()
+  await page.keyboard.type(' so far')
+  await expect(writer.text.locator('p').last()).toHaveText(' so far', { useInnerText: true })
+  await page.keyboard.press('ControlOrMeta+j')
+  await expect(visitor.button('accept')).toBeFocused()
+  await page.keyboard.press('Enter')
+  await expect(corrected).toHaveCount(0)
+  await expect(writer.text).toContainText('I receive the letters.')
+})
+
 test('a request is there again after a look into the note', { tag: '@phone' }, async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await writer.write('The ferry leaves at nine.')

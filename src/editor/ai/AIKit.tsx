@@ -22,6 +22,7 @@ import {
   noticeWriting,
 } from './answer/waitingAnswer.ts'
 import { AiChatPlugin } from './chat/AiChatPlugin.ts'
+import { focusDecision } from './chat/focusDecision.ts'
 import { dismissAi, hideAi, showAi, typeWish } from './chat/openAi.ts'
 import { giveUpTypedAhead, typeAhead } from './chat/typedAhead.ts'
 
@@ -35,8 +36,13 @@ function AiPlace() {
   const isOpen = usePluginOption(AiChatPlugin, 'open')
   const [wasOpened, setOpened] = useState(false)
   if (isOpen && !wasOpened) setOpened(true)
-  useEffect(() => (isOn ? setAiOpener(editor, () => showAi(editor)) : undefined), [editor, isOn])
+  useEffect(() => (isOn ? setAiOpener(editor, () => openAi(editor)) : undefined), [editor, isOn])
   return isOn && wasOpened && <AiTools isOpen={isOpen} onOpenChange={() => giveUpTypedAhead(editor)} />
+}
+
+/** An answer that nobody has decided on would be lost with the next command. */
+function openAi(editor: PlateEditor) {
+  if (isIdle(editor) || !focusDecision(editor)) showAi(editor)
 }
 
 /** Text of an answer that nobody has accepted yet. */
@@ -83,7 +89,7 @@ export const AIKit = [
           apply(operation)
         },
         insertText: (text, options) => {
-          if (text === ' ' && !options?.at && isInEmptyLine(editor)) {
+          if (text === ' ' && !options?.at && isIdle(editor) && isInEmptyLine(editor)) {
             const { open, isOpenedBySpace } = editor.getOptions(AiChatPlugin)
             // Keyboards of phones name no key that could be held until the menu is there.
             if (open && isOpenedBySpace) return typeWish(editor, text)
@@ -133,10 +139,13 @@ function isInEmptyLine(editor: SlateEditor): boolean {
   return isLine && editor.api.isEmpty(path.slice(0, 1))
 }
 
+/** Whether no command runs, and no answer waits for a decision. */
+const isIdle = (editor: SlateEditor): boolean =>
+  editor.getOption(AiChatPlugin, 'chat').messages.length === 0 && !hasWaitingAnswer(editor)
+
 /** What is typed while the menu opens belongs there, and not into the note. */
 function holdKey(editor: PlateEditor, event: KeyboardEvent) {
-  const { open, chat } = editor.getOptions(AiChatPlugin)
-  const isOpening = open && chat.messages.length === 0 && !hasWaitingAnswer(editor)
+  const isOpening = editor.getOption(AiChatPlugin, 'open') && isIdle(editor)
   const isTyped = event.key.length === 1 || event.key === 'Enter' || event.key === 'Backspace'
   if (!isOpening || !isTyped || event.ctrlKey || event.metaKey || isForInputMethod(event.nativeEvent)) return
   event.preventDefault()

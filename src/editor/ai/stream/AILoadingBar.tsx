@@ -1,5 +1,6 @@
 import { useEditorRef, usePluginOption } from 'platejs/react'
 import { useEffect, useEffectEvent, useRef } from 'react'
+import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
@@ -73,7 +74,7 @@ function Bar({ children }: { children: React.ReactNode }) {
 /** Escape stops an answer wherever the focus is, also in the text or in a field. It does nothing else then. */
 function useStopKey(isAnswering: boolean, stop: () => void) {
   const handle = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key !== 'Escape') return
+    if (event.key !== 'Escape' || isForInputMethod(event)) return
     event.preventDefault()
     event.stopImmediatePropagation()
     stop()

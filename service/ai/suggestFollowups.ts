@@ -24,7 +24,11 @@ export async function suggestFollowups(
   stopFollowups(ownerId)
   const controller = new AbortController()
   running.set(ownerId, controller)
-  const recent = (await readMessages(database, id)).slice(-2)
+  const messages = await readMessages(database, id)
+  // A question that was asked again has several answers.
+  const recent = ['user', 'assistant'].flatMap(
+    (speaker) => messages.findLast(({ role }) => role === speaker) ?? [],
+  )
   const lines = recent.map(({ role, parts }) => {
     const text = parts.map((part) => (part.type === 'text' ? part.text : '')).join('')
     return `${role}: ${text.slice(0, 2000)}`

@@ -36,6 +36,16 @@ test('what is said to one provider stays there: another one gets neither follow-
   expect(usual.requests).toEqual([])
 })
 
+test('follow-ups are about the question too, also after it was asked again', async () => {
+  const provider = await startProvider()
+  const { user, modelId } = await connect(service, 'again@example.com', provider.baseURL)
+  const asked = question('Which ferry?')
+  const { conversationId } = await ask(user, { modelId, messages: [asked] })
+  await ask(user, { modelId, conversationId, messages: [asked] })
+  await call(user, 'conversation.followups', { id: conversationId, modelId })
+  expect(provider.requests.at(-1)?.messages.at(-1)?.content).toContain('Which ferry?')
+})
+
 test('a model that sees no pictures is told of them, and can say so', async () => {
   const provider = await startProvider()
   const { user, modelId } = await connect(service, 'blind@example.com', provider.baseURL)

@@ -22,7 +22,7 @@ import { reportChatError } from './reportChatError.ts'
 import { stopInService } from './stopInService.ts'
 
 /** Milliseconds to wait for what the service has of an answer, and until it is asked again. */
-const [restPatience, restInterval] = [5000, 2000]
+const [restPatience, restInterval] = [30_000, 2000]
 
 interface Edit {
   replaces: readonly string[]
@@ -177,12 +177,14 @@ async function readRest(
   turnId: string,
   signal: AbortSignal,
 ) {
-  const read = () => fetchStored(conversation)
+  let known: string | undefined
+  const read = () => fetchStored(conversation, known)
   const readLater = () => sleep(restInterval).then(read)
   while (!signal.aborted) {
     // The line may take a moment to return. Offline, people learn at once that a question can't be sent.
     const reading = online.value ? read().catch(readLater) : read()
     const stored = await Promise.race([reading.catch(() => undefined), sleep(restPatience)])
+    known = stored?.version
     const rest = stored?.messages.find((message) => message.id === answerId(turnId))
     if (stored?.runningTurnId !== turnId) return isAnswer(rest) ? stored : undefined
     runInAction(() => {

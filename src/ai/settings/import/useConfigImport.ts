@@ -26,7 +26,10 @@ export function useConfigImport() {
     const connectionId = connection.id
 
     async function bind(feature: 'chat' | 'embedding', modelKey: string) {
+      const saved = connection?.models.find((model) => model.modelKey === modelKey)
       const capabilities = {
+        // The service may know that it sees pictures or thinks.
+        ...saved?.capabilities,
         ...(modelKey === llmModel && { chat: true, tools: true }),
         ...(modelKey === embeddingModel && { embedding: true }),
       }

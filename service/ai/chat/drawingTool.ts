@@ -1,4 +1,5 @@
 import type { ChatGeneratedImage } from '../../../src/contracts/ai/chat.ts'
+import { startOfText } from '../../../src/contracts/startOfText.ts'
 import { drawPicture, keepPicture, type Studio } from '../drawPicture.ts'
 import type { ModelServer } from '../models/ModelServer.ts'
 import type { ChatTool } from './ChatTool.ts'
@@ -25,7 +26,7 @@ async function draw(
   signal: AbortSignal,
 ): Promise<ChatGeneratedImage> {
   const picture = await drawPicture(painter, prompt, signal)
-  const title = prompt.slice(0, 60).replaceAll('/', ' ').trim() || 'picture'
+  const title = startOfText(prompt, 60).replaceAll('/', ' ').trim() || 'picture'
   const { attachmentId, filePath: url, mediaType, size } = await keepPicture(studio, picture, title)
   const { revisedPrompt } = picture
   return { attachmentId, url, mediaType, prompt, size, ...(revisedPrompt && { revisedPrompt }) }

@@ -1,3 +1,5 @@
+import { startOfText } from '../../../contracts/startOfText.ts'
+
 const [longestPrompt, longestDirection] = [8000, 1000]
 
 const task =
@@ -5,8 +7,8 @@ const task =
 
 /** Asks for a picture of a text. What exceeds the model's limit is cut off the text. */
 export function buildIllustrationPrompt(source: string, direction = ''): string {
-  const wish = direction.trim().slice(0, longestDirection)
+  const wish = startOfText(direction.trim(), longestDirection)
   const head = `${task}${wish && `\nCreative direction from the user: ${wish}`}\n\n<article-content>\n`
   const tail = '\n</article-content>'
-  return head + source.trim().slice(0, Math.max(0, longestPrompt - head.length - tail.length)) + tail
+  return head + startOfText(source.trim(), longestPrompt - head.length - tail.length) + tail
 }

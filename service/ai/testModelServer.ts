@@ -7,6 +7,7 @@ interface ModelRequest {
   model: string
   messages: ModelMessage[]
   tools?: unknown[]
+  tool_choice?: string
   reasoning_effort?: string
 }
 

@@ -29,10 +29,10 @@ export async function* askWithTools(
   const toolMessages: ModelMessage[] = []
   const toolRules = tools.flatMap(({ rule }) => rule ?? [])
   for (let round = 0; ; round++) {
-    const offered = round < mostRounds ? tools.map(toModelTool) : []
     const calls: ToolCall[] = []
     let [text, thoughts] = ['', '']
-    const answer = await askModel(model, { ...question, toolMessages, toolRules, tools: offered })
+    const known = { toolMessages, toolRules, tools: tools.map(toModelTool), mustAnswer: round === mostRounds }
+    const answer = await askModel(model, { ...question, ...known })
     for await (const event of readCompletion(model, answer)) {
       if (event.type === 'tool') calls.push(event)
       else {

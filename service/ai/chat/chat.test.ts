@@ -95,6 +95,18 @@ test('a model that calls tools without end is asked a few times, and its silence
   expect((await ask(user, { modelId, conversationId, messages: [question('And now?')] })).text).toBe('Fine')
 })
 
+test('a model whose provider refuses results without their tools answers after many searches', async () => {
+  const call = { index: 0, id: 'c', function: { name: 'find_notes', arguments: '{}' } }
+  const server = await startModelServer((request, response) => {
+    const { messages, tools, tool_choice } = request
+    if (messages.at(-1)?.role === 'tool' && !tools) return refuse(response, 400, 'must define tools')
+    response.writeHead(200, { 'content-type': 'text/event-stream' })
+    response.end(chunk(tool_choice === 'none' ? { content: 'Found' } : { tool_calls: [call] }))
+  })
+  const { user, modelId } = await connect(service, 'searcher@example.com', server.baseURL)
+  expect((await ask(user, { modelId, messages: [question('Search')] })).text).toBe('Found')
+})
+
 test('the assistant knows the day where its user is', async () => {
   const ada = await service.visitor().signUp('today@example.com')
   const { text } = await ask(ada, { messages: [question('/echo')], today: 'Fri Jan 01 2027, Asia/Tokyo' })

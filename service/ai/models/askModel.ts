@@ -8,6 +8,8 @@ interface ModelQuestion {
   tools?: ModelTool[]
   /** What a model is told about them if it gets them. */
   toolRules?: readonly string[]
+  /** Set once a model has used its tools often enough. */
+  mustAnswer?: boolean
   isThinking?: boolean
   /** The longest answer. */
   maxTokens?: number
@@ -15,7 +17,18 @@ interface ModelQuestion {
 }
 
 /** Members that not every server knows, in the order in which they are given up. */
-type Optional = 'stream_options' | 'reasoning_effort' | 'max_tokens' | 'tools'
+const optional = ['stream_options', 'reasoning_effort', 'max_tokens', 'tools'] as const
+
+type Optional = (typeof optional)[number]
+
+interface Attempt {
+  messages: ModelMessage[]
+  without: readonly Optional[]
+  /** Members for this attempt only. */
+  extra?: object
+  /** Whether it lacks the older half of the conversation. */
+  isShortened?: boolean
+}
 
 /**
  * The shortest conversation that a model took only without a member, by server, model and member. Shorter ones have it: that one
@@ -26,64 +39,87 @@ const shortestWithout = new Map<string, { length: number; until: number }>()
 /** Milliseconds until a member is tried again: people switch on tools in their servers. */
 const memory = 60 * 60 * 1000
 
-/**
- * Begins an answer. A server that refuses is asked again without pictures that it may have refused before, then without what it
- * may not know, then without the older half of the conversation. Rejects with its first refusal if nothing helps.
- */
+/** Begins an answer. A server that refuses is asked again in other ways. Rejects with its first refusal if none helps. */
 export async function askModel(server: ModelServer, question: ModelQuestion): Promise<Response> {
-  const { toolMessages = [], tools = [], toolRules = [], isThinking, maxTokens, signal } = question
   const nameOf = (member: Optional) => `${server.baseURL} ${server.modelKey} ${member}`
-  const offered: Record<Optional, unknown> = {
-    stream_options: { include_usage: true },
-    reasoning_effort: isThinking ? 'medium' : undefined,
-    max_tokens: maxTokens,
-    tools: tools.length > 0 ? tools : undefined,
-  }
-  const optional = Object.keys(offered) as Optional[]
-  const { length } = JSON.stringify([...question.messages, ...toolMessages])
-  let messages = inTurn(question.messages)
-  let readable = withoutRefusedPictures(question.messages)
+  const { length } = JSON.stringify([...question.messages, ...(question.toolMessages ?? [])])
   const refused = optional.filter((member) => {
     const shortest = shortestWithout.get(nameOf(member))
     return shortest && length >= shortest.length && Date.now() < shortest.until
   })
-  let without = refused
   let refusal: ModelRefusal | undefined
-  for (;;) {
-    const members = Object.entries(offered).filter(([member]) => !without.includes(member as Optional))
-    const knowsTools = toolMessages.length > 0 || !without.includes('tools')
-    const rules = toolRules.map((content) => ({ role: 'system' as const, content }))
-    const told = knowsTools ? inTurn([...messages, ...rules]) : messages
-    const body = { model: server.modelKey, stream: true, messages: [...told, ...toolMessages] }
+  for (const attempt of attemptsAt(question, refused)) {
     try {
-      const init = {
-        method: 'POST',
-        headers: { 'content-type': 'application/json' },
-        body: JSON.stringify({ ...body, ...Object.fromEntries(members) }, wellFormed),
-        signal,
-      }
-      const response = await callModelServer(server, '/chat/completions', init, mostBytesOfWork)
-      if (messages.length === inTurn(question.messages).length) {
-        const until = Date.now() + memory
-        for (const member of without)
-          if (!refused.includes(member)) shortestWithout.set(nameOf(member), { length, until })
-      }
+      const response = await send(server, question, attempt)
+      const learnt = attempt.isShortened ? [] : attempt.without.filter((member) => !refused.includes(member))
+      for (const member of learnt) shortestWithout.set(nameOf(member), { length, until: Date.now() + memory })
       return response
     } catch (error) {
       if (!(error instanceof ModelRefusal) || !isAboutRequest(error)) throw refusal ?? error
       refusal ??= error
-      if (readable) {
-        messages = inTurn(readable)
-        readable = undefined
-        continue
-      }
-      const next = optional.find((member) => offered[member] !== undefined && !without.includes(member))
-      const shorter = newerHalf(messages)
-      if (next) without = [...without, next]
-      else if (shorter.length < messages.length) messages = shorter
-      else throw refusal
     }
   }
+  throw refusal
+}
+
+/** The ways to ask a question, the best first. */
+function* attemptsAt(question: ModelQuestion, refused: readonly Optional[]): Generator<Attempt> {
+  const { tools, mustAnswer } = question
+  let attempt: Attempt = { messages: inTurn(question.messages), without: refused }
+  yield attempt
+  // Some providers refuse what tools have found without the tools.
+  if (mustAnswer) yield { ...attempt, extra: { tools, tool_choice: 'none' } }
+
+  // The server may have refused the pictures before.
+  const readable = withoutRefusedPictures(question.messages)
+  if (readable) {
+    attempt = { ...attempt, messages: inTurn(readable) }
+    yield attempt
+  }
+  const offered = membersOf(question)
+  for (const member of optional) {
+    if (offered[member] === undefined || refused.includes(member)) continue
+    attempt = { ...attempt, without: [...attempt.without, member] }
+    yield attempt
+  }
+  for (;;) {
+    const messages = newerHalf(attempt.messages)
+    if (messages.length === attempt.messages.length) return
+    attempt = { ...attempt, messages, isShortened: true }
+    yield attempt
+  }
+}
+
+const membersOf = ({ tools = [], mustAnswer, isThinking, maxTokens }: ModelQuestion) => ({
+  stream_options: { include_usage: true },
+  reasoning_effort: isThinking ? 'medium' : undefined,
+  max_tokens: maxTokens,
+  tools: tools.length > 0 && !mustAnswer ? tools : undefined,
+})
+
+function send(server: ModelServer, question: ModelQuestion, { messages, without, extra }: Attempt) {
+  const { toolMessages = [], toolRules = [], signal } = question
+  const knowsTools = toolMessages.length > 0 || !without.includes('tools')
+  const rules = toolRules.map((content) => ({ role: 'system' as const, content }))
+  const told = knowsTools ? inTurn([...messages, ...rules]) : messages
+  const members = {
+    ...membersOf(question),
+    ...Object.fromEntries(without.map((member) => [member, undefined])),
+  }
+  const body = {
+    model: server.modelKey,
+    stream: true,
+    messages: [...told, ...toolMessages],
+    ...members,
+    ...extra,
+  }
+  const init = {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify(body, wellFormed),
+    signal,
+  }
+  return callModelServer(server, '/chat/completions', init, mostBytesOfWork)
 }
 
 /** Some servers refuse half an emoji, with which a long note may end where it was cut. */

@@ -297,6 +297,30 @@ test('a password typed without a connection is saved once it is back, also if pe
   await expect(password).toHaveValue('correct horse')
 })
 
+test('a password typed while the service restarts behind a proxy is saved afterwards, also if people have left the App', async ({
+  page,
+  visitor,
+  vault,
+}) => {
+  await vault.getByRole('button', { name: 'New entry' }).click()
+  await vault.getByLabel('Name', { exact: true }).fill('Library')
+  await expect(vault.getByRole('status')).toHaveText('Saved')
+  await page.route('**/extensions/data/**', (route) => route.fulfill({ status: 502 }))
+  await vault.getByLabel('Password', { exact: true }).pressSequentially('correct horse')
+  await expect(vault.getByRole('alert')).toBeVisible()
+  await page
+    .getByRole('link', { name: visitor.text('notes'), exact: true })
+    .first()
+    .click()
+  await expect(page.locator('iframe')).toHaveCount(0)
+  await page.waitForTimeout(1000)
+  const saved = page.waitForResponse(
+    (response) => /correct horse/.test(response.request().postData() ?? '') && response.ok(),
+  )
+  await page.unrouteAll()
+  await saved
+})
+
 test('people who sign out before a password is saved are asked first, also without a connection', async ({
   page,
   visitor,

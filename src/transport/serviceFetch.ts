@@ -14,7 +14,7 @@ export class LostAnswer extends Error {
 }
 
 /** What a proxy answers while the service restarts, with a page or with nothing. */
-const unreached = [502, 503, 504]
+export const unreached = [502, 503, 504]
 
 /** Sends a request to the service. */
 export const serviceFetch = (address: string | URL | Request, init?: RequestInit) =>

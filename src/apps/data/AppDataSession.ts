@@ -8,6 +8,7 @@ import {
   runtimeAddress,
 } from '../release/runtimeAddress.ts'
 import { shareRequest } from '../release/shareRequest.ts'
+import { fetchAppData } from './fetchAppData.ts'
 import { pathSegment } from './pathSegment.ts'
 
 interface KeptSession {
@@ -42,7 +43,7 @@ export class AppDataSession {
   constructor(release: InstalledRelease, { apiBaseUrl, fetcher }: RequestOptions = {}) {
     this.#release = release
     this.#apiBase = apiBase(apiBaseUrl)
-    this.#fetcher = fetcher ?? ((...request) => fetch(...request))
+    this.#fetcher = fetcher ?? fetchAppData
     this.#sessions = fetcher ? { kept: new LeastRecentlyUsed(1), pending: new Map() } : sharedSessions
   }
 

@@ -23,7 +23,7 @@ function serve(...answers: [unknown, number?][]) {
     // Blobs of Node's `Response` don't work with the test page's `FileReader`.
     return Object.assign(new Response(answer, { status }), { blob: async () => new Blob([answer]) })
   })
-  return { client: createHostDataClient(item, { apiBaseUrl, fetcher }), calls }
+  return { client: createHostDataClient(item, { apiBaseUrl, fetcher }), calls, fetcher }
 }
 
 test('a setting that changed elsewhere is written over the latest version, once', async () => {
@@ -51,6 +51,24 @@ test('a setting that is changed again before the last change has arrived has its
     { value: 1 },
     { value: 3, baseVersion: 1 },
   ])
+})
+
+const cutOff = () =>
+  new Response(new ReadableStream({ start: (body) => body.error(new TypeError('network error')) }), {
+    headers: { 'content-type': 'application/json' },
+  })
+
+test.each([
+  ['half an answer', cutOff],
+  ['the page of a proxy while the service restarts', () => new Response('', { status: 502 })],
+])('%s is a lost answer: neither an empty setting nor the refusal of a password', async (_, answer) => {
+  const service = serve()
+  vi.stubGlobal('fetch', (address: string, init: RequestInit) =>
+    address.endsWith('/session') ? service.fetcher(address, init) : answer(),
+  )
+  const { storage, secrets } = createHostDataClient(item, { apiBaseUrl })
+  await expect(storage.get('pictures')).rejects.toThrow(TypeError)
+  await expect(secrets.update('beans', {}, 1)).rejects.toThrow(TypeError)
 })
 
 test('an App whose user was signed out elsewhere gives way to the sign-in screen', async () => {

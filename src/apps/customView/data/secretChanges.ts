@@ -9,7 +9,7 @@ const timeToGoOn = 300
 /** The last change of each secret, until the service has answered. Also those of a view that was closed meanwhile. */
 const unanswered = new Map<string, Promise<unknown>>()
 
-/** Without a connection, `fetch` throws this. The change may have arrived. */
+/** Without a connection, `fetchAppData` throws this. The change may have arrived. */
 const isLost = (error: unknown) => error instanceof TypeError
 
 /** Runs a change after the one before it, which it is built on: if that one is refused, so is this one. */

@@ -4,6 +4,7 @@ import { keepTrying } from '../../../platform/keepTrying.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { usePageNavigate } from '../../../ui/controls/back/usePageNavigate.ts'
+import { fetchAppData } from '../../data/fetchAppData.ts'
 import { findToolbarView, useToolbarApps } from '../../windows/toolbarViews.ts'
 import { createHostDataClient, type HostDataClient } from '../data/createHostDataClient.ts'
 import type { CustomViewMessage, MessageOf } from '../messages/customViewMessage.ts'
@@ -27,7 +28,7 @@ const windowActions: readonly string[] = ['ready', 'minimize', 'expand', 'close'
 const isForWindow = (message: CustomViewMessage): message is WindowMessage =>
   windowActions.includes(message.action)
 
-const fetchOnceConnected: typeof fetch = (...request) => keepTrying(() => fetch(...request))
+const fetchOnceConnected: typeof fetch = (...request) => keepTrying(() => fetchAppData(...request))
 
 interface HostedViewProps {
   item: ViewItem

@@ -152,6 +152,32 @@ test('what people mark without a connection is saved once it is back, also if th
   await expect(page.getByRole('button', { name: 'Done today' })).toBeVisible()
 })
 
+test('what people mark while the service restarts is saved afterwards, also if they have left the App', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('habits')
+  await page.goto('/apps/run/cloud.quenzo.habits/habits')
+  await page.getByRole('textbox', { name: 'New habit' }).fill('Walk')
+  await page.keyboard.press('Enter')
+  const mark = page.getByRole('button', { name: 'Mark as done' })
+  await expect(mark).toBeVisible()
+  await page.route(/extensions\/data|appContribution\.prepare/, (route) => route.fulfill({ status: 502 }))
+  await mark.click()
+  await page
+    .getByRole('link', { name: visitor.text('notes'), exact: true })
+    .first()
+    .click()
+  // Longer than an idle App goes on.
+  await page.waitForTimeout(5000)
+  const saved = page.waitForResponse((response) => response.request().method() === 'PATCH' && response.ok())
+  await page.unrouteAll()
+  await saved
+})
+
 test('an App runs on if the service fails to say whether it still may', async ({
   page,
   visitor,
@@ -190,10 +216,8 @@ test('a habit that is added again, as its answer was lost, is there once', async
   })
   await name.fill('Walk')
   await add.click()
-  const retry = page.getByRole('button', { name: 'Try again' })
-  await expect(retry).toBeVisible()
+  await expect(page.getByText('That did not work')).toBeVisible()
   await page.unrouteAll()
-  await retry.click()
   await expect(name).toHaveValue('')
   await expect(page.getByRole('heading', { name: 'Walk' })).toHaveCount(1)
 })

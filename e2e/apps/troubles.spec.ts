@@ -62,7 +62,6 @@ test('an App outlives a lost connection, and saves then what it could not save b
   await button('Mark as done').click()
   await expect(page.getByText('That did not work')).toBeVisible()
   await page.unroute(lost)
-  await button('Try again').click()
   await expect(page.getByText('That did not work')).toBeHidden()
   await page.reload()
   await expect(button('Done today')).toBeVisible()

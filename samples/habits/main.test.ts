@@ -36,8 +36,7 @@ interface Request {
 /** Opens the App on a device. The service keeps `records`, which other devices change too. */
 async function openHabits(now: Date) {
   vi.setSystemTime(now)
-  const device = { onLine: true }
-  vi.stubGlobal('navigator', device)
+  const service = { isReached: true }
   const records = [
     { id: 'walk', version: 1, trashedAt: null, data: { name: 'Walk', goal: 3, days: ['2026-12-31'] } },
   ]
@@ -48,7 +47,7 @@ async function openHabits(now: Date) {
   function answer({ method, payload }: Request) {
     const { id, data, baseVersion } = payload
     if (method === 'ui.render') page = payload.view.root
-    else if (!device.onLine) throw new Error('offline')
+    else if (!service.isReached) throw new Error('lost')
     if (method === 'entity.query') return { items: structuredClone(records), nextCursor: null }
     if (method === 'entity.create') {
       records.unshift({ id: payload.idempotencyKey, version: 1, trashedAt: null, data })
@@ -84,7 +83,7 @@ async function openHabits(now: Date) {
     tell({ kind: 'event', event: 'ui.event', payload: { eventId, value } })
     await vi.advanceTimersByTimeAsync(300)
   }
-  return { device, records, words, use }
+  return { service, records, words, use }
 }
 
 test('a habit is about today, also if the App stays open overnight', async () => {
@@ -100,16 +99,16 @@ test('a habit is about today, also if the App stays open overnight', async () =>
   expect(words()).toContain('mark')
 })
 
-test('what people do without a connection is saved beside what another device has done meanwhile', async () => {
-  const { device, records, words, use } = await openHabits(new Date(2027, 0, 2, 12))
-  device.onLine = false
+test('what people do while the service is out of reach is saved beside what another device has done meanwhile', async () => {
+  const { service, records, words, use } = await openHabits(new Date(2027, 0, 2, 12))
+  service.isReached = false
   await use('mark')
   await use('new', 'Read')
   await use('add')
   expect(words()).toEqual(expect.arrayContaining(['failed', 'done', 'Read']))
   const days = ['2026-12-31', '2027-01-01', '2027-01-02']
   records[0] = { id: 'walk', version: 3, trashedAt: null, data: { name: 'Walking', goal: 3, days } }
-  device.onLine = true
+  service.isReached = true
   await vi.advanceTimersByTimeAsync(1000)
   expect(records.map(({ data }) => data)).toEqual([
     { name: 'Read', goal: 7, days: [] },

@@ -23,6 +23,7 @@ class HabitsApp {
   /** Changes that are not saved yet, by the ids of their habits. */
   readonly #changes = new Map<string, Change[]>()
   #hasFailed = false
+  #nextTry: ReturnType<typeof setTimeout> | undefined
   #steps: Promise<unknown> = Promise.resolve()
   readonly #saveSoon = atIntervals(200, () => this.#try(() => this.#save()))
   #drawnDay = dayBefore(new Date())
@@ -218,16 +219,13 @@ class HabitsApp {
   }
 
   async #report(hasFailed: boolean) {
+    clearTimeout(this.#nextTry)
+    // The host ends an App that people have left, unless it tries again within three seconds.
+    if (hasFailed) this.#nextTry = setTimeout(this.#retry, 1000)
     if (hasFailed === this.#hasFailed) return
     this.#hasFailed = hasFailed
-    if (!navigator.onLine) void whenOnline().then(this.#retry)
     await this.#draw()
   }
-}
-
-/** Not every browser tells workers that the connection is back. */
-async function whenOnline() {
-  while (!navigator.onLine) await new Promise((resolve) => setTimeout(resolve, 500))
 }
 
 runApp({ open: (app) => new HabitsApp(app).start() })

@@ -70,6 +70,9 @@ const idleTime = 1000
 /** The same in all, on a slow connection. */
 const mostTimeToStore = 30_000
 
+/** An App may send a request again within so many milliseconds after it was lost. */
+const timeToTryAgain = 3000
+
 async function whenIdle(isBusy: () => boolean) {
   let latestEnd = Date.now() + mostTimeToStore
   let idleSince = Date.now()
@@ -102,6 +105,7 @@ export function startRemoteApp({
   const { signal } = visit
   let running: { manager: RuntimeManager; invocation: RuntimeInvocation; isBusy: () => boolean } | undefined
   let eventsOnTheWay = 0
+  let lastLoss = 0
   let isAsking = false
   const askBeforeUnload = createUnloadSwitch()
   let questions = 0
@@ -153,6 +157,9 @@ export function startRemoteApp({
           appLabel: title,
           capabilityGranted: metadata.capabilities.includes('device:notifications'),
         }),
+      onLostRequest() {
+        lastLoss = Date.now()
+      },
     })
     const manager = createAppRuntimeManager({
       authorizationCacheMs: 1000,
@@ -188,7 +195,8 @@ export function startRemoteApp({
         }
       },
     })
-    const isBusy = () => eventsOnTheWay > 0 || broker.inFlightCount > 0
+    const isBusy = () =>
+      eventsOnTheWay > 0 || broker.inFlightCount > 0 || Date.now() < lastLoss + timeToTryAgain
     running = { manager, invocation, isBusy }
     signal.addEventListener('abort', async () => {
       await whenIdle(isBusy)

@@ -19,6 +19,8 @@ interface HostBrokerOptions extends RequestOptions {
   onConfirm?: (messageKey: string) => boolean | Promise<boolean>
   /** Returns the result for the App, for example "shown". */
   onNotification?: (notification: AppNotification) => string | Promise<string>
+  /** Called when a request for data was lost on its way. The App only hears that it has failed. */
+  onLostRequest?: () => void
 }
 
 const viewSchema = z.strictObject({ view: z.unknown() })
@@ -56,7 +58,7 @@ async function callData(session: AppDataSession, method: string, payload: unknow
 /** Creates the handlers for an App's requests: for data from the service, and for output on the page. */
 export function createHostBroker(
   release: InstalledRelease,
-  { onRender, onToast, onConfirm, onNotification, ...options }: HostBrokerOptions = {},
+  { onRender, onToast, onConfirm, onNotification, onLostRequest, ...options }: HostBrokerOptions = {},
 ): RpcServer {
   const session = new AppDataSession(release, options)
   const hostHandlers: Record<HostMethod, RpcHandler> = {
@@ -81,7 +83,11 @@ export function createHostBroker(
   }
   const dataHandlers = dataMethods.map((method): [string, RpcHandler] => [
     method,
-    (payload, { signal }) => callData(session, method, payload, signal),
+    (payload, { signal }) =>
+      callData(session, method, payload, signal).catch((error) => {
+        if (error instanceof TypeError) onLostRequest?.()
+        throw error
+      }),
   ])
   return new RpcServer({ ...Object.fromEntries(dataHandlers), ...hostHandlers })
 }

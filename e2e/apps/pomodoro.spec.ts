@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
 import { sandboxNotice, test } from './appOwner.ts'
 
@@ -35,6 +36,41 @@ test('a timer keeps its length if somebody presses Start before it has loaded', 
   await open()
   await view.getByRole('button', { name: 'Start' }).click()
   await expect(view.getByRole('timer')).toHaveText(/^29:/)
+})
+
+test('a timer that was paused on another device does not end here, and stays paused', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('pomodoro')
+  await page.clock.install()
+  const open = async (place: Page) => {
+    await place.goto('/')
+    await place.getByRole('button', { name: visitor.text('plugin'), exact: true }).click()
+    await place.getByRole('menuitem', { name: 'Pomodoro', exact: true }).click()
+    return place.getByRole('region', { name: 'Pomodoro' }).locator('iframe').contentFrame()
+  }
+  const isStored = (place: Page) =>
+    place.waitForResponse((response) => response.request().method() === 'PUT' && response.ok())
+  const view = await open(page)
+  const isStarted = isStored(page)
+  await view.getByRole('button', { name: 'Start' }).click()
+  await isStarted
+
+  const other = await page.context().newPage()
+  const otherView = await open(other)
+  const isPaused = isStored(other)
+  await otherView.getByRole('button', { name: 'Pause' }).click()
+  await isPaused
+  await other.close()
+
+  await page.clock.fastForward('26:00')
+  await expect(view.getByRole('button', { name: 'Start', exact: true })).toBeVisible()
+  await expect(view.getByRole('heading')).toHaveText('Focus')
+  await expect(view.getByRole('timer')).toHaveText(/^24:/)
 })
 
 test('the settings name only those Apps that notify for this user, not for the last one of the browser', async ({

@@ -11,6 +11,7 @@ import skip from './icons/skip.svg?raw'
 import { t } from './texts.ts'
 import {
   changeLength,
+  isSame,
   isUntouched,
   leftAt,
   lengthOf,
@@ -23,6 +24,8 @@ import {
 } from './timer.ts'
 
 let timer = newTimer
+/** The last one that is known to be stored. */
+let saved = newTimer
 
 const button = (className: string, onclick: () => void) =>
   element('button', { type: 'button', className, onclick, data: { size: 'icon', variant: 'ghost' } })
@@ -56,7 +59,7 @@ const clock = (milliseconds: number) => {
 
 function draw() {
   const remaining = leftAt(timer, Date.now())
-  if (timer.endsAt !== undefined && remaining === 0) return finish()
+  if (timer.endsAt !== undefined && remaining === 0) void finish()
   const isRunning = timer.endsAt !== undefined
   const isNew = isUntouched(timer)
   document.body.dataset.phase = timer.phase
@@ -80,13 +83,39 @@ function report() {
   state(isRunning, isRunning ? `${t('title')}: ${t(timer.phase)}` : undefined)
 }
 
-/** Stores each change immediately, because the page can be closed at any time. */
-function change(changed: Timer) {
-  timer = changed
+let alarm: ReturnType<typeof setTimeout>
+
+function show(shown: Timer) {
+  timer = shown
+  clearTimeout(alarm)
+  // In a tab that people have left, the browser draws once a minute.
+  if (timer.endsAt !== undefined) alarm = setTimeout(finish, leftAt(timer, Date.now()))
   draw()
   report()
-  storage.set('timer', timer).then(
+}
+
+/** Shows what is stored. */
+function adopt(stored: Timer) {
+  saved = stored
+  show(stored)
+}
+
+async function store(changed: Timer) {
+  try {
+    await storage.set('timer', changed)
+  } catch (error) {
+    // On a slow connection, the page may still be storing it, and answers this afterwards.
+    const stored = await storage.get<Timer>('timer')
+    if (!stored || !isSame(stored, changed)) throw error
+  }
+}
+
+/** Stores each change immediately, because the page can be closed at any time. */
+function change(changed: Timer) {
+  show(changed)
+  store(changed).then(
     () => {
+      saved = changed
       failure.hidden = true
     },
     () => {
@@ -95,13 +124,40 @@ function change(changed: Timer) {
   )
 }
 
-function finish() {
-  const wasWork = timer.phase === 'focus'
-  const minutes = timer.minutes.focus
-  change(next(timer, true))
+/** The timer as other windows and devices have left it. A change that could not be stored is newer. */
+async function readLatest(): Promise<Timer> {
+  const stored = await storage.get<Timer>('timer').catch(() => null)
+  return stored && timer === saved ? { ...newTimer, ...stored } : timer
+}
+
+async function refresh() {
+  const shown = timer
+  const latest = await readLatest()
+  if (timer === shown && !isSame(latest, timer)) adopt(latest)
+}
+
+/** Milliseconds after which nobody wants to hear of an end any more. */
+const longestDelay = 60_000
+
+/** The timer whose end is being handled. */
+let ended: Timer | undefined
+
+async function finish() {
+  if (ended === timer) return
+  ended = timer
+  const over = next(timer, true)
+  const latest = await readLatest()
+  if (ended !== timer) return
+  // It was paused elsewhere. One that has just ended there rings here too: people may only hear this one.
+  if (!isSame(latest, timer) && !isSame(latest, over)) return adopt(latest)
+  const { phase, minutes, endsAt = 0 } = timer
+  change(over)
+  // The device was asleep.
+  if (Date.now() - endsAt > longestDelay) return
+  const wasWork = phase === 'focus'
   chime(!wasWork)
   const title = t(wasWork ? 'focus-over' : 'break-over')
-  const body = wasWork ? t('focus-over-hint', minutes) : t('break-over-hint')
+  const body = wasWork ? t('focus-over-hint', minutes.focus) : t('break-over-hint')
   // People may have forbidden it. They hear the sound.
   notifications.show({ title, body }).catch(() => undefined)
 }
@@ -110,23 +166,25 @@ const page = document.querySelector('main')
 
 /** Nothing can be pressed before: the first press would replace what is stored. */
 async function begin() {
+  let stored: Timer
   try {
-    timer = { ...newTimer, ...(await storage.get<Timer>('timer')) }
+    stored = { ...newTimer, ...(await storage.get<Timer>('timer')) }
   } catch {
     failure.hidden = false
     setTimeout(begin, 1000)
     return
   }
   failure.hidden = true
-  // It ended while nobody was looking.
-  if (timer.endsAt !== undefined && timer.endsAt <= Date.now()) timer = next(timer, true)
   page?.prepend(
     element('div', { className: 'dial' }, ring, element('div', {}, phase, time, rounds)),
     element('div', { className: 'controls' }, left, main, right),
   )
-  report()
-  draw()
+  // It ended while nobody was looking.
+  if (stored.endsAt !== undefined && stored.endsAt <= Date.now()) change(next(stored, true))
+  else adopt(stored)
   setInterval(draw, 250)
+  document.addEventListener('visibilitychange', () => document.hidden || refresh())
+  addEventListener('quenzo:mode', refresh)
 }
 
 page?.append(failure)

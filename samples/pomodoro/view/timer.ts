@@ -32,6 +32,13 @@ export const leftAt = ({ left, endsAt }: Timer, now: number) =>
 
 export const isUntouched = (timer: Timer) => timer.endsAt === undefined && timer.left === lengthOf(timer)
 
+/** Whether both are in the same phase, and end at the same time. */
+export const isSame = (one: Timer, other: Timer) =>
+  one.phase === other.phase &&
+  one.rounds === other.rounds &&
+  one.left === other.left &&
+  one.endsAt === other.endsAt
+
 const begin = ({ endsAt, ...timer }: Timer, phase: Phase): Timer => ({
   ...timer,
   phase,

@@ -89,7 +89,11 @@ export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[
   const findLinks = async () => (await secrets.shares<{ items: { id: string }[] }>(saver.id)).items
   if (!isNew) {
     const offerWithdrawal = () => (withdrawal.hidden = false)
-    findLinks().then(({ length }) => length > 0 && offerWithdrawal(), offerWithdrawal)
+    findLinks().then(
+      ({ length }) => length > 0 && offerWithdrawal(),
+      // An App that may not make links has made none.
+      (error) => hasCode(error, 'CAPABILITY_DENIED') || offerWithdrawal(),
+    )
   }
   // Once the page is shown, which follows at once.
   if (isNew) setTimeout(() => name.focus())

@@ -16,7 +16,7 @@ export async function listSamples(database: Database) {
       .innerJoin('appListing', 'appListing.appId', 'appRelease.appId')
       .select('appRelease.id')
       .where('appRelease.appId', '=', appId)
-      .where('version', '=', version)
+      .where((is) => is.or([is('version', '=', version), is('appListing.releaseId', 'is', null)]))
       .executeTakeFirst()
     if (known) continue
     // The bundler takes a second to load, and is needed for new versions alone.

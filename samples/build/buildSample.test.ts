@@ -17,6 +17,9 @@ test.each(sampleNames)('the service takes %s, and each build is the same', async
 test('the marketplace offers our own Apps, and one that was withdrawn does not come back', async () => {
   await listSamples(database)
   await withdrawApp(database, 'cloud.quenzo.vault')
+  // As after an update of Quenzo, which brings a newer one.
+  const earlier = database.updateTable('appRelease').set({ version: '0.0.1' })
+  await earlier.where('appId', '=', 'cloud.quenzo.vault').execute()
   await listSamples(database)
   const { items } = await as('ann').appMarketplace.list({})
   expect(items).toHaveLength(sampleNames.length - 1)

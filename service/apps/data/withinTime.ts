@@ -19,9 +19,12 @@ export function withinTime(check: () => boolean): TimedCheck {
   let milliseconds = Infinity
   shared.check = () => {
     const begun = performance.now()
-    const passes = check()
-    milliseconds = performance.now() - begun
-    return passes
+    try {
+      return check()
+    } finally {
+      // Not reached by a check that takes too long.
+      milliseconds = performance.now() - begun
+    }
   }
   try {
     // Only code that `node:vm` runs has a time limit, which holds for all that it calls.

@@ -33,6 +33,16 @@ const formats: unknown[] = [
 
 const [mostCharacters, mostNodes, mostLevels, mostItems] = [65_536, 256, 8, 1000]
 
+/** Otherwise the App would be listed, and could not save anything. */
+function isPattern(pattern: string): boolean {
+  try {
+    new RegExp(pattern, 'u')
+    return true
+  } catch {
+    return false
+  }
+}
+
 /** The types of a node: a single name or a list in the schema. */
 export const typesOf = ({ type }: JsonObject): unknown[] =>
   (Array.isArray(type) ? type : [type]).filter((name) => name !== undefined)
@@ -64,6 +74,9 @@ class SchemaWalk {
     if (types.includes('array')) this.#visitArray(node, path, level)
     if (types.includes('string') && node.format !== undefined && !formats.includes(node.format)) {
       this.issues.push(`${path}.format is unsupported`)
+    }
+    if (typeof node.pattern === 'string' && !isPattern(node.pattern)) {
+      this.issues.push(`${path}.pattern is not a regular expression with the flag "u"`)
     }
   }
 

@@ -39,6 +39,11 @@ test.each<[string, unknown, string[]]>([
     ['$data.tags[].type is invalid', '$data.tags.maxItems must be declared and <= 1000'],
   ],
   [
+    'a pattern that JavaScript reads without the flag alone',
+    objectOf({ day: { ...text, pattern: '^\\d+$' }, code: { ...text, pattern: '^[\\w-.]+$' } }),
+    ['$data.code.pattern is not a regular expression with the flag "u"'],
+  ],
+  [
     'foreign words',
     { type: 'object', $ref: '#', minimum: 1, required: ['a', 'a'] },
     [

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import type { Capability } from '../../../contracts/apps/vocabulary.ts'
 import { parseCustomViewMessage } from '../messages/customViewMessage.ts'
 import { answerViewRequest, isViewRequest, type ViewServices } from './answerViewRequest.ts'
 import type { LoadedCustomView } from './LoadedCustomView.ts'
@@ -103,9 +104,15 @@ test('an agent on this computer answers, if the user has chosen it', async () =>
 })
 
 test('a view under development hears which permission it will need', async () => {
-  const loaded = { ...underDevelopment(), capabilities: ['data:own:read' as const] }
+  const capabilities: Capability[] = ['data:own:read', 'assets:own:write']
+  const loaded = { ...underDevelopment(), capabilities }
   await ask(read, { loaded })
   await ask({ ...read, operation: 'set', value: 1 }, { loaded })
+  const picture = { fileName: 'bean.png', mediaType: 'image/png', data: 'YmVhbnM=' }
+  await ask({ ...picture, action: 'asset-upload', requestId: 'asset_1', entityTypeKey: 'bean' }, { loaded })
   const errors = vi.mocked(loaded.onActivity).mock.calls.filter(([{ kind }]) => kind === 'error')
-  expect(errors).toEqual([[{ kind: 'error', detail: 'storage: installed, it needs state:own:write' }]])
+  expect(errors.map(([{ detail }]) => detail)).toEqual([
+    'storage: installed, it needs state:own:write',
+    'asset-upload: installed, it needs data:own:write',
+  ])
 })

@@ -26,15 +26,19 @@ export const settings: Settings = { hideAfter: 30, length: 20 }
 export const readSettings = async () =>
   Object.assign(settings, await storage.get<Partial<Settings>>('settings'))
 
-/** The ids of pictures by those of their entries. */
-const readPictures = async () => (await storage.get<Record<string, string>>('pictures')) ?? {}
+/** A setting for each entry. Of two windows that change the pictures of several, one would replace what the other has stored. */
+const pictureKey = (entryId: string) => `picture.${entryId}`
 
-export const pictureOf = async (entryId: string) => (await readPictures())[entryId]
-
-export async function setPicture(entryId: string, assetId: string | undefined) {
-  const { [entryId]: _, ...others } = await readPictures()
-  await storage.set('pictures', assetId ? { ...others, [entryId]: assetId } : others)
+/** The id of an entry's picture. */
+export async function pictureOf(entryId: string): Promise<string | undefined> {
+  const assetId = await storage.get<string>(pictureKey(entryId))
+  // Older versions have kept all in one setting.
+  const others = assetId === null && (await storage.get<Record<string, string>>('pictures'))
+  return assetId || (others ? others[entryId] : undefined)
 }
+
+/** An empty id also hides a picture that an older version has kept. */
+export const setPicture = (entryId: string, assetId = '') => storage.set(pictureKey(entryId), assetId)
 
 const blank: Payload = { username: '', password: '' }
 

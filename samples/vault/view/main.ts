@@ -1,3 +1,4 @@
+import { findsAll } from '../../../src/contracts/searchable.ts'
 import { element } from '../../sdk/element.ts'
 import { guardDoubleClicks } from '../../sdk/guardDoubleClicks.ts'
 import { secrets, storage } from '../../sdk/view.ts'
@@ -53,9 +54,8 @@ async function listPage(): Promise<Node[]> {
   const none = element('p', { className: 'empty' }, t('none-found'))
   const search = element('input', { type: 'search', placeholder: t('search'), ariaLabel: t('search') })
   search.oninput = () => {
-    const words = search.value.trim().toLowerCase()
-    const found = items.filter(({ title, username, url }) =>
-      [title, username, url].some((text) => text?.toLowerCase().includes(words)),
+    const found = items.filter(({ title = '', username = '', url = '' }) =>
+      findsAll(search.value.trim(), { in: [title, username, url] }),
     )
     rows.replaceChildren(...found.map(entryRow))
     none.hidden = found.length > 0

@@ -55,6 +55,7 @@ const offeredTo = (database: Database, userId: string) =>
     .select((eb) => [
       'appListing.appId',
       'appListing.listedAt',
+      'appListing.releaseId as listedReleaseId',
       'appRelease.id as releaseId',
       'version',
       'manifestJson',
@@ -163,6 +164,7 @@ export async function readAppDetail(
   const { listing, manifest, description, direction } = await describeApp(database, app, locale)
   return {
     ...listing,
+    isWithdrawn: app.listedReleaseId === null,
     manifest,
     description,
     direction,

@@ -310,6 +310,7 @@ test('a withdrawn App ends, but those who have it find it and remove their data'
   await withdrawApp(database, 'org.example.gone')
   await fay.appInstallation.uninstall({ installationId, mode: 'retain' })
   expect(await installed(fay, 'org.example.gone')).toMatchObject({ state: 'UNINSTALLED' })
+  expect(await fay.appMarketplace.detail(detail)).toMatchObject({ isWithdrawn: true })
   await fay.appInstallation.purgeData({ installationId })
   await expect(fay.appMarketplace.detail(detail)).rejects.toThrow('does not list')
 })

@@ -36,7 +36,8 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
   const installation = summaries?.find((summary) => summary.appId === appId)
   useAwaitedExport(appId, summaries !== undefined && !installation)
   const compatibility = checkTargetCompatibility(detail.manifest, 'web', host)
-  const action = detailActionFor(installation, releaseId, compatibility.compatible)
+  const canRun = compatibility.compatible && !detail.isWithdrawn
+  const action = detailActionFor(installation, releaseId, canRun)
   const [isManaging, setManaging] = useState(false)
   const [consent, setConsent] = useState<Consent>()
   const stage = useStageUpgrade()

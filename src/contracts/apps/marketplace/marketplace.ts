@@ -16,6 +16,8 @@ export interface MarketplaceApp {
 }
 
 export interface MarketplaceAppDetail extends MarketplaceApp {
+  /** Nobody can install it any more. Those who have it can remove their data. */
+  isWithdrawn?: boolean
   manifest: AppManifest
   /** Markdown. */
   description: string

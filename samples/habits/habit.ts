@@ -1,3 +1,5 @@
+import { startOfText } from '../../src/contracts/startOfText.ts'
+
 export interface Habit {
   name: string
   /** Days a week. */
@@ -7,6 +9,9 @@ export interface Habit {
 }
 
 const mostDays = 1000
+
+/** As long as the host's headings. */
+export const nameFrom = (text: string) => startOfText(text.trim(), 240)
 
 /** The ISO date of a day in the user's own time zone. */
 export function dayBefore(today: Date, days = 0): string {

@@ -1,7 +1,7 @@
 import { atIntervals } from '../sdk/atIntervals.ts'
 import { newId } from '../sdk/newId.ts'
 import { type App, type Entity, runApp } from '../sdk/runApp.ts'
-import { dayBefore, type Habit, markDay } from './habit.ts'
+import { dayBefore, type Habit, markDay, nameFrom } from './habit.ts'
 import { habitPage, habitsPerPage, listPage } from './pages.ts'
 
 /** Made again on what another device has saved meanwhile, so it sets something and never toggles it. */
@@ -138,7 +138,7 @@ class HabitsApp {
   }
 
   #add() {
-    const name = this.#draft.trim().slice(0, 80)
+    const name = nameFrom(this.#draft)
     if (!name) return
     this.#added.push({ name, key: newId() })
     this.#draft = ''

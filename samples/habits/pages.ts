@@ -1,6 +1,6 @@
 import type { AppNode } from '../sdk/nodes.ts'
 import type { App, Entity } from '../sdk/runApp.ts'
-import { countWeek, dayBefore, type Habit } from './habit.ts'
+import { countWeek, dayBefore, type Habit, nameFrom } from './habit.ts'
 
 /** A page of the host holds 128 nodes. */
 export const habitsPerPage = 12
@@ -173,8 +173,7 @@ export function habitPage({ t, locale }: App, props: HabitPage): AppNode[] {
       label: t('name'),
       value: data.name,
       required: true,
-      onChange: (name) =>
-        onChange((latest) => ({ ...latest, name: name.trim().slice(0, 80) || latest.name })),
+      onChange: (name) => onChange((latest) => ({ ...latest, name: nameFrom(name) || latest.name })),
     },
     {
       type: 'select',

@@ -6,10 +6,12 @@ import { withinTime } from './withinTime.ts'
 
 type Schema = Record<string, unknown>
 
+const timeOfDay = z.iso.datetime({ local: true, offset: true })
+
 const formats: Record<string, z.ZodType> = {
   'date-time': z.iso.datetime({ offset: true }),
   date: z.iso.date(),
-  time: z.iso.time(),
+  time: z.string().refine((text) => timeOfDay.safeParse(`2000-01-01T${text}`).success),
   duration: z.iso.duration(),
   uri: z.url(),
   'uri-reference': z.string().refine((text) => URL.canParse(text, 'https://example.org')),

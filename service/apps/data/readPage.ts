@@ -93,7 +93,7 @@ class PageReader {
   }
 
   inline(nodes: readonly ChildNode[]): PhrasingContent[] {
-    return nodes.flatMap((node): PhrasingContent[] => {
+    return nodes.flatMap((node, index): PhrasingContent[] => {
       if ('value' in node) return [{ type: 'text', value: node.value.replace(/\s+/g, ' ') }]
       if (!isElement(node)) return []
       const children = () => this.inline(contentOf(node))
@@ -118,7 +118,10 @@ class PageReader {
           return url ? [{ type: 'link', url, children: children() }] : children()
         }
         default:
-          return children()
+          // Otherwise the words of two paragraphs in a cell would run together.
+          return index === 0 || lineElements.has(node.tagName)
+            ? children()
+            : [{ type: 'text', value: ' ' }, ...children()]
       }
     })
   }
@@ -162,7 +165,8 @@ class PageReader {
         spread: false,
         children: this.blocks(contentOf(item)) as never[],
       }))
-      return [{ type: 'list', ordered: tagName === 'ol', spread: false, children }]
+      const start = Number.parseInt(attribute(element, 'start') ?? '', 10) || 1
+      return [{ type: 'list', ordered: tagName === 'ol', start, spread: false, children }]
     }
     if (tagName === 'table') return [this.#table(element)]
     return lineElements.has(tagName) ? undefined : this.blocks(nodes)

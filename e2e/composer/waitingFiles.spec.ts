@@ -362,6 +362,27 @@ test('a file goes on into the composer that is open, and never into the note aft
   await expect(tile(visitor)).toBeHidden()
 })
 
+test('a photo for the text of a composer that closes during the upload stands below the text of the next one', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  const upload = await holdBack(page, /file\/upload/)
+  await writer.write('With beans')
+  await writer.addFiles('insert-into-content', picture('beans.png'))
+  await upload.asked
+  await page.getByRole('link', { name: visitor.text('trash'), exact: true }).click()
+  await page.getByRole('link', { name: visitor.text('quenzo'), exact: true }).click()
+  await writer.begin()
+  await expect(tile(visitor)).toBeVisible()
+  const isUploaded = page.waitForResponse(uploads)
+  upload.release()
+  await isUploaded
+  await expect(visitor.button('insert-context')).toBeVisible()
+  await writer.send()
+  await expect(writer.card('With beans').getByRole('button', { name: /beans.png/ })).toBeVisible()
+})
+
 test('a session that ends during an upload says so, and the upload goes on after the sign-in', async ({
   page,
   context,

@@ -86,7 +86,8 @@ export class ComposerFiles {
   }
 
   uploadFiles(sources: readonly File[], { embedded = false } = {}): ComposerFile[] {
-    const files = sources.map((source) => newFile(this.noteId, source, { isEmbedded: embedded }))
+    const isEmbedded = embedded && this.editorAdapter !== null
+    const files = sources.map((source) => newFile(this.noteId, source, { isEmbedded }))
     if (this.editorAdapter) this.adoptFiles(files)
     else {
       // A phone was turned while its owner chose or recorded them, and the composer has unmounted.
@@ -176,11 +177,13 @@ export class ComposerFiles {
     const files = this.uploadFiles(sources, { embedded: true })
     const task = Promise.all(files.map(({ uploadTask }) => uploadTask)).then(async () => {
       await whenComposed()
+      // The next composer of the note has them, below its text.
+      if (!this.editorAdapter) return
       for (const file of files) file.isEmbedded = isStored(file)
       this.files = [...this.files]
       const stored = files.filter(isStored)
       if (this.editorAdapter === editorAdapter) insertFiles?.(stored)
-      else this.editorAdapter?.insertFiles(stored)
+      else this.editorAdapter.insertFiles(stored)
     })
     await this.#embed(task)
   }

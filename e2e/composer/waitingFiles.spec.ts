@@ -8,7 +8,7 @@ import { Writer } from './Writer.ts'
 
 test.use({
   expectedErrors: [
-    /Failed to (load resource|upload|send|save|sync|use workers)|ERR_FAILED|ERR_INTERNET_DISCONNECTED|status of 401/,
+    /Failed to (load resource|upload|send|save|sync|use workers)|was not sent|ERR_FAILED|ERR_INTERNET_DISCONNECTED|status of 401/,
   ],
 })
 
@@ -153,6 +153,35 @@ test('notes that wait with their photos for a connection are sent after the page
   await expect(page.getByText(visitor.text('on-its-way'))).toHaveCount(0)
   await writer.begin()
   await expect(writer.text).not.toContainText('blackboard')
+})
+
+test('a photo that came back with its note stays there once it is uploaded', async ({
+  page,
+  context,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write('Blackboard')
+  await page.waitForLoadState('networkidle')
+  await context.setOffline(true)
+  await writer.addFiles('upload-as-attachment', picture('beans.png'))
+  await expect(uploadAgain(visitor)).toBeVisible()
+  await writer.text.focus()
+  await writer.send()
+  await expect(writer.card('Blackboard').getByText(visitor.text('on-its-way'))).toBeVisible()
+  await page.goto('about:blank')
+  await context.setOffline(false)
+  await page.route(uploads, (route) => route.abort())
+  await page.goto('/')
+  await expect(visitor.message('note-not-sent')).toBeVisible()
+  await expect(uploadAgain(visitor)).toBeVisible()
+
+  await page.unroute(uploads)
+  await uploadAgain(visitor).click()
+  await expect(visitor.button('insert-context')).toBeVisible()
+  await page.reload()
+  await expect(writer.text).toHaveText('Blackboard')
+  await expect(tile(visitor)).toBeVisible()
 })
 
 test('a note that waited with its photo in another window is sent although the editor is open already', async ({

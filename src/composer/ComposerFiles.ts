@@ -104,6 +104,8 @@ export class ComposerFiles {
     if (files.length === 0) return
     this.files = inOrder([...this.files, ...files])
     for (const file of files) {
+      // Those of a note that came back belong to the draft again.
+      file.isSubmitted = false
       file.uploadAgain = () => {
         file.uploadTask = this.#upload(file)
         // A drawing returns to its place in the text.

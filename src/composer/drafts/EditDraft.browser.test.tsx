@@ -48,6 +48,14 @@ test('an earlier draft is removed once it is changed back to the note, or if it 
   expect(storedDraft()).toBeUndefined()
 })
 
+test('words that are written before the latest version of the note arrives stay', () => {
+  noteDrafts.saveEditDraft(note.id, '')
+  const draft = new EditDraft(note)
+  draft.save('call Ben')
+  draft.settle()
+  expect(storedDraft()).toBe('call Ben')
+})
+
 test('ids that the editor gives to blocks leave no draft', async () => {
   const draft = new EditDraft({ ...note, content: '<callout>\n\nRain\n\n</callout>' })
   draft.save('<callout id="V1StGXR8_Z">\n\nRain\n\n</callout>')

@@ -79,7 +79,8 @@ export class EditDraft {
     forgetSent(this.#note.id)
     this.#keepOutdated()
     if (this.#storedState !== 'done') return
-    noteDrafts.removeEditDraft(this.#id)
+    // What was written since the editor opened has replaced that draft.
+    if (!this.#hasChanges) noteDrafts.removeEditDraft(this.#id)
     const { editAttachmentsStorage: files } = noteDrafts
     files.save(files.list.filter((file) => file.id !== this.#id || !this.#hasFile(file)))
   }

@@ -412,6 +412,27 @@ test('a photo for the text of a composer that closes during the upload stands be
   await expect(writer.card('With beans').getByRole('button', { name: /beans.png/ })).toBeVisible()
 })
 
+test('a photo below the text is still there after it was put into the text and deleted from it', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write('With beans')
+  await writer.addFiles('upload-as-attachment', picture('beans.png'))
+  await visitor.button('insert-context').click()
+  const inText = writer.text.getByRole('button', { name: visitor.text('preview') })
+  await expect(inText).toBeVisible()
+  await expect.poll(() => writer.storedText()).toContain('/api/file/')
+  await page.keyboard.press('ControlOrMeta+z')
+  await expect(inText).toBeHidden()
+  await page.reload()
+  await expect(writer.text).toHaveText('With beans')
+  await expect(tile(visitor)).toBeVisible()
+  await writer.text.click()
+  await writer.send()
+  await expect(writer.card('With beans').getByRole('button', { name: /beans.png/ })).toBeVisible()
+})
+
 test('a session that ends during an upload says so, and the upload goes on after the sign-in', async ({
   page,
   context,

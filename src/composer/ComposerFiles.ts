@@ -219,6 +219,7 @@ export class ComposerFiles {
     if (!path || !this.editorAdapter?.getValue().includes(path)) return false
     file.isEmbedded = true
     this.files = [...this.files]
+    this.reportText()
     // The button that was pressed is gone, and people write on. A finger would open the keyboard.
     if (!isTouch.matches()) this.focus()
     return true

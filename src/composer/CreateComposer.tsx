@@ -6,7 +6,7 @@ import { listFilter } from '../stores/notes/listFilter.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { online } from '../stores/state/online.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
-import { markFilesInText, noteDrafts } from '../stores/unsent/noteDrafts.ts'
+import { noteDrafts } from '../stores/unsent/noteDrafts.ts'
 import { returnedNotes } from '../stores/unsent/returnedNotes.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { event } from '../transport/event.ts'
@@ -93,7 +93,6 @@ export function CreateComposer({
       onChange={(content, suggested, blankAtEnd = '') => {
         const text = hasVisibleText(content) ? content + blankAtEnd : ''
         newNoteDraft.save(text, suggested)
-        markFilesInText(noteDrafts.createAttachmentsStorage, text)
         returnedNotes.compareWith({ content: text, attachments: noteDrafts.createAttachmentsStorage.list })
       }}
       onUpload={(file) => noteDrafts.createAttachmentsStorage.push(file)}

@@ -17,7 +17,7 @@ import { mediaQuery, touchScreen, useMediaQuery, wideScreen } from '../platform/
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { online } from '../stores/state/online.ts'
-import type { DraftAttachment } from '../stores/unsent/noteDrafts.ts'
+import { type DraftAttachment, markFilesInText } from '../stores/unsent/noteDrafts.ts'
 import { sentNotes } from '../stores/unsent/sentNotes.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { LoadingIcon } from '../ui/controls/loading/LoadingIcon.tsx'
@@ -80,7 +80,16 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     return Object.assign(store, { files: inOrder(toEditorFiles(attachments, content)), references, noteType })
   })
   useLayoutEffect(() => {
-    Object.assign(store, { onChange, onUpload, onSend, onOptimisticCommit, onNotSent })
+    const saveDraft: OnChange = (text, ...rest) => {
+      // A picture that also stands below the text stays there when people delete it from the text.
+      const embedded = store.files.filter(({ isEmbedded }) => isEmbedded)
+      markFilesInText(
+        text,
+        embedded.map(({ uploadPromise }) => uploadPromise.value ?? ''),
+      )
+      onChange(text, ...rest)
+    }
+    Object.assign(store, { onChange: saveDraft, onUpload, onSend, onOptimisticCommit, onNotSent })
   })
 
   const { readOnly = false, autoFocus, beginning } = frameProps

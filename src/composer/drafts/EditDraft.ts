@@ -3,7 +3,6 @@ import { idleTime } from '../../platform/idleTime.ts'
 import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
 import {
   type DraftAttachment,
-  markFilesInText,
   noteDrafts,
   type EditDraft as StoredDraft,
 } from '../../stores/unsent/noteDrafts.ts'
@@ -86,7 +85,6 @@ export class EditDraft {
   }
 
   save(content: string, suggested?: string) {
-    markFilesInText(noteDrafts.editAttachmentsStorage, content)
     if (content === this.#saved) {
       // The note has this text. A draft would hide later changes from other devices.
       if (!isOpenElsewhere(noteDrafts.getEditDraft(this.#id)?.window)) noteDrafts.removeEditDraft(this.#id)

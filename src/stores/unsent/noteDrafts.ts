@@ -181,12 +181,15 @@ export function placeFiles(moved: readonly Pick<DraftAttachment, 'attachmentId' 
   }
 }
 
-/** Marks the files that a text contains. */
-export function markFilesInText(files: StorageListState<DraftAttachment>, content: string) {
-  const added = files.list.filter(({ wasInText, path }) => !wasInText && content.includes(path))
-  if (added.length === 0) return
-  for (const file of added) file.wasInText = true
-  files.save()
+/** Marks those of the embedded files that a text contains. */
+export function markFilesInText(content: string, embedded: readonly string[]) {
+  for (const storage of [noteDrafts.createAttachmentsStorage, noteDrafts.editAttachmentsStorage]) {
+    const added = storage.list.filter(
+      ({ wasInText, path }) => !wasInText && embedded.includes(path) && content.includes(path),
+    )
+    for (const file of added) file.wasInText = true
+    if (added.length > 0) storage.save()
+  }
 }
 
 /** Joins lists of attachments. A duplicate keeps its first position and its last name. */

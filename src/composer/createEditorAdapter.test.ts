@@ -78,6 +78,13 @@ test.each([
   expect(storedNote(editor)).toBe(rejected)
 })
 
+test('a note that returns leaves the place of a picture that is being uploaded', () => {
+  const editor = openNote('')
+  editor.tf.insertNodes({ type: 'placeholder', placeholderId: 'a', children: [{ text: '' }] }, { at: [0] })
+  createEditorAdapter(editor, '').prependValue({ content: 'One' })
+  expect(editor.children).toMatchObject([{ type: 'p' }, { type: 'placeholder' }, { type: 'p' }])
+})
+
 test.each(['beforeinput', 'paste', 'drop'])(
   'people write on in the text, also if "%s" is handled above it',
   async (type) => {

@@ -130,7 +130,8 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
       const blocks = parseSuggested(suggested) ?? parse(content)
       closeInput(editor)
       withoutSuggestions(editor, () => {
-        if (hasVisibleText(adapter.getValue())) {
+        // A picture that is being uploaded has its place here, but no Markdown yet.
+        if (!editor.children.every((block) => editor.api.isEmpty(block))) {
           editor.tf.insertNodes(blocks, { at: [0] })
           renderNow(editor)
           return

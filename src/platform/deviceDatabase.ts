@@ -6,10 +6,17 @@ type Ask<Result> = (store: IDBObjectStore) => IDBRequest<Result>
  */
 export function deviceDatabase(name: string, storeName: string) {
   let opening: Promise<IDBDatabase> | undefined
-  return async <Result>(ask: Ask<Result>): Promise<Result> => {
+  async function begin(): Promise<IDBTransaction> {
     opening ??= open(name, storeName)
-    return transact(await opening, ask)
+    try {
+      return beginIn(await opening)
+    } catch (error) {
+      opening = undefined
+      throw error
+    }
   }
+  // Safari closes the databases of pages in the background, and they stay closed until they are opened again.
+  return async <Result>(ask: Ask<Result>): Promise<Result> => transact(await begin().catch(begin), ask)
 }
 
 async function open(name: string, storeName: string): Promise<IDBDatabase> {
@@ -22,15 +29,18 @@ async function open(name: string, storeName: string): Promise<IDBDatabase> {
     request.onerror = () => reject(request.error)
   })
   // A database may open, and then answer nothing else.
-  await transact(database, (store) => store.count())
+  await transact(beginIn(database), (store) => store.count())
   return database
 }
 
-/** Rejects also if the device has no room, which shows only after the request has succeeded. */
-function transact<Result>(database: IDBDatabase, ask: Ask<Result>): Promise<Result> {
-  const [storeName = ''] = database.objectStoreNames
+function beginIn(database: IDBDatabase): IDBTransaction {
   // Without this, browsers report as stored what an empty battery still takes away.
-  const transaction = database.transaction(storeName, 'readwrite', { durability: 'strict' })
+  return database.transaction([...database.objectStoreNames], 'readwrite', { durability: 'strict' })
+}
+
+/** Rejects also if the device has no room, which shows only after the request has succeeded. */
+function transact<Result>(transaction: IDBTransaction, ask: Ask<Result>): Promise<Result> {
+  const [storeName = ''] = transaction.objectStoreNames
   const request = ask(transaction.objectStore(storeName))
   // In Safari, a transaction that is still open when people leave the page blocks the database for all later pages.
   transaction.commit()

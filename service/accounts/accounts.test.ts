@@ -174,19 +174,35 @@ test('an address that must be verified opens with the mailed link', async () => 
 
 test('a mailed link does not replace the code of a second factor', async () => {
   const email = 'guarded@example.com'
-  const owner = await service.visitor().signUp(email)
+  const owner = await strict.visitor().signUp(email)
+  await owner.fetch(mailedLink(strict.dataFolder, email), { headers: { accept: 'text/html' } })
   const enabled = await owner.post('/api/auth/two-factor/enable', { password })
   const { totpURI } = await enabled.json()
   await owner.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
 
-  const reader = service.visitor()
-  await reader.post('/api/auth/send-verification-email', { email, callbackURL: service.origin })
-  const link = mailedLink(service.dataFolder, email)
+  const database = openDatabase(strict.dataFolder)
+  await database.updateTable('user').set({ emailVerified: false }).where('email', '=', email).execute()
+  await database.destroy()
+
+  const reader = strict.visitor()
+  await reader.post('/api/auth/send-verification-email', { email, callbackURL: strict.origin })
+  const link = mailedLink(strict.dataFolder, email)
   const opened = await reader.fetch(link, { headers: { accept: 'text/html' } })
   expect(opened.headers.get('location')).toMatch(/\/oauth-callback\?requiresTwoFactor=true/)
   expect(await isSignedIn(reader)).toBe(false)
   await reader.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
   expect(await isSignedIn(reader)).toBe(true)
+})
+
+test('after a new password, an older letter signs nobody in', async () => {
+  const email = 'spied-on@example.com'
+  const owner = await service.visitor().signUp(email)
+  const reader = service.visitor()
+  await reader.post('/api/auth/send-verification-email', { email, callbackURL: service.origin })
+  const passwords = { currentPassword: password, newPassword: 'another horse' }
+  expect((await owner.post('/api/auth/change-password', passwords)).status).toBe(200)
+  await reader.fetch(mailedLink(service.dataFolder, email), { headers: { accept: 'text/html' } })
+  expect(await isSignedIn(reader)).toBe(false)
 })
 
 /** Asks for a letter, and returns how its link sets a password. */

@@ -87,7 +87,8 @@ export async function createAuth(database: Database, settings: Settings, passwor
     },
     emailVerification: {
       sendOnSignUp: settings.verifyEmail,
-      autoSignInAfterVerification: true,
+      // Where nobody has to verify an address, a letter from before a new password would still sign its reader in.
+      autoSignInAfterVerification: settings.verifyEmail,
       sendVerificationEmail: ({ user, url }, request) =>
         putIntoOutbox(database, accountMail('verification', user.email, url, request)),
     },

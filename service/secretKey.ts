@@ -1,18 +1,8 @@
 import { createCipheriv, createDecipheriv, createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { readKey } from './readKey.ts'
 
 /** The key for encrypted values and signed URLs. Stored in the data folder. */
-export function readSecretKey(dataFolder: string): Buffer {
-  const file = join(dataFolder, 'share-key')
-  mkdirSync(dataFolder, { recursive: true })
-  try {
-    writeFileSync(file, randomBytes(32), { flag: 'wx', mode: 0o600 })
-  } catch (error) {
-    if (!(error instanceof Error && 'code' in error && error.code === 'EEXIST')) throw error
-  }
-  return readFileSync(file)
-}
+export const readSecretKey = (dataFolder: string): Buffer => readKey(dataFolder, 'share-key', randomBytes(32))
 
 const [ivLength, tagLength] = [12, 16]
 

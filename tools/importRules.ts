@@ -53,6 +53,7 @@ const client = [
 
 /** The same for the service, with the files that its folders import. The last line is everything else. */
 const service = [
+  ['readKey.ts'],
   ['askWorker.ts', 'secretKey.ts', 'readableIssues.ts', 'http/'],
   ['database/'],
   ['administration/', 'tokens/', 'companion/'],

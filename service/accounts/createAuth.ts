@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto'
 import { type BetterAuthOptions, betterAuth } from 'better-auth'
 import { APIError, createAuthMiddleware } from 'better-auth/api'
 import { getMigrations } from 'better-auth/db/migration'
@@ -8,6 +9,7 @@ import { libraryProviders, readUsableProviders } from '../administration/signInP
 import { isRegistrationOpen } from '../administration/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { linkOrigins } from '../http/origins.ts'
+import { readKey } from '../readKey.ts'
 import type { Settings } from '../settings.ts'
 import { deleteAllTokens, moveTokens } from '../tokens/agentTokens.ts'
 import { endResetLinks } from './endResetLinks.ts'
@@ -17,7 +19,6 @@ import { pendingSignIn } from './pendingSignIn.ts'
 import { profileLimits } from './profileLimits.ts'
 import { readableRefusals } from './readableRefusals.ts'
 import { secondFactor } from './secondFactor.ts'
-import { signingKey } from './signingKey.ts'
 import { changeUsername, isUsernameFree } from './usernames.ts'
 
 /** The old password may be compromised, and with it other sessions. */
@@ -52,7 +53,10 @@ export async function createAuth(database: Database, settings: Settings, passwor
     appName: 'Quenzo',
     baseURL: settings.publicOrigin,
     basePath: '/api/auth',
-    secret: signingKey(settings),
+    // Signs the session cookies: a new key would sign out all users.
+    secret:
+      settings.secret ||
+      readKey(settings.dataFolder, 'signing-key', randomBytes(32).toString('hex')).toString(),
     database: { db: database, type: 'sqlite' },
     telemetry: { enabled: false },
     // It would log each wrong password. Unexpected errors are still printed.

@@ -205,6 +205,17 @@ test('after a new password, an older letter signs nobody in', async () => {
   expect(await isSignedIn(reader)).toBe(false)
 })
 
+test('who signed up before addresses had to be verified still gets in', async () => {
+  const changed = await startService()
+  await changed.visitor().signUp('older@example.com')
+  await changed.restart({ verifyEmail: true })
+  expect((await signIn(changed.visitor(), 'older@example.com')).status).toBe(200)
+  await changed.visitor().signUp('newer@example.com')
+  expect((await signIn(changed.visitor(), 'newer@example.com')).status).toBe(403)
+  await changed.restart()
+  expect((await signIn(changed.visitor(), 'newer@example.com')).status).toBe(403)
+})
+
 /** Asks for a letter, and returns how its link sets a password. */
 async function mailedReset(email: string) {
   const visitor = service.visitor()

@@ -12,6 +12,7 @@ import { linkOrigins } from '../http/origins.ts'
 import { readKey } from '../readKey.ts'
 import type { Settings } from '../settings.ts'
 import { deleteAllTokens, moveTokens } from '../tokens/agentTokens.ts'
+import { acceptOlderAddresses } from './acceptOlderAddresses.ts'
 import { endResetLinks } from './endResetLinks.ts'
 import { accountMail } from './mails.ts'
 import { putIntoOutbox } from './outbox.ts'
@@ -161,6 +162,7 @@ export async function createAuth(database: Database, settings: Settings, passwor
   })
   const { runMigrations } = await getMigrations(auth.options)
   await runMigrations()
+  await acceptOlderAddresses(database, settings)
   return auth
 }
 

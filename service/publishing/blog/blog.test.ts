@@ -384,9 +384,15 @@ test('a domain is verified by a record of its account, and loses that when it ch
   })
   await expect(thief.blog.verifyDomain({ domain: 'blog.hal.example' })).rejects.toThrow('does not point')
   await thief.blog.update({ ...stolen, customDomain: null })
-  for (const customDomain of ['blog.hal.example', 'blogs.example.com', 'www.blogs.example.com']) {
+  for (const customDomain of ['blogs.example.com', 'www.blogs.example.com']) {
     await expect(thief.blog.update({ ...stolen, customDomain })).rejects.toThrow('Unique constraint')
   }
+  const buyer = await blogger('buyer', { customDomain: 'blog.hal.example' })
+  const sold = await buyer.owner.blog.domainStatus()
+  expect([sold.verified, (await owner.blog.domainStatus()).verified]).toEqual([false, true])
+  resolveCname.mockResolvedValue([sold.target])
+  await buyer.owner.blog.verifyDomain({ domain: 'blog.hal.example' })
+  expect(await owner.blog.domainStatus()).toMatchObject({ verified: false })
   await owner.blog.update({ ...blog, customDomain: 'hål.example.' })
   expect(await owner.blog.domainStatus()).toMatchObject({ domain: 'xn--hl-yia.example', verified: false })
 })

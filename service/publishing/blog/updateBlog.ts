@@ -2,7 +2,6 @@ import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
 import type { blogInputs } from '../../../src/contracts/publishing/blogInputs.ts'
 import { changeUsername, isUsernameFree } from '../../accounts/usernames.ts'
-import type { Database } from '../../database/openDatabase.ts'
 import type { MemberVisit } from '../Visit.ts'
 import { readBlog } from './readBlog.ts'
 
@@ -20,12 +19,8 @@ export function updateBlog(
     if (!(await isUsernameFree(transaction, ownerId, username))) throw taken('username')
     const before = await readBlog(transaction, ownerId)
     const isNewDomain = customDomain !== null && customDomain !== before.customDomain
-    if (
-      isNewDomain &&
-      (sharing.domains.isOwn(customDomain) || (await isVerified(transaction, customDomain)))
-    ) {
-      throw taken('domain')
-    }
+    // Somebody else's may have changed hands since: its record tells.
+    if (isNewDomain && sharing.domains.isOwn(customDomain)) throw taken('domain')
     const row = {
       ...settings,
       seoTitle,
@@ -49,14 +44,4 @@ export function updateBlog(
       .onConflict((conflict) => conflict.column('ownerId').doUpdateSet(row))
       .execute()
   })
-}
-
-async function isVerified(database: Database, domain: string): Promise<boolean> {
-  const blog = await database
-    .selectFrom('blog')
-    .select('ownerId')
-    .where('customDomain', '=', domain)
-    .where('isDomainVerified', '=', 1)
-    .executeTakeFirst()
-  return blog !== undefined
 }

@@ -1,3 +1,4 @@
+import { sql } from 'kysely'
 import { expect, test } from 'vitest'
 import { setAdministrator } from '../accounts/administrators.ts'
 import { startCallers } from '../testCallers.ts'
@@ -20,6 +21,7 @@ test('old short notes of all people are archived, an hour after it was switched 
     { content: 'Old' },
     { content: 'New' },
     { content: 'Pinned' },
+    { content: 'Imported' },
     { content: 'Unpinned' },
     { content: 'Long', type: 'NOTE' as const },
   ]) {
@@ -30,6 +32,12 @@ test('old short notes of all people are archived, an hour after it was switched 
   await database.updateTable('note').set({ isTop: true }).where('content', '=', 'Pinned').execute()
   const unpinned = database.updateTable('note').set({ unpinnedAt: Date.now() })
   await unpinned.where('content', '=', 'Unpinned').execute()
+  await sql`INSERT INTO importJob (
+      id, ownerId, clientRequestId, source, status, archiveSize, expandedBytes, detectedNoteCount, detectedAssetCount,
+      importedNoteCount, skippedNoteCount, importedAssetCount, folderMode, duplicatePolicy, createdAt, changedAt
+    ) VALUES ('job', '', '', '', '', '', 0, 0, 0, 0, 0, 0, '', '', ${Date.now()}, 0)`.execute(database)
+  await sql`INSERT INTO importedNote (noteId, ownerId, jobId, origin)
+    SELECT id, ownerId, 'job', '' FROM note WHERE content = 'Imported'`.execute(database)
   const archived = async () =>
     (await database.selectFrom('note').select('content').where('archived', '=', 1).execute()).map(
       ({ content }) => content,
@@ -48,7 +56,7 @@ test('old short notes of all people are archived, an hour after it was switched 
   await archiveOldNotes(database, Date.now() + 27 * hour)
   expect(await archived(), 'what was restored').toEqual([])
   await archiveOldNotes(database, Date.now() + 23 * hour + 2 * day)
-  expect(await archived()).toEqual(['Old', 'New', 'Unpinned'])
+  expect(await archived()).toEqual(['Old', 'New', 'Imported', 'Unpinned'])
   await admin.task.upsertTask({ type: 'stop', task })
   expect(await admin.task.list()).toEqual([{ name: task, isRunning: false }])
 })

@@ -49,6 +49,17 @@ export async function archiveOldNotes(database: Database, time = Date.now()) {
       eb('isTop', '=', 0),
       eb('updatedAt', '<', before),
       eb('unpinnedAt', '<', before),
+      // Imported notes keep their old dates.
+      eb.not(
+        eb.exists(
+          eb
+            .selectFrom('importedNote')
+            .innerJoin('importJob', 'importJob.id', 'importedNote.jobId')
+            .select('noteId')
+            .whereRef('noteId', '=', 'note.id')
+            .where('importJob.createdAt', '>=', before),
+        ),
+      ),
     ])
   const notes = database.selectFrom('note').select('id').where(isOld)
   await eachInPieces(database, await notes.execute(), (transaction, { id }) =>

@@ -5,9 +5,11 @@ import { DatabaseSync } from 'node:sqlite'
 import { afterAll, expect, test } from 'vitest'
 import { knownProviders } from '../../src/contracts/accounts/signInScreen.ts'
 import { newestMails } from '../accounts/newestMails.ts'
+import { openDatabase } from '../database/openDatabase.ts'
 import { authenticatorCode } from '../testAuthenticator.ts'
 import { startService, type Visitor } from '../testService.ts'
 import { startProvider } from './testProvider.ts'
+import { writeSealed } from './workspaceSettings.ts'
 
 const service = await startService()
 const person = { sub: '1', email: 'pat@example.com', name: 'Pat' }
@@ -229,6 +231,15 @@ test('an account that could not be created as a whole leaves its user ID free', 
   expect(await call(admin, 'workspace.saveUser', made)).toBeNull()
 })
 
+test.each([
+  [{ id: 'my.house' }, /letters, digits/],
+  [{ id: 'typo', wellKnown: 'http://localhost:1/discovery' }, /does not answer/],
+])('a provider is refused that could never have a button: %j', async (provider, reason) => {
+  const providers = (await ask(admin, 'config.get')).oauth2Providers
+  expect(await set(admin, 'oauth2Providers', [...providers, provider])).toMatch(reason)
+  expect((await ask(admin, 'config.get')).oauth2Providers).toEqual(providers)
+})
+
 test('nonsense as providers gets no button, and holds nobody up', async () => {
   provider.isDown = true
   const nonsense = [
@@ -243,7 +254,9 @@ test('nonsense as providers gets no button, and holds nobody up', async () => {
     { id: 'google', clientId: 'x', clientSecret: 'y' },
     { id: 'google', clientId: 'again', clientSecret: 'y' },
   ]
-  await set(admin, 'oauth2Providers', nonsense)
+  const database = openDatabase(service.dataFolder)
+  await writeSealed(database, 'oauth2Providers', nonsense)
+  await database.destroy()
   expect(await ask(admin, 'config.get')).toMatchObject({ oauth2Providers: nonsense })
   await service.restart()
   const { requests } = provider

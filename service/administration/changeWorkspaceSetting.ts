@@ -2,6 +2,7 @@ import type { Accounts } from '../accounts/Accounts.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { checkArchivedDays, postponeArchiving } from './archiveTask.ts'
 import { applyProxy, isProxyKey } from './httpProxy.ts'
+import { checkNewProviders } from './signInProviders.ts'
 import { type WorkspaceKey, writeSealed } from './workspaceSettings.ts'
 
 interface Installation {
@@ -16,6 +17,7 @@ export async function changeWorkspaceSetting(
   value: unknown,
 ) {
   if (key === 'autoArchivedDays') checkArchivedDays(value)
+  if (key === 'oauth2Providers') await checkNewProviders(database, value)
   await writeSealed(database, key, value)
   if (key === 'oauth2Providers') await accounts.applyProviders()
   if (isProxyKey(key)) await applyProxy(database)

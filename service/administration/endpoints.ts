@@ -20,7 +20,7 @@ const document = z.object({
 
 const timeLimit = 5_000
 
-async function discover(address: string): Promise<Endpoints | undefined> {
+export async function discover(address: string): Promise<Endpoints | undefined> {
   try {
     const response = await fetch(address, { signal: AbortSignal.timeout(timeLimit) })
     const found = document.parse(await response.json())

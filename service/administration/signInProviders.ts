@@ -1,9 +1,10 @@
+import { TRPCError } from '@trpc/server'
 import type { BetterAuthOptions } from 'better-auth'
 import { type GenericOAuthConfig, yandex } from 'better-auth/plugins'
 import { z } from 'zod'
 import { knownProviders, type SignInProvider } from '../../src/contracts/accounts/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { type Endpoints, parseEndpoints, readDiscovered } from './endpoints.ts'
+import { discover, type Endpoints, parseEndpoints, readDiscovered } from './endpoints.ts'
 import { readWorkspaceSettings } from './workspaceSettings.ts'
 
 const text = z.string().trim().catch('')
@@ -26,9 +27,11 @@ type Entry = z.infer<typeof entry>
 
 export async function readEntries(database: Database): Promise<Entry[]> {
   const { oauth2Providers } = await readWorkspaceSettings(database, ['oauth2Providers'])
-  if (!Array.isArray(oauth2Providers)) return []
-  return oauth2Providers.flatMap((stored) => entry.safeParse(stored).data ?? [])
+  return entriesIn(oauth2Providers)
 }
+
+const entriesIn = (stored: unknown): Entry[] =>
+  Array.isArray(stored) ? stored.flatMap((provider) => entry.safeParse(provider).data ?? []) : []
 
 /** A provider with complete settings. */
 interface UsableProvider extends SignInProvider {
@@ -41,6 +44,22 @@ interface UsableProvider extends SignInProvider {
 
 /** The id is part of the callback URL. Passwords are stored under "credential". */
 const isFreeId = (id: string) => /^[\w-]+$/.test(id) && id !== 'credential'
+
+/** Refuses new entries that would never reach the sign-in screen. Others may still be empty. */
+export async function checkNewProviders(database: Database, providers: unknown) {
+  const stored = await readEntries(database)
+  for (const { id, wellKnown } of entriesIn(providers)) {
+    if (stored.some((known) => known.id === id && known.wellKnown === wellKnown)) continue
+    if (id && !isFreeId(id)) {
+      const message = `"${id}" can't be the ID of a provider: use letters, digits, "-" and "_".`
+      throw new TRPCError({ code: 'BAD_REQUEST', message })
+    }
+    if (wellKnown && !(await discover(wellKnown))) {
+      const message = `${wellKnown} does not answer with the addresses of a sign-in provider.`
+      throw new TRPCError({ code: 'BAD_REQUEST', message })
+    }
+  }
+}
 
 /** Valid entries with unique ids. */
 function usableProviders(

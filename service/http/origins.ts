@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { hostname, networkInterfaces } from 'node:os'
 import type { Settings } from '../settings.ts'
+import { isThisMachine } from './isThisMachine.ts'
 
 /** The origin of pages served by this server, from the Host header. */
 const ownOrigin = (host: string | null | undefined) => `http://${host}`
@@ -25,10 +26,20 @@ export function linkOrigins(host: string | null | undefined, settings: Settings)
   return own && machineNames().includes(own.hostname) ? [...known, own.origin] : known
 }
 
+/**
+ * Whether a service for this machine alone is asked by another name, which a foreign page has let lead here: it could sign up,
+ * and reach the network of this machine.
+ */
+function isRebound(host: string | undefined, settings: Settings): boolean {
+  const isLocal = (origin: string) => isThisMachine(URL.parse(origin)?.hostname.replace(/^\[|\]$/g, ''))
+  return isThisMachine(settings.host) && isLocal(settings.publicOrigin) && !isLocal(ownOrigin(host))
+}
+
 /** Requests without an Origin header are allowed. */
 function isForeign({ headers }: IncomingMessage, isAboutAccounts: boolean, settings: Settings): boolean {
   const { origin, host } = headers
   if (!origin) return false
+  if (isRebound(host, settings)) return true
   // Blogs have domains of their own, which a proxy serves with HTTPS. Nobody signs in there.
   const blogOrigin = isAboutAccounts ? [] : [`https://${host}`]
   return ![ownOrigin(host), ...blogOrigin, settings.publicOrigin, ...settings.pageOrigins].includes(origin)

@@ -120,7 +120,7 @@ export function createRoutes(resources: Resources): [prefix: string, handler: Ha
     ['/api/chat/', ai],
     ['/desktop-auth/status', (_, response) => answerJson(response, 200, {})],
     ['/api/', (_, response) => answerMessage(response, 404, 'Not found')],
-    ['/oauth/', deviceRoutes({ database, publicOrigin, userIdOf, addressOf })],
+    ['/oauth/', deviceRoutes({ database, publicOrigin, signInOf, addressOf })],
     ['/docs/', documentationRoutes],
     ['/skills', skillsRoute(publicOrigin, appDocumentation)],
     ['/desktop-auth/', (_, response) => answerMessage(response, 404, 'Not found')],

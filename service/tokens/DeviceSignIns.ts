@@ -2,6 +2,12 @@ import { randomBytes, randomInt, randomUUID } from 'node:crypto'
 import { type TokenScope, tokenScopes } from '../../src/contracts/tokens/agentToken.ts'
 import { ownCopy } from '../http/ownCopy.ts'
 
+interface Decider {
+  userId: string
+  /** Of the browser's session. */
+  signInId: string
+}
+
 interface DeviceSignIn {
   deviceCode: string
   userCode: string
@@ -12,7 +18,7 @@ interface DeviceSignIn {
   address: string
   polledAt: number
   /** Set after the user has decided. Without scopes, access was denied. */
-  decision?: { userId: string; scopes: TokenScope[] }
+  decision?: Decider & { scopes: TokenScope[] }
   /** Whether the device has received the decision. */
   isAnswered?: boolean
 }
@@ -84,12 +90,13 @@ export class DeviceSignIns {
    * Returns the valid decision, or undefined for an unknown code. It can be changed until the device has received it.
    * Grants requested scopes only.
    */
-  decide(userCode: string, userId: string, granted: readonly unknown[]): DeviceSignIn['decision'] {
+  decide(userCode: string, decider: Decider, granted: readonly unknown[]): DeviceSignIn['decision'] {
     this.#clearExpired()
     const signIn = this.#open.get(asIssued(userCode))
-    if (!signIn || (signIn.decision && signIn.decision.userId !== userId)) return undefined
+    if (!signIn || (signIn.decision && signIn.decision.userId !== decider.userId)) return undefined
     if (!signIn.isAnswered) {
-      signIn.decision = { userId, scopes: signIn.requestedScopes.filter((scope) => granted.includes(scope)) }
+      const scopes = signIn.requestedScopes.filter((scope) => granted.includes(scope))
+      signIn.decision = { ...decider, scopes }
     }
     return signIn.decision
   }

@@ -4,6 +4,7 @@ import { answerJson, answerMessage, type Handler, readJson, readLongBody } from 
 import type { AddressOf } from '../http/clientAddress.ts'
 import { createToken } from './agentTokens.ts'
 import { codeMinutes, DeviceSignIns, pollSeconds } from './DeviceSignIns.ts'
+import { isSignedIn } from './isSignedIn.ts'
 
 const deviceGrant = 'urn:ietf:params:oauth:grant-type:device_code'
 
@@ -17,13 +18,13 @@ interface Options {
   database: Database
   /** The public URL. */
   publicOrigin: string
-  /** Returns the authenticated user. */
-  userIdOf: (request: IncomingMessage) => Promise<string | undefined>
+  /** Returns the authenticated user, and the id of their session. */
+  signInOf: (request: IncomingMessage) => Promise<{ userId?: string; signInId?: string }>
   addressOf: AddressOf
 }
 
 /** Device authorization grant (RFC 8628). */
-export function deviceRoutes({ database, publicOrigin, userIdOf, addressOf }: Options): Handler {
+export function deviceRoutes({ database, publicOrigin, signInOf, addressOf }: Options): Handler {
   const signIns = new DeviceSignIns()
 
   const begin: Handler = async (request, response) => {
@@ -52,30 +53,29 @@ export function deviceRoutes({ database, publicOrigin, userIdOf, addressOf }: Op
     if (signIn === 'too soon') return refuse('slow_down')
     const { decision, clientName } = signIn
     if (!decision) return refuse('authorization_pending')
-    const { userId, scopes } = decision
+    const { userId, signInId, scopes } = decision
     if (scopes.length === 0) return refuse('access_denied')
-    // The account may have been deleted.
-    const owner = await database.selectFrom('user').select('id').where('id', '=', userId).executeTakeFirst()
-    if (!owner) return refuse('access_denied')
+    // The account may have been deleted, or have a new password because a stranger was signed in.
+    if (!(await isSignedIn(database, userId, signInId))) return refuse('access_denied')
     const { token } = await createToken(database, userId, { name: clientName, scopes })
     answerJson(response, 200, { access_token: token, token_type: 'Bearer', scope: scopes.join(' ') })
   }
 
   const decide: Handler = async (request, response, { pathname }) => {
-    const userId = await userIdOf(request)
-    if (!userId) return answerMessage(response, 401, 'Unauthorized')
+    const { userId, signInId } = await signInOf(request)
+    if (!userId || !signInId) return answerMessage(response, 401, 'Unauthorized')
     const { user_code, grantedScopes } = await readJson(request)
     const isApproval = pathname.endsWith('/approve')
     const granted = isApproval && Array.isArray(grantedScopes) ? grantedScopes : []
     if (isApproval && granted.length === 0) return answerMessage(response, 400, 'Nothing was granted')
-    const decision = signIns.decide(String(user_code), userId, granted)
+    const decision = signIns.decide(String(user_code), { userId, signInId }, granted)
     if (!decision) return answerMessage(response, 404, 'This code does not exist or has expired')
     if (decision.scopes.length > 0 === isApproval) return answerJson(response, 200, {})
     answerMessage(response, 409, 'The device has already received another decision')
   }
 
   const info: Handler = async (request, response, url) => {
-    if (!(await userIdOf(request))) return answerMessage(response, 401, 'Unauthorized')
+    if (!(await signInOf(request)).userId) return answerMessage(response, 401, 'Unauthorized')
     const signIn = signIns.waiting(url.searchParams.get('user_code') ?? '')
     if (!signIn) return answerMessage(response, 404, 'This code does not exist or has expired')
     const { clientName, requestedScopes } = signIn

@@ -179,15 +179,16 @@ test('a device that asks too often is told so, and a crowd at one address keeps 
   const device = signIns.begin('10.0.0.2', 'Tool', '')
   const poll = () => signIns.poll(device?.deviceCode ?? '')
   expect([poll(), poll()]).toEqual([device, 'too soon'])
-  signIns.decide(device?.userCode ?? '', 'me', ['note:read'])
+  signIns.decide(device?.userCode ?? '', { userId: 'me', signInId: '1' }, ['note:read'])
   expect(poll()).toEqual(device)
 })
 
 test('who decides again learns what the device was told', () => {
   const signIns = new DeviceSignIns()
   const { userCode, deviceCode } = signIns.begin('10.0.0.1', 'Tool', '') ?? expect.fail()
-  const approve = (userId = 'me') => signIns.decide(userCode, userId, ['note:read'])?.scopes
-  const deny = () => signIns.decide(userCode, 'me', [])?.scopes
+  const approve = (userId = 'me') =>
+    signIns.decide(userCode, { userId, signInId: '1' }, ['note:read'])?.scopes
+  const deny = () => signIns.decide(userCode, { userId: 'me', signInId: '1' }, [])?.scopes
   expect([approve(), approve(), deny(), approve()]).toEqual([['note:read'], ['note:read'], [], ['note:read']])
   expect(approve('somebody else')).toBeUndefined()
   expect(signIns.poll(deviceCode)).toMatchObject({ decision: { scopes: ['note:read'] } })
@@ -210,11 +211,17 @@ test('a device that is refused learns so, and codes of others stay closed', asyn
   const grant = 'grant_type=urn:ietf:params:oauth:grant-type:device_code'
   expect(await ask('/oauth/token', `${grant}&device_code=${device_code}`)).toEqual({ error: 'access_denied' })
 
-  // An account that has gone since gets no new token.
-  const next = await ask('/oauth/device/code', 'client_id=Tool&scope=note:read')
-  const approval = { user_code: next.user_code, grantedScopes: ['note:read'] }
-  expect((await user.post('/oauth/device/approve', approval)).status).toBe(200)
-  await user.post('/trpc/account.delete', { json: { confirmationEmail: 'strict@example.com' } })
-  const answer = await ask('/oauth/token', `${grant}&device_code=${next.device_code}`)
-  expect(answer).toEqual({ error: 'access_denied' })
+  // So does one that was approved before a new password, or by an account that has gone since.
+  const passwords = { currentPassword: 'correct horse', newPassword: 'another horse' }
+  for (const [path, body] of [
+    ['/api/auth/change-password', passwords],
+    ['/trpc/account.delete', { json: { confirmationEmail: 'strict@example.com' } }],
+  ] as const) {
+    const next = await ask('/oauth/device/code', 'client_id=Tool&scope=note:read')
+    const approval = { user_code: next.user_code, grantedScopes: ['note:read'] }
+    expect((await user.post('/oauth/device/approve', approval)).status).toBe(200)
+    expect((await user.post(path, body)).status).toBe(200)
+    const answer = await ask('/oauth/token', `${grant}&device_code=${next.device_code}`)
+    expect(answer).toEqual({ error: 'access_denied' })
+  }
 })

@@ -119,6 +119,7 @@ test('no step changes that has run on the files of people', () => {
     '222bdf763107',
     'e951e1cdb79e',
     'ecce2e21c243',
+    '5e7074a28ace',
   ])
 })
 

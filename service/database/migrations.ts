@@ -581,6 +581,8 @@ export const migrations = [
   'ALTER TABLE conversationMessage ADD COLUMN toolId TEXT',
   // Until then, visitors found some notes by words in a comment, and not by others that they read.
   readNotesAnew,
+  // Each deleted file looks for comments that show it.
+  'CREATE INDEX commentMessageByAuthor ON commentMessage (authorId)',
 ]
 
 /** Throws if the database has more steps than this version knows. */

@@ -69,6 +69,7 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
         readOnly={report.isPending}
         onChange={(event) => write(event.target.value)}
       />
+      <p className="text-muted text-xs">{t('translation-feedback-note')}</p>
       <button
         type="button"
         className="self-start text-primary-text hover:underline max-md:min-h-10"

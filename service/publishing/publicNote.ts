@@ -1,5 +1,6 @@
 import { sql } from 'kysely'
 import { withoutHiddenText } from '../../src/contracts/notes/hiddenText.ts'
+import { matchesOutsideCode } from '../../src/contracts/notes/matchesOutsideCode.ts'
 import type { Note } from '../../src/contracts/notes/note.ts'
 import { withoutRemarks } from '../../src/contracts/notes/withoutRemarks.ts'
 import type { PublicShareReply, SharedNote } from '../../src/contracts/publishing/publicShare.ts'
@@ -22,7 +23,7 @@ import type { Visit } from './Visit.ts'
 const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w-]+(?:\.\w+)?)(?:\?[^\s()<>"'\]]*)?/g
 
 /** Matches those that stand in the text itself, and not as the target of a link or in a tag. */
-const shownAddress = new RegExp(`(?<!\\]\\(|\\]:\\s|["'=<])(?=https?:)${fileAddress.source}`, 'g')
+const shownAddress = new RegExp(`(?<!\\]\\(<?|\\]:\\s<?|["'=])(?=<?https?:)<?${fileAddress.source}>?`, 'g')
 
 /** What Markdown would take for its own signs in the words of a link. */
 const markdownSigns = /[[\]\\`*_~<$]/g
@@ -100,13 +101,14 @@ async function noteForVisitors(
     .where('trashed', '=', 0)
     .execute()
   const shown = new Map(files.map((file) => [filePath(file), file.name]))
+  const links = new Set(matchesOutsideCode(content, shownAddress).map(({ index }) => index))
   return {
     title,
     content: content
       // Without its origin, it would be no link any more, but a long line of signs.
       .replace(shownAddress, (address, path: string, at: number) => {
         const name = shown.get(path)?.replace(markdownSigns, '\\$&')
-        if (!name) return address
+        if (!name || !links.has(at)) return address
         return content[at - 1] === '[' ? name : `[${name}](${path})`
       })
       .replace(fileAddress, (address, path: string) =>

@@ -315,6 +315,14 @@ test('readers follow and comment; the writer and the owner of the blog may delet
   const [reader, other] = [await signUp('reader'), await signUp('other')]
   expect(await reader.blog.follow({ slug: 'gus' })).toEqual({ isFollowing: true, followerCount: 1 })
   expect((await reader.blog.home({ slug: 'gus' })).profile).toMatchObject({ isFollowing: true })
+  const counts = async () => [
+    (await reader.blog.settings()).followingCount,
+    (await owner.blog.settings()).followerCount,
+  ]
+  expect(await counts()).toEqual([1, 1])
+  await owner.blog.update({ ...blog, enabled: false })
+  expect(await counts(), 'nobody finds the blog').toEqual([0, 1])
+  await owner.blog.update({ ...blog, enabled: true })
   expect(await reader.blog.unfollow({ slug: 'gus' })).toEqual({ isFollowing: false, followerCount: 0 })
 
   await expect(visitor.blog.comments.create({ ...post, content: 'x' })).rejects.toThrow('Unauthorized')

@@ -16,8 +16,11 @@ export async function openAuthor(visit: Visit, blog: Blog) {
 const countFollows = async (database: Database, column: 'ownerId' | 'blogOwnerId', id: string) => {
   const { count } = await database
     .selectFrom('blogFollow')
+    .innerJoin('blog', 'blog.ownerId', 'blogOwnerId')
     .select((eb) => eb.fn.countAll<number>().as('count'))
-    .where(column, '=', id)
+    .where(`blogFollow.${column}`, '=', id)
+    // Blogs that were switched off are on no list of those that somebody follows.
+    .where((eb) => eb.or([eb('enabled', '=', 1), eb('blogOwnerId', '=', id)]))
     .executeTakeFirstOrThrow()
   return count
 }

@@ -158,8 +158,10 @@ export const ExportPanel = observer(function ExportPanel() {
               <Calendar
                 mode="range"
                 captionLayout="dropdown"
+                // Otherwise a second click on the same day would clear the range, and all notes would be exported.
+                required
                 selected={{ from: range.from, to: range.to }}
-                onSelect={(chosen) => setRange(chosen ?? {})}
+                onSelect={setRange}
               />
             </BackAwarePopover>
           }

@@ -3,6 +3,7 @@ import { NoteType } from '../../contracts/notes/legacyNote.ts'
 import { formatDigits } from '../../texts/dates/formatDigits.ts'
 import { type Translate, useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { useEveryMinute } from '../../ui/useEveryMinute.ts'
 import { changeWithMessage } from '../commands/changeNotes.ts'
 import { convertNotes } from '../commands/noteEdits.ts'
 import { CommentCountChip } from '../comments/CommentCountChip.tsx'
@@ -70,6 +71,8 @@ export function NoteTypeLabel({ quenzoItem, isShareMode = false }: NoteTypeLabel
   const isTodo = type === NoteType.TODO
   const isNote = type === NoteType.NOTE
   const { expireAt } = quenzoItem.metadata
+  // The time left of a to-do.
+  useEveryMinute(isTodo)
   const label = isTodo ? (
     <TodoLabel expireAt={expireAt}>{states}</TodoLabel>
   ) : (

@@ -78,7 +78,7 @@ class LabelledGroup implements NoteGroup {
   readonly key: string
   readonly notes: LegacyNote[]
   readonly #labelOf: (key: string) => string
-  #cached: { label: string; expires: number } | undefined
+  #cached: { label: string; today: string } | undefined
 
   constructor({ key, notes }: NoteGroup, labelOf: (key: string) => string) {
     this.key = key
@@ -87,10 +87,9 @@ class LabelledGroup implements NoteGroup {
   }
 
   get label() {
-    // At midnight, "today" becomes "yesterday".
-    if (!this.#cached || Date.now() >= this.#cached.expires) {
-      this.#cached = { label: this.#labelOf(this.key), expires: new Date().setHours(24, 0, 0, 0) }
-    }
+    // At midnight, or in another time zone, "today" becomes "yesterday".
+    const today = dayKey(new Date())
+    if (this.#cached?.today !== today) this.#cached = { label: this.#labelOf(this.key), today }
     return this.#cached.label
   }
 }

@@ -33,8 +33,9 @@ export function formatDay(date: Date, style: DateStyle): string {
   const [options, pattern] = styles[style]
   const language = shownLanguage()
   if (language === 'ka' && georgian) return georgian.formatGeorgian(date, pattern)
-  // Cached, because creating a format takes longer than rendering the rest of a card.
-  const key = `${language} ${style}`
+  // Cached, because creating a format takes longer than rendering the rest of a card. A format keeps its time zone:
+  // after a flight to the east, it would name the day before.
+  const key = `${language} ${style} ${date.getTimezoneOffset()}`
   const format = formats.get(key) ?? new Intl.DateTimeFormat(intlLanguages(), options)
   formats.set(key, format)
   return format.format(date)

@@ -26,11 +26,12 @@ test.each([
 })
 
 test.each([
-  ['', ['work', 'Work/Project', 'idea']],
+  ['', ['work', 'Work/Project', 'İstanbul']],
+  ['ist', ['İstanbul']],
   ['#wo', ['work', 'Work/Project']],
   ['##wo', []],
 ])('the search "%s" finds %j', (search, found) => {
-  expect(matchingTags(['work', 'Work/Project', 'idea'], search)).toEqual(found)
+  expect(matchingTags(['work', 'Work/Project', 'İstanbul'], search)).toEqual(found)
 })
 
 test.each([

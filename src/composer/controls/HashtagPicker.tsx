@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
+import { matchesSearch } from '../../contracts/searchable.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -68,7 +69,5 @@ export const HashtagPicker = observer(function HashtagPicker({ store }: { store:
 })
 
 /** Filters tags by a search, which may start with "#". */
-export function matchingTags(paths: readonly string[], search: string): readonly string[] {
-  const words = search.toLowerCase().replace('#', '')
-  return search ? paths.filter((path) => path.toLowerCase().includes(words)) : paths
-}
+export const matchingTags = (paths: readonly string[], search: string): readonly string[] =>
+  paths.filter((path) => matchesSearch(path, search.replace('#', '')))

@@ -1,5 +1,6 @@
 import { type EChartsCoreOption, init } from 'echarts'
 import { type ReactNode, useEffect, useRef } from 'react'
+import { formatNumber } from '../../texts/formatNumber.ts'
 import { useTheme } from '../../ui/controls/theme/ThemeProvider.tsx'
 
 /** A card with a title above its content. */
@@ -55,8 +56,11 @@ export function useChartColours() {
   return {
     isDark,
     axis: isDark ? 'rgba(255,255,255,0.55)' : 'rgba(0,0,0,0.5)',
-    tooltip: isDark
-      ? { backgroundColor: '#242320', borderColor: '#34322e', textStyle: { color: '#f1efea' } }
-      : { backgroundColor: '#ffffff', borderColor: '#e5e2db', textStyle: { color: '#1f1d1a' } },
+    tooltip: {
+      ...(isDark
+        ? { backgroundColor: '#242320', borderColor: '#34322e', textStyle: { color: '#f1efea' } }
+        : { backgroundColor: '#ffffff', borderColor: '#e5e2db', textStyle: { color: '#1f1d1a' } }),
+      valueFormatter: (value: number) => formatNumber(value),
+    },
   }
 }

@@ -1,7 +1,9 @@
-import { graphic } from 'echarts'
+import { format, graphic } from 'echarts'
 import type { MonthlyStats, WritingInsights } from '../../contracts/notes/analytics.ts'
 import { inlineSign } from '../../platform/inlinePosition.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { formatNumber } from '../../texts/formatNumber.ts'
+import { formatPercent } from '../../texts/formatPercent.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { ChartCard, ChartHost, useChartColours } from './ChartCard.tsx'
 
@@ -166,6 +168,15 @@ export function HourlyChart({ data }: { data: readonly number[] }) {
   )
 }
 
+/** What the chart says of a part. */
+interface Slice {
+  name: string
+  value: number
+  percent: number
+}
+
+const labelOf = ({ name, percent }: Slice) => `${name}\n${formatPercent(percent)}`
+
 export function TagDistributionChart({ tagStats }: Pick<MonthlyStats, 'tagStats'>) {
   const { t } = useTranslation()
   const isWide = useMediaQuery(wideScreen)
@@ -180,7 +191,12 @@ export function TagDistributionChart({ tagStats }: Pick<MonthlyStats, 'tagStats'
   }
   const option = {
     color: palette,
-    tooltip: { trigger: 'item', formatter: '{b}: {c} ({d}%)', ...tooltip },
+    tooltip: {
+      ...tooltip,
+      trigger: 'item',
+      formatter: ({ name, value, percent }: Slice) =>
+        `${format.encodeHTML(name)}: ${formatNumber(value)} (${formatPercent(percent)})`,
+    },
     legend: isWide
       ? { ...legend, orient: 'vertical', right: 10, top: 'middle' }
       : { ...legend, orient: 'horizontal', bottom: 0 },
@@ -194,7 +210,7 @@ export function TagDistributionChart({ tagStats }: Pick<MonthlyStats, 'tagStats'
           value: count,
         })),
         itemStyle: { borderRadius: 10, borderWidth: 2, borderColor: isDark ? '#1f1f1f' : '#ffffff' },
-        label: { show: isWide, color: text, lineHeight: 16, formatter: '{b}\n{d}%' },
+        label: { show: isWide, color: text, lineHeight: 16, formatter: labelOf },
         labelLine: { show: isWide, smooth: true, length: 15, length2: 10 },
         emphasis: {
           label: { show: true, fontWeight: 'bold', fontSize: isWide ? 14 : 12 },

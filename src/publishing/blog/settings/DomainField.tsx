@@ -27,7 +27,7 @@ export function DomainField({ settings, change, problem, status, isVerifying, on
           error={problem?.field === 'customDomain' && t(problem.text)}
           autoCapitalize="none"
           spellCheck={false}
-          onChange={({ target }) => change({ customDomain: toHostName(target.value) })}
+          onChange={({ target }) => change({ customDomain: target.value || null })}
         />
         <AsyncButton isLoading={isVerifying} disabled={!customDomain} onClick={onVerify}>
           {t(isConnected ? 'verified' : 'verify-dns')}
@@ -35,7 +35,7 @@ export function DomainField({ settings, change, problem, status, isVerifying, on
       </div>
       {customDomain && (
         <p className="choice-hint">
-          {t('add-cname')} <code>{customDomain}</code> <span className="text-arrow">→</span>{' '}
+          {t('add-cname')} <code>{toHostName(customDomain)}</code> <span className="text-arrow">→</span>{' '}
           <code>{status?.target}</code>
           {isConnected && ` · ${t('connected')}`}
         </p>

@@ -26,6 +26,7 @@ test.each([
   [undefined, { links: [{ label: 'Boats', url: ' boats.example:8080/red ' }] }],
   ['customDomain', { customDomain: 'myblog' }],
   [undefined, { customDomain: 'blog.пример.рф' }],
+  [undefined, { customDomain: 'https://Blog.example.com/a' }],
   [undefined, {}],
 ])('names the field %s before it is sent', (field, changes) => {
   expect(findProblem({ ...complete, ...changes })?.field).toBe(field)

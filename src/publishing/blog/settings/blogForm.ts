@@ -26,7 +26,7 @@ export function findProblem({
   if (!links.every(({ url }) => isLinkAddress(url))) {
     return { field: 'linkAddresses', text: 'link-address-incomplete' }
   }
-  if (customDomain && !toDomain(customDomain)) {
+  if (customDomain && !toDomain(toHostName(customDomain) ?? '')) {
     return { field: 'customDomain', text: 'link-address-incomplete' }
   }
 }
@@ -58,6 +58,6 @@ export const isLinkAddress = (typed: string) => isWebAddress(linkAddress(typed))
 export const toHostName = (typed: string): string | null =>
   typed
     .trim()
+    .toLowerCase()
     .replace(/^https?:\/\//, '')
-    .replace(/\/.*/s, '')
-    .toLowerCase() || null
+    .replace(/\/.*/s, '') || null

@@ -11,7 +11,7 @@ import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../../transport/api.tsx'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
 import { useQuestionAtEnd } from '../../useQuestionAtEnd.ts'
-import { findProblem, type Problem, problemAfter, settingsOf } from './blogForm.ts'
+import { findProblem, type Problem, problemAfter, settingsOf, toHostName } from './blogForm.ts'
 import { forgetBlogChanges, keepBlogChanges, markSent, withKeptChanges } from './keptBlogChanges.ts'
 
 export interface BlogFormEvents {
@@ -98,7 +98,9 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     setSaving(true)
     markSent(settings)
     try {
-      const saved = await update({ filled, edited: settings }).finally(() => {
+      // Not while it is typed: of "https://", each slash would go as soon as it is there.
+      const customDomain = toHostName(settings.customDomain ?? '')
+      const saved = await update({ filled, edited: { ...settings, customDomain } }).finally(() => {
         setSaving(false)
         markSent(undefined)
       })

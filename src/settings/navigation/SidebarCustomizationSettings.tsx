@@ -112,10 +112,12 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
 
 /** Saves on the device too: the sidebar uses that order until the service has responded. */
 function useSaveSidebarOrder() {
-  const { data: layout } = useContributionLayout('sidebar')
+  const { data, refetch } = useContributionLayout('sidebar')
   const saveLayout = useSetContributionLayout()
-  return (titles: readonly string[]) => {
+  return async (titles: readonly string[]) => {
     RootStore.Get(BaseStore).setSidebarOrder(titles)
+    // Otherwise the service's order would replace this one as soon as it has loaded.
+    const layout = data ?? (await refetch()).data
     if (!layout) return
     const order = titles.length > 0 ? withHostOrder(layout.order, titles) : []
     saveLayout({ target: 'web', surface: 'sidebar', order, collapsed: layout.collapsed })

@@ -6,7 +6,7 @@ import { UserAvatar } from '../../../people/UserAvatar.tsx'
 import { signInPath } from '../../../platform/bootPath.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useSession } from '../../../transport/session/auth.ts'
-import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
+import { AsyncButton, Button } from '../../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { TimeText } from '../../../ui/controls/TimeText.tsx'
 import { useLatestComments } from '../../../ui/controls/useLatestComments.tsx'
@@ -36,7 +36,7 @@ export const PublicBlogComments = observer(function PublicBlogComments({
 }: PublicBlogCommentsProps) {
   const { t } = useTranslation()
   const { data: session, isPending, refetch } = useSession()
-  const { comments, unsent, error, remove } = usePostComments({
+  const { comments, loadError, reload, unsent, error, remove } = usePostComments({
     slug: blog.username,
     token,
     password,
@@ -55,8 +55,13 @@ export const PublicBlogComments = observer(function PublicBlogComments({
   return (
     <section className="post-comments" aria-label={t('comments')}>
       <h2>
-        {t('comments')} <small>{comments.length || t('none')}</small>
+        {t('comments')} <small>{comments.length || (!loadError && t('none'))}</small>
       </h2>
+      {loadError && (
+        <div role="alert" className="text-danger">
+          {loadError.message} <Button onClick={reload}>{t('retry')}</Button>
+        </div>
+      )}
       {earlier}
       {latest.map((comment) => (
         <Comment key={comment.id} comment={comment} onDelete={() => askToDelete(comment.id)} />

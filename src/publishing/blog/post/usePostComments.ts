@@ -40,7 +40,7 @@ function tabDraft(field: string): TextDraft {
 export function usePostComments({ slug, token, password, userId = '', onSessionEnd }: PostCommentsOptions) {
   const post = { slug, token, password }
   const list = useApi().blog.comments.list.queryOptions(post)
-  const { data: comments = [] } = useQuery(list)
+  const { data: comments = [], error: loadError } = useQuery(list)
   const client = useQueryClient()
   const reload = () => reloadQuery(client, list.queryKey)
 
@@ -50,6 +50,7 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
   const onError = (error: Error) => isUnauthorized(error) && onSessionEnd()
   const create = useMutation({
     meta,
+    onMutate: (): void => remove.reset(),
     onError,
     mutationFn: (comment: { id: string; content: string }) =>
       service.create.mutate({ ...post, ...comment, readerId: userId }),
@@ -60,9 +61,18 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
   )
   const remove = useMutation({
     ...deletion({ meta, mutationFn: (id: string) => service.delete.mutate({ id }) }),
+    onMutate: (): void => create.reset(),
     onError,
     onSuccess: reload,
   })
   const error = create.error ?? remove.error
-  return { comments, unsent, error: isUnauthorized(error) ? null : error, remove }
+  return {
+    comments,
+    /** Set if they could not be loaded. */
+    loadError,
+    reload,
+    unsent,
+    error: isUnauthorized(error) ? null : error,
+    remove,
+  }
 }

@@ -13,6 +13,7 @@ import { formatDigits } from '../../texts/dates/formatDigits.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { blogPath, postPath } from '../blog/blogLinks.ts'
+import { feedUrl } from '../blog/feedUrl.ts'
 import { PublicAttachmentList } from './PublicAttachmentList.tsx'
 import { PublicSeoHead } from './PublicSeoHead.tsx'
 import { type PublicAttachment, publicAttachmentKind } from './publicAttachmentKind.ts'
@@ -56,6 +57,7 @@ export function SharedArticle({ note, reply, token, head, children, signature }:
         author={author?.name}
         publishedAt={dates.datePublished}
         modifiedAt={dates.dateModified}
+        feedUrl={profile ? feedUrl(profile.username, 'rss.xml') : undefined}
         jsonLd={{
           '@context': 'https://schema.org',
           '@type': 'BlogPosting',

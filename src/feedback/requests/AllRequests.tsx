@@ -5,6 +5,7 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { BackAwareSelect } from '../../ui/controls/fields/Select.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { BoardFailure } from './BoardFailure.tsx'
 import { FeatureRequestRow } from './FeatureRequestRow.tsx'
 import { categoryOptions } from './featureRequestLabels.ts'
 import { useVoteFeatureRequest } from './featureRequestMutations.ts'
@@ -87,14 +88,7 @@ function Requests({ list, voteWeight, onOpen }: RequestsProps) {
   const { data, isPending, refetch } = list
   const vote = useVoteFeatureRequest()
   if (isPending) return <LoadingIcon size={28} className="board-message" />
-  if (!data) {
-    return (
-      <div className="board-message" role="alert">
-        {t('feature-request-load-error')}
-        <Button onClick={() => refetch()}>{t('retry')}</Button>
-      </div>
-    )
-  }
+  if (!data) return <BoardFailure onRetry={refetch} />
   if (data.items.length === 0) {
     return (
       <div className="board-message">

@@ -1,5 +1,6 @@
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { BoardFailure } from './BoardFailure.tsx'
 import { FeatureRequestRow } from './FeatureRequestRow.tsx'
 import { stageOptions } from './featureRequestLabels.ts'
 import { useVoteFeatureRequest } from './featureRequestMutations.ts'
@@ -12,9 +13,10 @@ interface RoadmapProps {
 
 export function Roadmap({ voteWeight, onOpen }: RoadmapProps) {
   const { t } = useTranslation()
-  const { data: requests = [], isPending } = useFeatureRequestRoadmap()
+  const { data: requests, isPending, refetch } = useFeatureRequestRoadmap()
   const vote = useVoteFeatureRequest()
   if (isPending) return <LoadingIcon size={28} className="board-message" />
+  if (!requests) return <BoardFailure onRetry={refetch} />
   return (
     <div className="roadmap">
       {stageOptions(t).map(({ value: stage, label }) => {

@@ -17,5 +17,7 @@ export function formatDistance(date: Date): string {
   const [unit, length] = units.find(([, length]) => Math.abs(seconds) >= length) ?? units[5]
   // "Now" in place of "0 seconds ago". Of days, "yesterday" would be wrong for what is 30 hours old.
   const numeric = unit === 'second' ? 'auto' : 'always'
-  return new Intl.RelativeTimeFormat(intlLanguages(), { numeric }).format(Math.round(seconds / length), unit)
+  // "59 minutes ago" until the hour is over.
+  const count = seconds < 0 ? Math.ceil(seconds / length) : Math.round(seconds / length)
+  return new Intl.RelativeTimeFormat(intlLanguages(), { numeric }).format(count, unit)
 }

@@ -7,6 +7,7 @@ import { commonDraftWindows } from '../stores/unsent/commonDrafts.ts'
 import { noteDrafts } from '../stores/unsent/noteDrafts.ts'
 import { sentNotes } from '../stores/unsent/sentNotes.ts'
 import { waitingFiles } from '../stores/unsent/waitingFiles.ts'
+import { joinSentences } from '../texts/joinSentences.ts'
 import { translations } from '../texts/translations.ts'
 import { navigate } from '../transport/navigate.ts'
 import { whenOverlaysIdle } from '../ui/controls/back/OverlayBackManager.ts'
@@ -49,7 +50,7 @@ export async function confirmSignOut(): Promise<boolean> {
     title: t(hasText || !hasFiles ? 'unsent-words' : 'unsent-files'),
     content: (
       <>
-        <p>{texts.filter(Boolean).join(' ')}</p>
+        <p>{texts.filter((text) => text !== false).reduce(joinSentences)}</p>
         <ul className="mt-3 flex flex-col items-start gap-1">
           {newTexts.map((content) => (
             <li key={content} className="px-3.5 py-1 text-sm">

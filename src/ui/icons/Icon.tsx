@@ -33,7 +33,7 @@ export function Icon({ icon, animationTrigger = 'click', ...rest }: IconProps) {
       )
     }
     case 'animated': {
-      const fallback = choice.hasFallback && <IconlyFlatIcon name={choice.flat} width="100%" />
+      const fallback = <IconlyFlatIcon name={choice.flat} width="100%" />
       return <IconlyAnimatedIcon {...shared} name={choice.name} fallback={fallback} />
     }
     case 'flat':

@@ -33,7 +33,7 @@ export interface AnimatedIconProps extends IconLook {
 }
 
 /** Their fallbacks look different, and must not flash before the animation. */
-const differentFromFallback = new Set(['dark', 'companion'])
+const differentFromFallback = new Set(['dark', 'companion', 'refresh'])
 
 export function IconlyAnimatedIcon({
   name,

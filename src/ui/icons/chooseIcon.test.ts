@@ -34,8 +34,8 @@ test.each([
   ['tabler:chevron-up', { kind: 'flat', name: 'chevron-up', animate: true }],
   ['ph:caret-up', { kind: 'flat', name: 'chevron-up', animate: true }],
   ['tabler:dots', { kind: 'flat', name: 'more', animate: false }],
-  ['solar:moon-linear', { kind: 'animated', name: 'dark', flat: 'palette', hasFallback: true }],
-  ['tabler:refresh', { kind: 'animated', name: 'refresh', flat: 'refresh', hasFallback: false }],
+  ['solar:moon-linear', { kind: 'animated', name: 'dark', flat: 'palette' }],
+  ['tabler:refresh', { kind: 'animated', name: 'refresh', flat: 'refresh' }],
   ['', null],
 ])('%s shows %o', (id, choice) => {
   expect(chooseIcon(id)).toEqual(choice)

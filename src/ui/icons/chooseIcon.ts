@@ -13,7 +13,7 @@ export function resolveIconAsset(id: string): { name: SemanticKey; asset: string
 
 type IconChoice =
   | { kind: 'flat'; name: string; animate: boolean }
-  | { kind: 'animated'; name: string; flat: string; hasFallback: boolean }
+  | { kind: 'animated'; name: string; flat: string }
   | { kind: 'navigation'; name: string }
 
 function animationOf(id: string, key: SemanticKey): string | undefined {
@@ -37,6 +37,6 @@ export function chooseIcon(id: string): IconChoice | null {
   const direction = /(?:chevron|caret)-(left|right|up|down)/.exec(id)?.[1]
   const flat = direction ? `chevron-${direction}` : asset
   const animation = animationOf(id, key)
-  if (animation) return { kind: 'animated', name: animation, flat, hasFallback: key !== 'refresh' }
+  if (animation) return { kind: 'animated', name: animation, flat }
   return { kind: 'flat', name: flat, animate: key !== 'add' && key !== 'more' }
 }

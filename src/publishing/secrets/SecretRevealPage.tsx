@@ -110,26 +110,31 @@ const Secret = ({ payload: { username, password, url, notes }, texts }: SecretPr
   </>
 )
 
+/** Milliseconds for which the check mark is shown. */
+const confirmationTime = 1800
+
 interface SecretFieldProps {
   label: string
   copyLabel: string
   value: string
 }
 
-const SecretField = ({ label, copyLabel, value }: SecretFieldProps) => (
-  <section>
-    <h2>{label}</h2>
-    <div>
-      <code>{value}</code>
-      <button
-        type="button"
-        className="icon-button"
-        aria-label={copyLabel}
-        title={copyLabel}
-        onClick={() => copyText(value)}
-      >
-        <Icon icon="tabler:copy" width={18} />
-      </button>
-    </div>
-  </section>
-)
+function SecretField({ label, copyLabel, value }: SecretFieldProps) {
+  const [isCopied, setCopied] = useState(false)
+  function copy() {
+    if (!copyText(value)) return
+    setCopied(true)
+    setTimeout(() => setCopied(false), confirmationTime)
+  }
+  return (
+    <section>
+      <h2>{label}</h2>
+      <div>
+        <code>{value}</code>
+        <button type="button" className="icon-button" aria-label={copyLabel} title={copyLabel} onClick={copy}>
+          <Icon icon={isCopied ? 'tabler:check' : 'tabler:copy'} width={18} />
+        </button>
+      </div>
+    </section>
+  )
+}

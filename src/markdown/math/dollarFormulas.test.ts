@@ -5,6 +5,7 @@ test.each([
   ['其中\\(a^2\\)和 \\( b \\).', '其中$a^2$和 $b$.'],
   ['So\n\\[\nx = 1\n+ 2\n\\]\nis', 'So\n$$\nx = 1\n+ 2\n$$\n\nis'],
   ['1. a\n   \\[ \\frac{a}{b} \\]', '1. a\n   $$\n   \\frac{a}{b}\n   $$\n'],
+  ['- So \\[ a = b \\], with \\(a\\)', '- So $$a = b$$, with $a$'],
   // Its end has yet to arrive.
   ['\\[ \\frac{a}', '$$\n\\frac{a}\n$$\n'],
 ])('formulas of %j are written as in notes', (text, markdown) => {
@@ -17,3 +18,8 @@ test.each(['\\[1\\] Smith \\[ \\] Jones', '`\\(a\\)`', '[a](https://b.c/d_\\(e\\
     expect(dollarFormulas(text)).toBe(text)
   },
 )
+
+test.each(['\\(', '\\[ ', '\\[a=\n'])('a long text of only %j is read quickly', { timeout: 2000 }, (part) => {
+  const text = `${part.repeat(100_000 / part.length)}$`
+  expect(dollarFormulas(text)).toBe(text)
+})

@@ -8,6 +8,7 @@ test.each([
   ['<div><img src="//x.example/?q=secret"></div>', '\\<div>\\<img src="//x.example/?q=secret">\\</div>'],
   ['```mindmap\n- ![](https://x.example/?q=secret)\n```', '```\n- ![](https://x.example/?q=secret)\n```'],
   ['```mindmap\n- One\n```', '```mindmap\n- One\n```'],
+  ['* The \\(a^2\\)', '* The $a^2$'],
 ])('%j becomes a note that loads nothing from elsewhere', (answer, note) => {
   expect(answerAsNote(answer)).toBe(note)
 })

@@ -1,3 +1,4 @@
+import { dollarFormulas } from '../../../markdown/math/dollarFormulas.ts'
 import { normalizeBlocks } from '../../document/normalizeBlocks.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
 import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts'
@@ -5,9 +6,10 @@ import { withoutForeignMedia } from './withoutForeignMedia.ts'
 
 /** The text of a note that an answer becomes. Without media from elsewhere, it stays as the model wrote it. */
 export function answerAsNote(answer: string): string {
-  const blocks = parseNote(answer)
+  const markdown = dollarFormulas(answer)
+  const blocks = parseNote(markdown)
   const linked = withoutForeignMedia(blocks, () => new Set())
   return JSON.stringify(linked) === JSON.stringify(blocks)
-    ? answer
+    ? markdown
     : serializeMarkdown(normalizeBlocks(linked))
 }

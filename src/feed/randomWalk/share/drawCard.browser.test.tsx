@@ -44,6 +44,13 @@ test.each([
   expect(card.textContent).toContain(`QUENZ${text}DATE`)
 })
 
+test('a card has all rows of a long table', async () => {
+  const card = await showCard(`| a |\n|---|\n${'| 1 |\n'.repeat(12)}`)
+  const rows = [...card.querySelectorAll('tbody tr')]
+  expect(rows.filter((row) => row.checkVisibility())).toHaveLength(12)
+  expect(card.querySelector('.pagination')).toBeNull()
+})
+
 test('the picture has the diagrams that nobody has scrolled to, and holes where the ticket was torn off', async () => {
   const card = await showCard(
     `${'Many words. '.repeat(600)}\n\n\`\`\`mermaid\nflowchart LR\n A --> B\n\`\`\``,

@@ -157,17 +157,22 @@ export async function restoreAttachments({ database, userId }: Storage, ids: str
       .returning(['id', 'deletedFolder'])
       .execute()
     if (restored.length === 0) throw noSuchFile()
-    for (const { id, deletedFolder } of restored) {
-      if (deletedFolder === null) continue
-      const folderId = await ensureFolder(transaction, userId, deletedFolder)
-      await transaction
-        .updateTable('file')
-        .set({ folderId, deletedFolder: null })
-        .where('id', '=', id)
-        .execute()
-    }
+    await returnToFolders(transaction, userId, restored)
     return { wereShared: links !== undefined && links.numDeletedRows > 0n }
   })
+}
+
+/** Puts files back into the folders with which they were deleted. Those are created anew. */
+export async function returnToFolders(
+  database: Database,
+  ownerId: string,
+  files: { id: string; deletedFolder: string | null }[],
+) {
+  for (const { id, deletedFolder } of files) {
+    if (deletedFolder === null) continue
+    const folderId = await ensureFolder(database, ownerId, deletedFolder)
+    await database.updateTable('file').set({ folderId, deletedFolder: null }).where('id', '=', id).execute()
+  }
 }
 
 /** Permanently deletes files in the trash. */

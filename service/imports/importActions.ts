@@ -4,6 +4,7 @@ import type { importInputs } from '../../src/contracts/transfer/importInputs.ts'
 import type { ImportJob, ImportStatus } from '../../src/contracts/transfer/importJob.ts'
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { returnToFolders } from '../files/changeAttachments.ts'
 import type { ImportRunner } from './ImportRunner.ts'
 import { moveJob, readJob } from './importJobs.ts'
 import type { ImportJobTable } from './importTables.ts'
@@ -111,12 +112,18 @@ export const restoreImportedData = (context: ImportContext, jobId: string) =>
       .executeTakeFirst()
     // Sent again after a lost answer.
     if (!removed) return readJob(database, context.userId, jobId)
-    for (const [table, ids] of [
-      ['note', removed.noteIdsJson],
-      ['file', removed.fileIdsJson],
-    ] as const) {
-      const moved = database.selectFrom(listed(JSON.parse(ids))).select('value')
-      await database.updateTable(table).set({ trashed: false }).where('id', 'in', moved).execute()
-    }
+    const among = (ids: string) => database.selectFrom(listed(JSON.parse(ids))).select('value')
+    await database
+      .updateTable('note')
+      .set({ trashed: false })
+      .where('id', 'in', among(removed.noteIdsJson))
+      .execute()
+    const files = await database
+      .updateTable('file')
+      .set({ trashed: false })
+      .where('id', 'in', among(removed.fileIdsJson))
+      .returning(['id', 'deletedFolder'])
+      .execute()
+    await returnToFolders(database, context.userId, files)
     return move({ ...context, database }, jobId, ['CANCELLED'], JSON.parse(removed.jobJson))
   })

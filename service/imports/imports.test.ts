@@ -1,6 +1,7 @@
 import { crc32 } from 'node:zlib'
 import { strToU8, type Zippable, zipSync } from 'fflate'
 import { expect, test } from 'vitest'
+import type { AttachmentListPage, ResourceFolder } from '../../src/contracts/files/resource.ts'
 import type { Note } from '../../src/contracts/notes/note.ts'
 import { localTime } from '../notes/localTime.ts'
 import { startService, type Visitor } from '../testService.ts'
@@ -259,10 +260,17 @@ test('a removed import comes back, but for what was in the trash before', async 
   const before = await allNotes(visitor)
   await call(visitor, 'note.trash', { id: before[0]?.id })
   const { id: jobId } = job
+  const folder = await call<ResourceFolder>(visitor, 'resourceFolder.create', { name: 'Box', parentPath: '' })
+  const listed = await call<AttachmentListPage>(visitor, 'attachment.list', {})
+  const ids = listed.items.map(({ id }) => id)
+  await call(visitor, 'attachment.move', { ids, folderId: folder.id })
   await call(visitor, 'import.deleteImportedData', { jobId })
   expect(await allNotes(visitor)).toEqual([])
+  await call(visitor, 'resourceFolder.delete', { id: folder.id })
   expect(await call(visitor, 'import.restoreImportedData', { jobId })).toEqual(job)
   expect(await allNotes(visitor)).toEqual(before.slice(1))
+  const { items } = await call<AttachmentListPage>(visitor, 'attachment.list', {})
+  expect(items).toMatchObject([{ folderPath: 'Box', folderId: expect.any(String) }])
 })
 
 test('names lead nowhere, and what cannot be read says why', async () => {

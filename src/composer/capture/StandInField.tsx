@@ -39,6 +39,8 @@ export const StandInField = observer(function StandInField(props: StandInFieldPr
           aria-label={t('write-your-thoughts')}
           placeholder={t('write-your-thoughts')}
           value={newNoteDraft.read()}
+          // Its plain text would accept all open suggestions.
+          readOnly={newNoteDraft.readSuggested() !== undefined}
           onChange={({ target }) => newNoteDraft.save(target.value)}
         />
       </div>

@@ -20,10 +20,10 @@ export const DeletedNoteNotice = observer(function DeletedNoteNotice() {
   const draft = useDraftWithoutNote(noteDrafts.editContentStorage.list)
   if (!draft) return null
 
-  const { id, content } = draft
+  const { id, content, suggested } = draft
   const insert = ({ currentTarget }: MouseEvent) => {
     const attachments = noteDrafts.editAttachmentsStorage.list.filter((file) => file.id === id)
-    sentNotes.returnToComposer({ content, attachments, references: [] })
+    sentNotes.returnToComposer({ content, suggested, attachments, references: [] })
     discardDraft(id)
     focusLastEditor(true, currentTarget.closest('.composer') ?? document)
   }

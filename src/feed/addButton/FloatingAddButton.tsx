@@ -135,7 +135,8 @@ function KeyboardInput({ ref }: { ref: Ref<KeyboardOpener> }) {
   const field = useRef<HTMLInputElement>(null)
   useImperativeHandle(ref, () => ({
     open() {
-      if (!field.current) return
+      // Letters would be added to the plain text, which accepts all open suggestions.
+      if (!field.current || newNoteDraft.readSuggested()) return
       field.current.disabled = false
       field.current.focus({ preventScroll: true })
     },

@@ -294,6 +294,7 @@ export class ComposerFiles {
       const { features } = await fetchChatModels()
       if (!features?.transcription || !file.attachmentId) return
       await requestTranscription(file.attachmentId)
+      await whenComposed()
       if (this.editorAdapter && this.files.includes(file)) this.insertTranscript(file)
       // Once the note is sent, its next edit must not add them unseen. They stay with the file.
       else if (file.isSubmitted && !isComposed(file)) insertedTranscripts.add(file.attachmentId)

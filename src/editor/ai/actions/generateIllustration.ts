@@ -1,4 +1,5 @@
 import type { SlateEditor } from 'platejs'
+import { whenComposed } from '../../../platform/whenComposed.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { translations } from '../../../texts/translations.ts'
@@ -25,6 +26,7 @@ export async function generateIllustration({ editor, input, bridge }: AiActionCo
   }
   const blocks = new Set(editor.children.map(({ id }) => id))
   const image = await draw(buildIllustrationPrompt(source, input))
+  await whenComposed()
   // The note may have been sent meanwhile. The picture does not belong to the next one.
   const isSameNote = editor.children.some(({ id }) => blocks.has(id))
   const [, writing] = (editor.selection && editor.api.edges(editor.selection)) ?? []

@@ -29,7 +29,10 @@ export const HashtagPicker = observer(function HashtagPicker({ store }: { store:
     <BackAwarePopover
       trigger={<IconButton icon="lucide:hash" containerSize={32} tooltip="insert-hashtag" />}
       isOpen={isOpen}
-      onOpenChange={setOpen}
+      onOpenChange={(isOpened) => {
+        setOpen(isOpened)
+        if (isOpened) setSearch('')
+      }}
       side="bottom"
       align="start"
       className="w-[min(300px,100vw-24px)] p-0"

@@ -87,7 +87,10 @@ export class EditorStore extends ComposerFiles {
     this.files = [...files, ...this.files]
     this.references = [...new Set([...references, ...this.references])]
     const { createContentStorage, createAttachmentsStorage } = noteDrafts
-    createContentStorage.save({ ...createContentStorage.value, type })
+    createContentStorage.save({
+      ...createContentStorage.value,
+      type: type ?? createContentStorage.value.type,
+    })
     const drafts = files.filter(isStored).map(toDraftAttachment)
     createAttachmentsStorage.save(mergeAttachments(drafts, createAttachmentsStorage.list))
   }

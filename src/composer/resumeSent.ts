@@ -14,7 +14,11 @@ import { handOver, restoredFile, takeLeft } from './unfinishedFiles.ts'
 /** Goes on with notes whose page was closed while they waited for their files, as if their composer had just been left. */
 async function resume(note: SentNote) {
   const { content, type, attachments, sentAt, waiting = [] } = note
-  const files = [...takeLeft(note.id), ...(await waitingFiles.takeSent(waiting)).map(restoredFile)]
+  const stored = await waitingFiles.takeSent(waiting).catch((error) => {
+    console.warn('The files of a note were not read from the device:', error)
+    return []
+  })
+  const files = [...takeLeft(note.id), ...stored.map(restoredFile)]
   if (files.length < waiting.length) {
     // Without its photo, the note is for its writer to decide.
     handOver('', files)

@@ -36,7 +36,8 @@ export function DailyReviewPage() {
   const isWide = useMediaQuery(wideScreen)
   const [isRandom, setRandom] = useState(false)
   const [index, setIndex] = useState(0)
-  const { data: notes, isFetching, isError, refetch, reset, remove } = useReviewNotes(isRandom)
+  const review = useReviewNotes(isRandom)
+  const { data: notes, isFetching, refetch, reset, remove } = review
   const top = Math.min(index, (notes?.length ?? 1) - 1)
   const current = notes?.[top]
 
@@ -86,7 +87,7 @@ export function DailyReviewPage() {
           )}
         </div>
         {!notes &&
-          (isError ? (
+          (review.isError || review.isPaused ? (
             <FeedFailure isLoading={isFetching} onRetry={() => void refetch()} />
           ) : (
             <LoadingIcon size={28} />

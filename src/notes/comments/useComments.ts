@@ -39,15 +39,14 @@ export function useComments(noteId: string) {
   const count = query.data && countOf(query.data)
   const reload = () => reloadQuery(client, list.queryKey)
 
-  const noteLists = note.list.pathKey()
   useEffect(() => {
     if (count === undefined) return
-    mapNoteLists(client, noteLists, (notes) =>
+    mapNoteLists(client, note.list.pathKey(), (notes) =>
       notes.some(({ id, commentCount }) => id === noteId && commentCount !== count)
         ? notes.map((one) => (one.id === noteId ? { ...one, commentCount: count } : one))
         : notes,
     )
-  }, [client, noteLists, noteId, count])
+  }, [client, note, noteId, count])
 
   const service = useApiClient().comment
   const creation = useMutation({
@@ -84,7 +83,8 @@ export function useComments(noteId: string) {
   return {
     comments: query.data,
     isLoading: query.isLoading,
-    isError: query.isError,
+    // Without a connection, queries pause and never fail.
+    isError: query.isError || query.isPaused,
     retry: query.refetch,
     create: creation.mutateAsync,
     remove: removal.mutate,

@@ -27,7 +27,8 @@ export const HubNotes = observer(function HubNotes({ list, forceBlog }: HubNotes
   const { t } = useTranslation()
   const [columns, container] = useColumns()
   const userId = RootStore.Get(UserStore).id
-  const { data, isFetching, isError, fetchNextPage, refetch } = list
+  const { data, isFetching, fetchNextPage, refetch } = list
+  const hasFailed = list.isError || list.isPaused
   // What is published while people read moves notes to the next page, and they come again.
   const notes = useMemo(() => {
     const found = data?.pages.flatMap((page) => page.notes) ?? []
@@ -51,7 +52,7 @@ export const HubNotes = observer(function HubNotes({ list, forceBlog }: HubNotes
     <div ref={container}>
       <LoadingEmptyState
         isLoading={isFetching}
-        isEmpty={notes.length === 0 && !isFetching && !isError}
+        isEmpty={notes.length === 0 && !isFetching && !hasFailed}
         emptyMessage={t('no-public-notes')}
         isAbsolute={false}
       />
@@ -64,7 +65,7 @@ export const HubNotes = observer(function HubNotes({ list, forceBlog }: HubNotes
           <Button onClick={() => void refetch()}>{t('retry')}</Button>
         </div>
       )}
-      {isError && !isFetching && (
+      {hasFailed && !isFetching && (
         <div className="hub-failure">
           <p role="alert">{t('site-not-loaded')}</p>
           <Button onClick={() => void (data ? fetchNextPage() : refetch())}>{t('retry')}</Button>

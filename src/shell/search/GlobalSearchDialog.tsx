@@ -115,6 +115,14 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
   )
   const current = results[place]
 
+  /** The text for which people have pressed Enter before its results were there. */
+  const [awaited, setAwaited] = useState<string>()
+  const isAnswered = query === searched && !isLoading && current !== undefined
+  const openAwaited = useEffectEvent(() => current && open(current))
+  useEffect(() => {
+    if (isAnswered && awaited === query) openAwaited()
+  }, [isAnswered, awaited, query])
+
   function onKeyDown(event: KeyboardEvent) {
     if (isForInputMethod(event.nativeEvent)) return
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
@@ -127,9 +135,10 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
       if (!next) return
       setSelectedKey(searchResultKey(next))
       document.getElementById(hitId(next))?.scrollIntoView({ block: 'nearest', behavior: 'instant' })
-    } else if (event.key === 'Enter' && current) {
+    } else if (event.key === 'Enter') {
       event.preventDefault()
-      if (query === searched) open(current)
+      if (current && query === searched) open(current)
+      else setAwaited(query)
     }
   }
 
@@ -149,7 +158,10 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
           aria-activedescendant={current && hitId(current)}
           placeholder={isWide ? `${hint} · ${formatShortcut(loadShortcuts().globalSearch)}` : hint}
           value={query}
-          onChange={({ target }) => onQueryChange(target.value)}
+          onChange={({ target }) => {
+            setAwaited(undefined)
+            onQueryChange(target.value)
+          }}
           onCompositionStart={() => setComposing(true)}
           onCompositionEnd={() => setComposing(false)}
           onKeyDown={onKeyDown}

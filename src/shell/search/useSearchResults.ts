@@ -68,7 +68,10 @@ export function useSearchResults(text: string, tab: SearchTab, isByMeaning: bool
       for (const { refetch } of failed) void refetch()
     },
     loadMore() {
-      for (const { hasNextPage, fetchNextPage } of [files, records])
+      for (const { hasNextPage, fetchNextPage } of [
+        ...(findsFiles ? [files] : []),
+        ...(findsRecords ? [records] : []),
+      ])
         if (hasNextPage) void fetchNextPage({ cancelRefetch: false })
     },
   }

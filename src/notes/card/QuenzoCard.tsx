@@ -125,7 +125,10 @@ export const QuenzoCard = observer(function QuenzoCard({
         >
           {!isShareMode && <UnsentMark note={note} />}
         </NoteCardFooter>
-        {hasOpenComments && <CommentList quenzoItem={note} />}
+        {hasOpenComments && (
+          // Without the last comment, the card would close the panel in which somebody may be writing.
+          <CommentList quenzoItem={note} onDelete={() => openComments(note, false, false)} />
+        )}
       </article>
       {isSelecting && !isShareMode && !note.isOffline && <SelectionOverlay id={note.id} title={note.title} />}
     </div>

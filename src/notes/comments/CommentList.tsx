@@ -23,8 +23,13 @@ function focusIfLost(button: HTMLElement | null) {
   if (document.activeElement === document.body) button?.focus({ preventScroll: true })
 }
 
+interface CommentListProps {
+  quenzoItem: LegacyNote
+  onDelete?: () => void
+}
+
 /** The comments on a note, and the form for a new one. */
-export const CommentList = observer(function CommentList({ quenzoItem }: { quenzoItem: LegacyNote }) {
+export const CommentList = observer(function CommentList({ quenzoItem, onDelete }: CommentListProps) {
   const { t } = useTranslation()
   const { id: noteId } = quenzoItem
   const { comments, isLoading, isError, retry, create, remove } = useComments(noteId)
@@ -62,6 +67,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
   const removeComment = ({ id, content }: LegacyComment, parent?: ReplyTarget) => {
     // The service refuses answers to a comment that is gone.
     if (reply?.id === id) draft.change({ reply: undefined })
+    onDelete?.()
     remove({ id, content, reply: parent })
   }
 

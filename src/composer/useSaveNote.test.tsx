@@ -1,7 +1,8 @@
 import { QueryClient } from '@tanstack/react-query'
 import { renderHook } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { toLegacyNote } from '../contracts/notes/legacyNote.ts'
+import { toEditorFiles } from '../attachments/toEditorFiles.ts'
+import { NoteType, toLegacyNote } from '../contracts/notes/legacyNote.ts'
 import type { Note } from '../contracts/notes/note.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
@@ -60,4 +61,21 @@ test('a text that another device has brought back since the note was opened is n
   const changedElsewhere = { ...noteWith(), content: 'Beans, corn' }
   await expect(rewrite(changedElsewhere, 'Beans, corn, tea')).rejects.toThrow()
   expect(content).toBe('Beans and corn')
+})
+
+test('if only the text is saved, the editor shows the photos that another device has added and removed', async () => {
+  vi.spyOn(RootStore.Get(ToastPlugin), 'error').mockReturnValue()
+  fakeProcedures({
+    'note.get': () => noteWith('old'),
+    'note.update': () => noteWith('photo'),
+    'note.convert': () => Promise.reject(new Error('No')),
+  })
+  const showNote = vi.fn()
+  const { result } = renderHook(() => useSaveNote(showNote), { wrapper: providersOf(new QueryClient()) })
+  const note = toLegacyNote(noteWith('old'))
+  const files = toEditorFiles(note.attachments, '').map((file) => ({ ...file, uploadPath: file.preview }))
+  const request = { content: 'Corn', files, references: [], noteType: NoteType.NOTE }
+  const saving = result.current({ note, draft: new EditDraft(note) }, request)
+  await expect(saving).rejects.toThrow()
+  expect(showNote).toHaveBeenCalled()
 })

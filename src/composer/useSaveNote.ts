@@ -64,7 +64,7 @@ export function useSaveNote(onChangedElsewhere: () => void) {
     if (toType !== kindOf(note.type)) {
       await convert.mutateAsync({ id, toType }).catch((cause) => {
         // The editor lacks what was written or added elsewhere, and its next save would delete that.
-        if (joined || saved.attachments.length > attachmentIds.length) onChangedElsewhere()
+        if (joined || saved.attachments.some((file) => !attachmentIds.includes(file.id))) onChangedElsewhere()
         throw new TypeNotChangedError('Only the text is saved', { cause })
       })
     }

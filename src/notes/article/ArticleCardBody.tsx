@@ -1,5 +1,6 @@
 import './article.css'
 import { useEffect, useMemo, useRef, useState } from 'react'
+import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { withoutMarkup } from '../../markdown/text/withoutMarkup.ts'
 import { ownDirection } from '../../texts/ownDirection.ts'
@@ -105,7 +106,7 @@ const marks = /[*_~`>#|-]/g
 
 /** The plain text of an article without the leading title, which is shown above it. */
 export function articlePreviewText(markdown: string, title: string): string {
-  const text = withoutMarkup(markdown.replace(sources, ' '), (prose) =>
+  const text = withoutMarkup(withoutHiddenText(markdown).replace(sources, ' '), (prose) =>
     prose
       .replace(image, ' ')
       .replace(link, '$1')
@@ -114,7 +115,7 @@ export function articlePreviewText(markdown: string, title: string): string {
       .replace(/<[^<>]*>/g, ' ')
       .replace(/^#{1,6}\s+/gm, '')
       // Tables leave their words.
-      .replace(/^\s*\|[\s|:-]*$/gm, ' ')
+      .replace(/^[ \t]*\|[ \t|:-]*$/gm, ' ')
       .replace(marks, ' '),
   )
     .replace(/\s+/g, ' ')

@@ -6,6 +6,7 @@ test.each([
   ['# On *trees*\n\nThey ~~grow~~ [slowly](a_(b)).', 'On trees', 'They grow slowly.'],
   ['![a](b.png)\n```js\ncode\n```\n- one-two\n> `three`', '', 'one two three'],
   ['On trees', 'On trees', ''],
+  ['---\ntags: [a]\n---\n\nOn <!-- all -->trees', '', 'On trees'],
   ['# Day 2026-12-25 - snow\n\nIt fell.', 'Day 2026-12-25 - snow', 'It fell.'],
   ['- [ ] Ask Lee[^1]\n- [x] Dig\n\n[^1]: By phone', '', 'Ask Lee Dig By phone'],
   ['Fall:\n\n$$\ns(t) = \\frac{g}{2} t^2\n$$\n\nWith $g$ in m/s.', '', 'Fall: With $g$ in m/s.'],

@@ -19,6 +19,8 @@ test.each([
   ['', '$$\nx^2\n$$\n\n```one``` $$line$$\nmore', 'one $$line$$'],
   ['', '|  |  |\n|---|:-:|\n| tea | 2 \\| 3 cups |', 'tea 2 | 3 cups'],
   ['', 'Plan \\[draft] costs \\$5 &amp; 2 \\* 3 \\* `a_b_c` &#x20;', 'Plan [draft] costs $5 & 2 * 3 * a_b_c'],
+  ['', '---\ntitle: x\ntags: [a]\n---\n\n<!-- for\nlater -->\nHello', 'Hello'],
+  ['', '* * *\n\n5 * 3 * 2 is *thirty*', '5 * 3 * 2 is thirty'],
   ['', '<span style="font-family: a_b_c;">One</span> <u>**two**</u>\u200B', 'One two'],
 ])('the title %j over %j is %j', (title, content, shown) => {
   expect(noteTitle(title, content)).toBe(shown)
@@ -89,7 +91,7 @@ test('hashes are stable, and an unknown icon has a fallback', () => {
 })
 
 // Regular expressions that backtrack would block the feed: every card computes its title.
-test.each(['![', '[a](', '**', '`', '<', '# ', '#'])(
+test.each(['![', '[a](', '**', '*a ', '`', '<', '# ', '#'])(
   'a long line of %j is parsed in linear time',
   { timeout: 2000 },
   (part) => {

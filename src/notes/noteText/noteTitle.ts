@@ -1,3 +1,4 @@
+import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import { plainLine } from './plainLine.ts'
 import { shownLines } from './shownLines.ts'
 
@@ -11,7 +12,7 @@ export const noteTitle = (title: string | null | undefined, content = ''): strin
 /** The first line with text, or of code if there is no other. Lines that start with a hashtag are skipped. */
 function firstTextLine(content: string): string {
   let code = ''
-  for (const { text, isCode } of shownLines(content)) {
+  for (const { text, isCode } of shownLines(withoutHiddenText(content))) {
     const line = text.trim()
     if (/^#[^\s#]/.test(line)) continue
     const title = plainLine(line)

@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { DialogStore } from '../../../stores/DialogStore.ts'
 import { currentNoteListKey } from '../../../stores/frame/noteListPaths.ts'
+import { listFilter } from '../../../stores/notes/listFilter.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { succeedsWithToast } from '../../../stores/notes/runWithToast.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
@@ -47,6 +48,12 @@ function isShownTagGone(): boolean {
   return path !== undefined && !RootStore.Get(QuenzoStore).tagList.value?.pathTags.includes(path)
 }
 
+/** Whether the lists are filtered by the former name of a tag. They would all be empty. */
+function isFilterGone(): boolean {
+  const paths = RootStore.Get(QuenzoStore).tagList.value?.pathTags ?? []
+  return listFilter.get()?.tagPaths?.some((path) => !paths.includes(path)) ?? false
+}
+
 /** The tag whose menu is open. */
 export interface MenuTag {
   id: string
@@ -71,6 +78,7 @@ export function useTagActions() {
     const { content } = dialog
     const { href } = window.location
     const isDone = await settle(change)
+    if (isFilterGone()) listFilter.set(null)
     const isGone = isShownTagGone()
     const isBusy = RootStore.Get(QuenzoStore).isMultiSelectMode || dialog.content !== content
     const stays = window.location.href !== href || ((isBusy || !isDone) && !isGone)

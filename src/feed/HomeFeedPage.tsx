@@ -150,10 +150,10 @@ const FeedNotes = observer(function FeedNotes() {
   const unsent = useUnsentNotes(query, feed.notes)
   const notes = useMemo(() => {
     // The service has no to-dos: only older clients created them.
-    const loaded = list === 'todo' ? [] : feed.notes
-    if (unsent.length === 0) return loaded
+    if (list === 'todo') return []
+    if (unsent.length === 0) return feed.notes
     // Until the answer, the list has the note without its photos.
-    return [...unsent, ...(loaded ?? []).filter(({ id }) => !unsent.some((note) => note.id === id))]
+    return [...unsent, ...(feed.notes ?? []).filter(({ id }) => !unsent.some((note) => note.id === id))]
   }, [list, unsent, feed.notes])
   useEffect(() => {
     if (notes) store.keepSelected(notes)
@@ -188,7 +188,8 @@ const FeedNotes = observer(function FeedNotes() {
             feed.notes ? feed.isFetchNextPageError || (feed.hasNextPage && feed.isPaused) : hasFailed
           }
           onMore={() => void (feed.notes ? feed.fetchNextPage({ cancelRefetch: false }) : feed.refetch())}
-          onRefresh={() => reloadAllNotes(client)}
+          // It cuts long lists, and notes further down would no longer be selected.
+          onRefresh={store.isMultiSelectMode ? undefined : () => reloadAllNotes(client)}
         />
       )}
     </div>

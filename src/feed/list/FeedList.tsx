@@ -30,7 +30,7 @@ interface FeedListProps {
   /** The next page could not be loaded. */
   hasFailed: boolean
   onMore: () => void
-  onRefresh: () => Promise<unknown>
+  onRefresh?: () => Promise<unknown>
 }
 
 /** Pixels, as of the head above the list. */

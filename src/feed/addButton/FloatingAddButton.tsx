@@ -19,6 +19,7 @@ import { feedConfig } from '../../notes/view/feedConfig.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { runWithToast } from '../../stores/notes/runWithToast.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
@@ -60,9 +61,8 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
   const stored = feedConfig()?.floatingAddButtonPosition
   const place = useMemo(() => (isWide ? placeFromStored(stored, windowSize()) : undefined), [isWide, stored])
   const { dragged, isClick, handlers } = useButtonDrag(place, (dropped) => {
-    saveSetting('floatingAddButtonPosition', toStored(dropped, windowSize())).catch((error) =>
-      console.error('Failed to save add button position', error),
-    )
+    const saving = saveSetting('floatingAddButtonPosition', toStored(dropped, windowSize()))
+    void runWithToast(saving, { autoAlert: false })
   })
   const recording = useLongPress(recordNote)
   const isFeedReady = useFeedReady()

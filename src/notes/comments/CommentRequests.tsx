@@ -13,12 +13,11 @@ export function CommentRequests() {
 
 function openSelected(noteId: unknown) {
   const note = RootStore.Get(QuenzoStore).curSelectedNote
+  const { card } = noteMenu.get()
   // The page of a single note shows them anyway.
-  if (!note || note.id !== noteId || window.location.pathname === '/detail') return
+  if (!note || note.id !== noteId || card?.closest('.whole-note')) return
   // Some lists show short notes as articles, too.
-  const isArticle = Boolean(
-    noteMenu.get().card?.closest('[data-note-card-id]')?.querySelector('[data-article]'),
-  )
+  const isArticle = Boolean(card?.closest('[data-note-card-id]')?.querySelector('[data-article]'))
   const isOpen = !isArticle && areCommentsOpen(note.id, false)
   if (!isOpen) wantedField.set(note.id)
   openComments(note, isArticle, isOpen)

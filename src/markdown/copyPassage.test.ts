@@ -1,6 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import './copyPassage.ts'
 
+test('copying all of a page copies none of its code', () => {
+  document.body.innerHTML = `<div class="markdown-body"><p>Plant</p></div><script type="json">run()</script>`
+  window.getSelection()?.selectAllChildren(document.body)
+  const setData = vi.fn()
+  document.dispatchEvent(Object.assign(new Event('copy'), { clipboardData: { setData } }))
+  expect(setData).toHaveBeenCalledWith('text/html', expect.stringMatching(/Plant(?!.*run)/))
+})
+
 test.each([
   ['at a tag', [0, 2], 'Plant #garden today '],
   ['by the user, into two passages', [0, 4], 'Plant   later'],

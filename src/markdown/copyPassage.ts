@@ -8,7 +8,7 @@ const parts =
   'ul, ol, table, thead, tbody, tr, code, .code-text, a, strong, em, b, i, u, s, del, mark, sub, sup, span[style]'
 const kept = new Set(['alt', 'checked', 'colspan', 'dir', 'href', 'rowspan', 'src', 'start', 'type'])
 const blocks = 'p, h1, h2, h3, h4, h5, h6, div, ul, ol, table, pre, blockquote, hr, section'
-const controls = 'button, nav, svg, [aria-hidden="true"], .link-card > small'
+const controls = 'button, nav, script, style, svg, [aria-hidden="true"], .link-card > small'
 const unselectable = `.note-tag, .callout-icon, ${controls}`
 
 /**

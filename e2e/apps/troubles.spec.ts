@@ -3,7 +3,11 @@ import { expect } from '../accounts/journey.ts'
 import { test } from './appOwner.ts'
 
 // The browser logs what does not load.
-test.use({ expectedErrors: [/frame-ancestors|app-runtime|appContribution|extensions.data/] })
+test.use({
+  expectedErrors: [/frame-ancestors|app-runtime|appContribution|extensions.data/],
+  // One of them comes by the address that the machine has in its network.
+  serviceSettings: { host: '0.0.0.0' },
+})
 
 const habits = '/apps/run/cloud.quenzo.habits/habits'
 

@@ -1,5 +1,3 @@
-import { startOfText } from '../../src/contracts/startOfText.ts'
-
 export interface Habit {
   name: string
   /** Days a week. */
@@ -10,8 +8,12 @@ export interface Habit {
 
 const mostDays = 1000
 
-/** As long as the host's headings. */
-export const nameFrom = (text: string) => startOfText(text.trim(), 240)
+/** As long as the host's headings, without half an emoji at the end. */
+export const nameFrom = (text: string) =>
+  text
+    .trim()
+    .slice(0, 240)
+    .replace(/[\uD800-\uDBFF]$/, '')
 
 /** The ISO date of a day in the user's own time zone. */
 export function dayBefore(today: Date, days = 0): string {

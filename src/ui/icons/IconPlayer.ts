@@ -107,7 +107,5 @@ async function load(name: string): Promise<IconAnimation> {
 export function loadIconAnimation(name: string): Promise<IconAnimation> {
   const animation = animationCache.get(name) ?? load(name)
   animationCache.set(name, animation)
-  // The next icon tries again.
-  animation.catch(() => animationCache.delete(name))
   return animation
 }

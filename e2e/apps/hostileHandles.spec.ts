@@ -12,10 +12,13 @@ const placeOf = async (element: Locator): Promise<Point> => {
   return { x: Math.round(x), y: Math.round(y) }
 }
 
-/** Rests at a point, presses there, and pulls. */
+/** Moves to a point until the view has told of the handle below it, presses there, and pulls. */
 async function pull(page: Page, from: Point, by: Point) {
-  await page.mouse.move(from.x, from.y)
-  await page.waitForTimeout(300)
+  await expect(async () => {
+    await page.mouse.move(from.x + 1, from.y)
+    await page.mouse.move(from.x, from.y)
+    await expect(page.locator('.view-handle')).toBeVisible({ timeout: 1000 })
+  }).toPass()
   await page.mouse.down()
   await page.mouse.move(from.x + by.x, from.y + by.y, { steps: 5 })
   await page.mouse.up()

@@ -52,6 +52,16 @@ test.each([
   expect(storedNote(editor)).toBe(stored)
 })
 
+test.each([
+  ['| ‸a | b‸ |\n| --- | --- |', ['a', 'b']],
+  ['```\none ‸two‸\n```', ['one two']],
+])('a picture that is inserted while cells or code are selected deletes none of them: %j', (note, left) => {
+  const editor = openNote(note)
+  const files = toEditorFiles([{ name: 'a.png', path: '/a.png', type: 'image/png', size: 1 }])
+  createEditorAdapter(editor, '').insertFiles(files)
+  for (const text of ['/a.png', ...left]) expect(storedNote(editor)).toContain(text)
+})
+
 test('a note that was sent while changes are only suggested leaves the composer', () => {
   const editor = openNote('One‸')
   editor.setOption(SuggestionPlugin, 'isSuggesting', true)

@@ -13,7 +13,7 @@ import { boxTypes, frameTypes } from '../document/blockKinds.ts'
 import { plainText } from '../document/plainText.ts'
 import { addedLine } from '../document/trailingLine.ts'
 import { joinFootnotes } from '../writing/inline/joinFootnotes.ts'
-import { withNewFootnotes } from '../writing/inline/withNewFootnotes.ts'
+import { deleteReplaced, withNewFootnotes } from '../writing/inline/withNewFootnotes.ts'
 
 /** Backspace at their start turns them into paragraphs. */
 const opened = [...frameTypes, 'footnoteDefinition']
@@ -68,8 +68,7 @@ export const BorderKit = [
         },
         insertFragment: (fragment, options) => {
           if (options?.at) return insertFragment(fragment, options)
-          // Its footnotes would take their numbers from those that replace them.
-          if (editor.api.isExpanded()) editor.tf.deleteFragment()
+          deleteReplaced(editor)
           const own = withNewFootnotes(editor, withoutKnownFootnotes(editor, fragment))
           const isApart = isOnOwnLine(editor)
           const text = isApart ? own : own.filter((node) => !isFootnote(node))

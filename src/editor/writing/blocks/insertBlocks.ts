@@ -2,12 +2,12 @@ import { PathApi, type SlateEditor } from 'platejs'
 import type { EditorBlock } from '../../document/document.ts'
 import { addedLine } from '../../document/trailingLine.ts'
 import { moveCaretBehind, moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
-import { withNewFootnotes } from '../inline/withNewFootnotes.ts'
+import { deleteReplaced, withNewFootnotes } from '../inline/withNewFootnotes.ts'
 
 /** Inserts blocks at the caret, or else at the end, and moves it into a paragraph behind them, where typing can go on. */
 export function insertBlocks(editor: SlateEditor, added: EditorBlock[]) {
   const { api, tf } = editor
-  if (api.isExpanded()) tf.deleteFragment()
+  deleteReplaced(editor)
   const blocks = withNewFootnotes(editor, added)
   if (!editor.selection) tf.select(api.end([]))
   const [, code] = api.above({ match: { type: 'code_block' } }) ?? []

@@ -12,6 +12,12 @@ test.each([
     rows('| a‸ | b |', '| c | d |'),
     rows('| a | b |', '| 1 | 2 |', '| 3 | 4 |', '| c | d |'),
   ],
+  [
+    'below selected ones with fewer columns',
+    copied,
+    rows('| a‸ | b |', '| c‸ | d |'),
+    rows('| a | b |', '| 1 | 2 |', '| 3 | 4 |', '| c | d |'),
+  ],
   ['in place of selected ones', copied, rows('| a‸ | b |', '| c | d‸ |'), copied],
   [
     'into empty ones',

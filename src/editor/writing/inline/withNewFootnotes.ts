@@ -1,6 +1,14 @@
 import { type Descendant, ElementApi, type SlateEditor } from 'platejs'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
 
+/**
+ * Deletes the selected text that is about to be replaced: its footnotes would take their numbers from the new ones. In tables and
+ * code it stays, since rows and pictures are inserted beside it.
+ */
+export function deleteReplaced({ api, tf }: SlateEditor) {
+  if (api.isExpanded() && !api.above({ match: { type: ['table', 'code_block'] } })) tf.deleteFragment()
+}
+
 /** Text that is about to be inserted. Its footnotes get new numbers if the note has others with the same ones. */
 export function withNewFootnotes<Node extends Descendant>(editor: SlateEditor, text: Node[]): Node[] {
   const names = footnotesIn(text)

@@ -13,6 +13,7 @@ function openEditor(text = 'Listen') {
     acceptSuggestions() {},
     returnDrawing: () => false,
     getValue: () => text,
+    renameTags() {},
     setValue() {},
     insertValue() {},
     insertAnswer() {},

@@ -95,6 +95,14 @@ test('a note that returns leaves the place of a picture that is being uploaded',
   expect(editor.children).toMatchObject([{ type: 'p' }, { type: 'placeholder' }, { type: 'p' }])
 })
 
+test('renaming a tag leaves the place of a picture that is being uploaded', () => {
+  const editor = openNote('Seeds #garden/beans')
+  editor.tf.insertNodes({ type: 'placeholder', placeholderId: 'a', children: [{ text: '' }] }, { at: [0] })
+  createEditorAdapter(editor, '').renameTags((path) => path.replace('garden', 'balcony'))
+  expect(editor.children).toMatchObject([{ type: 'placeholder' }, { type: 'p' }])
+  expect(storedNote(editor)).toBe('Seeds #balcony/beans')
+})
+
 test.each(['beforeinput', 'paste', 'drop'])(
   'people write on in the text, also if "%s" is handled above it',
   async (type) => {

@@ -3,7 +3,7 @@ import type { PlateEditor } from 'platejs/react'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { knownMedia, withoutForeignMedia } from '../editor/ai/answer/withoutForeignMedia.ts'
 import { focusDecision } from '../editor/ai/chat/focusDecision.ts'
-import type { Drawing, EditorBlock, Media } from '../editor/document/document.ts'
+import type { Drawing, EditorBlock, Media, Mention } from '../editor/document/document.ts'
 import { normalizeBlocks } from '../editor/document/normalizeBlocks.ts'
 import { markAsAdded } from '../editor/document/trailingLine.ts'
 import { insertTag } from '../editor/kinds/tags/tagSuggestions.ts'
@@ -12,6 +12,7 @@ import { parseNote } from '../editor/markdown/parseNote.ts'
 import { decideSuggestions, withoutSuggestions } from '../editor/marks/suggestions/recordSuggestions.ts'
 import { moveCaretBehindVoid } from '../editor/surface/caret/moveCaretBehindVoid.ts'
 import { scrollToCaret } from '../editor/surface/caret/scrollToCaret.ts'
+import { parseWholeNote } from '../editor/surface/longNotes/UnparsedText.ts'
 import { focusNow, renderNow, returnFocus } from '../editor/surface/renderNow.tsx'
 import { insertBlocks } from '../editor/writing/blocks/insertBlocks.ts'
 import { closeInput } from '../editor/writing/combobox/inputElement.ts'
@@ -31,6 +32,8 @@ export interface EditorAdapter {
   getSuggested: () => string | undefined
   acceptSuggestions: () => void
   setValue: (markdown: string) => void
+  /** Gives tags another path. The rest of the text stays, with pictures that are being uploaded. */
+  renameTags: (rename: (path: string) => string) => void
   /** Inserts text at the caret. With `isTag`, a single hashtag becomes a tag. */
   insertValue: (text: string, isTag?: boolean) => void
   /** Inserts an answer in Markdown at the caret, apart from the words there. All but a single paragraph gets lines of its own. */
@@ -82,6 +85,17 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
       withoutSuggestions(editor, () => replaceBlocks(editor, parse(markdown)))
       // Undo must not restore a note that was sent: it would be sent again.
       if (!markdown) editor.history = { undos: [], redos: [] }
+    },
+
+    renameTags(rename) {
+      parseWholeNote(editor)
+      const tags = [...editor.api.nodes<Mention>({ at: [], voids: true, match: { type: 'mention' } })]
+      withoutSuggestions(editor, () => {
+        for (const [{ value }, at] of tags) {
+          const path = rename(value)
+          if (path !== value) editor.tf.setNodes<Mention>({ key: path, value: path }, { at })
+        }
+      })
     },
 
     insertValue(text, isTag = false) {

@@ -19,6 +19,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
+import { isNotFound } from '../../transport/isNotFound.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -221,6 +222,11 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
         })
         if (!isConfirmed) return
         const latest = await refetch()
+        // Another device may have written on: without an answer, nobody knows.
+        if (latest.error && !isNotFound(latest.error)) {
+          RootStore.Get(ToastPlugin).error(latest.error.message)
+          return
+        }
         if (latest.data?.version !== data.version) {
           RootStore.Get(ToastPlugin).error(t('note-was-changed'))
           return

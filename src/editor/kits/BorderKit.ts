@@ -1,7 +1,6 @@
 import {
   type Descendant,
   ElementApi,
-  NodeApi,
   type NodeEntry,
   type Path,
   PathApi,
@@ -70,7 +69,8 @@ export const BorderKit = [
           if (options?.at) return insertFragment(fragment, options)
           deleteReplaced(editor)
           const own = withNewFootnotes(editor, withoutKnownFootnotes(editor, fragment))
-          const isApart = isOnOwnLine(editor)
+          // The caret would be behind the footnotes of a pasted sentence, where nobody can write on in it.
+          const isApart = own.every(isFootnote) && isOnOwnLine(editor)
           const text = isApart ? own : own.filter((node) => !isFootnote(node))
           if (text.length > 0) insertFragment(withLinesAround(editor, text), options)
           if (!isApart) addFootnotes(editor, own.filter(isFootnote))
@@ -122,7 +122,7 @@ function withoutKnownFootnotes(editor: SlateEditor, fragment: Descendant[]): Des
   if (isFootnote(only) && !other) return known(only) || !isOnOwnLine(editor) ? only.children : fragment
   const isKnown = (node: Descendant) => {
     const own = isFootnote(node) && known(node)
-    return own && NodeApi.string(own) === NodeApi.string(node)
+    return own && plainText([own]) === plainText([node])
   }
   return fragment.filter((node) => !isKnown(node))
 }

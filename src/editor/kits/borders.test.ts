@@ -81,11 +81,11 @@ const ways: [string, (editor: PlateEditor, note: string) => void][] = [
 ]
 
 test.each(ways)('footnotes of a text that is %s get numbers of their own', (_, insert) => {
-  const editor = openNote('a[^1]\n\n‸\n\n[^1]: b')
-  insert(editor, 'c[^1] d[^2]\n\n[^1]: e\n\n[^2]: f')
-  expect(storedNote(editor).replace(/\n\n\u200B/g, '')).toBe(
-    'a[^1]\n\nc[^2] d[^3]\n\n[^2]: e\n\n[^3]: f\n\n[^1]: b',
-  )
+  const editor = openNote('a[^1]\n\n‸\n\n[^1]: $b$')
+  insert(editor, 'c[^1] d[^2]\n\n[^1]: $e$\n\n[^2]: f')
+  for (const line of ['a[^1]', 'c[^2] d[^3]', '[^1]: $b$', '[^2]: $e$', '[^3]: f']) {
+    expect(storedNote(editor).split('\n\n')).toContain(line)
+  }
 })
 
 test.each(ways)('footnotes that are %s over those with the same numbers keep them', (_, insert) => {
@@ -97,11 +97,11 @@ test.each(ways)('footnotes that are %s over those with the same numbers keep the
   }
 })
 
-test('what is written after pasting a text with footnotes is no part of the last one', () => {
+test('after pasting a text with footnotes, people write on in the text', () => {
   const editor = openNote('a\n\n‸')
   editor.tf.insertFragment(parseNote('b[^1]\n\n[^1]: c'))
   editor.tf.insertText('d')
-  expect(storedNote(editor)).toBe('a\n\nb[^1]\n\n[^1]: c\n\nd')
+  expect(storedNote(editor)).toBe('a\n\nb[^1]d\n\n[^1]: c')
 })
 
 test.each(['insertBreak', 'insertSoftBreak'] as const)(

@@ -3,6 +3,7 @@ import { type PlateEditor, useEditorRef, usePluginOption } from 'platejs/react'
 import {
   type ClipboardEvent,
   type KeyboardEvent,
+  type SyntheticEvent,
   useEffect,
   useLayoutEffect,
   useSyncExternalStore,
@@ -80,6 +81,11 @@ export function SelectedBlocks() {
     writeOn(editor)
     editor.tf.insertText(text)
   }
+  const takeText = ({ currentTarget: field }: SyntheticEvent<HTMLInputElement>) => {
+    const { value } = field
+    field.value = ''
+    if (value) write(value)
+  }
   const handleKeyDown = (event: KeyboardEvent) => {
     const { key, shiftKey, ctrlKey, metaKey, altKey } = event
     const isCommand = ctrlKey || metaKey
@@ -141,10 +147,9 @@ export function SelectedBlocks() {
         editor.tf.insertData(event.clipboardData)
       }}
       onKeyDown={handleKeyDown}
-      onCompositionEnd={({ currentTarget, data }) => {
-        currentTarget.value = ''
-        write(data)
-      }}
+      // Signs typed with Alt, such as "@" on a German keyboard, and emoji of the system.
+      onInput={(event) => !event.nativeEvent.isComposing && takeText(event)}
+      onCompositionEnd={takeText}
     />
   )
 }

@@ -84,15 +84,19 @@ test('Shift and the arrows take a block back that they have added, and Ctrl+A se
   expect(editor.markdown()).toBe('x')
 })
 
-test('words of an input method go on in the selected block, too', async () => {
+test.each([
+  ['words of an input method', 'ni', '你'],
+  ['signs typed with Alt', '', '@'],
+])('%s go on in the selected block, too', async (_, composed, text) => {
   const editor = await openEditor('one\n\ntwo')
   await userEvent.hover(page.getByText('one'))
   await userEvent.click(handle)
   await expect.element(field).toHaveFocus()
-  await cdp().send('Input.imeSetComposition', { text: 'ni', selectionStart: 2, selectionEnd: 2 })
-  await cdp().send('Input.insertText', { text: '你' })
+  if (composed)
+    await cdp().send('Input.imeSetComposition', { text: composed, selectionStart: 2, selectionEnd: 2 })
+  await cdp().send('Input.insertText', { text })
   await editor.type('!')
-  expect(editor.markdown()).toBe('one你!\n\ntwo')
+  expect(editor.markdown()).toBe(`one${text}!\n\ntwo`)
 })
 
 test('the handle selects its block, and the keys act on it', async () => {

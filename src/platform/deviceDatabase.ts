@@ -6,17 +6,20 @@ type Ask<Result> = (store: IDBObjectStore) => IDBRequest<Result>
  */
 export function deviceDatabase(name: string, storeName: string) {
   let opening: Promise<IDBDatabase> | undefined
-  async function begin(): Promise<IDBTransaction> {
+  return async <Result>(ask: Ask<Result>): Promise<Result> => {
     opening ??= open(name, storeName)
+    const former = opening
+    let transaction: IDBTransaction
     try {
-      return beginIn(await opening)
-    } catch (error) {
-      opening = undefined
-      throw error
+      transaction = beginIn(await former)
+    } catch {
+      // Safari closes the databases of pages in the background, and they stay closed until they are opened again.
+      if (opening === former) opening = open(name, storeName)
+      transaction = beginIn(await opening)
     }
+    // Without a wait in between: a browser may end a transaction that has no request yet.
+    return transact(transaction, ask)
   }
-  // Safari closes the databases of pages in the background, and they stay closed until they are opened again.
-  return async <Result>(ask: Ask<Result>): Promise<Result> => transact(await begin().catch(begin), ask)
 }
 
 async function open(name: string, storeName: string): Promise<IDBDatabase> {

@@ -10,7 +10,7 @@ import { drawNote } from './drawNote.ts'
 import { formats } from './formats.ts'
 import { NoteTooLong } from './NoteTooLong.ts'
 
-const picture = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"><rect width="40" height="20" fill="red"/></svg>')}`
+const picture = `data:image/svg+xml;charset=utf-8,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"><rect width="40" height="20" fill="red"/></svg>')}`
 
 const noteOf = (markdown: string) => normalizeBlocks(parseNote(markdown))
 
@@ -28,8 +28,9 @@ test('a Word document holds a note with its lists, tables, code and pictures', a
     '| o | p |\n| --- | --- |\n| q | r |',
   ].join('\n\n')
   const file = await formats.docx(noteOf(`<toc />\n\n${text}\n\n![s](${picture})\n\n$x^2$ \u0007`))
-  const names = Object.keys(unzipSync(new Uint8Array(await file.arrayBuffer())))
-  expect(names).toContain('word/media/picture1.png')
+  const { 'word/media/picture1.png': drawing = [] } = unzipSync(new Uint8Array(await file.arrayBuffer()))
+  const { width } = await createImageBitmap(new Blob([new Uint8Array(drawing)]))
+  expect(width, 'a drawing is sharp on paper').toBe(80)
   const imported = serializeMarkdown(await parseWordFile(new File([file], 'a.docx')))
   expect(imported.replace('1\\&b', '1&b').startsWith(text), 'and no second table of contents').toBe(true)
   expect(imported).toContain('src="data:image/png;base64,')

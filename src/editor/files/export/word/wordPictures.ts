@@ -35,7 +35,7 @@ async function toWordPicture(image: HTMLImageElement, number: number): Promise<W
   const { naturalWidth: width, naturalHeight: height } = drawn
   const file = await (await fetch(image.src)).blob()
   const isKnown = file.type in known
-  const content = isKnown ? file : await asPng(drawn, file.type === 'image/svg+xml')
+  const content = isKnown ? file : await asPng(drawn, file.type.startsWith('image/svg'))
   return {
     name: `picture${number}.${known[content.type] ?? 'png'}`,
     content: new Uint8Array(await content.arrayBuffer()),

@@ -233,20 +233,25 @@ test('a question whose model is gone returns to the composer, which names the on
   expect([store.input, asked]).toEqual(['a secret', ['gone']])
 })
 
-test('a question that is too large returns to the composer, and holds up no other', async () => {
+test('a question that is too large returns to the composer with those that never arrived, and holds up no other', async () => {
+  online.setValue(false)
+  onTestFinished(() => online.setValue(true))
   const { store, type } = startAssistant()
   const callProcedure = fetch
   const asked: string[] = []
   vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
     if (!address.endsWith('/api/chat')) return callProcedure(address, init)
     asked.push(String(init.body))
+    if (asked.length === 1) throw new TypeError('Failed to fetch')
     return Response.json({ error: 'too_large' }, { status: 413 })
   })
   type('with all pictures')
-  await vi.waitFor(() => expect(store.input).toBe('with all pictures'))
+  await vi.waitFor(() => expect(store.conversation?.lastAnswer).toBe('cutOff'))
+  type('with more')
+  await vi.waitFor(() => expect(store.input).toBe('with all pictures\nwith more'))
   type('a short one')
-  await vi.waitFor(() => expect(asked).toHaveLength(2))
-  expect(asked[1]).not.toContain('with all pictures')
+  await vi.waitFor(() => expect(asked).toHaveLength(3))
+  expect(asked[2]).not.toContain('pictures')
 })
 
 test('the model that has answered suggests the next questions', async () => {

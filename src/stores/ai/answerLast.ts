@@ -103,8 +103,6 @@ export async function answerLast(
     end('partial')
     const isToolGone = code === 'ai_tool_not_found'
     const isModelGone = code === 'ai_model_not_found'
-    // In the conversation, it would go along with every further question, which would be refused as well.
-    const isTooLarge = code === 'too_large'
     const asked = isToolGone ? { ...question, tool: null } : question
     if (stored) {
       host.nameConversation(conversation, stored)
@@ -112,7 +110,8 @@ export async function answerLast(
       conversation.accept()
     } else if (code === 'not_found') host.leaveDeleted(conversation)
     else if (edit && !answer.hasBegun) restore(conversation, asked, messageId, edit)
-    else if (isToolGone || isModelGone || isTooLarge || code === 'too_many_answers')
+    else if (code === 'too_large') giveUnsentBack(conversation, asked, { answer, messageId })
+    else if (isToolGone || isModelGone || code === 'too_many_answers')
       conversation.giveBack(asked, { answer, messageId })
     else conversation.cutOff()
     // It goes with the next question, or is in the composer, and still wants its tool.
@@ -148,6 +147,26 @@ const hasFewConnections = () =>
   performance
     .getEntriesByType('navigation')
     .some((entry) => entry instanceof PerformanceNavigationTiming && entry.nextHopProtocol === 'http/1.1')
+
+/**
+ * Gives back a question that is too large, with those that never arrived: they go along with every further one, which would be
+ * refused as well.
+ */
+function giveUnsentBack(
+  conversation: OpenConversation,
+  question: Question,
+  shown: { answer: AnswerRecord; messageId: string },
+) {
+  const earlier = conversation.messages.filter(
+    ({ id, role, isUnsent }) => role === 'user' && isUnsent && id !== shown.messageId,
+  )
+  // In one action, as the composer puts each question that it gets before what it has.
+  runInAction(() => {
+    for (const { id, content: text, extras = noExtras } of earlier)
+      conversation.giveBack({ ...question, ...extras, text }, { ...shown, messageId: id })
+    conversation.giveBack(question, shown)
+  })
+}
 
 /** Brings back what an edited question was to replace, with all that belongs to it. Only the new words return. */
 function restore(

@@ -3,7 +3,11 @@ import { fieldDraft } from '../../../stores/unsent/messageDrafts.ts'
 import { DiscussionPlugin } from '../../marks/comments/discussionPlugins.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
 
-const draftOf = (editor: SlateEditor) => fieldDraft(`wish ${editor.getOption(DiscussionPlugin, 'noteId')}`)
+/** What is typed behind a space may go into the note, where a request that waits for the menu does not belong. */
+function draftOf(editor: SlateEditor) {
+  const name = editor.getOption(AiChatPlugin, 'isOpenedBySpace') ? 'line' : 'wish'
+  return fieldDraft(`${name} ${editor.getOption(DiscussionPlugin, 'noteId')}`)
+}
 
 /** What people have asked the AI menu of a note in their own words. It stays on the device until the menu closes. Observable. */
 export const wishOf = (editor: SlateEditor): string => draftOf(editor).read().content

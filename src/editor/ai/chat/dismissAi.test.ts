@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { askAi } from '../../randomWriting/askAi.ts'
 import { openNote, storedNote } from '../../testNote.ts'
+import { setAiOpener } from '../../writing/askAi.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
 import { focusDecision } from './focusDecision.ts'
-import { dismissAi } from './openAi.ts'
+import { dismissAi, leaveAi, showAi } from './openAi.ts'
 import { giveUpTypedAhead, takeEnter, typeAhead } from './typedAhead.ts'
 import { changeWish, wishOf } from './wish.ts'
 import { writeOn } from './writeOn.ts'
@@ -19,13 +20,29 @@ test('words typed behind a space come back', () => {
   expect(storedNote(editor)).not.toContain('soft')
 })
 
-test('words typed behind a space are sent with the note if the AI has failed', () => {
-  const editor = openNote('')
+test.each([
+  ['are sent with the note', '', '&#x20;my heart is fine.'],
+  ['replace none that are selected', 'Dear ‸Anna‸, hello', 'Dear Anna my heart is fine., hello'],
+])('words typed behind a space %s if the AI has failed', (_, before, note) => {
+  const editor = openNote(before)
   const chat = { ...editor.getOption(AiChatPlugin, 'chat'), status: 'error' as const, error: new Error() }
   editor.setOptions(AiChatPlugin, { open: true, isOpenedBySpace: true, chat })
   changeWish(editor, 'my heart is fine.')
   expect(focusDecision(editor)).toBe(false)
-  expect(storedNote(editor)).toBe('&#x20;my heart is fine.')
+  expect(storedNote(editor)).toBe(note)
+})
+
+test('a request that was left in the menu waits there, and comes into no line that begins with a space', () => {
+  const editor = openNote('')
+  onTestFinished(setAiOpener(editor, () => showAi(editor)))
+  showAi(editor)
+  changeWish(editor, 'Explain why')
+  leaveAi(editor)
+  editor.tf.insertText(' ')
+  dismissAi(editor)
+  expect(storedNote(editor)).toBe('')
+  showAi(editor)
+  expect(wishOf(editor)).toBe('Explain why')
 })
 
 test('a space while the AI thinks goes on in a new line, and opens no menu that would take the next words', () => {

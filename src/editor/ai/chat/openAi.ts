@@ -1,4 +1,4 @@
-import type { SlateEditor } from 'platejs'
+import { RangeApi, type SlateEditor } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { selectedIds } from '../../surface/blockSelection.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
@@ -47,7 +47,12 @@ export function dismissAi(editor: PlateEditor, options?: { focus: boolean }) {
   const isCommand = !isFreeRequest && chat.status === 'ready' && answerText(chat) !== ''
   const words = isCommand ? '' : wordsForNote(editor)
   hideAi(editor, options)
-  if (words) editor.tf.insertText(words)
+  if (!words) return
+  const { selection } = editor
+  if (!selection || RangeApi.isCollapsed(selection)) return editor.tf.insertText(words)
+  // They would take the place of what somebody has selected since.
+  editor.tf.insertText(words, { at: RangeApi.end(selection) })
+  editor.tf.select(selection)
 }
 
 /** Closes the menu after a press beside it. A request is there again when the menu opens: people look up what belongs in it. */

@@ -50,3 +50,30 @@ test('a file found while another search hides it shows all the same', async ({ p
   await expect(page.locator('[data-highlighted]')).toHaveText(/beach/)
   await expect(visitor.field('search-files')).toHaveValue('beach.txt')
 })
+
+test('Enter right after the last letter opens the first result, but never what another tab finds later', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  await uploadElsewhere(page, textFile('beach.txt'))
+  await writeElsewhere(page, 'Sow the beans')
+  await page.goto('/', { waitUntil: 'networkidle' })
+  await page.keyboard.press('Control+k')
+  const search = page.getByRole('combobox', { name: visitor.text('global-search') })
+  const tab = (name: string) => page.getByRole('tab', { name: visitor.text(name), exact: true })
+  await tab('quenzo').click()
+  await search.fill('beach')
+  await search.press('Enter')
+  await expect(page.getByText(visitor.text('no-results'))).toBeVisible()
+  await tab('resources').click()
+  await expect(page.getByRole('option')).toHaveText([/beach/])
+  await page.waitForTimeout(300)
+  await expect(search).toBeVisible()
+
+  await tab('all').click()
+  await search.fill('beans')
+  await search.press('Enter')
+  await expect(page).toHaveURL(/\/detail\?id=/)
+})

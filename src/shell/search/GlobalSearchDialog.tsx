@@ -115,13 +115,17 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
   )
   const current = results[place]
 
-  /** The text for which people have pressed Enter before its results were there. */
-  const [awaited, setAwaited] = useState<string>()
-  const isAnswered = query === searched && !isLoading && current !== undefined
-  const openAwaited = useEffectEvent(() => current && open(current))
+  /** Whether people have pressed Enter before the results were there. */
+  const [isAwaited, setAwaited] = useState(false)
+  const isAnswered = query === searched && !isLoading
+  const openAwaited = useEffectEvent(() => {
+    // Nobody asks to open what another tab of the search finds later.
+    setAwaited(false)
+    if (current) open(current)
+  })
   useEffect(() => {
-    if (isAnswered && awaited === query) openAwaited()
-  }, [isAnswered, awaited, query])
+    if (isAwaited && isAnswered) openAwaited()
+  }, [isAwaited, isAnswered])
 
   function onKeyDown(event: KeyboardEvent) {
     if (isForInputMethod(event.nativeEvent)) return
@@ -138,7 +142,7 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
     } else if (event.key === 'Enter') {
       event.preventDefault()
       if (current && query === searched) open(current)
-      else setAwaited(query)
+      else setAwaited(true)
     }
   }
 
@@ -159,7 +163,7 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
           placeholder={isWide ? `${hint} · ${formatShortcut(loadShortcuts().globalSearch)}` : hint}
           value={query}
           onChange={({ target }) => {
-            setAwaited(undefined)
+            setAwaited(false)
             onQueryChange(target.value)
           }}
           onCompositionStart={() => setComposing(true)}

@@ -283,7 +283,7 @@ test('an App speaks with the model of its user', async () => {
 test('an App reaches granted domains, and reads a page without what stands around it', async () => {
   const page = `<html lang="en"><title>Beans</title><body><nav><a href="/">Home</a></nav><article><h1>Sow</h1>
     <p>In <b>May</b>, see <a href="/peas">peas</a>.<ul><li>deep</ul><img src="a.png" alt="A bean"><ol start="3"
-    ><li><span><p>Two</p><p>words</p></span></ol><script>1</script>`
+    ><li><span><p>Two</p><p>more</p>words</span></ol><script>1</script>`
   const pages: Record<string, () => Response> = {
     'https://example.org/beans': () => new Response(page, { headers: { 'content-type': 'text/html' } }),
     'https://example.org/deep': () =>
@@ -304,7 +304,7 @@ test('an App reaches granted domains, and reads a page without what stands aroun
     title: 'Beans',
     lang: 'en',
     contentMarkdown:
-      '# Sow\n\nIn **May**, see [peas](https://example.org/peas).\n\n* deep\n\n![A bean](https://example.org/a.png)\n\n3. Two words\n',
+      '# Sow\n\nIn **May**, see [peas](https://example.org/peas).\n\n* deep\n\n![A bean](https://example.org/a.png)\n\n3. Two more words\n',
     images: [{ url: 'https://example.org/a.png', source: 'content', alt: 'A bean' }],
     provenance: { redirects: 0, trust: 'UNTRUSTED' },
   })

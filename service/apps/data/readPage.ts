@@ -93,37 +93,40 @@ class PageReader {
   }
 
   inline(nodes: readonly ChildNode[]): PhrasingContent[] {
-    return nodes.flatMap((node, index): PhrasingContent[] => {
-      if ('value' in node) return [{ type: 'text', value: node.value.replace(/\s+/g, ' ') }]
-      if (!isElement(node)) return []
-      const children = () => this.inline(contentOf(node))
-      switch (node.tagName) {
-        case 'br':
-          return [{ type: 'break' }]
-        case 'strong':
-        case 'b':
-          return [{ type: 'strong', children: children() }]
-        case 'em':
-        case 'i':
-          return [{ type: 'emphasis', children: children() }]
-        case 'code':
-          return [{ type: 'inlineCode', value: textOf(node) }]
-        case 'img': {
-          const url = this.#resolve(attribute(node, 'src'))
-          this.addImage(url, 'content', node)
-          return url ? [{ type: 'image', url, alt: attribute(node, 'alt') }] : []
-        }
-        case 'a': {
-          const url = this.#resolve(attribute(node, 'href'))
-          return url ? [{ type: 'link', url, children: children() }] : children()
-        }
-        default:
-          // Otherwise the words of two paragraphs in a cell would run together.
-          return index === 0 || lineElements.has(node.tagName)
-            ? children()
-            : [{ type: 'text', value: ' ' }, ...children()]
-      }
+    return nodes.flatMap((node, index) => {
+      // Otherwise the words of two paragraphs in a cell would run together.
+      const isApart = index > 0 && nodes.slice(index - 1, index + 1).some(isBlock)
+      return isApart ? [{ type: 'text', value: ' ' }, ...this.#phrase(node)] : this.#phrase(node)
     })
+  }
+
+  #phrase(node: ChildNode): PhrasingContent[] {
+    if ('value' in node) return [{ type: 'text', value: node.value.replace(/\s+/g, ' ') }]
+    if (!isElement(node)) return []
+    const children = () => this.inline(contentOf(node))
+    switch (node.tagName) {
+      case 'br':
+        return [{ type: 'break' }]
+      case 'strong':
+      case 'b':
+        return [{ type: 'strong', children: children() }]
+      case 'em':
+      case 'i':
+        return [{ type: 'emphasis', children: children() }]
+      case 'code':
+        return [{ type: 'inlineCode', value: textOf(node) }]
+      case 'img': {
+        const url = this.#resolve(attribute(node, 'src'))
+        this.addImage(url, 'content', node)
+        return url ? [{ type: 'image', url, alt: attribute(node, 'alt') }] : []
+      }
+      case 'a': {
+        const url = this.#resolve(attribute(node, 'href'))
+        return url ? [{ type: 'link', url, children: children() }] : children()
+      }
+      default:
+        return children()
+    }
   }
 
   blocks(nodes: readonly ChildNode[]): RootContent[] {
@@ -194,6 +197,8 @@ const lineElements = new Set([
   ...['a', 'abbr', 'b', 'bdi', 'bdo', 'br', 'cite', 'code', 'del', 'em', 'font', 'i', 'img', 'ins', 'kbd'],
   ...['label', 'mark', 'q', 's', 'samp', 'small', 'span', 'strong', 'sub', 'sup', 'time', 'u', 'var', 'wbr'],
 ])
+
+const isBlock = (node: ChildNode) => isElement(node) && !lineElements.has(node.tagName)
 
 /** Reads what a web page says: its content as Markdown, without menus and advertisements. */
 export function readPage(html: string, address: string) {

@@ -3,7 +3,7 @@ import { sourceRanges } from './codeRanges.ts'
 
 export function replaceHidden(markdown: string, replacement: (comment: string) => string): string {
   const text = markdown.replace(frontMatter, '')
-  const { comments } = text.includes('-->') ? sourceRanges(text) : { comments: [] }
+  const { comments } = text.includes('<!--') && text.includes('-->') ? sourceRanges(text) : { comments: [] }
   const shown: string[] = []
   let done = 0
   for (const { from, to } of comments) {

@@ -62,6 +62,7 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
   const place = useMemo(() => (isWide ? placeFromStored(stored, windowSize()) : undefined), [isWide, stored])
   const { dragged, isClick, handlers } = useButtonDrag(place, (dropped) => {
     const saving = saveSetting('floatingAddButtonPosition', toStored(dropped, windowSize()))
+    saving.catch((error) => console.error('Failed to save add button position', error))
     void runWithToast(saving, { autoAlert: false })
   })
   const recording = useLongPress(recordNote)

@@ -23,7 +23,7 @@ test.each([
   await loadDates(language)
   await translations.changeLanguage(language)
   const time = new Date(2026, 2, 7, 15, 4, 9)
-  vi.useFakeTimers({ now: time.getTime() + 3 * 3_600_000 })
+  vi.useFakeTimers({ now: time.getTime() + 3.9 * 3_600_000 })
   expect(formatTime(time.toISOString(), { timeFormat })).toBe(text)
   vi.useRealTimers()
 })

@@ -5,8 +5,12 @@ import { ka as locale } from 'date-fns/locale/ka'
 export const formatGeorgian = (date: Date, pattern: string) => format(date, pattern, { locale })
 
 /** Formats a time relative to now, such as "3 hours ago". */
-export const formatGeorgianDistance = (date: Date) =>
-  formatDistanceStrict(date, new Date(), { locale, addSuffix: true })
+export function formatGeorgianDistance(date: Date) {
+  const now = new Date()
+  // "59 minutes ago" until the hour is over.
+  const roundingMethod = date < now ? 'floor' : 'round'
+  return formatDistanceStrict(date, now, { locale, addSuffix: true, roundingMethod })
+}
 
 const units = { minute: 'წთ', hour: 'სთ', day: 'დღე' }
 

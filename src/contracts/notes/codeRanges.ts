@@ -20,6 +20,8 @@ export function sourceRanges(markdown: string): SourceRanges {
   let from = 0
   /** A paragraph continues however far its next line is indented. */
   let isInParagraph = false
+  /** Of the last line with text. */
+  let quotes = 0
   for (const original of markdown.split('\n')) {
     const to = from + original.length
     if (from < done) {
@@ -46,7 +48,10 @@ export function sourceRanges(markdown: string): SourceRanges {
       if (start.length > indent && !start.includes('>')) {
         margins.push({ column: isCode ? start.trimEnd().length + 1 : start.length, isItem: true })
       }
-      const continues: boolean = isInParagraph && !hasItemMark.test(start) && !isHeading.test(text)
+      const opensQuote = countQuotes(start) > quotes
+      quotes = countQuotes(start)
+      const continues: boolean =
+        isInParagraph && !opensQuote && !hasItemMark.test(start) && !isHeading.test(text)
       isInParagraph = !isCode && text !== '' && !isHeading.test(text)
       // A footnote may begin with code, whose other lines are indented by four columns.
       const [footnote = ''] = opensFootnote.exec(text) ?? []

@@ -24,6 +24,7 @@ test.each([
   ],
   ['<!-- draft:\n```\nold code\n-->\n\nText <!-- second -->', '<!---->\n\nText <!---->', '\n\nText '],
   ['> a <!-- b\n> c --> d', '> a <!----> d', '> a  d'],
+  ['A ` sign\n> b <!-- c --> ` d', 'A ` sign\n> b <!----> ` d', 'A ` sign\n> b  ` d'],
 ])('of %j, visitors read %j', (markdown, forPage, forPreview) => {
   expect([withoutRemarks(markdown), withoutHiddenText(markdown)]).toEqual([forPage, forPreview])
 })

@@ -65,5 +65,5 @@ test.each([
 test('code with brackets is no definition of a link', () => {
   const page = draw('Use `a` of list[0].\n\n```ts\ninterface A {\n  [name: string]: number\n}\n```')
   expect(page.querySelectorAll('pre')).toHaveLength(1)
-  expect(draw('See [a][b].\n\n[b]: https://c.d').querySelector('a')?.href).toBe('https://c.d/')
+  expect(draw('See [a][b].\n\nMore.\n\n[b]: https://c.d').querySelector('a')?.href).toBe('https://c.d/')
 })

@@ -34,7 +34,9 @@ export function AnswerMarkdown({
   preserveLineBreaks = false,
 }: AnswerMarkdownProps) {
   const shown = useRef(noBlocks)
-  const blocks = useMemo(() => splitBlocks(dollarFormulas(text), shown.current), [text])
+  // Only whole lines are split, and the last one may define a link of the first block.
+  const end = isStreaming ? '' : '\n'
+  const blocks = useMemo(() => splitBlocks(dollarFormulas(text) + end, shown.current), [text, end])
   useEffect(() => {
     shown.current = blocks
   }, [blocks])

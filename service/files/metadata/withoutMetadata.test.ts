@@ -100,8 +100,15 @@ test('raw photos in the formats of their makers lose the name of their owner', a
   const start = Buffer.alloc(100)
   start.write('FUJIFILMCCD-RAW ')
   start.writeUInt32BE(start.length, 84)
-  const behindPreview = Buffer.concat([start, Buffer.from([0xff, 0xd8, 0xff, 0xe1, 0, 0]), exif])
-  for (const photo of [named('IIRO'), named('IIRS'), named('IIU\0'), behindPreview]) {
+  const preview = Buffer.concat([Buffer.from([0xff, 0xd8, 0xff, 0xe1, 0, 0]), exif])
+  const leading = Buffer.concat([start, preview])
+  // A list with one value, which is the preview behind it.
+  const listed = Buffer.alloc(26)
+  listed.write('IIU\0\x08\0\0\0\x01\0\x2e\0\x07')
+  listed.writeUInt32LE(preview.length, 14)
+  listed.writeUInt32LE(listed.length, 18)
+  const within = Buffer.concat([listed, preview])
+  for (const photo of [named('IIRO'), named('IIRS'), named('IIU\0'), leading, within]) {
     const clean = await shown(photo)
     expect(photo.toString()).toContain('Secret')
     expect(clean.toString()).toContain('Maker')

@@ -3,15 +3,13 @@ import type { StoredContent } from '../storage/StoragePlace.ts'
 import { boxMetadata } from './boxMetadata.ts'
 import { type FileParts, type Patch, partsOf } from './fileParts.ts'
 import { jpegMetadata, pngMetadata, webpMetadata } from './pictureMetadata.ts'
-import { tiffMetadata } from './tiffMetadata.ts'
+import { previewMetadata, tiffMetadata } from './tiffMetadata.ts'
 
 type FindMetadata = (file: FileParts) => AsyncGenerator<Patch>
 
-/** These raw photos begin with a JPEG, which has what the camera wrote. Without its make and model, they can't be developed. */
-async function* previewMetadata(file: FileParts): AsyncGenerator<Patch> {
-  const preview = (await file.read(84, 4)).readUInt32BE(0)
-  const head = await file.read(preview + 6, 4)
-  if (head.toString() === 'Exif') yield* tiffMetadata(file, preview + 12)
+/** In these raw photos, only a JPEG has what the camera wrote. Its place stands at the beginning. */
+async function* leadingPreviewMetadata(file: FileParts): AsyncGenerator<Patch> {
+  yield* previewMetadata(file, (await file.read(84, 4)).readUInt32BE(0))
 }
 
 /** By how the content begins: its name and type are what somebody calls it. */
@@ -21,7 +19,7 @@ const formats: [beginning: RegExp, find: FindMetadata][] = [
   [/^RIFF.{4}WEBP/s, webpMetadata],
   // Raw photos of some makers say "U" or "RO" in place of the "*".
   [/^(?:II(?:\*\0|U\0|R[OS])|MM(?:\0\*|OR))/, tiffMetadata],
-  [/^FUJIFILMCCD/, previewMetadata],
+  [/^FUJIFILMCCD/, leadingPreviewMetadata],
   [/^.{4}(?:ftyp|moov|mdat|free|wide|skip|JXL )/s, boxMetadata],
 ]
 

@@ -1,5 +1,6 @@
+import { onlineManager } from '@tanstack/react-query'
 import { renderHook, waitFor } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import * as uploads from '../../attachments/uploads/postFile.ts'
 import { wouldAskBeforeUnload } from '../../platform/askBeforeUnload.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -63,6 +64,18 @@ test('a dropped folder that another device has created since takes its files', a
   const { result } = renderHook(() => useFolderUpload(), { wrapper: providersOf(client) })
   await result.current.uploadInto({ id: null, path: '' }, [{ file: photo, folder: 'trip' }])
   expect(calls.map(([name]) => name)).toEqual(['resourceFolder.tree', 'attachment.uploads'])
+})
+
+test('a folder that is dropped without a connection is refused at once', async () => {
+  onTestFinished(() => onlineManager.setOnline(true))
+  onlineManager.setOnline(false)
+  const toast = vi.spyOn(ToastPlugin.prototype, 'error').mockReturnValue()
+  fakeProcedures({})
+  const { client } = cacheWith([], [])
+  client.setDefaultOptions({ mutations: { networkMode: 'always' } })
+  const { result } = renderHook(() => useFolderUpload(), { wrapper: providersOf(client) })
+  await result.current.uploadInto({ id: null, path: '' }, [{ file: photo, folder: 'trip' }])
+  expect(toast).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('trip'))
 })
 
 test.each([

@@ -15,8 +15,11 @@ const besideLetters = (construct: Construct): Construct => ({
       (code) => {
         const after = characterOf(code)
         const [, asterisks] = this.events.at(-1) ?? []
-        if (asterisks && letter.test(before) && after.trim()) asterisks._open = true
-        if (asterisks && letter.test(after) && before.trim()) asterisks._close = true
+        // A single one is mostly a sign, as in "茶*、米*", and would disappear.
+        if (asterisks && asterisks.end.offset - asterisks.start.offset > 1) {
+          if (letter.test(before) && after.trim()) asterisks._open = true
+          if (letter.test(after) && before.trim()) asterisks._close = true
+        }
         return ok(code)
       },
       nok,

@@ -25,9 +25,10 @@ test.each([
 test.each([
   ['9:00~10:00, 11:00~12:00 ~~old~~', '9:00~10:00, 11:00~12:00 <del>old</del>'],
   [
-    '**注意：**请先**「备份」**再*（一）*',
-    '<strong>注意：</strong>请先<strong>「备份」</strong>再<em>（一）</em>',
+    '**注意：**请先**「备份」**再***（一）***',
+    '<strong>注意：</strong>请先<strong>「备份」</strong>再<em><strong>（一）</strong></em>',
   ],
+  ['茶*、米*，姓名：*必填，电话：*必填', '茶*、米*，姓名：*必填，电话：*必填'],
   ['**주의(필독)**입니다 ** 아니다 **', '<strong>주의(필독)</strong>입니다 ** 아니다 **'],
   ['a**"b"**c', 'a**&quot;b&quot;**c'],
 ])('without blanks between words, marks mean what people see: %j', (markdown, html) => {

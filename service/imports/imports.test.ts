@@ -155,6 +155,7 @@ test('lines that the other program showed as lines stay lines', async () => {
 
 test.each([
   ['a.txt', 'In D:\\_build `\\_a` and 2*pi*r', 'In D:\\\\_build `\\_a` and 2\\*pi\\*r'],
+  ['a.txt', 'C:\\a\\\nC:\\b', 'C:\\\\a\\\\  \nC:\\\\b'],
   ['a.md', '\n    if (a) {\n        b\n    }', '    if (a) {\n        b\n    }'],
 ])('%s keeps what Markdown would drop', async (name, written, content) => {
   const { notes } = await notesFrom('GENERIC', { [name]: text(written) })

@@ -112,7 +112,10 @@ function inlineEdits(text: string, links: Links, keepsLines: boolean, isPlainTex
   const plain = parts.join('') + text.slice(done)
 
   for (const { 0: signs, index } of isPlainText ? plain.matchAll(literalSigns) : []) {
-    edits.push({ from: index, to: index + signs.length, text: escapeLiteral(signs) })
+    const to = index + signs.length
+    // Without an escape, the backslash at the end of "C:\me\" would keep the next line apart.
+    const lineBreak = signs.endsWith('\\') && plain[to] === '\n' ? '  ' : ''
+    edits.push({ from: index, to, text: escapeLiteral(signs) + lineBreak })
   }
   for (const { 0: source, 1: mark, 2: inside = '', index } of plain.matchAll(/(!?)\[\[([^[\]\n\0]+)\]\]/g)) {
     const link = wikiLink(mark === '!', inside, links)

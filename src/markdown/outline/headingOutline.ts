@@ -23,8 +23,8 @@ type Found = Omit<OutlineHeading, 'index'>
 const markdownHeadings = (content: string): Found[] =>
   matchesOutsideCode(content, /^[ \t]*(#{1,3})[ \t]+(.+)$/gm).map(([, marks = '', text = '']) => ({
     depth: marks.length,
-    // "C#" is stored as "C\#".
-    text: stripInlineMarkdown(text.trimEnd().replace(/(?<![#\\])#+$/, '')),
+    // "C#" is stored as it is or as "C\#".
+    text: stripInlineMarkdown(text.trimEnd().replace(/(?<![#\\\w])#+$/, '')),
   }))
 
 const htmlHeadings = (content: string): Found[] =>

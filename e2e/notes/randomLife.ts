@@ -29,7 +29,8 @@ const phrases = [
   'WORD 2^10 10^-3',
   '`a_b` WORD',
   'WORD snake_case_name C:\\temp',
-  'WORD [x] <b> &amp;',
+  // No entity: the field that stands in for the loading editor takes Markdown.
+  'WORD [x] <b> & Co.',
 ]
 
 const upright = { width: 390, height: 844 }

@@ -14,6 +14,8 @@ export async function signIn(browser: OtherBrowser, origin: string, { email, pas
   await browser.type(email)
   await browser.click(field('password'))
   await browser.type(password)
+  // The address changes before the page loads anew, which would end the next visit.
+  await browser.read('window.isSignInPage = true')
   await browser.press('Enter')
-  await see('location.pathname').toBe('/')
+  await see('location.pathname + window.isSignInPage').toBe('/undefined')
 }

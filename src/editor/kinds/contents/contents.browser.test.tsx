@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import { sleep } from '../../../platform/sleep.ts'
 import { openEditor } from '../../testEditor.tsx'
 
 test('who goes to a heading by the table of contents writes there', async () => {
@@ -10,16 +11,15 @@ test('who goes to a heading by the table of contents writes there', async () => 
 })
 
 test('who scrolls away from a heading that was in its place already stays there', async () => {
-  const { container, surface } = await openEditor('<toc />\n\n## One\n\nend', {}, (editor) => (
-    <div style={{ overflow: 'auto' }}>{editor}</div>
+  const note = `## One\n\n<toc />${'\n\ntext'.repeat(20)}`
+  const { container, surface } = await openEditor(note, {}, (editor) => (
+    <div style={{ height: 200, overflow: 'auto' }}>{editor}</div>
   ))
   const box = container.firstElementChild as HTMLElement
-  box.style.height = `${box.scrollHeight - 40}px`
-  box.scrollTop = 40
   await surface.getByRole('button', { name: 'One' }).click()
-  const scrolled = new Promise((resolve) => box.addEventListener('scrollend', resolve, { once: true }))
-  await userEvent.wheel(box, { delta: { y: -100 } })
-  await scrolled
-  await new Promise(requestAnimationFrame)
-  expect(box.scrollTop).toBe(0)
+  await userEvent.wheel(box, { delta: { y: 100 } })
+  await expect.poll(() => box.scrollTop).toBe(100)
+  // It would jump once scrolling has ended, which browsers report a moment later.
+  await sleep(200)
+  expect(box.scrollTop).toBe(100)
 })

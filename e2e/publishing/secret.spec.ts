@@ -28,7 +28,7 @@ test('a secret is revealed once, and its token leaves the address', async ({ pag
   await page.getByRole('button', { name: 'Hide' }).click()
   await expect(page.getByText('correct horse')).toBeHidden()
   await expect(reveal).toBeDisabled()
-  await expect(page.getByText(/open the link once more/)).toBeVisible()
+  await expect(page.getByText(/Most links open only once/)).toBeVisible()
 })
 
 test.describe('a used link', () => {

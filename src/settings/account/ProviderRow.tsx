@@ -7,14 +7,14 @@ import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
 import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
 
 interface ProviderRowProps {
-  provider: { id: string; name: string; icon: string; linkId?: string }
+  provider: { id: string; name: string; icon: string; linkId?: string; isFormer?: boolean }
   canUnlink: boolean
   onChanged: () => unknown
 }
 
 /** A sign-in provider, linked or available. */
 export function ProviderRow({
-  provider: { id, name, icon, linkId },
+  provider: { id, name, icon, linkId, isFormer },
   canUnlink,
   onChanged,
 }: ProviderRowProps) {
@@ -47,6 +47,7 @@ export function ProviderRow({
 
   const description = () => {
     if (!linkId) return t('link-account-description')
+    if (isFormer) return t('former-provider-description')
     return t(canUnlink ? 'unlink-account-description' : 'last-sign-in-method')
   }
   return (

@@ -15,7 +15,7 @@ import { useSignInMethods } from './useSignInMethods.ts'
 /** Password and sign-in providers. */
 export function SignInMethods() {
   const { t } = useTranslation()
-  const { providers, hasPassword, hasOthers, refetch } = useSignInMethods()
+  const { providers, hasPassword, waysIn, refetch } = useSignInMethods()
   const [parameters] = useSearchParams()
   const refusal = parameters.get('error')
   // Native shells open the provider's page in the browser, which can't redirect back to the application.
@@ -42,7 +42,12 @@ export function SignInMethods() {
       {providers
         .filter(({ linkId }) => linkId || canLink)
         .map((provider) => (
-          <ProviderRow key={provider.id} provider={provider} canUnlink={hasOthers} onChanged={refetch} />
+          <ProviderRow
+            key={provider.id}
+            provider={provider}
+            canUnlink={waysIn > (provider.isFormer ? 0 : 1)}
+            onChanged={refetch}
+          />
         ))}
     </>
   )

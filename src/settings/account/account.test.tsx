@@ -1,10 +1,13 @@
 import { QueryClient } from '@tanstack/react-query'
 import { fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
 import { expect, test } from 'vitest'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
+import { fakeService } from '../../transport/testService.ts'
 import { ChangePasswordForm } from './ChangePasswordForm.tsx'
 import { ProfileForm } from './ProfileForm.tsx'
+import { SignInMethods } from './SignInMethods.tsx'
 
 const wrapper = () => providersOf(new QueryClient({ defaultOptions: { queries: { retry: false } } }))
 
@@ -22,4 +25,26 @@ test('a new password revokes no access tokens without a question, also if their 
   fakeProcedures({})
   render(<ChangePasswordForm />, { wrapper: wrapper() })
   await screen.findByRole('checkbox', { name: 'also-revoke-tokens' })
+})
+
+test('the last provider that lets people in stays linked, whatever the administrator has removed', async () => {
+  fakeService({
+    '/api/auth/list-accounts': [
+      { id: '1', providerId: 'house' },
+      { id: '2', providerId: 'removed' },
+    ],
+    '/trpc/workspace.signInScreen': [
+      { result: { data: { json: { providers: [{ id: 'house', name: 'The house', icon: '' }] } } } },
+    ],
+  })
+  render(
+    <MemoryRouter>
+      <SignInMethods />
+    </MemoryRouter>,
+    { wrapper: wrapper() },
+  )
+  await screen.findByText('last-sign-in-method')
+  await screen.findByText('former-provider-description')
+  const buttons = screen.getAllByRole<HTMLButtonElement>('button', { name: 'unlink-account' })
+  expect(buttons.map(({ disabled }) => disabled)).toEqual([true, false])
 })

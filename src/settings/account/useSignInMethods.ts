@@ -8,6 +8,8 @@ interface LinkedProvider {
   icon: string
   /** Undefined if the provider isn't linked. */
   linkId?: string
+  /** The administrator has removed it, so it no longer lets anybody in. */
+  isFormer?: boolean
 }
 
 /** The accounts library treats the password as a provider with this id. */
@@ -31,17 +33,25 @@ export function useSignInMethods() {
 
   const offered = screen.data?.providers ?? []
   const linked = (links.data ?? []).filter(({ providerId }) => providerId !== password)
-  // An administrator may have removed a provider that is still linked.
-  const former = linked.filter(({ providerId }) => !offered.some(({ id }) => id === providerId))
+  const hasPassword = links.data?.some(({ providerId }) => providerId === password) ?? true
+  const former = screen.data
+    ? linked.filter(({ providerId }) => !offered.some(({ id }) => id === providerId))
+    : []
   const providers: LinkedProvider[] = [
     ...offered.map((one) => ({ ...one, linkId: linked.find(({ providerId }) => providerId === one.id)?.id })),
-    ...former.map(({ id, providerId }) => ({ id: providerId, name: providerId, icon: 'key', linkId: id })),
+    ...former.map(({ id, providerId }) => ({
+      id: providerId,
+      name: providerId,
+      icon: 'key',
+      linkId: id,
+      isFormer: true,
+    })),
   ]
   return {
     providers,
-    hasPassword: links.data?.some(({ providerId }) => providerId === password) ?? true,
-    /** The last sign-in method can't be removed. */
-    hasOthers: (links.data?.length ?? 0) > 1,
+    hasPassword,
+    /** The number of sign-in methods that work. The last one can't be removed. */
+    waysIn: linked.length - former.length + Number(hasPassword),
     refetch: links.refetch,
   }
 }

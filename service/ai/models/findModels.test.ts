@@ -13,7 +13,7 @@ const startProvider = () =>
       .end(chunk({ content: '1. 3D printers?' }))
   })
 
-test('what is said to one provider stays there: another one gets neither follow-ups nor questions', async () => {
+test('what is for one provider stays there: another one gets neither follow-ups, nor questions, nor notes', async () => {
   const [usual, atHome] = await Promise.all([startProvider(), startProvider()])
   const { user, connectionId } = await connect(service, 'ada@example.com', usual.baseURL)
   const home = { provider: 'custom', name: 'Home', key: 'secret', baseURL: atHome.baseURL }
@@ -28,6 +28,11 @@ test('what is said to one provider stays there: another one gets neither follow-
     '3D printers?',
   ])
   expect(atHome.requests).toHaveLength(2)
+
+  // Notes and Apps name no model.
+  await call(user, 'aiKey.setBinding', { feature: 'chat', modelId })
+  await call(user, 'aiKey.update', { id, enabled: false })
+  expect((await ask(user, { messages: [question('A note')] })).response.status).toBe(503)
 
   await call(user, 'aiKey.delete', { id })
   const { response, body } = await ask(user, { modelId, messages: [question('Another one')] })

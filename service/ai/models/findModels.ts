@@ -116,7 +116,7 @@ function chatModelIn(own: OwnModels, id?: string): ModelServer | undefined {
   // What was meant for one provider never goes to another.
   if (id) return talking.find((model) => model.id === id)
   const bound = own.bindings.find(({ feature }) => feature === 'chat')
-  return talking.find((model) => model.id === bound?.modelId) ?? talking[0]
+  return bound ? talking.find((model) => model.id === bound.modelId) : talking[0]
 }
 
 function modelFor({ models, bindings }: OwnModels, feature: AiFeature): ModelServer | undefined {

@@ -113,6 +113,7 @@ function FeatureRow({ feature, icon, overview, discovered, isLoading }: FeatureR
           title={title}
           groups={groups}
           value={value}
+          isOff={overview.bindings.some((other) => other.feature === feature && other.modelId === null)}
           disabled={choice.isPending || trial.isPending || isLoading}
           onChange={(model) => choice.mutate(model)}
         />

@@ -15,6 +15,8 @@ interface FeatureModelPickerProps {
   title: string
   groups: readonly CandidateGroup[]
   value: Candidate | undefined
+  /** The user has switched the feature off. Without a choice, the service may use another model. */
+  isOff: boolean
   disabled: boolean
   /** Null switches the feature off. */
   onChange: (model: Candidate | null) => void
@@ -57,7 +59,7 @@ export function FeatureModelPicker(props: FeatureModelPickerProps) {
   )
 }
 
-function ModelList({ feature, groups, value, onChange }: FeatureModelPickerProps) {
+function ModelList({ feature, groups, value, isOff, onChange }: FeatureModelPickerProps) {
   const { t } = useTranslation()
   const [search, setSearch] = useState('')
   const query = search.trim().toLocaleLowerCase()
@@ -93,7 +95,7 @@ function ModelList({ feature, groups, value, onChange }: FeatureModelPickerProps
               {t('ai-feature-disabled')}
               <small>{t('ai-feature-disabled-description')}</small>
             </span>
-            {!value && <Icon icon="tabler:check" width={16} />}
+            {isOff && <Icon icon="tabler:check" width={16} />}
           </CommandItem>
         )}
         {found.map(({ connection, models }) => (

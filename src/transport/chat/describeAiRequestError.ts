@@ -45,8 +45,8 @@ const byCode = new Map<string, readonly TextPair[]>([
     [
       { en: 'No AI model configured', zh: '尚未配置 AI 模型' },
       {
-        en: 'Add your own Provider and API key in AI settings.',
-        zh: '前往 AI 设置添加自己的 Provider 和 API Key。',
+        en: 'Connect a provider or choose a model in AI settings.',
+        zh: '前往 AI 设置连接 Provider 或选择模型。',
       },
     ],
   ],

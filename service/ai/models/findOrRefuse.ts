@@ -13,7 +13,7 @@ export async function findOrRefuse(
   if (model) return model
   const hasOther = id && (await chatModelCatalog(database, userId, settings)).models.length > 0
   if (hasOther)
-    refuse(response, 404, 'ai_model_not_found', 'This model no longer exists. Choose another one.')
+    refuse(response, 404, 'ai_model_not_found', 'This model is no longer available. Choose another one.')
   else refuse(response, 503, 'chat_not_configured', noChatModel)
   return undefined
 }

@@ -53,8 +53,8 @@ const byCode = new Map<string, readonly TextPair[]>([
   [
     'ai_model_not_found',
     [
-      { en: 'The chosen model no longer exists', zh: '所选模型已不存在' },
-      { en: 'Retry to ask your default model.', zh: '重试将使用默认模型。' },
+      { en: 'The chosen model is no longer available', zh: '所选模型已不可用' },
+      { en: 'Retry to ask another one.', zh: '重试将使用另一个模型。' },
     ],
   ],
   ['Unauthorized', signedOut],

@@ -22,6 +22,11 @@ const contents = {
     title: 'check-your-email',
     text: 'check-email-verify',
   },
+  reloaded: {
+    icon: 'solar:letter-opened-linear',
+    title: 'check-your-email',
+    text: 'verify-email-first',
+  },
   ask: {
     icon: 'solar:letter-opened-linear',
     title: 'registration-success-title',
@@ -38,14 +43,16 @@ const contents = {
 export function SignupDialog({ signup, form, change }: FormProps & { signup: SignupResult }) {
   const { t } = useTranslation()
   const { email, requiresVerification } = signup
-  const verification = form.screen?.sendsMails === false ? 'ask' : 'verify'
+  // A reload forgets it, and the page then can't tell when the address is verified on another device.
+  const password = getSignupPassword()
+  const mailed = password ? 'verify' : 'reloaded'
+  const verification = form.screen?.sendsMails === false ? 'ask' : mailed
   const { icon, title, text } = contents[requiresVerification ? verification : 'ready']
 
   useEffect(() => {
-    const password = getSignupPassword()
     if (!requiresVerification || !password) return
     return waitForVerification(email, password, () => void finishSignIn())
-  }, [email, requiresVerification])
+  }, [email, password, requiresVerification])
 
   function goBack() {
     if (!requiresVerification) {
@@ -75,7 +82,7 @@ export function SignupDialog({ signup, form, change }: FormProps & { signup: Sig
         <PanelHeader className="p-0 text-xl tracking-tight">{t(title)}</PanelHeader>
         <p className="text-muted">{t(text)}</p>
         <p className="font-medium [overflow-wrap:anywhere]">{email}</p>
-        {requiresVerification && <p className="text-muted">{t('verify-before-sign-in')}</p>}
+        {requiresVerification && password && <p className="text-muted">{t('verify-before-sign-in')}</p>}
         {requiresVerification ? (
           <ActionButton
             action="resend"

@@ -41,7 +41,7 @@ export function showAppNotification({
       tag: `quenzo-app:${appId}`,
     })
   } catch {
-    // On Android, the constructor exists but always throws.
+    // On Android, browsers that ask for the desktop page have a constructor that throws.
     return 'unsupported'
   }
   shownAt.set(appId, [...recent, now])

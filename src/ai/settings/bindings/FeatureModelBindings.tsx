@@ -4,6 +4,7 @@ import type { AiFeature, AiOverview } from '../../../contracts/ai/models.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { errorMessage } from '../../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
+import { saveSetting } from '../../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../../transport/api.tsx'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
@@ -85,6 +86,8 @@ function FeatureRow({ feature, icon, overview, discovered, isLoading }: FeatureR
             capabilities: model.capabilities,
           }))
       await changeBindings(answer, { syncServerDefault: feature === 'chat' })
+      // Its own switch is off at first, and the search would never ask the chosen model.
+      if (feature === 'rerank' && model) await saveSetting('rerankEnabled', true)
     },
   })
   const trial = useMutation(

@@ -61,10 +61,10 @@ export const SemanticIndexSettings = observer(function SemanticIndexSettings({
             <Switch aria-label={t('sem-title')} isOn={isOn} onChange={(next) => switching.mutate(next)} />
           }
         />
-        {isOn && status?.enabled ? (
-          <IndexDetails status={status} canRerank={canRerank} />
-        ) : (
+        {!isOn || status?.enabled === false ? (
           <p className="semantic-index-note">{t(isOn ? 'sem-need-key' : 'sem-off')}</p>
+        ) : (
+          status && <IndexDetails status={status} canRerank={canRerank} />
         )}
       </div>
     </section>

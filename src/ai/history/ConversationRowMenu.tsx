@@ -95,10 +95,14 @@ async function share(id: string, wasShared: boolean, onShared: () => void, isRen
     if (!shareToken) return
     const link = `${window.location.origin}/ai-share/${shareToken}`
     const undo = wasShared ? undefined : () => stopSharing(id, onShared)
+    const renew = () => share(id, true, onShared, true)
     const copy = () => {
-      if (copyText(link)) toasts.success(translations.t('conversation-link-copied'), undo)
       // After a slow answer, browsers want another press.
-      else toasts.errorAction(translations.t('share-link-ready'), translations.t('copy'), copy)
+      if (!copyText(link))
+        toasts.errorAction(translations.t('share-link-ready'), translations.t('copy'), copy)
+      else if (wasShared && !isRenewed)
+        toasts.success(translations.t('shared-conversation-link-copied'), renew, 'share-new-messages')
+      else toasts.success(translations.t('conversation-link-copied'), undo)
     }
     copy()
     onShared()

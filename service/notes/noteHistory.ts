@@ -78,5 +78,6 @@ export async function restoreVersion(
     content: state.content,
     references: JSON.parse(state.referencesJson),
     attachmentIds: files.map(({ id }) => id),
+    isRestored: true,
   })
 }

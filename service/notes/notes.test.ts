@@ -181,6 +181,14 @@ test('ticks keep one version a day, and changed words are all kept', async () =>
   expect((await api.note.history({ id }))[0]).toMatchObject({ title: null, content: '- [ ] tea\n- [x] rice' })
 })
 
+test('restoring a version keeps the current one, also if only a tick differs', async () => {
+  const { api } = newcomer()
+  const { id } = await api.note.create({ content: '- [ ] tea' })
+  await api.note.update({ id, baseVersion: 1, content: '- [x] tea' })
+  await api.note.restoreVersion({ id, version: 1 })
+  expect((await api.note.history({ id })).map(({ content }) => content)).toEqual(['- [x] tea', '- [ ] tea'])
+})
+
 test('files that a restored version replaces stay in the history', async () => {
   const { name, api } = newcomer()
   await upload(name, 'old.txt')

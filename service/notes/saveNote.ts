@@ -19,12 +19,14 @@ interface StoredChange extends Omit<NoteChange, 'tagPaths'> {
   baseVersion?: number
   /** Takes back a deletion: the note is shared as before. */
   isUndo?: boolean
+  /** Brings an earlier version back. The current one is kept, however little they differ. */
+  isRestored?: boolean
 }
 
 /** Members that map to a column of the same name. */
 type Column = Exclude<
   keyof StoredChange,
-  'metadata' | 'references' | 'attachmentIds' | 'baseVersion' | 'isUndo'
+  'metadata' | 'references' | 'attachmentIds' | 'baseVersion' | 'isUndo' | 'isRestored'
 >
 
 async function writeParts(database: Database, ownerId: string, id: string, change: StoredChange) {
@@ -125,7 +127,8 @@ export function changeNote(
     const { attachmentIds } = change
     const isTicked = type === before.type && title === before.title && isTick(before.content, content)
     // Twenty ticks a day would store the whole list as often.
-    const isKept = isRewritten && !(isTicked && (await hasNewVersion(transaction, id)))
+    const isMinor = isTicked && !change.isRestored && (await hasNewVersion(transaction, id))
+    const isKept = isRewritten && !isMinor
     // Removed files can only be found through a version that lists them.
     if (isKept || (attachmentIds && (await hasOtherFiles(transaction, ownerId, id, attachmentIds)))) {
       await keepVersions(transaction, [id])

@@ -18,6 +18,7 @@ export function ProfileForm() {
   const { profile, isLoading, availability, message } = form
   // The address that readers have, until the new one is saved.
   const { data: blog } = useQuery(useApi().blog.settings.queryOptions())
+  const { data: signInScreen } = useQuery(useApi().workspace.signInScreen.queryOptions())
   const { data: session } = useSession()
   const email = session && mailAddressOf(session.user)
   const isValid = usernamePattern.test(profile.username)
@@ -93,7 +94,9 @@ export function ProfileForm() {
             </>
           )}
         </p>
-        {email && <p className="settings-row-hint">{t('own-mail-address', { email })}</p>}
+        {email && signInScreen?.sendsMails && (
+          <p className="settings-row-hint">{t('own-mail-address', { email })}</p>
+        )}
         {blog?.enabled && !isLoading && blog.username !== profile.username && (
           <p className="settings-row-hint">{t('renamed-blog-keeps-links', { username: blog.username })}</p>
         )}

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { microphoneProblem } from '../../attachments/recorder/microphoneProblem.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { pauseSounds } from '../../platform/sounds.ts'
 import { useIsMounted } from '../../platform/useIsMounted.ts'
@@ -41,10 +42,7 @@ export function useVoiceInput() {
     if (state === 'recording') return recorder.current?.stop()
     if (state !== 'idle') return
     if (!navigator.mediaDevices?.getUserMedia || !('MediaRecorder' in window)) {
-      return showError(
-        undefined,
-        window.isSecureContext ? 'recording-not-supported' : 'microphone-needs-https',
-      )
+      return showError(window.isSecureContext ? 'recording-not-supported' : 'microphone-needs-https')
     }
     // Prevents a second request while the browser's permission prompt is open.
     setState('asking')
@@ -62,7 +60,7 @@ export function useVoiceInput() {
       setState('recording')
     } catch (error) {
       setMounted('idle')
-      showError(error, 'microphone-permission-denied')
+      showError(microphoneProblem(error))
     }
   }
   return { state, toggle }
@@ -122,7 +120,7 @@ async function transcribe(speech: WaitingFile): Promise<unknown> {
   } catch (error) {
     if (handleUnauthorized(error)) return undefined
     // Offer a retry, so that a lost connection doesn't lose minutes of speech.
-    const message = messageOf(error, 'transcription-failed')
+    const message = (error instanceof Error && error.message) || translations.t('transcription-failed')
     const retry = () => void transcribe(speech)
     // A unique id, or the next failure would replace this toast and its button.
     RootStore.Get(ToastPlugin).errorAction(message, translations.t('retry'), retry, randomUuid())
@@ -130,7 +128,4 @@ async function transcribe(speech: WaitingFile): Promise<unknown> {
   }
 }
 
-const messageOf = (error: unknown, key: string) =>
-  (error instanceof Error && error.message) || translations.t(key)
-
-const showError = (error: unknown, key: string) => RootStore.Get(ToastPlugin).error(messageOf(error, key))
+const showError = (key: string) => RootStore.Get(ToastPlugin).error(translations.t(key))

@@ -13,6 +13,7 @@ import { TipsPopover } from '../../ui/overlays/dialogs/TipsPopover.tsx'
 import { toDuration } from '../uploads/getAudioDuration.ts'
 import { keepRecording } from './keepRecording.ts'
 import { levelCount, measureLevel } from './levelMeter.ts'
+import { microphoneProblem } from './microphoneProblem.ts'
 import { useAudioRecorder, wasMicrophoneAllowed } from './useAudioRecorder.ts'
 import { type VoiceRecording, voiceRecording } from './voiceRecording.ts'
 
@@ -57,7 +58,7 @@ export function AudioRecorderDialog({ noteId, onComplete, onCancel }: AudioRecor
     } catch (error) {
       console.warn('The microphone could not be opened:', error)
       setPermission(false)
-      setProblem(problemOf(error))
+      setProblem(microphoneProblem(error))
     }
     setStarting(false)
   }
@@ -101,15 +102,6 @@ function useKeepOpen(hasRecording: boolean) {
     // Closing resets it. The microphone may open while the dialog is fading, and the next one would keep it.
     dialog.preventClose = dialog.isOpen && hasRecording
   }, [hasRecording])
-}
-
-/** A translation key. */
-function problemOf(error: unknown): string {
-  // Browsers then have no microphone to allow, as in a home network without a certificate.
-  if (!window.isSecureContext) return 'microphone-needs-https'
-  const name = error instanceof DOMException ? error.name : ''
-  if (name === 'NotFoundError') return 'no-microphone-found'
-  return name === 'NotReadableError' ? 'microphone-in-use' : 'microphone-blocked'
 }
 
 interface PermissionRequestProps {

@@ -1,10 +1,12 @@
 import { trpcUrl } from '../../transport/apiOrigin.ts'
 import { parsePublicBlogPath } from '../../transport/publicBlogPath.ts'
+import { isSignOutPending } from '../../transport/session/signOutMark.ts'
 
 // Fetches a public blog's first page in parallel with the code.
 const input = parsePublicBlogPath(location.pathname, location.search)
 
-if (input) {
+// The cookie of a user who signed out offline is still valid.
+if (input && !isSignOutPending()) {
   const batch = encodeURIComponent(JSON.stringify({ 0: { json: input } }))
   window.__quenzoPublicBlogHomePreload = {
     key: JSON.stringify(input),

@@ -42,6 +42,13 @@ test.each([
   expect([refusal, requests.length]).toEqual([now.refusal, now.refusal ? 3 : 4])
 })
 
+test('a page for visitors first finishes the sign-out of a user who was offline', async () => {
+  localStorage.setItem('quenzoSignOutDue', 'true')
+  const requests = fakeService({ '/api/auth/sign-out': { success: true }, '/trpc/note.create': {} })
+  await (await openPage('')).send()
+  expect(requests.map(({ path }) => path)).toEqual(['/api/auth/sign-out', '/trpc/note.create'])
+})
+
 test('a page that still shows the former user changes nothing in the account of the next', async () => {
   const page = await openPage('ann')
   await openPage('ben')

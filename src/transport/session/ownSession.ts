@@ -30,7 +30,9 @@ export async function userFetch(address: string | URL | Request, init?: RequestI
  * Asks the service only if another session may have started.
  */
 export async function assertOwnSession() {
-  if (!owner || (owner.ownsDevice() && !isSigningIn())) return
+  // Pages for visitors: the cookie of a user who signed out offline would show them what only that user may see.
+  if (!owner) return flushPendingSignOut()
+  if (owner.ownsDevice() && !isSigningIn()) return
   const userId = await fetchSessionUser()
   if (userId === owner.userId) return
   if (!userId) throw new Error('Unauthorized')

@@ -313,6 +313,18 @@ test('a changed password ends mailed links, chosen tokens, and all sessions but 
   expect([await isSignedIn(owner), await isSignedIn(intruder)]).toEqual([true, false])
 })
 
+test('who has entered the old password gets in with no code after the new one', async () => {
+  const owner = await service.visitor().signUp('noticed@example.com')
+  const { totpURI } = await (await owner.post('/api/auth/two-factor/enable', { password })).json()
+  const code = { code: authenticatorCode(totpURI) }
+  await owner.post('/api/auth/two-factor/verify-totp', code)
+  const intruder = service.visitor()
+  await signIn(intruder, 'noticed@example.com')
+  const change = { currentPassword: password, newPassword: 'battery staple' }
+  expect((await owner.post('/api/auth/change-password', change)).status).toBe(200)
+  expect((await intruder.post('/api/auth/two-factor/verify-totp', code)).status).toBe(401)
+})
+
 test('a reset link leads to no other site', async () => {
   const target = await service.visitor().signUp('target@example.com')
   const request = { email: 'target@example.com', redirectTo: 'http://evil.example/reset-password' }

@@ -13,7 +13,7 @@ import { readKey } from '../readKey.ts'
 import type { Settings } from '../settings.ts'
 import { deleteAllTokens, moveTokens } from '../tokens/agentTokens.ts'
 import { acceptOlderAddresses } from './acceptOlderAddresses.ts'
-import { endResetLinks } from './endResetLinks.ts'
+import { endPendingAccess } from './endPendingAccess.ts'
 import { accountMail } from './mails.ts'
 import { putIntoOutbox } from './outbox.ts'
 import { pendingSignIn } from './pendingSignIn.ts'
@@ -47,7 +47,7 @@ export async function createAuth(database: Database, settings: Settings, passwor
   /** With the change itself: if its answer is lost, the client has no session to ask for more. */
   const endOtherAccess = createAuthMiddleware(async ({ path, body, context: { newSession } }) => {
     if (path !== '/change-password' || !newSession) return
-    await endResetLinks(database, newSession.user.id)
+    await endPendingAccess(database, newSession.user.id)
     if (body.revokeTokens) await deleteAllTokens(database, newSession.user.id)
   })
   const auth = betterAuth({
@@ -85,7 +85,7 @@ export async function createAuth(database: Database, settings: Settings, passwor
       revokeSessionsOnPasswordReset: true,
       async onPasswordReset({ user }) {
         await deleteAllTokens(database, user.id)
-        await endResetLinks(database, user.id)
+        await endPendingAccess(database, user.id)
       },
       sendResetPassword: ({ user, url }, request) =>
         putIntoOutbox(database, accountMail('reset', user.email, url, request)),

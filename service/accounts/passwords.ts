@@ -1,7 +1,7 @@
 import { TRPCError } from '@trpc/server'
 import type { Database } from '../database/openDatabase.ts'
 import type { Auth } from './createAuth.ts'
-import { endResetLinks } from './endResetLinks.ts'
+import { endPendingAccess } from './endPendingAccess.ts'
 
 export async function checkPassword(auth: Auth, password: string) {
   const { minPasswordLength, maxPasswordLength } = (await auth.$context).password.config
@@ -29,7 +29,7 @@ export async function setPassword(database: Database, auth: Auth, userId: string
       password: hash,
     })
   }
-  await endResetLinks(database, userId)
+  await endPendingAccess(database, userId)
 }
 
 /** For accounts that only sign in through a provider. Changing a password requires the old one. */

@@ -7,7 +7,7 @@ import type { AdminUserRow } from '../../src/contracts/administration/adminUser.
 import type { Database } from '../database/openDatabase.ts'
 import { deleteAllTokens } from '../tokens/agentTokens.ts'
 import type { Auth } from './createAuth.ts'
-import { endResetLinks } from './endResetLinks.ts'
+import { endPendingAccess } from './endPendingAccess.ts'
 import { checkPassword, setPassword } from './passwords.ts'
 import { changeUsername, isUsernameFree } from './usernames.ts'
 
@@ -68,7 +68,7 @@ export async function saveUser(database: Database, auth: Auth, change: UserToSav
   await database.transaction().execute(async (transaction) => {
     if (isRenamed) await changeUsername(transaction, id, name)
     // Links for a new password have gone to the former address, which may be a stranger's.
-    if (newEmail) await endResetLinks(transaction, id)
+    if (newEmail) await endPendingAccess(transaction, id)
     await transaction
       .updateTable('user')
       // The default is the email address, which other users must not see.

@@ -12,6 +12,7 @@ import { linkOrigins } from '../http/origins.ts'
 import { readKey } from '../readKey.ts'
 import type { Settings } from '../settings.ts'
 import { deleteAllTokens, moveTokens } from '../tokens/agentTokens.ts'
+import { continueSignIn } from '../tokens/isSignedIn.ts'
 import { acceptOlderAddresses } from './acceptOlderAddresses.ts'
 import { endPendingAccess } from './endPendingAccess.ts'
 import { accountMail } from './mails.ts'
@@ -107,7 +108,10 @@ export async function createAuth(database: Database, settings: Settings, passwor
           // Switching the second factor on or off replaces the session, while agents go on working.
           async after({ id }, context) {
             const replaced = context?.context.session?.session.id
-            if (replaced) await moveTokens(database, replaced, id)
+            if (!replaced) return
+            await moveTokens(database, replaced, id)
+            // A new password ends what was allowed before.
+            if (context.path?.startsWith('/two-factor/')) continueSignIn(replaced, id)
           },
         },
       },

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { once } from 'node:events'
 import { expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
+import { authenticatorCode } from '../testAuthenticator.ts'
 import { startCallers } from '../testCallers.ts'
 import { startService, type Visitor } from '../testService.ts'
 import { endLostTurns } from './endLostTurns.ts'
@@ -356,6 +357,14 @@ test('a phone learns that a computer is out of reach once that was signed out, t
   const controller = await connectController(phone, deviceId)
   const isOnline = () => controller.heard.findLast(({ kind }) => kind === 'relay.state')?.deviceOnline
   await vi.waitFor(() => expect(isOnline()).toBe(true))
+
+  // This gives its browser another session.
+  const password = 'correct horse'
+  const { totpURI } = await (await owner.post('/api/auth/two-factor/enable', { password })).json()
+  await owner.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
+  computer.send('device.presence', { deviceId, state: 'online', activeTurns: 0 })
+  await vi.waitFor(() => expect(controller.kinds()).toContain('device.presence'))
+
   await owner.post('/api/auth/sign-out', {})
   computer.send('device.presence', { deviceId, state: 'online', activeTurns: 0 })
   await vi.waitFor(() => expect(isOnline()).toBe(false))

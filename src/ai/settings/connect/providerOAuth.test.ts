@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { pageUser } from '../../../transport/session/deviceOwner.ts'
 import { readProviderOAuthCallback } from './providerOAuth.ts'
 
 function storageWith(state: unknown) {
@@ -11,7 +12,7 @@ function storageWith(state: unknown) {
   }
 }
 
-const state = { provider: 'openrouter', verifier: 'v'.repeat(43), createdAt: 1_000 }
+const state = { provider: 'openrouter', verifier: 'v'.repeat(43), userId: 'ann', createdAt: 1_000 }
 const longest = state.createdAt + 900_000
 
 test.each([
@@ -20,8 +21,10 @@ test.each([
   ['from the future', state, 'code=abc', 999, false],
   ['without a code', state, '', longest, false],
   ['with a short secret', { ...state, verifier: 'v'.repeat(42) }, 'code=abc', longest, false],
+  ['to the next user', { ...state, userId: 'ben' }, 'code=abc', longest, false],
   ['without a beginning', null, 'code=abc', longest, false],
 ])('a sign-in that comes back %s', (_, stored, query, now, isGood) => {
+  pageUser.set('ann')
   const storage = storageWith(stored)
   const request = readProviderOAuthCallback(new URLSearchParams(query), storage, now)
   expect(request).toEqual(

@@ -1,9 +1,12 @@
 import { type deviceStorage, safeParse } from '../../../platform/deviceStorage.ts'
+import { pageUser } from '../../../transport/session/deviceOwner.ts'
 
 /** A pending sign-in at a provider. A new one replaces it. */
 interface ProviderOAuthState {
   provider: 'openrouter'
   verifier: string
+  /** Whoever signs in on this device meanwhile would get the other one's access to the provider. */
+  userId: string
   /** Milliseconds since the epoch. */
   createdAt: number
 }
@@ -41,7 +44,12 @@ export function openProviderOAuthPopup(opener: Window): Window | null {
 export const providerOAuthCallbackUrl = (origin: string) => `${origin}/ai-provider-callback`
 
 export function writeProviderOAuthState(storage: StateStorage, verifier: string, now = Date.now()) {
-  const state: ProviderOAuthState = { provider: 'openrouter', verifier, createdAt: now }
+  const state: ProviderOAuthState = {
+    provider: 'openrouter',
+    verifier,
+    userId: pageUser.get(),
+    createdAt: now,
+  }
   storage.set(stateKey, JSON.stringify(state))
 }
 
@@ -64,10 +72,14 @@ export const isProviderOAuthComplete = (data: unknown) =>
 export function readProviderOAuthCallback(query: URLSearchParams, storage: StateStorage, now = Date.now()) {
   const code = query.get('code')
   const state: Partial<ProviderOAuthState> | null = safeParse(storage.get(stateKey) ?? 'null')
-  const { provider, verifier = '', createdAt = Number.NaN } = state ?? {}
+  const { provider, verifier = '', userId, createdAt = Number.NaN } = state ?? {}
   const age = now - createdAt
   const isValid =
-    provider === 'openrouter' && /^[\w-]{43,128}$/.test(verifier) && age >= 0 && age <= longestSignIn
+    provider === 'openrouter' &&
+    userId === pageUser.get() &&
+    /^[\w-]{43,128}$/.test(verifier) &&
+    age >= 0 &&
+    age <= longestSignIn
   if (code && isValid) return { provider, code, codeVerifier: verifier }
   clearProviderOAuthState(storage)
   return undefined

@@ -1,11 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
+import type { OperandValueExpressionOrList } from 'kysely'
 import type { AppManifest } from '../../src/contracts/apps/manifest/manifestFields.ts'
 import type { InstallationSummary, TargetConsent } from '../../src/contracts/apps/marketplace/installation.ts'
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { Tables } from '../database/tables.ts'
-import { checkConsents, describePermissions } from './grants.ts'
+import { checkConsents, describePermissions, grantedOn } from './grants.ts'
 
 export async function readManifest(database: Database, releaseId: string): Promise<AppManifest> {
   const release = await database
@@ -46,6 +47,32 @@ export const changeInstallation = (database: Database, id: string, changes: Chan
     await transaction.deleteFrom('appSession').where('installationId', '=', id).execute()
   })
 
+type Installations = OperandValueExpressionOrList<Tables, 'appSecret', 'installationId'>
+
+/** Ends the links to the secrets of Apps. Only the App could list them. */
+export const endSecretShares = (database: Database, installations: Installations) =>
+  database
+    .deleteFrom('secretShare')
+    .where('appSecretId', 'in', (eb) =>
+      eb.selectFrom('appSecret').select('id').where('installationId', 'in', installations),
+    )
+    .execute()
+
+/** Changes what an App may do. The links to its secrets end if it may no longer make any. */
+export async function changeGrants(
+  database: Database,
+  id: string,
+  manifest: AppManifest,
+  consents: readonly TargetConsent[],
+  changes: Changes = {},
+) {
+  await changeInstallation(database, id, { ...changes, consentsJson: JSON.stringify(consents) })
+  const mayShare = consents.some(({ target }) =>
+    grantedOn(manifest, consents, target).capabilities.has('secrets:share'),
+  )
+  if (!mayShare) await endSecretShares(database, [id])
+}
+
 interface Choice {
   releaseId: string
   targetConsents: readonly TargetConsent[]
@@ -56,10 +83,10 @@ interface Choice {
  * installed already, only its grants change.
  */
 export async function installApp(database: Database, ownerId: string, { releaseId, targetConsents }: Choice) {
-  const { appId, ...manifest } = await readManifest(database, releaseId)
-  checkConsents({ appId, ...manifest }, targetConsents)
-  const consentsJson = JSON.stringify(targetConsents)
-  const chosen = { releaseId, state: 'ENABLED' as const, consentsJson }
+  const manifest = await readManifest(database, releaseId)
+  const { appId } = manifest
+  checkConsents(manifest, targetConsents)
+  const chosen = { releaseId, state: 'ENABLED' as const, consentsJson: JSON.stringify(targetConsents) }
   const id = randomUUID()
   // Two presses at once must not fail.
   await database
@@ -75,7 +102,7 @@ export async function installApp(database: Database, ownerId: string, { releaseI
     .executeTakeFirstOrThrow()
   if (installation.state === 'UNINSTALLED') await changeInstallation(database, installation.id, chosen)
   else if (installation.releaseId === releaseId) {
-    await changeInstallation(database, installation.id, { consentsJson })
+    await changeGrants(database, installation.id, manifest, targetConsents)
   } else throw conflict('Another version of this App is installed. Update it instead.')
   return { installationId: installation.id }
 }

@@ -2,7 +2,7 @@ import { text } from 'node:stream/consumers'
 import { TRPCError } from '@trpc/server'
 import type { UninstallMode } from '../../src/contracts/apps/marketplace/installation.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { changeInstallation, notInstalled } from './installations.ts'
+import { changeInstallation, endSecretShares, notInstalled } from './installations.ts'
 import { findExport, keepExport, readExport } from './keptExports.ts'
 
 /** Bytes of an export that comes with the answer. */
@@ -20,15 +20,6 @@ const findInstallation = (database: Database, ownerId: string, id: string) =>
     .where('ownerId', '=', ownerId)
     .where('id', '=', id)
     .executeTakeFirst()
-
-/** Ends the links to an App's secrets. Only the App could list them. */
-const endSecretShares = (database: Database, id: string) =>
-  database
-    .deleteFrom('secretShare')
-    .where('appSecretId', 'in', (eb) =>
-      eb.selectFrom('appSecret').select('id').where('installationId', '=', id),
-    )
-    .execute()
 
 /** Records, files, secrets and sessions go with it. */
 const deleteInstallation = (database: Database, id: string) =>
@@ -52,7 +43,7 @@ export async function uninstallApp(
   if (!installation || (mode === 'retain' && installation.state === 'UNINSTALLED')) return {}
   if (mode === 'delete') await deleteInstallation(database, installationId)
   else {
-    await endSecretShares(database, installationId)
+    await endSecretShares(database, [installationId])
     await changeInstallation(database, installationId, {
       state: 'UNINSTALLED',
       pendingReleaseId: null,

@@ -8,7 +8,7 @@ import type {
 import type { Database } from '../database/openDatabase.ts'
 import { isCompatible } from './contributions.ts'
 import { carryConsents, checkConsents, needsConsent } from './grants.ts'
-import { changeInstallation, findInstalled, readManifest } from './installations.ts'
+import { changeGrants, findInstalled, readManifest } from './installations.ts'
 import { requireListed } from './marketplace/listings.ts'
 
 /** Whether a release runs wherever its user has the App. Updated to any other, it would be gone. */
@@ -62,16 +62,10 @@ export async function stageUpgrade(
       .execute()
     return { requiresConfirmation: true }
   }
-  await moveTo(database, installationId, releaseId, carryConsents(current, next, consents))
+  const moved = { releaseId, pendingReleaseId: null }
+  await changeGrants(database, installationId, next, carryConsents(current, next, consents), moved)
   return { requiresConfirmation: false }
 }
-
-const moveTo = (database: Database, id: string, releaseId: string, consents: readonly TargetConsent[]) =>
-  changeInstallation(database, id, {
-    releaseId,
-    consentsJson: JSON.stringify(consents),
-    pendingReleaseId: null,
-  })
 
 const anotherVersion = () =>
   new TRPCError({
@@ -104,5 +98,6 @@ export async function confirmUpgrade(
   if (!isRepeated) await requireListed(database, chosen)
   checkConsents(manifest, targetConsents)
   if (!runsOn(manifest, targetConsents)) throw doesNotRun()
-  await moveTo(database, installationId, chosen, targetConsents)
+  const moved = { releaseId: chosen, pendingReleaseId: null }
+  await changeGrants(database, installationId, manifest, targetConsents, moved)
 }

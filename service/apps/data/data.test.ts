@@ -208,11 +208,24 @@ test('files belong to a record, under their own names, and leave room for what p
   expect(await call(`PATCH secrets/${secret.id}`, shorter)).toMatchObject({ version: secret.version + 1 })
 })
 
-test('the links to the secrets of an App end when it is uninstalled, though its data is kept', async () => {
-  const app = await startApp('ivy', 'secrets:own:read', 'secrets:own:write', 'secrets:share')
+type App = Awaited<ReturnType<typeof startApp>>
+
+test.each([
+  [
+    'ivy',
+    'is uninstalled, though its data is kept',
+    ({ ownerId, installationId }: App) => uninstallApp(database, ownerId, { installationId, mode: 'retain' }),
+  ],
+  [
+    'ida',
+    'may no longer make any',
+    ({ ownerId }: App) => installApp(database, ownerId, consentTo('secrets:own:read')),
+  ],
+])('%s: the links to the secrets of an App end when it %s', async (name, _, change) => {
+  const app = await startApp(name, 'secrets:own:read', 'secrets:own:write', 'secrets:share')
   const secret = await app.call('POST secrets', { payload: { password: 'battery' } })
   const { url } = await app.call(`POST secrets/${secret.id}/shares`, {})
-  await uninstallApp(database, app.ownerId, { installationId: app.installationId, mode: 'retain' })
+  await change(app)
   const token = new URL(url).hash.slice(1)
   const answer = await service.visitor().post('/api/secret-share/reveal', { token })
   expect(await answer.json()).toMatchObject({ error: expect.any(String) })

@@ -1,5 +1,6 @@
 import { TRPCError } from '@trpc/server'
 import type { Database } from '../../database/openDatabase.ts'
+import { endSecretShares } from '../installations.ts'
 import { storeRelease } from '../releases/publishRelease.ts'
 import type { Review } from './reviewRelease.ts'
 
@@ -38,6 +39,7 @@ export async function withdrawApp(database: Database, appId: string) {
     }
     const installed = transaction.selectFrom('appInstallation').select('id').where('appId', '=', appId)
     await transaction.deleteFrom('appSession').where('installationId', 'in', installed).execute()
+    await endSecretShares(transaction, installed)
     for (const state of ['ENABLED', 'DISABLED'] as const) {
       await transaction
         .updateTable('appInstallation')

@@ -42,6 +42,10 @@ export function chooseStorage(settings: Partial<Record<(typeof storageKeys)[numb
   return { address, keys } satisfies Choice
 }
 
+/** Keys open all of a bucket, whatever its path in the settings. */
+const isSameBucket = (one: Address, other: Address) =>
+  'bucket' in one && 'bucket' in other && one.endpoint === other.endpoint && one.bucket === other.bucket
+
 /** Knows where each file lies, so that a change of the settings moves none and loses none. */
 export class StoragePlaces {
   readonly #database: Database
@@ -83,9 +87,13 @@ export class StoragePlaces {
   async find(storedAs: string): Promise<StoragePlace> {
     const row = await this.#rowOf(storedAs)
     if (!row) return this.disk
+    const address: Address = JSON.parse(row.address)
+    const choice = await this.#choice()
+    // The keys of the last upload may have been withdrawn since.
+    if (choice && isSameBucket(choice.address, address)) return this.#open({ ...choice, address })
     if (row.keys === null)
       throw new Error('The keys of the file storage were encrypted for another data folder')
-    return this.#open({ address: JSON.parse(row.address), keys: JSON.parse(row.keys) ?? undefined })
+    return this.#open({ address, keys: JSON.parse(row.keys) ?? undefined })
   }
 
   /** Copies stay where the original lies. */

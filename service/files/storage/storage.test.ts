@@ -14,11 +14,12 @@ import { chooseStorage } from './StoragePlaces.ts'
 /** A bucket in memory that speaks what the client asks of an object store. */
 const bucket = new Map<string, Buffer>()
 let storeAnswers = Promise.resolve()
+let validKey = 'me'
 const store = createServer(async (request, response) => {
   await storeAnswers
   const path = request.url ?? ''
   const answer = (status: number, body?: Buffer) => response.writeHead(status).end(body)
-  if (!request.headers.authorization?.startsWith('AWS4-HMAC-SHA256 Credential=me/')) {
+  if (!request.headers.authorization?.startsWith(`AWS4-HMAC-SHA256 Credential=${validKey}/`)) {
     return answer(403, Buffer.from('<Error><Code>AccessDenied</Code><Message>Wrong key</Message></Error>'))
   }
   if (request.method === 'PUT') {
@@ -121,6 +122,16 @@ test('a file that takes hours into the store is there in the end', async () => {
   vi.useRealTimers()
   resolve()
   expect(await read(await sending)).toBe('film')
+})
+
+test('files open with the new keys of their store, before anybody uploads another one', async () => {
+  const keys = { s3AccessKeyId: 'me', s3AccessKeySecret: 'secret' }
+  await set({ objectStorage: 's3', s3Endpoint: endpoint, s3Bucket: 'notes', ...keys })
+  const film = await stored('film')
+  validKey = 'new'
+  await set({ s3AccessKeyId: 'new', s3CustomPath: '/elsewhere/' })
+  expect(await read(film)).toBe('film')
+  validKey = 'me'
 })
 
 test.each([

@@ -1,5 +1,6 @@
 import { plainExcerpt } from '../contracts/notes/noteExcerpt.ts'
 import { wouldAskBeforeUnload } from '../platform/askBeforeUnload.ts'
+import { deviceStorage, parseList } from '../platform/deviceStorage.ts'
 import { isOpenElsewhere } from '../platform/windowLock.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
@@ -10,6 +11,7 @@ import { waitingFiles } from '../stores/unsent/waitingFiles.ts'
 import { joinSentences } from '../texts/joinSentences.ts'
 import { translations } from '../texts/translations.ts'
 import { navigate } from '../transport/navigate.ts'
+import { owned } from '../transport/session/deviceOwner.ts'
 import { whenOverlaysIdle } from '../ui/controls/back/OverlayBackManager.ts'
 import { Button } from '../ui/controls/buttons/Button.tsx'
 import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
@@ -23,6 +25,10 @@ async function openNote(id: string) {
   navigate(`/detail?id=${id}`)
 }
 
+/** Ticked notes and deleted ones wait for a connection with their whole text, too. */
+const isWaiting = (key: 'unsavedTicks' | 'discardedNotes') =>
+  parseList(deviceStorage.get(owned(key).storageKey())).length > 0
+
 /**
  * Asks before a sign-out that would erase unsent words or files, also those of other tabs, or leave notes on the device.
  * Resolves to false to stay.
@@ -32,7 +38,11 @@ export async function confirmSignOut(): Promise<boolean> {
   // Waiting files ask before the page is closed, too.
   const isSaving = !hasFiles && wouldAskBeforeUnload()
   const hasText = noteDrafts.hasUnsentText() || commonDraftWindows().length > 0 || isSaving
-  const hasNotes = sentNotes.isSending() || RootStore.Get(QuenzoStore).offlineNotes.length > 0
+  const hasNotes =
+    sentNotes.isSending() ||
+    RootStore.Get(QuenzoStore).offlineNotes.length > 0 ||
+    isWaiting('unsavedTicks') ||
+    isWaiting('discardedNotes')
   if (!hasText && !hasFiles && !hasNotes) return true
   const { t } = translations
   const texts = [

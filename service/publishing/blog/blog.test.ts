@@ -453,15 +453,18 @@ test('feeds, previews and the site map hold public posts only, whatever their te
   const customDomain = 'ida.example'
   await call('blog.update', { ...settings, ...flags, username: 'ida', customDomain })
   // `fetch` names the host itself.
-  const open = () =>
+  const open = (path = '/') =>
     new Promise<IncomingMessage>((resolve) =>
-      get(service.origin, { headers: { host: customDomain } }, resolve),
+      get(service.origin + path, { headers: { host: customDomain } }, resolve),
     )
   expect((await open()).statusCode).toBe(200)
   const { target } = (await (await owner.fetch('/trpc/blog.domainStatus')).json()).result.data.json
   resolveCname.mockResolvedValue([target])
   await call('blog.verifyDomain', { domain: customDomain })
   expect((await open()).headers.location).toBe('/@ida')
+  // A session would go along to a later owner of the domain.
+  expect((await open('/notes?a=b')).headers.location).toBe(`${service.origin}/notes?a=b`)
+  expect((await open('/@ida')).headers.location).toBeUndefined()
 
   await call('note.shareNote', { id, password: '123456' })
   expect(await read('blog/ida/rss.xml')).not.toContain('<item>')

@@ -1,6 +1,7 @@
 import { resolveCname } from 'node:dns/promises'
 import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
+import { isFileRequest } from '../../../edge/isFileRequest.ts'
 import type { BlogDomainStatus } from '../../../src/contracts/publishing/blog.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { MemberVisit } from '../Visit.ts'
@@ -27,11 +28,15 @@ export async function verifyDomain(owner: MemberVisit, domain: string): Promise<
   return { ...status, verified: true }
 }
 
+/** Pages that need no session, and the files of all pages. */
+const isPublic = (path: string) => /^\/(?:@|share\b|ai-share\/|blog\/)/.test(path) || isFileRequest(path)
+
 /** Returns where a page is now, if it is asked for by the domain of a blog, or by a former name. */
 export async function blogRedirect(database: Database, publicOrigin: string, url: URL, host?: string) {
   const { pathname, search } = url
-  const blog = ['/', '/signin'].includes(pathname) && (await blogPathOfHost(database, host))
-  // People only sign in at the service's own address: a session must not reach a later owner of the domain.
+  const blog = !isPublic(pathname) && (await blogPathOfHost(database, host))
+  // All other pages ask people to sign in, who do so only at the service's own address: a session must not reach a later
+  // owner of the domain.
   if (blog) return pathname === '/' ? blog : publicOrigin + pathname + search
   const moved = await movedBlogPath(database, pathname)
   return moved && moved + search

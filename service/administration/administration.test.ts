@@ -234,6 +234,15 @@ test('an account that could not be created as a whole leaves its user ID free', 
 test.each([
   [{ id: 'my.house' }, /letters, digits/],
   [{ id: 'typo', wellKnown: 'http://localhost:1/discovery' }, /does not answer/],
+  [
+    {
+      id: 'short',
+      authorizationUrl: 'a.example/in',
+      tokenUrl: 'http://a.example',
+      userinfoUrl: 'http://a.example',
+    },
+    /must begin with/,
+  ],
 ])('a provider is refused that could never have a button: %j', async (provider, reason) => {
   const providers = (await ask(admin, 'config.get')).oauth2Providers
   expect(await set(admin, 'oauth2Providers', [...providers, provider])).toMatch(reason)

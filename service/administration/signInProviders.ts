@@ -48,14 +48,21 @@ const isFreeId = (id: string) => /^[\w-]+$/.test(id) && id !== 'credential'
 /** Refuses new entries that would never reach the sign-in screen. Others may still be empty. */
 export async function checkNewProviders(database: Database, providers: unknown) {
   const stored = await readEntries(database)
-  for (const { id, wellKnown } of entriesIn(providers)) {
-    if (stored.some((known) => known.id === id && known.wellKnown === wellKnown)) continue
+  const checked = ['id', 'wellKnown', 'authorizationUrl', 'tokenUrl', 'userinfoUrl'] as const
+  for (const provider of entriesIn(providers)) {
+    if (stored.some((known) => checked.every((name) => known[name] === provider[name]))) continue
+    const { id, wellKnown, authorizationUrl, tokenUrl, userinfoUrl } = provider
     if (id && !isFreeId(id)) {
       const message = `"${id}" can't be the ID of a provider: use letters, digits, "-" and "_".`
       throw new TRPCError({ code: 'BAD_REQUEST', message })
     }
     if (wellKnown && !(await discover(wellKnown))) {
       const message = `${wellKnown} does not answer with the addresses of a sign-in provider.`
+      throw new TRPCError({ code: 'BAD_REQUEST', message })
+    }
+    const isFilled = !wellKnown && authorizationUrl && tokenUrl && userinfoUrl
+    if (isFilled && !parseEndpoints(provider)) {
+      const message = 'Each address of a provider must begin with "https://" or "http://".'
       throw new TRPCError({ code: 'BAD_REQUEST', message })
     }
   }

@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import { openDatabase } from '../../service/database/openDatabase.ts'
 import { createSecretShare } from '../../service/publishing/secrets/secretShares.ts'
 import { expect, test } from '../fixtures.ts'
@@ -47,20 +48,27 @@ test.describe('a used link', () => {
 })
 
 test.describe('over a bad connection', () => {
-  test.use({ expectedErrors: [/ERR_FAILED/] })
+  test.use({ expectedErrors: [/ERR_FAILED|502/] })
   test('a secret whose answer was lost is revealed by the next press', async ({ page, service }) => {
     await page.goto(`/share/secret#${await share(service.dataFolder)}`)
-    await page.route(
-      '/api/secret-share/reveal',
-      async (route) => {
-        await route.fetch()
-        await route.abort()
-      },
-      { times: 1 },
-    )
     const reveal = page.getByRole('button', { name: 'Reveal secret' })
-    await reveal.click()
-    await expect(page.getByRole('alert')).toHaveText(/could not be revealed/)
+    const answers: ((route: Route) => Promise<void>)[] = [
+      (route) => route.abort(),
+      // By a proxy, while the service restarts.
+      (route) => route.fulfill({ status: 502 }),
+    ]
+    for (const answer of answers) {
+      await page.route(
+        '/api/secret-share/reveal',
+        async (route) => {
+          await route.fetch()
+          await answer(route)
+        },
+        { times: 1 },
+      )
+      await reveal.click()
+      await expect(page.getByRole('alert')).toHaveText(/could not be revealed/)
+    }
     await reveal.click()
     await expect(page.getByText('correct horse')).toBeVisible()
   })

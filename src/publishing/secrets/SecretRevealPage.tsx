@@ -41,7 +41,7 @@ export function SecretRevealPage() {
     setBusy(true)
     setError(undefined)
     const answer = await revealSecret(token, viewId)
-    if (answer !== 'lost') setToken('')
+    if (answer !== 'failed') setToken('')
     setBusy(false)
     if (typeof answer === 'string') setError(answer)
     else setPayload(answer)
@@ -54,12 +54,8 @@ export function SecretRevealPage() {
         <main className="secret-page" dir="ltr">
           <Icon icon="tabler:shield-lock" width={40} />
           <h1 dir="auto">{payload?.title || texts.heading}</h1>
-          {error ? (
-            <p role="alert">{texts[error === 'lost' ? 'failed' : error]}</p>
-          ) : (
-            <p>{texts[explanation]}</p>
-          )}
-          {!payload && (!error || error === 'lost') && (
+          {error ? <p role="alert">{texts[error]}</p> : <p>{texts[explanation]}</p>}
+          {!payload && (!error || error === 'failed') && (
             <AsyncButton
               variant="primary"
               size="lg"

@@ -1,8 +1,8 @@
 import type { SecretSharePayload } from '../../contracts/publishing/secretShare.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 
-/** Without an answer, the secret is `lost` for now: asked again with the same id, the service takes no other view for it. */
-export type RevealError = 'gone' | 'failed' | 'lost'
+/** After `failed`, ask again with the same id: the view may be taken, and the service takes no other one for it. */
+export type RevealError = 'gone' | 'failed'
 
 /** Uses up one view. Never rejects. */
 export async function revealSecret(token: string, viewId: string): Promise<SecretSharePayload | RevealError> {
@@ -18,6 +18,6 @@ export async function revealSecret(token: string, viewId: string): Promise<Secre
     const { payload }: { payload?: SecretSharePayload } = await response.json()
     return payload ?? 'failed'
   } catch {
-    return 'lost'
+    return 'failed'
   }
 }

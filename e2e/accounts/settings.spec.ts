@@ -169,14 +169,21 @@ test('a second factor that is on shows as on, though the answer was lost', async
   await expect(guard).toBeChecked()
 })
 
-test('a deleted account is gone, but not by a double click', async ({ page, visitor, account }) => {
-  await openTab(visitor, 'basic-information')
-  await visitor.button('delete-account').click()
-  await visitor.button('account-deletion-continue').dblclick()
-  await visitor.button('delete-account-final-confirm').click()
-  await visitor.signIn(account.email, account.password)
-  await expect(visitor.message('user-or-password-error')).toBeVisible()
-  await expect(page).toHaveURL(/signin/)
+test.describe('over a bad connection', () => {
+  test.use({ expectedErrors: [/ERR_FAILED|401/] })
+  test('a deleted account is gone, but not by a double click', async ({ page, visitor, account }) => {
+    await openTab(visitor, 'basic-information')
+    await visitor.button('delete-account').click()
+    await visitor.button('account-deletion-continue').dblclick()
+    await page.route(/account\.delete\b/, async (route) => {
+      await route.fetch()
+      await route.abort()
+    })
+    await visitor.button('delete-account-final-confirm').click()
+    await visitor.signIn(account.email, account.password)
+    await expect(visitor.message('user-or-password-error')).toBeVisible()
+    await expect(page).toHaveURL(/signin/)
+  })
 })
 
 test('preferences show at once, and in another browser', async ({ page, visitor }) => {

@@ -3,6 +3,7 @@ import { accountEmail, deleteOwnAccount } from '../accounts/deleteAccount.ts'
 import { setFirstPassword } from '../accounts/passwords.ts'
 import { readProfile, updateProfile } from '../accounts/profile.ts'
 import { isUsernameFree } from '../accounts/usernames.ts'
+import { logError } from '../http/logError.ts'
 import { procedure, router, usesReserve } from '../rpc.ts'
 
 export const accountRouter = router({
@@ -33,6 +34,7 @@ export const accountRouter = router({
     .input(accountInputs.delete)
     .mutation(async ({ ctx, input }) => {
       await deleteOwnAccount(ctx, input.confirmationEmail)
-      await ctx.imports.clearAway()
+      // The account is gone all the same.
+      await ctx.imports.clearAway().catch(logError)
     }),
 })

@@ -8,7 +8,7 @@ import { useApi } from '../../transport/api.tsx'
 import { errorCode } from '../../transport/errorCode.ts'
 import { event } from '../../transport/event.ts'
 import { homeFeedCache } from '../../transport/notes/homeFeedCache.ts'
-import { signOutUser } from '../../transport/session/auth.ts'
+import { authClient, signOutUser } from '../../transport/session/auth.ts'
 import { forgetUnsentWork } from '../../transport/session/deviceOwner.ts'
 import { copyUnsent } from '../../transport/session/unsentCopy.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
@@ -22,7 +22,16 @@ export function AccountDeletionDialog() {
   const { account } = useApi()
   const preview = useQuery(account.deletionPreview.queryOptions(undefined, { gcTime: 0, retry: false }))
   const deletion = useMutation(
-    account.delete.mutationOptions({ onSuccess: leaveDeletedAccount, meta: { isQuiet: true } }),
+    account.delete.mutationOptions({
+      onSuccess: leaveDeletedAccount,
+      async onError(error) {
+        if (errorCode(error)) return
+        // The answer was lost, and the account may be gone.
+        const session = await authClient.getSession()
+        if (!session.data && !session.error) await leaveDeletedAccount()
+      },
+      meta: { isQuiet: true },
+    }),
   )
   const [isSure, setSure] = useState(false)
 

@@ -57,8 +57,8 @@ export function useQuickAnswer() {
     )
     change({ ...none, isBusy: true })
     try {
-      // The window of the toolbar loads no settings by itself, and stays open for weeks.
-      if (runtime === 'codex') await readSettings().catch(() => {})
+      // The window of the toolbar loads no settings by itself, and stays open for weeks: AI may be off by now.
+      if (runtime === 'codex') await readSettings()
       text = await (runtime === 'codex' && isAiOn()
         ? runDesktopCodex(command)
         : runCloudCommand({ ...command, preferredLocale: shownLanguage() }))

@@ -87,7 +87,8 @@ export function SelectionToolbar() {
     if (!settings) return close()
     const { desktopHotkeys } = await apiClient.config.get.query()
     const value = { ...DEFAULT_DESKTOP_SETTINGS, ...Object(desktopHotkeys), textSelectionToolbar: settings }
-    await apiClient.config.set.mutate({ key: 'desktopHotkeys', value })
+    // The settings may store a shortcut at the same time.
+    await apiClient.config.set.mutate({ key: 'desktopHotkeys', value, options: ['textSelectionToolbar'] })
   }
 
   return (

@@ -185,6 +185,9 @@ async function begin() {
   setInterval(draw, 250)
   document.addEventListener('visibilitychange', () => document.hidden || refresh())
   addEventListener('quenzo:mode', refresh)
+  // In a window that stays visible, the next press would replace what another device has started.
+  document.documentElement.addEventListener('pointerenter', refresh)
+  addEventListener('focus', refresh)
 }
 
 page?.append(failure)

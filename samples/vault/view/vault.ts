@@ -163,11 +163,12 @@ export class EntrySaver {
   /** Throws what another try can't mend. */
   async #prepareAnotherTry(error: unknown) {
     if (!hasCode(error, 'VERSION_CONFLICT', 'SECRET_NOT_FOUND')) throw error
-    const changedId = this.id
-    this.id = newId()
+    const copyId = newId()
+    // First: if this fails, the next try comes here again.
+    const picture = await pictureOf(this.id)
+    if (picture) await setPicture(copyId, picture)
+    this.id = copyId
     this.#version = 0
     this.#onState('copied')
-    const picture = await pictureOf(changedId)
-    if (picture) await setPicture(this.id, picture)
   }
 }

@@ -321,6 +321,21 @@ test('a password typed while the service restarts behind a proxy is saved afterw
   await saved
 })
 
+test('a password typed while the service restarts is saved afterwards, though nobody touches it again', async ({
+  page,
+  vault,
+}) => {
+  await page.clock.install()
+  await vault.getByRole('button', { name: 'New entry' }).click()
+  await page.route('**/extensions/data/**', (route) => route.fulfill({ status: 502 }))
+  await vault.getByLabel('Password', { exact: true }).fill('correct horse')
+  await expect(vault.getByRole('alert')).toBeVisible()
+  await page.unrouteAll()
+  await page.clock.fastForward(30_000)
+  await expect(vault.getByRole('status')).toHaveText('Saved')
+  await expect(vault.getByRole('alert')).toHaveCount(0)
+})
+
 test('people who sign out before a password is saved are asked first, also without a connection', async ({
   page,
   visitor,

@@ -54,6 +54,9 @@ const waiting = new Set<EntrySaver>()
 /** Tries once more to save all that is left. */
 export const saveWaiting = () => Promise.all([...waiting].map((saver) => saver.latestVersion()))
 
+/** Milliseconds. */
+const retryDelay = 30_000
+
 /** Saves an entry after each letter, one version after the other. */
 export class EntrySaver {
   id: string
@@ -65,6 +68,7 @@ export class EntrySaver {
   #unsaved: Payload | undefined
   #saving: Promise<void> | undefined
   #isDeleted = false
+  #nextTry: ReturnType<typeof setTimeout> | undefined
 
   constructor(id: string, version: number, onState: (state: SavingState) => void) {
     this.id = id
@@ -144,6 +148,9 @@ export class EntrySaver {
         this.#unsaved ??= this.#sent
         this.#sent = undefined
       }
+      // While the service restarts, a proxy answers, and no event tells when it is back.
+      clearTimeout(this.#nextTry)
+      this.#nextTry = setTimeout(() => this.retry(), retryDelay)
       this.#onState(error instanceof Error ? error : new Error())
     }
   }

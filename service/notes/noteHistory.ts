@@ -7,7 +7,7 @@ import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { attachmentsOfVersion, readAttachments } from './noteParts.ts'
 import { readNote } from './readNotes.ts'
-import { changeNote } from './saveNote.ts'
+import { rejectTooLong, writeChange } from './saveNote.ts'
 import { countFitting } from './shortenPage.ts'
 
 const ownVersions = (database: Database, ownerId: string, noteId: string) =>
@@ -52,12 +52,14 @@ export async function readHistory(
   }))
 }
 
-/** Restores an earlier version. The current one is added to the history. */
+/**
+ * Restores an earlier version. The current one is added to the history, and after it what its writer has not sent yet:
+ * nobody else ever reads that.
+ */
 export async function restoreVersion(
   database: Database,
   ownerId: string,
-  noteId: string,
-  version: number,
+  { id: noteId, version, unsent }: z.output<typeof noteInputs.restoreVersion>,
 ): Promise<Note> {
   const state = await ownVersions(database, ownerId, noteId)
     .where('noteVersion.version', '=', version)
@@ -72,12 +74,16 @@ export async function restoreVersion(
     .orderBy('listed.key')
     .select('id')
     .execute()
-  return changeNote(database, ownerId, noteId, {
-    type: state.type,
-    title: state.title,
-    content: state.content,
-    references: JSON.parse(state.referencesJson),
-    attachmentIds: files.map(({ id }) => id),
-    isRestored: true,
+  await rejectTooLong(database, ownerId, noteId, unsent)
+  return database.transaction().execute(async (transaction) => {
+    if (unsent !== undefined) await writeChange(transaction, ownerId, noteId, { content: unsent })
+    return writeChange(transaction, ownerId, noteId, {
+      type: state.type,
+      title: state.title,
+      content: state.content,
+      references: JSON.parse(state.referencesJson),
+      attachmentIds: files.map(({ id }) => id),
+      isRestored: true,
+    })
   })
 }

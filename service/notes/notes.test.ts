@@ -160,6 +160,21 @@ test('every change of text, title or type is kept, and any state can come back',
   await expect(api.note.restoreVersion({ id, version: 4 })).rejects.toThrow('This version does not exist.')
 })
 
+test('unsent words join the history with the restored version, or not at all', async () => {
+  const { api } = newcomer()
+  const { id } = await api.note.create({ content: 'one' })
+  await api.note.update({ id, baseVersion: 1, content: 'two' })
+  const failed = api.note.restoreVersion({ id, version: 9, unsent: 'secret' })
+  await expect(failed).rejects.toThrow('This version does not exist.')
+  expect(await api.note.get({ id })).toMatchObject({ content: 'two', historyCount: 1 })
+
+  expect(await api.note.restoreVersion({ id, version: 1, unsent: 'two and three' })).toMatchObject({
+    content: 'one',
+  })
+  const versions = await api.note.history({ id })
+  expect(versions.map(({ content }) => content)).toEqual(['two and three', 'two', 'one'])
+})
+
 test('ticks keep one version a day, and changed words are all kept', async () => {
   const { api } = newcomer()
   const { id } = await api.note.create({ content: '- [ ] tea\n- [ ] milk' })

@@ -90,86 +90,90 @@ const roomToEdit = 100_000
 
 /** Updates a note, and rejects texts that would take seconds to index. */
 export async function updateNote(database: Database, ownerId: string, id: string, change: StoredChange) {
-  const length = change.content?.length ?? 0
-  if (length > longestText) {
-    const { content } = await readNote(database, ownerId, id)
-    if (length > content.length + roomToEdit) {
-      throw new TRPCError({ code: 'BAD_REQUEST', message: tooLongText })
-    }
-  }
+  await rejectTooLong(database, ownerId, id, change.content)
   return changeNote(database, ownerId, id, change)
 }
 
-export function changeNote(
-  database: Database,
+export async function rejectTooLong(database: Database, ownerId: string, id: string, text = '') {
+  if (text.length <= longestText) return
+  const { content } = await readNote(database, ownerId, id)
+  if (text.length > content.length + roomToEdit) {
+    throw new TRPCError({ code: 'BAD_REQUEST', message: tooLongText })
+  }
+}
+
+export const changeNote = (database: Database, ownerId: string, id: string, change: StoredChange) =>
+  database.transaction().execute((transaction) => writeChange(transaction, ownerId, id, change))
+
+/** For several changes in one transaction. */
+export async function writeChange(
+  transaction: Database,
   ownerId: string,
   id: string,
   change: StoredChange,
 ): Promise<Note> {
-  return database.transaction().execute(async (transaction) => {
-    const before = await transaction
-      .selectFrom('note')
-      .select(['type', 'title', 'content', 'isTop', 'trashed', 'version'])
-      .where('ownerId', '=', ownerId)
-      .where('id', '=', id)
-      .executeTakeFirst()
-    if (!before) throw noSuchNote()
-    if (change.baseVersion && change.baseVersion < before.version) {
-      throw new TRPCError({
-        code: 'CONFLICT',
-        message:
-          'This note has changed since you read it. Read it again, and add your change to what it says now.',
-      })
-    }
+  const before = await transaction
+    .selectFrom('note')
+    .select(['type', 'title', 'content', 'isTop', 'trashed', 'version'])
+    .where('ownerId', '=', ownerId)
+    .where('id', '=', id)
+    .executeTakeFirst()
+  if (!before) throw noSuchNote()
+  if (change.baseVersion && change.baseVersion < before.version) {
+    throw new TRPCError({
+      code: 'CONFLICT',
+      message:
+        'This note has changed since you read it. Read it again, and add your change to what it says now.',
+    })
+  }
 
-    const { type = before.type, title = before.title, content = before.content } = change
-    const isRewritten = type !== before.type || title !== before.title || content !== before.content
-    const { attachmentIds } = change
-    const isTicked = type === before.type && title === before.title && isTick(before.content, content)
-    // Twenty ticks a day would store the whole list as often.
-    const isMinor = isTicked && !change.isRestored && (await hasNewVersion(transaction, id))
-    const isKept = isRewritten && !isMinor
-    // Removed files can only be found through a version that lists them.
-    if (isKept || (attachmentIds && (await hasOtherFiles(transaction, ownerId, id, attachmentIds)))) {
-      await keepVersions(transaction, [id])
-    }
-    const { isTop = before.isTop === 1, archived, trashed, metadata } = change
-    const time = now()
-    // A pin doesn't count, nor does archiving: old notes would come first in the search. What is restored is new, or the task that
-    // archives old notes would take it again.
-    const isDated = isRewritten || (change.isTop === undefined && !archived)
-    await transaction
-      .updateTable('note')
-      .set({
-        type,
-        title,
-        content,
-        isTop,
-        archived,
-        trashed,
-        createdAt: change.createdAt?.getTime(),
-        updatedAt: change.updatedAt?.getTime() ?? (isDated ? time : undefined),
-      } satisfies Record<Column, unknown>)
-      .set({
-        version: before.version + 1,
-        pinnedAt: isTop && !before.isTop ? time : undefined,
-        unpinnedAt: !isTop && before.isTop ? time : undefined,
-        metadataJson: metadata === undefined ? undefined : JSON.stringify(metadata),
-      })
-      .where('id', '=', id)
-      .execute()
-    // People who have thrown a note away don't expect others to read it again, unless they publish it anew. Its post on the blog
-    // goes with the link.
-    if (before.trashed && trashed === false && !change.isUndo) {
-      await transaction.deleteFrom('noteShare').where('noteId', '=', id).execute()
-    }
-    if (title !== before.title || content !== before.content) await writeNoteIndex(transaction, id)
-    await writeParts(transaction, ownerId, id, change)
-    if (content !== before.content) {
-      // Once a day for each note.
-      const day = new Date(time).toISOString().slice(0, 10)
-      await awardSparks(transaction, ownerId, 'NOTE_UPDATED', `${id} ${day}`)
-    }
-    return readNote(transaction, ownerId, id)
-  })
+  const { type = before.type, title = before.title, content = before.content } = change
+  const isRewritten = type !== before.type || title !== before.title || content !== before.content
+  const { attachmentIds } = change
+  const isTicked = type === before.type && title === before.title && isTick(before.content, content)
+  // Twenty ticks a day would store the whole list as often.
+  const isMinor = isTicked && !change.isRestored && (await hasNewVersion(transaction, id))
+  const isKept = isRewritten && !isMinor
+  // Removed files can only be found through a version that lists them.
+  if (isKept || (attachmentIds && (await hasOtherFiles(transaction, ownerId, id, attachmentIds)))) {
+    await keepVersions(transaction, [id])
+  }
+  const { isTop = before.isTop === 1, archived, trashed, metadata } = change
+  const time = now()
+  // A pin doesn't count, nor does archiving: old notes would come first in the search. What is restored is new, or the task that
+  // archives old notes would take it again.
+  const isDated = isRewritten || (change.isTop === undefined && !archived)
+  await transaction
+    .updateTable('note')
+    .set({
+      type,
+      title,
+      content,
+      isTop,
+      archived,
+      trashed,
+      createdAt: change.createdAt?.getTime(),
+      updatedAt: change.updatedAt?.getTime() ?? (isDated ? time : undefined),
+    } satisfies Record<Column, unknown>)
+    .set({
+      version: before.version + 1,
+      pinnedAt: isTop && !before.isTop ? time : undefined,
+      unpinnedAt: !isTop && before.isTop ? time : undefined,
+      metadataJson: metadata === undefined ? undefined : JSON.stringify(metadata),
+    })
+    .where('id', '=', id)
+    .execute()
+  // People who have thrown a note away don't expect others to read it again, unless they publish it anew. Its post on the blog
+  // goes with the link.
+  if (before.trashed && trashed === false && !change.isUndo) {
+    await transaction.deleteFrom('noteShare').where('noteId', '=', id).execute()
+  }
+  if (title !== before.title || content !== before.content) await writeNoteIndex(transaction, id)
+  await writeParts(transaction, ownerId, id, change)
+  if (content !== before.content) {
+    // Once a day for each note.
+    const day = new Date(time).toISOString().slice(0, 10)
+    await awardSparks(transaction, ownerId, 'NOTE_UPDATED', `${id} ${day}`)
+  }
+  return readNote(transaction, ownerId, id)
 }

@@ -81,7 +81,7 @@ export const noteRouter = router({
   restoreVersion: procedure
     .input(noteInputs.restoreVersion)
     .mutation(({ ctx, input }) =>
-      reporting(ctx, 'note.updated', restoreVersion(ctx.database, ctx.userId, input.id, input.version)),
+      reporting(ctx, 'note.updated', restoreVersion(ctx.database, ctx.userId, input)),
     ),
 
   trash: procedure

@@ -127,7 +127,12 @@ export const noteInputs = {
     /** A version. Only older ones are returned. */
     before: z.number().int().positive().optional(),
   }),
-  restoreVersion: z.object({ id: z.string(), version: z.number().int().positive() }),
+  restoreVersion: z.object({
+    id: z.string(),
+    version: z.number().int().positive(),
+    /** Words that were not sent yet. They become a version of their own, just before the restored one. */
+    unsent: z.string().optional(),
+  }),
 
   shareNote: z.object({
     ...linkSettings,

@@ -2,7 +2,7 @@ import { observable } from 'mobx'
 import { currentDraft } from '../../composer/drafts/draftsSetAside.ts'
 import { noteDrafts } from '../../stores/unsent/noteDrafts.ts'
 import { event } from '../../transport/event.ts'
-import { changeNote, editText } from '../../transport/notes/noteChanges.ts'
+import { changeNote } from '../../transport/notes/noteChanges.ts'
 import { restoreVersion } from '../../transport/notes/noteMutations.ts'
 
 /** By note: how often a version was restored. An editor that is open then must load the note anew. */
@@ -10,12 +10,11 @@ export const restoredNotes = observable.map<string, number>()
 
 /** Unsent words become a version of their own first: the next send would otherwise undo the restored one. */
 export async function restoreNoteVersion(id: string, version: number) {
-  const draft = findDraft(id)?.content
-  if (draft !== undefined) await changeNote(editText, { id, edit: () => draft }, { quiet: true })
-  await changeNote(restoreVersion, { id, version }, { quiet: true })
+  const unsent = findDraft(id)?.content
+  await changeNote(restoreVersion, { id, version, unsent }, { quiet: true })
   const { id: draftId = '', content } = findDraft(id) ?? {}
   // People who have closed the history meanwhile and written on keep their text. Sending it compares it with the restored one.
-  if (content !== draft) return
+  if (content !== unsent) return
   noteDrafts.removeEditDraft(draftId)
   restoredNotes.set(id, (restoredNotes.get(id) ?? 0) + 1)
 }

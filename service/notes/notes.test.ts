@@ -175,6 +175,18 @@ test('unsent words join the history with the restored version, or not at all', a
   expect(versions.map(({ content }) => content)).toEqual(['two and three', 'two', 'one'])
 })
 
+test('an undo gives a note its former time, unless another device has written in it since', async () => {
+  const { api } = newcomer()
+  const updatedAt = new Date('2020-02-02')
+  const undo = { baseVersion: 0, archived: false, updatedAt, isUndo: true, undoneVersion: 2 }
+  const { id } = await api.note.create({ content: 'Milk' })
+  await api.note.archive({ id })
+  expect(await api.note.update({ id, ...undo })).toMatchObject({ archived: false, updatedAt })
+  await api.note.update({ id, baseVersion: 0, content: 'Milk and tea' })
+  const { updatedAt: time } = await api.note.convert({ id, toType: 'QUENZ', updatedAt, undoneVersion: 3 })
+  expect(time).not.toEqual(updatedAt)
+})
+
 test('ticks keep one version a day, and changed words are all kept', async () => {
   const { api } = newcomer()
   const { id } = await api.note.create({ content: '- [ ] tea\n- [ ] milk' })

@@ -21,12 +21,13 @@ interface StoredChange extends Omit<NoteChange, 'tagPaths'> {
   isUndo?: boolean
   /** Brings an earlier version back. The current one is kept, however little they differ. */
   isRestored?: boolean
+  undoneVersion?: number
 }
 
 /** Members that map to a column of the same name. */
 type Column = Exclude<
   keyof StoredChange,
-  'metadata' | 'references' | 'attachmentIds' | 'baseVersion' | 'isUndo' | 'isRestored'
+  'metadata' | 'references' | 'attachmentIds' | 'baseVersion' | 'isUndo' | 'isRestored' | 'undoneVersion'
 >
 
 async function writeParts(database: Database, ownerId: string, id: string, change: StoredChange) {
@@ -143,6 +144,8 @@ export async function writeChange(
   // A pin doesn't count, nor does archiving: old notes would come first in the search. What is restored is new, or the task that
   // archives old notes would take it again.
   const isDated = isRewritten || (change.isTop === undefined && !archived)
+  const isWrittenOn = change.undoneVersion && change.undoneVersion < before.version
+  const updatedAt = isWrittenOn ? undefined : change.updatedAt?.getTime()
   await transaction
     .updateTable('note')
     .set({
@@ -153,7 +156,7 @@ export async function writeChange(
       archived,
       trashed,
       createdAt: change.createdAt?.getTime(),
-      updatedAt: change.updatedAt?.getTime() ?? (isDated ? time : undefined),
+      updatedAt: updatedAt ?? (isDated ? time : undefined),
     } satisfies Record<Column, unknown>)
     .set({
       version: before.version + 1,

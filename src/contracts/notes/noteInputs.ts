@@ -29,6 +29,9 @@ export const noteMetadata = shortValue('The metadata of a note', 100_000)
 /** A note that leaves the trash is no longer shared, unless this takes back its deletion. */
 const isUndo = z.boolean().optional()
 
+/** The version that this takes back. A note that is newer by now doesn't get the `updatedAt` of before. */
+const undoneVersion = z.number().int().min(0).optional()
+
 export const noteInputs = {
   create: z
     .object({
@@ -73,6 +76,7 @@ export const noteInputs = {
     archived: z.boolean().optional(),
     trashed: z.boolean().optional(),
     isUndo,
+    undoneVersion,
     tagPaths: z.array(tagPath).optional(),
     references: z.array(z.string()).optional(),
     attachmentIds: z.array(z.string()).optional(),
@@ -110,6 +114,7 @@ export const noteInputs = {
     toType: noteType,
     title: title.optional(),
     updatedAt: z.coerce.date().optional(),
+    undoneVersion,
   }),
 
   exportPage: z.object({
@@ -167,5 +172,5 @@ export type NewNote = z.input<typeof noteInputs.create>
 /** What an update changes of a note. Members that are left out stay as they are; a list replaces the whole one. */
 export type NoteChange = Omit<
   z.output<typeof noteInputs.update>,
-  'id' | 'baseVersion' | 'onlyIfCurrent' | 'isUndo'
+  'id' | 'baseVersion' | 'onlyIfCurrent' | 'isUndo' | 'undoneVersion'
 >

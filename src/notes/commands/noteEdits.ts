@@ -16,8 +16,16 @@ import type { ChangeNotes, Edit } from './changeNotes.ts'
 type Notes = readonly LegacyNote[]
 
 /** Takes a note out of the trash or the archive, or back there. */
-export const putBack: Edit = ({ id, isArchived, isRecycle, updatedAt }, save) =>
-  save(updateNote, { id, baseVersion: 0, archived: isArchived, trashed: isRecycle, updatedAt, isUndo: true })
+export const putBack: Edit = ({ id, version, isArchived: archived, isRecycle: trashed, updatedAt }, save) =>
+  save(updateNote, {
+    id,
+    baseVersion: 0,
+    archived,
+    trashed,
+    updatedAt,
+    isUndo: true,
+    undoneVersion: version + 1,
+  })
 
 /** The archive and the recycle bin show both types: there, a converted note stays where it is. */
 function convertedText([note]: Notes) {
@@ -31,8 +39,13 @@ export const convertNotes = (notes: Notes, change: ChangeNotes) =>
     notes,
     ({ id, type }, save) => save(convertNote, { id, toType: type === NoteType.NOTE ? 'QUENZ' : 'NOTE' }),
     convertedText(notes),
-    ({ id, type, updatedAt }, save) =>
-      save(convertNote, { id, toType: noteKindOf(type) ?? 'QUENZ', updatedAt }),
+    ({ id, type, version, updatedAt }, save) =>
+      save(convertNote, {
+        id,
+        toType: noteKindOf(type) ?? 'QUENZ',
+        updatedAt,
+        undoneVersion: version + 1,
+      }),
   )
 
 export const togglePins = (notes: Notes, change: ChangeNotes) =>

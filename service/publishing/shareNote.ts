@@ -4,6 +4,7 @@ import type { noteInputs } from '../../src/contracts/notes/noteInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readNote } from '../notes/readNotes.ts'
 import { publishNote } from './blog/publishNote.ts'
+import { rejectTrashed } from './rejectTrashed.ts'
 import { newShareToken } from './shareToken.ts'
 import { writeShare } from './writeShare.ts'
 
@@ -17,12 +18,13 @@ export function shareNote(
   { id, isCancel, showOnProfile, ...share }: z.output<typeof noteInputs.shareNote>,
 ): Promise<Note> {
   return database.transaction().execute(async (transaction) => {
-    const { shareEncryptedUrl } = await readNote(transaction, ownerId, id)
+    const note = await readNote(transaction, ownerId, id)
     if (isCancel) {
       await transaction.deleteFrom('noteShare').where('noteId', '=', id).execute()
       return readNote(transaction, ownerId, id)
     }
-    if (!shareEncryptedUrl) {
+    rejectTrashed('note', note)
+    if (!note.shareEncryptedUrl) {
       // Readers of a former post know its address, and the new link may be for a few.
       await transaction
         .updateTable('noteShare')

@@ -226,6 +226,19 @@ test('what leaves the blog is gone, but for a link that its owner made', async (
   expect((await home('dora')).profile).toBeNull()
 })
 
+test('what another device has thrown away gets no link, which nobody could open', async () => {
+  const { owner, publish } = await blogger('zoe')
+  const { id } = await publish('Thrown away')
+  await owner.note.trash({ id })
+  const refusal = 'This note is in the recycle bin.'
+  await expect(owner.note.shareNote({ id })).rejects.toThrow(refusal)
+  await expect(owner.note.setProfilePublication({ id, published: true })).rejects.toThrow(refusal)
+  expect(await owner.note.setProfilePublication({ id, published: false })).toMatchObject({
+    showOnProfile: false,
+  })
+  expect(await owner.note.shareNote({ id, isCancel: true })).toMatchObject({ isShare: false })
+})
+
 test('what leaves the trash is neither on the blog nor behind its link, unless its deletion is undone', async () => {
   const { owner, publish } = await blogger('tess')
   const back = { baseVersion: 0, trashed: false }

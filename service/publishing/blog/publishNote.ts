@@ -5,6 +5,7 @@ import type { noteInputs } from '../../../src/contracts/notes/noteInputs.ts'
 import { now } from '../../database/clock.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { noSuchNote, readNote } from '../../notes/readNotes.ts'
+import { rejectTrashed } from '../rejectTrashed.ts'
 import { writeShare } from '../writeShare.ts'
 import { readBlog } from './readBlog.ts'
 
@@ -35,8 +36,9 @@ export async function publishNote(
   }
   const { enabled } = await readBlog(database, ownerId)
   if (!enabled) throw refuse('blog_profile_not_public')
-  const { shareHasPassword, shareExpiryDate } = await readNote(database, ownerId, noteId)
-  if ((shareHasPassword || shareExpiryDate) && !confirmPublic) {
+  const note = await readNote(database, ownerId, noteId)
+  rejectTrashed('note', note)
+  if ((note.shareHasPassword || note.shareExpiryDate) && !confirmPublic) {
     throw refuse('profile_publication_confirmation_required')
   }
   await writeShare(database, noteId, { isPostLink: true })

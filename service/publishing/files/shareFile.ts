@@ -4,6 +4,7 @@ import type { resourceShareInputs } from '../../../src/contracts/files/resourceI
 import type { FileLink } from '../../../src/contracts/publishing/publicShare.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { linkLimits } from '../linkLimits.ts'
+import { rejectTrashed } from '../rejectTrashed.ts'
 import { newShareToken } from '../shareToken.ts'
 
 /** Returns a file's current link, or null. */
@@ -38,7 +39,7 @@ export function shareFile(
   return database.transaction().execute(async (transaction) => {
     const file = await transaction
       .selectFrom('file')
-      .select('id')
+      .select('trashed')
       .where('ownerId', '=', ownerId)
       .where('id', '=', id)
       .executeTakeFirst()
@@ -47,6 +48,7 @@ export function shareFile(
       await transaction.deleteFrom('fileShare').where('fileId', '=', id).execute()
       return { shareEncryptedUrl: null }
     }
+    rejectTrashed('file', file)
     const chosen = linkLimits(limits)
     const { token } = await transaction
       .insertInto('fileShare')

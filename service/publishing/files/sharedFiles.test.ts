@@ -18,6 +18,7 @@ test('a link shows a file until that is deleted or the link withdrawn, and the n
   expect(await open()).toMatchObject({ data: { name: 'ann.txt', size: 7, mime: 'text/plain' } })
   await owner.attachment.delete({ id: 'ann.txt' })
   expect(await open()).toEqual({ data: null })
+  await expect(share()).rejects.toThrow('This file is in the recycle bin.')
   expect(await owner.attachment.restore({ ids: ['ann.txt'] })).toEqual({ wereShared: true })
   expect(await open()).toEqual({ data: null })
   const next = { shareEncryptedUrl: (await share()).shareEncryptedUrl ?? '' }

@@ -8,6 +8,7 @@ import { translations } from '../../texts/translations.ts'
 import { errorCode } from '../../transport/errorCode.ts'
 import { changeNote } from '../../transport/notes/noteChanges.ts'
 import { publishNote } from '../../transport/notes/noteMutations.ts'
+import { withReason } from '../../transport/withReason.ts'
 import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
 import { hasUnsentWords } from '../card/unsentWords.ts'
 
@@ -55,7 +56,7 @@ async function publishNoteToProfile(id: string, published: boolean, confirmPubli
       // On the blog, a note has neither password nor end.
       confirmPublishToProfile(id, t('publish-protection-warning'), true)
     } else {
-      toasts.error(t('operation-failed'))
+      toasts.error(withReason(t('operation-failed'), error))
     }
   }
 }

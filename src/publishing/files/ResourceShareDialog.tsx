@@ -5,6 +5,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
+import { withReason } from '../../transport/withReason.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
@@ -54,8 +55,8 @@ function FileLinkForm({ id, link }: { id: string; link: FileLink | null }) {
   const { mutateAsync } = useShareResource()
 
   const send = (change: Parameters<typeof mutateAsync>[0]) =>
-    mutateAsync(change).catch(() => {
-      RootStore.Get(ToastPlugin).error(t('operation-failed'))
+    mutateAsync(change).catch((error) => {
+      RootStore.Get(ToastPlugin).error(withReason(t('operation-failed'), error))
       return undefined
     })
   async function share({ expiry, password = '' }: LinkSettings) {

@@ -175,8 +175,20 @@ export async function returnToFolders(
   }
 }
 
-/** Permanently deletes files in the trash. */
-export async function purgeAttachments({ database, files, userId }: Storage, ids: string[]) {
+/** Permanently deletes files in the trash. If another device has restored one, people must not believe that it is gone. */
+export async function purgeAttachments(storage: Storage, ids: string[]) {
+  const restored = await storage.database
+    .selectFrom('file')
+    .select('id')
+    .where('ownerId', '=', storage.userId)
+    .where('trashed', '=', 0)
+    .where('id', 'in', ids)
+    .executeTakeFirst()
+  if (restored) throw new TRPCError({ code: 'CONFLICT', message: 'A file is not in the recycle bin.' })
+  await deleteTrashed(storage, ids)
+}
+
+export async function deleteTrashed({ database, files, userId }: Storage, ids: string[]) {
   const purged = await database
     .deleteFrom('file')
     .where('ownerId', '=', userId)

@@ -1,6 +1,6 @@
 import type { Database } from '../database/openDatabase.ts'
 import { filesInUse } from '../notes/filesInUse.ts'
-import { purgeAttachments } from './changeAttachments.ts'
+import { deleteTrashed } from './changeAttachments.ts'
 import type { FileStore } from './FileStore.ts'
 
 interface Storage {
@@ -22,7 +22,7 @@ export async function emptyFileTrash(storage: Storage): Promise<{ kept: number }
   if (trash.length === 0) return { kept: 0 }
   const shown = await filesInUse(database, userId, { trash: true })
   const unused = trash.filter(({ storedAs, shelf }) => (shelf ?? 'trash') === 'trash' && !shown.has(storedAs))
-  await purgeAttachments(
+  await deleteTrashed(
     storage,
     unused.map(({ id }) => id),
   )

@@ -145,7 +145,8 @@ test('a copy outlives its original, and only trashed files are deleted for good'
   const { items } = await api.attachment.duplicate({ ids: ['gone', 'report.pdf'] })
   expect(items).toMatchObject([{ name: 'report copy.pdf', noteId: null, size: 7 }])
 
-  await api.attachment.purge({ ids: ['report.pdf'] })
+  const purged = api.attachment.purge({ ids: ['report.pdf'] })
+  await expect(purged).rejects.toThrow('A file is not in the recycle bin.')
   expect(existsSync(original)).toBe(true)
   // As after a lost answer, of which the client can only take back what the second one names.
   for (const _ of [1, 2]) {

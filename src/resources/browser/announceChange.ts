@@ -48,7 +48,9 @@ export async function announceChange<Answer>(
 /** Why the service has refused a change, which says how to go on. */
 export function refusalOf(error: unknown): string | undefined {
   const code = errorCode(error)
-  if (code === 'CONFLICT') return translations.t('folder-name-taken')
+  if (code === 'CONFLICT') {
+    return translations.t(/recycle bin/.test(String(error)) ? 'file-not-in-trash' : 'folder-name-taken')
+  }
   if (code === 'NOT_FOUND') return translations.t(/folder/.test(String(error)) ? 'folder-gone' : 'file-gone')
   return code === 'BAD_REQUEST' && error instanceof Error ? error.message : undefined
 }

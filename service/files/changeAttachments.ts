@@ -61,18 +61,17 @@ export async function duplicateAttachments(
   ids: string[],
 ): Promise<Attachment[]> {
   const originals = await database
-    .selectFrom('file')
-    .selectAll()
+    .selectFrom(listed(ids))
+    .innerJoin('file', 'file.id', 'listed.value')
+    .selectAll('file')
     .where('ownerId', '=', userId)
-    .where('id', 'in', ids)
     .where('trashed', '=', 0)
+    .orderBy('listed.key')
     .execute()
   if (originals.length === 0) throw noSuchFile()
   const rows: Insertable<FileTables['file']>[] = []
   try {
-    for (const id of ids) {
-      const original = originals.find((file) => file.id === id)
-      if (!original) continue
+    for (const original of originals) {
       rows.push({
         ...original,
         id: randomUUID(),

@@ -5,7 +5,7 @@ import { isByName } from '../../src/contracts/files/isByName.ts'
 import type { Attachment, AttachmentListPage, UploadedFile } from '../../src/contracts/files/resource.ts'
 import type { attachmentInputs } from '../../src/contracts/files/resourceInputs.ts'
 import { searchable } from '../../src/contracts/searchable.ts'
-import { isOwn } from '../database/listed.ts'
+import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readCursor, writeCursor } from '../notes/listPosition.ts'
 import { filePath } from './filePath.ts'
@@ -38,8 +38,11 @@ const toAttachment = ({ storedAs, trashed, isShared, createdAt, ...file }: Row):
 })
 
 export async function readAttachmentsById(database: Database, ownerId: string, ids: string[]) {
-  const rows = await ownFiles(database, ownerId).where('id', 'in', ids).execute()
-  return ids.flatMap((id) => rows.find((row) => row.id === id) ?? []).map(toAttachment)
+  const rows = await ownFiles(database, ownerId)
+    .innerJoin(listed(ids), 'listed.value', 'file.id')
+    .orderBy('listed.key')
+    .execute()
+  return rows.map(toAttachment)
 }
 
 /** Filters by owner. Within a folder, its index leaves the fewest files to read, else that of the owner does. */

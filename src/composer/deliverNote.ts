@@ -61,7 +61,8 @@ function send(sent: Sent, { noteType = 0, references, files }: ComposerSendReque
   }
   return joinArrived(sent, (arrived) => {
     if (!arrived) return changeNote(createNote, note, { quiet: true })
-    const change = { id: arrived.id, baseVersion: arrived.version, content, references, attachmentIds }
+    const written = { content, references, attachmentIds }
+    const change = { id: arrived.id, baseVersion: arrived.version, onlyIfCurrent: true, ...written }
     return changeNote(updateNote, change, { quiet: true })
   })
 }

@@ -174,7 +174,10 @@ async function uploadOfflineNote(queued: OfflineNote): Promise<void> {
   const { update, create } = apiClient.note
   const save = (arrived?: Note) =>
     afterChanges(arrived?.id ?? id, async () => {
-      if (arrived) return update.mutate({ id: arrived.id, baseVersion: arrived.version, ...written })
+      if (arrived) {
+        const { version: baseVersion } = arrived
+        return update.mutate({ id: arrived.id, baseVersion, onlyIfCurrent: true, ...written })
+      }
       const created = await create.mutate({ id, type: noteKindOf(note.type), ...written })
       // It had arrived before. What people have done with it since, such as deleting it, must stay.
       if (created.version > 1) return created

@@ -2,6 +2,7 @@ import type { Note } from '../../contracts/notes/note.ts'
 import { hasLines } from '../../platform/hasLines.ts'
 import { isRevision } from '../../platform/isRevision.ts'
 import { apiClient } from '../../transport/apiClient.ts'
+import { errorCode } from '../../transport/errorCode.ts'
 import { isNotFound } from '../../transport/isNotFound.ts'
 import { afterChanges } from '../../transport/notes/inTurn.ts'
 import { changeNote, trashNote, updateNote } from '../../transport/notes/noteChanges.ts'
@@ -125,7 +126,14 @@ const isWithin = ({ content, attachments }: Note, sent: Sent) =>
  * Saves what is sent, as the note that has arrived before if there is one. Several may have come back and be one text now: the
  * others move into the recycle bin, or their words would be there twice.
  */
-export async function joinArrived(sent: Sent, save: (arrived?: Note) => Promise<Note>): Promise<Note> {
+export const joinArrived: typeof joinFound = (...sending) =>
+  joinFound(...sending).catch((error) => {
+    if (errorCode(error) !== 'CONFLICT') throw error
+    // Another device has just changed what had arrived. That is a note of its own now.
+    return joinFound(...sending)
+  })
+
+async function joinFound(sent: Sent, save: (arrived?: Note) => Promise<Note>): Promise<Note> {
   const [arrived, ...others] = await findArrived(sent)
   const rest: Note[] = []
   for (const other of others) rest.push(await withoutFiles(other, sent))
@@ -142,7 +150,8 @@ async function withoutFiles(note: Note, sent: Sent): Promise<Note> {
   const { id, version, attachments } = note
   const kept = attachments.filter((file) => !fileIds(sent).includes(file.id))
   if (kept.length === attachments.length) return note
-  const change = { id, baseVersion: version, attachmentIds: kept.map((file) => file.id) }
+  const attachmentIds = kept.map((file) => file.id)
+  const change = { id, baseVersion: version, onlyIfCurrent: true, attachmentIds }
   return changeNote(updateNote, change, { quiet: true })
 }
 

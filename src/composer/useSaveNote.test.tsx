@@ -28,15 +28,16 @@ async function rewrite(opened: Note, content = 'Beans and corn') {
   await result.current({ note, draft }, { content, files: [], references: [] })
 }
 
-test('files that another device has added stay, and those that were removed here go', async () => {
+test('files and links that another device has added stay, and files that were removed here go', async () => {
   const calls = fakeProcedures({
-    'note.get': () => noteWith('old', 'photo'),
+    'note.get': () => ({ ...noteWith('old', 'photo'), references: [{ toNoteId: 'b' }] }),
     'note.update': () => noteWith('photo'),
   })
   await rewrite(noteWith('old'))
   expect(calls.find(([procedure]) => procedure === 'note.update')?.[1]).toMatchObject({
     content: 'Beans and corn',
     attachmentIds: ['photo'],
+    references: ['b'],
   })
 })
 

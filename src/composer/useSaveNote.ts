@@ -53,6 +53,7 @@ export function useSaveNote(onChangedElsewhere: () => void) {
       baseVersion: version,
       content,
       references,
+      readReferences: note.references.map(({ toNoteId }) => toNoteId),
       // Without a list, the service keeps the note's files.
       attachmentIds: attachmentIds.length + note.attachments.length > 0 ? attachmentIds : undefined,
       readAttachmentIds: note.attachments.map((file) => file.id),

@@ -82,19 +82,27 @@ export const createNote = (service: NoteService) => {
 interface EditedNote extends UpdateNote {
   /** Throws if the edit must not replace the note as the service has it by now. */
   check: (current: Note) => void
-  /** The files that the note had when the edit began. */
+  /** The files and links that the note had when the edit began. */
   readAttachmentIds: string[]
+  readReferences: string[]
+  references: string[]
 }
 
 /** Saves an edit that may have begun hours ago: without reading the note first, it would undo what was written since. */
 export const saveEditedNote = (service: NoteService) => ({
   ...updateNote(service),
-  mutationFn: ({ check, readAttachmentIds, attachmentIds, ...edit }: EditedNote) =>
-    changeCurrent(edit.id, (current) => {
+  mutationFn({ check, readAttachmentIds, attachmentIds, readReferences, references, ...edit }: EditedNote) {
+    return changeCurrent(edit.id, (current) => {
       check(current)
-      const ids = current.attachments.map(({ id }) => id)
-      return { ...edit, attachmentIds: attachmentIds && mergeList(readAttachmentIds, ids, attachmentIds) }
-    }),
+      const files = current.attachments.map(({ id }) => id)
+      const links = current.references.map(({ toNoteId }) => toNoteId)
+      return {
+        ...edit,
+        attachmentIds: attachmentIds && mergeList(readAttachmentIds, files, attachmentIds),
+        references: mergeList(readReferences, links, references),
+      }
+    })
+  },
 })
 
 /** Brings back what a note has said before. */

@@ -2,19 +2,20 @@ import './noteEditTimeDialog.css'
 import { addMinutes } from 'date-fns'
 import { type ReactNode, useState } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { formatDate } from '../../texts/dates/formatDate.ts'
 import { parseLocalTime } from '../../texts/dates/parseLocalTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { updateNote } from '../../transport/notes/noteChanges.ts'
+import { changeLatest } from '../../transport/notes/noteMutations.ts'
 import type { UpdateNote } from '../../transport/notes/optimisticNote.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { useAsyncAction } from '../../ui/controls/buttons/useAsyncAction.ts'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { changeWithMessage } from '../commands/changeNotes.ts'
 
-/** Of a note, or the deadline of a to-do. */
-type Times = Pick<UpdateNote, 'createdAt' | 'updatedAt' | 'metadata'>
+/** Of a note, or the deadline of a to-do. What was not changed here stays as it is by now. */
+type Times = (current: Note) => Pick<UpdateNote, 'createdAt' | 'updatedAt' | 'metadata'>
 
 export function NoteEditTimeDialog({ deadlineMode, note }: { deadlineMode: boolean; note: LegacyNote }) {
   const { t } = useTranslation()
@@ -32,17 +33,12 @@ function TimeForm({ note }: { note: LegacyNote }) {
   const firstUpdated = normalizeNoteTimestamp(note.updatedAt)
   const [created, setCreated] = useState(() => toFieldTime(firstCreated))
   const [updated, setUpdated] = useState(() => toFieldTime(firstUpdated))
-  const createdAt = fromFieldTime(created, firstCreated)
-  const updatedAt = fromFieldTime(updated, firstUpdated)
+  const times: Times = (current) => ({
+    createdAt: created === toFieldTime(firstCreated) ? current.createdAt : fromFieldTime(created),
+    updatedAt: updated === toFieldTime(firstUpdated) ? current.updatedAt : fromFieldTime(updated),
+  })
   return (
-    <SaveForm
-      note={note}
-      times={
-        createdAt && updatedAt
-          ? { createdAt: new Date(createdAt), updatedAt: new Date(updatedAt) }
-          : undefined
-      }
-    >
+    <SaveForm note={note} times={fromFieldTime(created) && fromFieldTime(updated) ? times : undefined}>
       <TimeField label={t('created-at')} value={created} onChange={setCreated} />
       <TimeField label={t('updated-at')} value={updated} onChange={setUpdated} />
     </SaveForm>
@@ -57,11 +53,11 @@ const choices = [
 
 function DeadlineForm({ note }: { note: LegacyNote }) {
   const { t } = useTranslation()
-  const { metadata } = note
-  const first = normalizeNoteTimestamp(metadata.expireAt)
+  const first = normalizeNoteTimestamp(note.metadata.expireAt)
   const [deadline, setDeadline] = useState(() => toFieldTime(first))
+  const expireAt = deadline === toFieldTime(first) ? first : fromFieldTime(deadline)
   return (
-    <SaveForm note={note} times={{ metadata: { ...metadata, expireAt: fromFieldTime(deadline, first) } }}>
+    <SaveForm note={note} times={({ metadata }) => ({ metadata: { ...metadata, expireAt } })}>
       <TimeField label={t('expiry-time')} value={deadline} onChange={setDeadline} />
       <fieldset>
         <legend>{t('quick-select')}:</legend>
@@ -107,7 +103,7 @@ const TimeField = ({ label, value, onChange }: TimeFieldProps) => (
 const changeTimes = (note: LegacyNote, times: Times) =>
   changeWithMessage(
     [note],
-    ({ id }, save) => save(updateNote, { id, baseVersion: 0, ...times }),
+    ({ id }, save) => save(changeLatest, { id, change: times }),
     'update-successfully',
   )
 
@@ -148,11 +144,8 @@ function SaveForm({ children, note, times }: SaveFormProps) {
 export const toFieldTime = (time: Date | string | null) =>
   time ? formatDate(new Date(time), 'YYYY-MM-DDTHH:mm:ss') : ''
 
-/** Parses the value of an input. An unchanged value returns the original time, which also has milliseconds. */
-function fromFieldTime(field: string, before: string | null): string | null {
-  if (field === toFieldTime(before)) return before
-  return field ? normalizeNoteTimestamp(parseLocalTime(field)) : null
-}
+/** Parses the value of an input, which has no milliseconds: an unchanged time must not go through it. */
+const fromFieldTime = (field: string) => (field ? normalizeNoteTimestamp(parseLocalTime(field)) : null)
 
 /** One month later. 31 January becomes a day in March. */
 export function sameDayNextMonth(now: Date): Date {

@@ -105,6 +105,17 @@ export const saveEditedNote = (service: NoteService) => ({
   },
 })
 
+interface ChangeLatest {
+  id: string
+  change: Parameters<typeof changeCurrent>[1]
+}
+
+/** For a change that depends on the rest of the note: the local copy may be stale, and would undo newer changes. */
+export const changeLatest = (service: NoteService) => ({
+  mutationFn: ({ id, change }: ChangeLatest) => changeCurrent(id, change),
+  ...showing(service),
+})
+
 /** Brings back what a note has said before. */
 export const restoreVersion = (service: NoteService) => ({
   ...mutateInTurn(service.api.note.restoreVersion.mutationOptions()),

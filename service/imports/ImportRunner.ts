@@ -1,6 +1,7 @@
 import { on } from 'node:events'
 import { setImmediate } from 'node:timers/promises'
 import { Worker } from 'node:worker_threads'
+import { sql } from 'kysely'
 import type { ImportStatus } from '../../src/contracts/transfer/importJob.ts'
 import { withoutDiskReserve } from '../database/diskReserve.ts'
 import type { Database } from '../database/openDatabase.ts'
@@ -241,7 +242,10 @@ export class ImportRunner {
   async clearAway() {
     const stale = await this.#database
       .updateTable('importJob')
-      .set({ status: 'EXPIRED' })
+      // A failed one may have brought notes, which people can still take back as those of a cancelled one.
+      .set({
+        status: sql<ImportStatus>`iif(importedNoteCount + importedAssetCount > 0, 'CANCELLED', 'EXPIRED')`,
+      })
       .where('status', 'in', waiting)
       .where('changedAt', '<', Date.now() - waitingDays * day)
       .returning('id')

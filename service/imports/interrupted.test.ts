@@ -172,6 +172,17 @@ test('a cancelled import writes no more, its archive is gone, and its notes can 
   await expect(remove()).rejects.toThrow('gone on meanwhile')
 })
 
+test('what a failed import has brought can still be removed when its archive has expired', async () => {
+  const visitor = await service.visitor().signUp('r@example.com')
+  const id = await begin(visitor)
+  await call(visitor, 'import.cancel', { jobId: id })
+  await changeDatabase(`UPDATE importJob SET status = 'FAILED', changedAt = 0 WHERE id = '${id}'`)
+  await service.restart()
+  await expect.poll(async () => (await detail(visitor, id)).status).toBe('CANCELLED')
+  await call(visitor, 'import.deleteImportedData', { jobId: id })
+  expect(await allNotes(visitor)).toEqual([])
+})
+
 test('an import that fails halfway and is repeated brings each note once, and no link leads nowhere', async () => {
   const visitor = await service.visitor().signUp('e@example.com')
   await call(visitor, 'import.cancel', { jobId: await begin(visitor) })

@@ -10,7 +10,7 @@ export const filesShownIn = (text: string): string[] =>
 
 interface Except {
   /** The notes in the trash. */
-  trash?: true
+  trash?: boolean
 }
 
 /**

@@ -32,9 +32,12 @@ export async function removeNotes(
     ? await database.selectFrom('file').select('storedAs').where('noteId', 'in', chosen).execute()
     : []
   const removed: typeof attached = []
+  let unused: string[] | undefined
   // With their notes: if the service ended before, nobody would know any more that they were to go.
   const deleteFiles = async (transaction: Database) => {
-    removed.push(...(await deleteUnused(transaction, userId, attached)))
+    // Once: each piece would read the texts of all other notes again, while everybody waits.
+    unused ??= await findUnused(transaction, userId, attached, { trash: which === 'trash' })
+    removed.push(...(await deleteDetached(transaction, unused)))
   }
   if (which === 'trash') {
     const deleteTrashed = (transaction: Database, { id }: { id: string }) =>
@@ -69,26 +72,30 @@ export async function removeFiles(
 ) {
   const removed = await database
     .transaction()
-    .execute((transaction) => deleteUnused(transaction, userId, attached))
+    .execute(async (transaction) =>
+      deleteDetached(transaction, await findUnused(transaction, userId, attached)),
+    )
   files.removeAll(removed)
 }
 
-/** Returns those that are deleted. Their contents must outlive the transaction, which may fail. */
-async function deleteUnused(
-  transaction: Database,
+/** The names of those that nothing else shows. */
+async function findUnused(
+  database: Database,
   userId: string,
   attached: readonly { storedAs: string }[],
-): Promise<{ storedAs: string }[]> {
+  except?: Parameters<typeof filesInUse>[2],
+): Promise<string[]> {
   if (attached.length === 0) return []
-  const shown = await filesInUse(transaction, userId)
-  const names = attached.flatMap(({ storedAs }) => (shown.has(storedAs) ? [] : storedAs))
-  return (
-    transaction
-      .deleteFrom('file')
-      .where('storedAs', 'in', (eb) => eb.selectFrom(listed(names)).select('value'))
-      // A note that was restored since keeps its files.
-      .where('noteId', 'is', null)
-      .returning('storedAs')
-      .execute()
-  )
+  const shown = await filesInUse(database, userId, except)
+  return attached.flatMap(({ storedAs }) => (shown.has(storedAs) ? [] : storedAs))
 }
+
+/** Returns those that are deleted. Their contents must outlive the transaction, which may fail. */
+const deleteDetached = (transaction: Database, names: string[]): Promise<{ storedAs: string }[]> =>
+  transaction
+    .deleteFrom('file')
+    .where('storedAs', 'in', (eb) => eb.selectFrom(listed(names)).select('value'))
+    // A note that was restored since keeps its files.
+    .where('noteId', 'is', null)
+    .returning('storedAs')
+    .execute()

@@ -109,7 +109,8 @@ async function noteForVisitors(
       .replace(shownAddress, (address, path: string, at: number) => {
         const name = shown.get(path)?.replace(markdownSigns, '\\$&')
         if (!name || !links.has(at)) return address
-        return content[at - 1] === '[' ? name : `[${name}](${path})`
+        const isInLink = content[at - 1] === '[' && content.startsWith('](', at + address.length)
+        return isInLink ? name : `[${name}](${path})`
       })
       .replace(fileAddress, (address, path: string) =>
         // A copied URL can contain its owner's token.

@@ -57,12 +57,12 @@ test('the pasted address of a file is a link for readers, too', async () => {
   const { owner, file } = await ownerWithNote('kim@example.com')
   const address = `http://old.example${file}`
   // Before a bracket, the editor stores it twice.
-  const content = `Look: ${address}. ([${address}?token=x](${address}?token=x)) [beans][1]\n${address}?token=x\n\n[1]: ${address}\n\n<${address}> \`${address}\``
+  const content = `Look: ${address}. ([${address}?token=x](${address}?token=x)) [beans][1]\n${address}?token=x\n\n[1]: ${address}\n\n<${address}> \`${address}\` \\[${address}] now`
   const { id } = await call(owner, 'note.create', { content })
   const { shareEncryptedUrl: token } = await call(owner, 'note.shareNote', { id })
   const { data } = await open(service.visitor(), token)
   expect(data?.content.replaceAll(/\/api\/file\/[\w.-]+\?share=[\w&=-]+/g, 'PATH')).toBe(
-    'Look: [beans.txt](PATH). ([beans.txt](PATH)) [beans][1]\n[beans.txt](PATH)\n\n[1]: PATH\n\n[beans.txt](PATH) `PATH`',
+    'Look: [beans.txt](PATH). ([beans.txt](PATH)) [beans][1]\n[beans.txt](PATH)\n\n[1]: PATH\n\n[beans.txt](PATH) `PATH` \\[[beans.txt](PATH)] now',
   )
 })
 

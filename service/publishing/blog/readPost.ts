@@ -96,6 +96,7 @@ async function neighbour(
     .where('publishedAt', isOlder ? '<' : '>', publishedAt)
     .orderBy('publishedAt', isOlder ? 'desc' : 'asc')
     .select('blogPost.noteId')
+    .limit(1)
     .executeTakeFirst()
   const [summary] = post ? await postSummaries(database, [post.noteId]) : []
   return summary ? { token: summary.token, title: postTitle(summary) } : null

@@ -194,7 +194,9 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
       icon: <Icon icon="ri:exchange-2-line" width={20} />,
       async run() {
         if ((await convertNotes([legacy], changeWithMessage)).length === 0) return
-        if (await succeedsWithToast(markReviewed(), { autoAlert: false })) onDone()
+        await succeedsWithToast(markReviewed(), { autoAlert: false })
+        // Marked or not: on a card that stays, the same button would turn the note back.
+        onDone()
       },
     },
     {

@@ -1,4 +1,5 @@
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { type ChangeNotes, changeEach } from '../../notes/commands/changeNotes.ts'
 import { selectedNotes } from '../../notes/commands/selectNotes.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
@@ -6,7 +7,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
-import { forgetNote, showSavedNote } from '../../transport/notes/cachedNoteLists.ts'
+import { forgetNotes, showSavedNotes } from '../../transport/notes/cachedNoteLists.ts'
 import { sendChange } from '../../transport/notes/noteChanges.ts'
 import { invalidateNotes } from '../../transport/notes/noteListReload.ts'
 import { optimisticChanges } from '../../transport/optimistic.ts'
@@ -27,18 +28,24 @@ function changeUnderToast(done: string): ChangeNotes {
     const before = selectedNotes()
     const ids = new Set(notes.map(({ id }) => id))
     const failed = new Set(ids)
+    const saved: Note[] = []
+    const deleted: string[] = []
 
     async function run() {
       const editOne: typeof edit = async (note, save) => {
-        const saved = await edit(note, save)
-        // Far down in a long list, where nothing is refetched, it would stay as it was.
-        optimisticChanges(queryClient).rebase(() =>
-          saved ? showSavedNote(queryClient, saved) : forgetNote(queryClient, note.id),
-        )
+        const answer = await edit(note, save)
+        if (answer) saved.push(answer)
+        else deleted.push(note.id)
         failed.delete(note.id)
-        return saved
+        return answer
       }
-      await changeEach(notes, editOne, sendChange)
+      // Far down in a long list, where nothing is refetched, they would stay as they were.
+      const showBatch = () =>
+        optimisticChanges(queryClient).rebase(() => {
+          showSavedNotes(queryClient, saved.splice(0))
+          forgetNotes(queryClient, deleted.splice(0))
+        })
+      await changeEach(notes, editOne, sendChange, showBatch)
       if (failed.size > 0) throw new Error(`${failed.size} notes could not be changed`)
     }
     const toasts = RootStore.Get(ToastPlugin)

@@ -40,7 +40,12 @@ export const changeWithMessage: ChangeNotes = async (notes, edit, done, undo) =>
 /** Larger batches would hold up the service's other requests. */
 const batchSize = 100
 
-export async function changeEach(notes: readonly LegacyNote[], edit: Edit, save: SaveChange) {
+export async function changeEach(
+  notes: readonly LegacyNote[],
+  edit: Edit,
+  save: SaveChange,
+  finishBatch?: () => void,
+) {
   const changed: LegacyNote[] = []
   for (let start = 0; start < notes.length; start += batchSize) {
     const batch = notes.slice(start, start + batchSize)
@@ -50,6 +55,7 @@ export async function changeEach(notes: readonly LegacyNote[], edit: Edit, save:
         return saved ? toLegacyNote(saved) : note
       }),
     )
+    finishBatch?.()
     changed.push(...results.flatMap((result) => (result.status === 'fulfilled' ? result.value : [])))
   }
   if (changed.length > 0) notifyCompanionActivity()

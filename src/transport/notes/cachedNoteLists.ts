@@ -12,14 +12,23 @@ const hubNotes = { queryKey: ['hub-notes'] }
 const singleNote = (id: string) => ({ queryKey: [['note', 'get'], { input: { id } }] })
 
 /** Updates a note from the service's response wherever it is cached, before the lists are refetched. */
-export function showSavedNote(client: QueryClient, note: Note) {
-  client.setQueriesData<Note>(singleNote(note.id), (known) => known && note)
-  updateNoteLists(client, lists, (pages, key) => withNote(pages, note, queryOf(key)))
+export const showSavedNote = (client: QueryClient, note: Note) => showSavedNotes(client, [note])
+
+/** Together, since each update compares the whole list: for thousands of notes, that would take seconds. */
+export function showSavedNotes(client: QueryClient, notes: Note[]) {
+  for (const note of notes) client.setQueriesData<Note>(singleNote(note.id), (known) => known && note)
+  updateNoteLists(client, lists, (pages, key) =>
+    notes.reduce((updated, note) => withNote(updated, note, queryOf(key)), pages),
+  )
+  const saved = new Map(notes.map((note) => [note.id, note]))
   client.setQueriesData<{ items: Note[] }>(
     relatedNotes,
-    (found) => found && { ...found, items: found.items.map((old) => (old.id === note.id ? note : old)) },
+    (found) => found && { ...found, items: found.items.map((old) => saved.get(old.id) ?? old) },
   )
-  const withText = (old: LegacyNote) => (old.id === note.id ? { ...old, content: note.content } : old)
+  const withText = (old: LegacyNote) => {
+    const note = saved.get(old.id)
+    return note ? { ...old, content: note.content } : old
+  }
   client.setQueriesData<InfiniteData<{ notes: LegacyNote[] }>>(
     hubNotes,
     (list) =>
@@ -27,10 +36,10 @@ export function showSavedNote(client: QueryClient, note: Note) {
   )
 }
 
-/** Removes a deleted note from the cache: far down in a list, no refetch would notice that it is gone. */
-export function forgetNote(client: QueryClient, id: string) {
-  updateNoteLists(client, lists, (pages) => withoutNote(pages, id))
-  void client.resetQueries(singleNote(id))
+/** Removes deleted notes from the cache: far down in a list, no refetch would notice that they are gone. */
+export function forgetNotes(client: QueryClient, ids: string[]) {
+  updateNoteLists(client, lists, (pages) => ids.reduce(withoutNote, pages))
+  for (const id of ids) void client.resetQueries(singleNote(id))
 }
 
 /** Changes the notes of every cached list, page by page. */

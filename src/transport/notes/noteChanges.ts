@@ -12,7 +12,7 @@ import { againIfLost } from '../lostAnswers.ts'
 import type { OptimisticChange } from '../OptimisticChanges.ts'
 import { optimistic, optimisticChanges } from '../optimistic.ts'
 import { queryClient } from '../queryClient.ts'
-import { forgetNote, mapNoteLists, showSavedNote } from './cachedNoteLists.ts'
+import { forgetNotes, mapNoteLists, showSavedNote } from './cachedNoteLists.ts'
 import { inTurn, mutateInTurn } from './inTurn.ts'
 import { invalidateNotes } from './noteListReload.ts'
 import type { ConvertNote, CreateNote, UpdateNote } from './optimisticNote.ts'
@@ -125,7 +125,7 @@ export const purgeNote = (service: NoteService) => ({
     return null
   },
   onSuccess(_answer: null, { id }: { id: string }) {
-    forgetNote(service.client, id)
+    forgetNotes(service.client, [id])
     reloadFileLists(service.client)
   },
 })

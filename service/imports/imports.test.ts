@@ -500,6 +500,7 @@ test.each([
   ['05/01/2024', '"de",en-US,en;q=0.9', '2024-05-01'],
   ['05/01/2024', '', '2024-05-01'],
   ['13/01/2024', '', '2024-01-13'],
+  ['12-06-2025', ',nl', '2025-06-12'],
   ['01/13/2024', ',de', '2024-01-13'],
 ])('reads %s by the languages %j', (date, languages, day) => {
   const { createdAt } = readProperties(`---\ndate: ${date}\n---\n`, undefined, writesDayFirst(languages))

@@ -28,9 +28,9 @@ function readList(value: string): string[] {
   return items.flatMap((item) => unquote(item).split(/\s+(?=#)/)).filter(Boolean)
 }
 
-/** Puts the year first. Wherever people write dots, they begin with the day, and with slashes only outside of the USA. */
+/** Puts the year first. Wherever people write dots, they begin with the day, with slashes and hyphens only outside of the USA. */
 const yearFirst = (date: string, isDayFirst: boolean) =>
-  date.replace(/^(\d\d?)([./])(\d\d?)\2(\d{4})/, (_, first, sign, second, year) =>
+  date.replace(/^(\d\d?)([./-])(\d\d?)\2(\d{4})/, (_, first, sign, second, year) =>
     sign === '.' || first > 12 || (isDayFirst && second <= 12)
       ? `${year}-${second}-${first}`
       : `${year}-${first}-${second}`,
@@ -57,6 +57,8 @@ const timeWithoutZone = /[T\s]\d\d?:[\d:.]+(?:\s*[ap]m)?$/i
 
 /** Reads a time without a zone as the user's: in the service's zone, a late evening could be another day. */
 function readDate(text: string, fromLocal?: FromLocal): Date | undefined {
+  // "Sprint 4" would be a day in April.
+  if (!/\d{4}/.test(text)) return undefined
   const isLocal = fromLocal && timeWithoutZone.test(text)
   // A day alone is the same day from Hawaii to Auckland then.
   const zones = isLocal ? ['Z', ' UTC'] : time.test(text) ? [''] : [' 10:00 UTC', '']

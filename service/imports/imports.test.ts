@@ -486,8 +486,18 @@ test('properties have names in any language', () => {
 test('a day that is there twice is read once, with its time', () => {
   const read = readProperties('---\ndate: 2024-03-05\ncreated: 2024-03-05T07:08:09Z\n---\n')
   expect(read).toMatchObject({ createdAt: new Date('2024-03-05T07:08:09Z'), rest: '' })
-  const other = readProperties('---\ncreated: 2024-03-05\ndate: 2024-05-06\n---\n')
-  expect(other).toMatchObject({ createdAt: new Date('2024-03-05T10:00:00Z'), rest: 'date: 2024-05-06' })
+})
+
+test.each(['created: 2024-03-05\ndate: 2027-12-24', 'date: 2027-12-24\ncreated: 2024-03-05'])(
+  'an appointment is dated by the day when it was written: %j',
+  (properties) => {
+    const read = readProperties(`---\n${properties}\n---\n`)
+    expect(read).toMatchObject({ createdAt: new Date('2024-03-05T10:00:00Z'), rest: 'date: 2027-12-24' })
+  },
+)
+
+test.each(['Sprint 4', '12.06.25'])('"%s" is no day, and stays in the text', (date) => {
+  expect(readProperties(`---\ndate: ${date}\n---\n`)).toMatchObject({ rest: `date: ${date}` })
 })
 
 test.each(['2024-03-05', '5.3.2024', '05.03.2024 10:00 UTC'])('"%s" is a day in March', (date) => {

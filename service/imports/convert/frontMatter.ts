@@ -80,6 +80,8 @@ const updatedKeys = new Set([
   ...['last-modified', 'date-modified', 'last edited time'],
 ])
 
+const isDay = /^["']?date["']?:/i
+
 /** Parses the front matter of a text. */
 export function readProperties(source: string, fromLocal?: FromLocal, isDayFirst = false): Properties {
   const properties = head.exec(source)?.[0]
@@ -89,7 +91,9 @@ export function readProperties(source: string, fromLocal?: FromLocal, isDayFirst
   const lines = properties.trimEnd().split('\n').slice(1, -1).join('\n')
   const rest: string[] = []
   let created = ''
-  for (const entry of lines.split(/\n(?=[^\s\]}-])/)) {
+  const entries = lines.split(/\n(?=[^\s\]}-])/)
+  // The day of a task or birthday comes last: others say when the note was written.
+  for (const entry of entries.sort((one, other) => Number(isDay.test(one)) - Number(isDay.test(other)))) {
     const [, name = '', value = ''] = /^([^:#\n]+):(.*)$/s.exec(entry) ?? []
     const key = unquote(name).toLowerCase()
     const date = yearFirst(unquote(value), isDayFirst)

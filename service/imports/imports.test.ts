@@ -157,9 +157,10 @@ test.each([
   ['a.txt', 'In D:\\_build `\\_a` and 2*pi*r', 'In D:\\\\_build `\\_a` and 2\\*pi\\*r'],
   ['a.txt', 'C:\\a\\\nC:\\b', 'C:\\\\a\\\\  \nC:\\\\b'],
   ['a.md', '\n    if (a) {\n        b\n    }', '    if (a) {\n        b\n    }'],
+  ['20240105 Deploy.md', 'Deploy\n\n    a\n    b', '    a\n    b'],
 ])('%s keeps what Markdown would drop', async (name, written, content) => {
   const { notes } = await notesFrom('GENERIC', { [name]: text(written) })
-  expect(notes[0]?.content).toBe(`# a\n\n${content}`)
+  expect(notes[0]?.content).toBe(`# ${name.replace(/\.\w+$/, '')}\n\n${content}`)
 })
 
 test('songs in text files keep their chords above the words', async () => {

@@ -27,7 +27,7 @@ function beginsWithTitle(text: string, title: string, isCut: boolean): boolean {
 function withoutRepeatedHeading(body: string, title: string): string {
   const [line = '', heading = ''] = /^(?:# )?(.+)(?:\n\n|$)/.exec(body) ?? []
   const [, undated] = /^\d{8}(.+)/.exec(letters(title)) ?? []
-  return undated === letters(heading) ? body.slice(line.length).trim() : body
+  return undated === letters(heading) ? body.slice(line.length).replace(/^\s*\n/, '') : body
 }
 
 /** Uses a fence longer than any run of backticks in the text. */

@@ -1,35 +1,39 @@
 import { hash } from 'node:crypto'
-import { visibleMarkdown } from '../../../src/contracts/notes/noteExcerpt.ts'
-import { withoutAddresses } from '../../../src/contracts/notes/withoutAddresses.ts'
-import { frontMatter } from '../../../src/contracts/transfer/frontMatter.ts'
+import { indexedText, showDays, withoutSigns } from './indexedText.ts'
 
 /** Imported notes can be longer than any that people write, and would leave no room for others. */
 const mostPieces = 2000
 
-/** At most 1,000 characters, up to the end of a word where there is one. */
-const partOfParagraph = /\S[\s\S]{0,999}(?=\s|$)|\S[\s\S]{0,999}/gu
+const sign = '[\\s#>*_`~|-]'
+const letter = '[^\\s#>*_`~|-]'
+const upTo1000 = `(?<!${sign})${sign}*${letter}(?:${letter}|${sign}+(?!${sign})){0,999}`
+
+/** At most 1,000 characters, up to the end of a word where there is one. Signs in a row count as one. */
+const partOfParagraph = new RegExp(`${upTo1000}(?=${sign}|$)|${upTo1000}`, 'gu')
 const longestPiece = 1000
 
-/** The text of a note without markup, in pieces of whole paragraphs. A paragraph that is too long for one is cut. */
-export function piecesOf({ title, content }: { title: string | null; content: string }): string[] {
-  const text = withoutAddresses(visibleMarkdown(content.replace(frontMatter, '')), ' ')
-  const pieces: string[] = []
-  for (const paragraph of [title ?? '', ...text.split(/\n\s*\n/)]) {
-    for (const part of plain(paragraph).match(partOfParagraph) ?? []) {
-      const last = pieces.at(-1)
-      if (last !== undefined && last.length + part.length < longestPiece)
-        pieces.splice(-1, 1, `${last}\n${part}`)
-      else pieces.push(part)
-    }
-  }
-  return [...new Set(pieces)].slice(0, mostPieces)
+interface Piece {
+  /** What is indexed. Hashes of it are stored: if it changes, all notes are indexed again, for money. */
+  text: string
+  /** The same with signs and days, for models that answer: "-200 €" is not "200 €". */
+  source: string
 }
 
-const plain = (paragraph: string) =>
-  paragraph
-    .replace(/[#>*_`~|-]/g, ' ')
-    .replace(/\s+/g, ' ')
-    .trim()
+/** The text of a note in pieces of whole paragraphs. A paragraph that is too long for one is cut. */
+export function piecesOf({ title, content }: { title: string | null; content: string }): Piece[] {
+  const pieces: Piece[] = []
+  for (const paragraph of [title ?? '', ...indexedText(content).split(/\n\s*\n/)]) {
+    for (const [part] of paragraph.matchAll(partOfParagraph)) {
+      const [text, source] = [withoutSigns(part), showDays(part).trim()]
+      const last = pieces.at(-1)
+      if (last && last.text.length + text.length < longestPiece) {
+        if (text) last.text += `\n${text}`
+        last.source += `\n${source}`
+      } else if (text) pieces.push({ text, source })
+    }
+  }
+  return [...new Map(pieces.map((piece) => [piece.text, piece])).values()].slice(0, mostPieces)
+}
 
 /** Tells whether a piece has changed. */
-export const hashOf = (piece: string) => hash('sha256', piece, 'base64url')
+export const hashOf = (text: string) => hash('sha256', text, 'base64url')

@@ -68,7 +68,7 @@ export async function findByMeaning(owner: Owner, { query, ...search }: Search):
 /** What of a note is most like the search. It may have changed since it was indexed. */
 export function passageOf({ note, textHash }: Hit): string {
   const pieces = piecesOf(note)
-  return pieces.find((text) => hashOf(text) === textHash) ?? pieces[0] ?? ''
+  return (pieces.find(({ text }) => hashOf(text) === textHash) ?? pieces[0])?.source ?? ''
 }
 
 /** Finds notes like a text. For the beginning of a note its stored vectors do, as each request costs money. */

@@ -173,3 +173,15 @@ test('notes come back for review by the days of their reader, once a day, and st
   expect(await api.review.random({ createdFrom, createdTo })).toHaveLength(2)
   vi.useRealTimers()
 })
+
+test('a note from the first hour of the last summer day is not due on that day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-25T12:00:00Z') })
+  const api = as('owl')
+  const { id } = await api.note.create({ content: 'At half past twelve' })
+  await api.note.update({ id, baseVersion: 1, createdAt: new Date('2026-10-24T22:30:00Z') })
+  const due = () => api.review.daily({ tzOffsetMinutes: 60, timeZone: 'Europe/Berlin' })
+  expect(await due()).toEqual([])
+  vi.setSystemTime(new Date('2026-10-26T12:00:00Z'))
+  expect(await due()).toMatchObject([{ id }])
+  vi.useRealTimers()
+})

@@ -1,8 +1,9 @@
-import { type RawBuilder, sql } from 'kysely'
+import { sql } from 'kysely'
 import type { z } from 'zod'
 import type { Note } from '../../src/contracts/notes/note.ts'
 import type { reviewInputs } from '../../src/contracts/notes/reviewInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { localTime } from './localTime.ts'
 import { noSuchNote, readNotes } from './readNotes.ts'
 import { shortenPage } from './shortenPage.ts'
 
@@ -18,20 +19,21 @@ const liveNotes = (database: Database, ownerId: string) =>
 export async function readDailyReview(
   database: Database,
   ownerId: string,
-  tzOffsetMinutes: number,
+  place: z.output<typeof reviewInputs.daily>,
 ): Promise<Note[]> {
-  const offset = tzOffsetMinutes * 60 * 1000
-  const today = Math.floor((Date.now() + offset) / day) * day - offset
-  const dayOfYear = (time: RawBuilder<number>) =>
-    sql`strftime('%m-%d', (${time} + ${offset}) / 1000, 'unixepoch')`
-  const isFromEarlierYear = sql<boolean>`createdAt < ${today} AND ${dayOfYear(sql`createdAt`)} = ${dayOfYear(sql`${today}`)}`
+  const { toLocal, fromLocal } = localTime(place)
+  const now = Date.now()
+  const localToday = Math.floor(toLocal(now) / day) * day
+  const startOf = (daysAgo: number) => fromLocal(localToday - daysAgo * day)
+  const today = startOf(0)
+  const dayOfYear = new Date(localToday).toISOString().slice(5, 10)
+  const isFromEarlierYear = sql<boolean>`createdAt < ${today}
+    AND strftime('%m-%d', (createdAt + ${toLocal(now) - now}) / 1000, 'unixepoch') = ${dayOfYear}`
   const due = await liveNotes(database, ownerId)
     .where(({ eb, or }) =>
       or([
         isFromEarlierYear,
-        ...reviewDays.map((days) =>
-          eb.between('createdAt', today - days * day, today - (days - 1) * day - 1),
-        ),
+        ...reviewDays.map((days) => eb.between('createdAt', startOf(days), startOf(days - 1) - 1)),
       ]),
     )
     .where(

@@ -5,7 +5,7 @@ import { procedure, router } from '../rpc.ts'
 export const reviewRouter = router({
   daily: procedure
     .input(reviewInputs.daily)
-    .query(({ ctx, input }) => readDailyReview(ctx.database, ctx.userId, input.tzOffsetMinutes)),
+    .query(({ ctx, input }) => readDailyReview(ctx.database, ctx.userId, input)),
 
   random: procedure
     .input(reviewInputs.random)

@@ -51,8 +51,12 @@ export const newId = z.uuid().optional()
 
 export const byId = z.object({ id: z.string() })
 
-/** Minutes east of UTC. */
-export const tzOffsetMinutes = z.number().int().min(-840).max(840).default(0)
+/** The time zone of the user. */
+export const place = {
+  /** Minutes east of UTC, now. */
+  tzOffsetMinutes: z.number().int().min(-840).max(840).default(0),
+  timeZone: z.string().max(64).optional(),
+}
 
 const refusal = { error: `These names cannot be stored: ${[...unsendableNames].join(', ')}` }
 

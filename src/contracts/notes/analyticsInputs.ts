@@ -1,7 +1,5 @@
 import { z } from 'zod'
-import { tzOffsetMinutes } from '../sharedInputs.ts'
-
-const place = { tzOffsetMinutes, timeZone: z.string().max(64).optional() }
+import { place } from '../sharedInputs.ts'
 
 export const analyticsInputs = {
   monthly: z.object({

@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import type { Note } from '../../contracts/notes/note.ts'
+import { timeZone } from '../../platform/timeZone.ts'
 import { useApi } from '../../transport/api.tsx'
 
 const randomSample = { limit: 30 }
@@ -8,7 +9,7 @@ const randomSample = { limit: 30 }
 export function useReviewNotes(isRandom: boolean) {
   const { review } = useApi()
   const client = useQueryClient()
-  const today = { tzOffsetMinutes: 0 - new Date().getTimezoneOffset() }
+  const today = { tzOffsetMinutes: 0 - new Date().getTimezoneOffset(), timeZone: timeZone() }
   // Loaded anew on each visit, but never while people go through the cards.
   const options = { staleTime: Number.POSITIVE_INFINITY, gcTime: 0 }
   const daily = useQuery(review.daily.queryOptions(today, options))

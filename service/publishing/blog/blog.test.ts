@@ -479,6 +479,12 @@ test('feeds, previews and the site map hold public posts only, whatever their te
   expect((await open('/notes?a=b')).headers.location).toBe(`${service.origin}/notes?a=b`)
   expect((await open('/@ida')).headers.location).toBeUndefined()
 
+  const corrected = await call('note.update', { id, baseVersion: 2, content: 'Corrected' })
+  const { user } = await (await owner.fetch('/api/auth/get-session')).json()
+  expect(await read(`rss/${user.id}/atom`)).toContain(
+    `<updated>${corrected.updatedAt}</updated>\n<summary>Corrected</summary>`,
+  )
+
   await call('note.shareNote', { id, password: '123456' })
   expect(await read('blog/ida/rss.xml')).not.toContain('<item>')
   expect((await crawler.fetch(`/api/blog/ida/${token}/seo.json`)).status).toBe(404)

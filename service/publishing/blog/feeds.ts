@@ -34,7 +34,12 @@ const titleOf = ({ blog }: Feed, post: BlogPostSummary) => postTitle(post) || bl
 /** Readers get all posts again if it changes, so it has no name of the blog. */
 const idOf = ({ origin }: Feed, token: string) => `${origin}/share/${token}`
 
-const latest = ({ posts, blog }: Feed) => new Date(posts[0]?.publishedAt ?? blog.updatedAt)
+/** Readers show a post again if this is newer. A post may be older than its publication. */
+const changeOf = ({ publishedAt, updatedAt }: BlogPostSummary) =>
+  Math.max(new Date(publishedAt).getTime(), new Date(updatedAt).getTime())
+
+const latest = ({ posts, blog }: Feed) =>
+  new Date(posts.length > 0 ? Math.max(...posts.map(changeOf)) : blog.updatedAt)
 
 export const rssFeed = (feed: Feed) =>
   xml(
@@ -71,7 +76,8 @@ export const atomFeed = (feed: Feed) =>
       element('title', titleOf(feed, post)),
       element('id', idOf(feed, post.token)),
       `<link href="${escapeXml(addressOf(feed, post.token))}" />`,
-      element('updated', new Date(post.publishedAt).toISOString()),
+      element('published', new Date(post.publishedAt).toISOString()),
+      element('updated', new Date(changeOf(post)).toISOString()),
       element('summary', post.excerpt),
       '</entry>',
     ]),

@@ -75,15 +75,16 @@ export async function postSummaries(database: Database, noteIds: string[]): Prom
     .innerJoin('noteShare', 'noteShare.noteId', 'note.id')
     .innerJoin('blogPost', 'blogPost.noteId', 'note.id')
     .orderBy('listed.key')
-    .select(['note.id', 'version', 'token', 'type', 'publishedAt', tagPaths.as('tagPaths')])
+    .select(['note.id', 'version', 'token', 'type', 'publishedAt', 'note.updatedAt', tagPaths.as('tagPaths')])
     .execute()
   const summaries: BlogPostSummary[] = []
-  for (const { id, version, token, type, publishedAt, tagPaths: pathsJson } of rows) {
+  for (const { id, version, token, type, publishedAt, updatedAt, tagPaths: pathsJson } of rows) {
     const text = await readText(database, id, version)
     if (!text) continue
     const paths: string[] = JSON.parse(pathsJson).slice(0, mostTags)
     const tags = paths.map((path) => ({ path, name: nameOf(path) }))
-    summaries.push({ token, type, publishedAt: new Date(publishedAt), ...text, tags })
+    const times = { publishedAt: new Date(publishedAt), updatedAt: new Date(updatedAt) }
+    summaries.push({ token, type, ...times, ...text, tags })
   }
   return summaries
 }

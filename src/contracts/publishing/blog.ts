@@ -80,6 +80,8 @@ export interface BlogPostSummary {
   title: string
   type: NoteKind
   publishedAt: Time
+  /** Of its text. */
+  updatedAt: Time
   readingMinutes: number
   excerpt: string
   tags: { path: string; name: string }[]

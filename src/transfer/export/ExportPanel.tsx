@@ -4,6 +4,7 @@ import { saveBlob } from '../../platform/saveBlob.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { formatDate } from '../../texts/dates/formatDate.ts'
 import { formatDigits } from '../../texts/dates/formatDigits.ts'
 import { formatFirst } from '../../texts/formatList.ts'
 import { joinSentences } from '../../texts/joinSentences.ts'
@@ -83,7 +84,7 @@ export const ExportPanel = observer(function ExportPanel() {
         onProgress: setProgress,
       })
       if (count === 0) return toasts.error(t('no-notes-in-file'))
-      const today = new Date().toISOString().slice(0, 10)
+      const today = formatDate(new Date(), 'YYYY-MM-DD')
       void saveBlob(blob, `quenzo-export-${today}.zip`).then(discard)
       toasts.success(t('notes-exported', { count }))
       if (missing.length > 0) {

@@ -2,6 +2,7 @@ import type { BlogRecord, BlogSettings } from '../../../contracts/publishing/blo
 import { mergeFields } from '../../../platform/mergeFields.ts'
 import { isSame } from '../../../platform/mergeList.ts'
 import { changeMessageDraft, messageDraft } from '../../../stores/unsent/messageDrafts.ts'
+import { toServiceTime } from '../../../transport/serviceTime.ts'
 import { settingsOf } from './blogForm.ts'
 
 const field = 'blog settings'
@@ -37,7 +38,8 @@ export function keepBlogChanges(record: BlogSettings, edited: BlogSettings) {
   const before = mergeFields<Partial<BlogSettings>>(edited, stored, {})
   const kept = messageDraft(field).fields?.blog
   if (isSame([changes, before], [kept?.changes, kept?.before])) return
-  changeMessageDraft(field, { fields: { blog: { changes, before, changedAt: Date.now() } } })
+  const changedAt = toServiceTime(new Date()).getTime()
+  changeMessageDraft(field, { fields: { blog: { changes, before, changedAt } } })
 }
 
 export const forgetBlogChanges = () => changeMessageDraft(field, { fields: undefined })

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { AiFeature, DiscoveredModel } from '../../../contracts/ai/models.ts'
+import { matchesSearch } from '../../../contracts/searchable.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Command, CommandInput } from '../../../ui/controls/command/Command.tsx'
 import { CommandGroup, CommandItem, CommandList } from '../../../ui/controls/command/CommandList.tsx'
@@ -62,12 +63,11 @@ export function FeatureModelPicker(props: FeatureModelPickerProps) {
 function ModelList({ feature, groups, value, isOff, onChange }: FeatureModelPickerProps) {
   const { t } = useTranslation()
   const [search, setSearch] = useState('')
-  const query = search.trim().toLocaleLowerCase()
   const found = groups
     .map(({ connection, models }) => ({
       connection,
       models: models.filter(({ name, modelKey, connectionName }) =>
-        `${name} ${modelKey} ${connectionName}`.toLocaleLowerCase().includes(query),
+        matchesSearch(`${name} ${modelKey} ${connectionName}`, search),
       ),
     }))
     .filter(({ models }) => models.length > 0)
@@ -88,7 +88,7 @@ function ModelList({ feature, groups, value, isOff, onChange }: FeatureModelPick
       />
       <CommandList>
         {/* Hidden during a search, because Enter chooses the first item. */}
-        {!query && (
+        {!search.trim() && (
           <CommandItem value="off" onSelect={() => onChange(null)}>
             <Icon icon="tabler:x" width={18} />
             <span className="ai-settings-text">

@@ -34,8 +34,9 @@ export function formatDay(date: Date, style: DateStyle): string {
   const language = shownLanguage()
   if (language === 'ka' && georgian) return georgian.formatGeorgian(date, pattern)
   // Cached, because creating a format takes longer than rendering the rest of a card. A format keeps its time zone:
-  // after a flight to the east, it would name the day before.
-  const key = `${language} ${style} ${date.getTimezoneOffset()}`
+  // after a flight to the east, it would name the day before. Some zones differ in summer or winter only.
+  const offsets = [0, 6].map((month) => new Date(2026, month).getTimezoneOffset())
+  const key = `${language} ${style} ${offsets}`
   const format = formats.get(key) ?? new Intl.DateTimeFormat(intlLanguages(), options)
   formats.set(key, format)
   return format.format(date)

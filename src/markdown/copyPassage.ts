@@ -1,4 +1,5 @@
 import { formatDay } from '../texts/dates/formatDay.ts'
+import { parseDay } from '../texts/dates/parseDay.ts'
 import { addressOf, embedShownPictures } from './copiedPictures.ts'
 
 /** By this attribute, notes know a passage of another one: its colours and highlights are its author's. */
@@ -131,10 +132,9 @@ function simplifyElement(element: HTMLElement) {
     element.textContent = element.getAttribute('aria-label')
     return
   }
-  if (element instanceof HTMLTimeElement && element.matches('.date[datetime]')) {
-    // It is "Today" only where people read it today.
-    element.textContent = formatDay(new Date(`${element.dateTime}T00:00`), 'longDay')
-  }
+  const day = element instanceof HTMLTimeElement ? parseDay(element.dateTime) : undefined
+  // It is "Today" only where people read it today.
+  if (day) element.textContent = formatDay(day, 'longDay')
   const { color, backgroundColor } = element.style
   const isTag = element.matches('.quenzo-tag')
   for (const { name } of [...element.attributes]) if (!kept.has(name)) element.removeAttribute(name)

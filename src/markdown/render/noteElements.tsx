@@ -1,9 +1,10 @@
 import type { MouseEvent } from 'react'
 import type { BlockTag } from '../../contracts/notes/blockTags.ts'
+import { formatNearDay } from '../../texts/dates/formatNearDay.ts'
+import { parseDay } from '../../texts/dates/parseDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { calloutLooks } from '../../ui/textStyle.ts'
 import { useEveryMinute } from '../../ui/useEveryMinute.ts'
-import { formatRelativeDay } from '../elements/formatRelativeDay.ts'
 import { LinkCard } from '../elements/LinkCard.tsx'
 import { MarkdownImage } from '../elements/MarkdownImage.tsx'
 import { openFolds } from '../openFolds.ts'
@@ -196,10 +197,10 @@ function DateText({ value }: { value: string }) {
   // The elements of a note are cached, and would keep the date of another language or day.
   useTranslation()
   useEveryMinute()
-  const day = formatRelativeDay(value)
+  const day = parseDay(value)
   return (
     <time className="date" dateTime={day && value}>
-      {day ?? value}
+      {day ? formatNearDay(day) : value}
     </time>
   )
 }

@@ -1,7 +1,7 @@
-import { parseCanonicalDateValue } from '@platejs/date'
 import { SlateElement, type SlateElementProps } from 'platejs/static'
 import { safeLinkUrl } from '../../../markdown/render/safeUrl.ts'
 import { formatDay } from '../../../texts/dates/formatDay.ts'
+import { parseDay } from '../../../texts/dates/parseDay.ts'
 import { translations } from '../../../texts/translations.ts'
 import type { DateElement, FootnoteReference, Link, Mention } from '../../document/document.ts'
 
@@ -47,7 +47,7 @@ export const DateElementStatic = ({ children, ...props }: SlateElementProps<Date
 
 /** The editor says "Today", which would be wrong in a page that is opened tomorrow. */
 function dateLabel({ date = '', rawDate }: DateElement): string {
-  const day = parseCanonicalDateValue(date)
+  const day = parseDay(date)
   return rawDate || (day ? formatDay(day, 'longDay') : date)
 }
 

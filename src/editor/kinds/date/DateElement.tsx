@@ -1,6 +1,7 @@
-import { formatDateValue, parseCanonicalDateValue } from '@platejs/date'
+import { formatDateValue } from '@platejs/date'
 import { useRef, useState } from 'react'
 import { formatNearDay } from '../../../texts/dates/formatNearDay.ts'
+import { parseDay } from '../../../texts/dates/parseDay.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Popover, PopoverContent } from '../../../ui/controls/floating/Popover.tsx'
 import { onDemand } from '../../../ui/onDemand.tsx'
@@ -21,7 +22,7 @@ export function DateElement({ editor, attributes, element, children }: ElementPr
   const isSelected = useIsSelected(editor, element)
   const open = () => setOpen(!editor.api.isReadOnly())
   useSelectedKey(editor, isSelected, 'Enter', open)
-  const day = element.date ? parseCanonicalDateValue(element.date) : undefined
+  const day = parseDay(element.date ?? '')
 
   const close = () => {
     setOpen(false)

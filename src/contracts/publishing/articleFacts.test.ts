@@ -44,6 +44,7 @@ test.each([
   ['---\nrating: 5\n---\na <!-- not yet --> b', 'a b'],
   ['word '.repeat(90), 'word '.repeat(34)],
   [`a${'🌱'.repeat(90)}`, `a${'🌱'.repeat(84)}`],
+  ['Next on <date value="2026-12-28" />, at noon.', 'Next on 2026-12-28, at noon.'],
   ['Trips are fun.', 'Trips are fun.', 'Trip'],
   ['Trip\n\nWe left', 'We left', 'Trip'],
 ])('an article is described by its first words after the title', (content, description, title = '') => {

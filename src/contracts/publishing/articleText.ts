@@ -19,6 +19,8 @@ const source: [RegExp, string][] = [
   [/^[^\S\n]*\$\$[\s\S]*?\$\$/gm, ''],
   // The frame of columns, whose name is none for the parser.
   [/<\/?column_group[^<>\n]*>/g, ''],
+  // Days, which the editor writes as tags.
+  [/<date value="([^"<>]*)"[^<>]*>/g, '$1'],
   // Addresses of notes, which only their author can open.
   [/ ?https?:\/\/[^\s()<>"'/]+\/detail\/?\?id=[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}/g, ''],
   // Empty paragraphs.

@@ -1,23 +1,12 @@
 import { Fragment, type ReactNode, useMemo } from 'react'
-import { inlineMarks } from '../../contracts/notes/inlineMarks.ts'
+import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
+import { plainText } from '../../contracts/notes/plainText.ts'
 
-const image = /!\[([^[\]]*)\]\([^()]*\)/g
-const link = /\[([^[\]]+)\]\([^()]*\)/g
 const fence = /```(?:\w+)?\n?/g
-const tag = /<[/a-z][^<>]*>/gi
-const blockMark = /^\s{0,3}(?:#{1,6}|>|[-+*]|\d+\.)\s+/gm
 
 /** Returns a note's text in one line, without Markdown syntax. */
 export const stripMarkdownPreview = (markdown: string): string =>
-  markdown
-    .replace(image, '$1')
-    .replace(link, '$1')
-    .replace(fence, ' ')
-    .replace(tag, ' ')
-    .replace(blockMark, '')
-    .replace(inlineMarks, '$1')
-    .replace(/\s+/g, ' ')
-    .trim()
+  plainText(withoutHiddenText(markdown).replace(fence, ' '))
 
 /** More letters than two lines have. */
 const longestPreview = 500
@@ -32,10 +21,9 @@ function highlightQuery(text: string, query: string): ReactNode {
   const words = query.trim()
   if (!words) return text
   const pattern = new RegExp(`(${words.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')})`, 'gi')
+  // Every second part is a hit.
   return text.split(pattern).map((part, index) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: a text never changes
-    <Fragment key={index}>
-      {part.toLocaleLowerCase() === words.toLocaleLowerCase() ? <mark>{part}</mark> : part}
-    </Fragment>
+    <Fragment key={index}>{index % 2 ? <mark>{part}</mark> : part}</Fragment>
   ))
 }

@@ -7,15 +7,16 @@ test.each([
   ['<img src="/api/file/a.png" width="3" /> a', '[图片] a'],
   ['| x | y |\n| --- | --- |\n| 1 \\| 2 | |\n\n|a| = 1', 'x y 1 | 2 |a| = 1'],
   ['see [the **plan**](/p)', 'see the plan'],
-  ['well-known #tag', 'well known tag'],
+  ['**-200 €** for 10-12 h on <date value="2026-12-28" />, 3 > 2', '-200 € for 10-12 h on 2026-12-28, 3 > 2'],
+  ['One\\\n**two\nthree** well-known #tags', 'One two three well-known #tags'],
   ['Buy:\n- [x] milk\n  - [ ] figs [x] ', 'Buy: milk figs [x]'],
   ['Plan \\[draft\\] costs \\$5&#x20;', 'Plan [draft] costs $5'],
   ['Euler: $e^{i\\pi}=-1$, *so*\n\n$$\na_1 > 0\n$$', 'Euler: $e^{i\\pi}=-1$, so $$ a_1 > 0 $$'],
-  ['$5 for *two*, $6 for three', '$5 for two , $6 for three'],
+  ['$5 for *two*, $6 for three', '$5 for two, $6 for three'],
   ['---\ntags: a\n---\nSee below', 'See below'],
-  ['`a` <!-- b `c --> d ``<i>`` <!-- e', 'a d <i <! e'],
-  ['[a](x [b](y) c', 'a c'],
-  ['<!-- note --><span style="color:red">red</span> `<b>`', 'red <b'],
+  ['`a` <!-- b `c --> d ``<i>`` <!-- e', 'a d <i> <!-- e'],
+  ['[a](x [b](y) c', '[a](x b c'],
+  ['<!-- note --><span style="color:red">red</span> `<b>`', 'red <b>'],
 ])('%j reads %j', (content, excerpt) => {
   expect(plainExcerpt(content)).toBe(excerpt)
 })

@@ -1,21 +1,21 @@
 import { blockTags } from './blockTags.ts'
-import { visibleMarkdown } from './noteExcerpt.ts'
+import { decodeReferences } from './decodeReferences.ts'
 
-const marks = 'u|mark|kbd|sub|sup|span'
-const others = ['img', 'date', 'toggle', 'br', ...blockTags].join('|')
-const codeOrTag = new RegExp(`\`[^\`]*\`|</?(?:(${marks})|${others})(?: [^<>]*)?/?>`, 'g')
+const inline = 'date|toggle|u|mark|kbd|sub|sup|span'
+const others = ['img', 'br', ...blockTags].join('|')
+const codeOrTag = new RegExp(`\`[^\`]*\`|(?<!\\\\)</?(?:(${inline})|${others})(?: [^<>]*)?/?>`, 'g')
 
 /** What people read of a picture, a file, a day or an App, and where a player is from. The last are the words of a caption. */
 const words =
   /(?:\s(?:alt|title|name|value|fallbackTitle|fallbackSummary)=|^<media_embed src=)"([^"]*)"|&quot;text&quot;:&quot;(.*?)(?<!&#x5C;)&quot;/g
 
 const wordsOf = (tag: string) =>
-  visibleMarkdown(Array.from(tag.matchAll(words), ([, value, caption]) => value ?? caption).join(' '))
+  decodeReferences(Array.from(tag.matchAll(words), ([, value, caption]) => value ?? caption).join(' '))
 
 /** Replaces the tags that the editor writes by their words. In code, the same tags are somebody's words. */
 export const withoutTags = (markdown: string): string =>
-  markdown.replace(codeOrTag, (found, mark?: string) => {
+  markdown.replace(codeOrTag, (found, isInline?: string) => {
     if (found.startsWith('`')) return found
     // Marks can begin within a word.
-    return mark ? '' : ` ${wordsOf(found)} `
+    return isInline ? wordsOf(found) : ` ${wordsOf(found)} `
   })

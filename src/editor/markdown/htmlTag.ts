@@ -1,4 +1,4 @@
-import { decodeReferences } from '../../markdown/text/decodeReferences.ts'
+import { decodeReferences } from '../../contracts/notes/decodeReferences.ts'
 
 export type Attributes = Record<string, string>
 

@@ -1,10 +1,7 @@
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
-import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { countWords, plainExcerpt as excerptOf } from '../../contracts/notes/noteExcerpt.ts'
-import { withoutAddresses } from '../../contracts/notes/withoutAddresses.ts'
-import { plainLine } from '../../notes/noteText/plainLine.ts'
-import { shownLines } from '../../notes/noteText/shownLines.ts'
+import { firstLine } from '../../contracts/notes/noteTitle.ts'
 import { translations } from '../../texts/translations.ts'
 
 const headingLength = 72
@@ -12,12 +9,9 @@ const headingLength = 72
 /** The title of a note, else its first line of text without markup. */
 export function walkHeading({ title, content }: Pick<Note, 'title' | 'content'>): string {
   if (title?.trim()) return title.trim()
-  for (const { text } of shownLines(withoutHiddenText(content))) {
-    const line = plainLine(withoutAddresses(text, ''))
-    // By code points, or half an emoji could remain.
-    if (line) return [...line.slice(0, 2 * headingLength)].slice(0, headingLength).join('')
-  }
-  return translations.t('untitled-quenz')
+  const line = firstLine(content, ' ') || translations.t('untitled-quenz')
+  // By code points, or half an emoji could remain.
+  return [...line.slice(0, 2 * headingLength)].slice(0, headingLength).join('')
 }
 
 /** The text of a note in one line. */

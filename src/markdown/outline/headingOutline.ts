@@ -1,6 +1,6 @@
 import { matchesOutsideCode } from '../../contracts/notes/matchesOutsideCode.ts'
+import { plainText } from '../../contracts/notes/plainText.ts'
 import { normalizeMarkdown } from '../text/normalizeMarkdown.ts'
-import { stripInlineMarkdown } from '../text/stripInlineMarkdown.ts'
 
 export interface OutlineHeading {
   /** From 1 to 3. */
@@ -21,14 +21,14 @@ export function headingOutline(content = ''): OutlineHeading[] {
 type Found = Omit<OutlineHeading, 'index'>
 
 const markdownHeadings = (content: string): Found[] =>
-  matchesOutsideCode(content, /^[ \t]*(#{1,3})[ \t]+(.+)$/gm).map(([, marks = '', text = '']) => ({
+  matchesOutsideCode(content, /^[ \t]*(#{1,3})[ \t].+$/gm).map(([heading, marks = '']) => ({
     depth: marks.length,
-    // "C#" is stored as it is or as "C\#".
-    text: stripInlineMarkdown(text.trimEnd().replace(/(?<![#\\\w])#+$/, '')),
+    // "C#" keeps its sign.
+    text: plainText(heading.trimEnd().replace(/[ \t]#+$/, '')),
   }))
 
 const htmlHeadings = (content: string): Found[] =>
   Array.from(content.matchAll(/<h([1-3])\b[^<>]*>([\s\S]*?)<\/h\1\s*>/gi), ([, depth, text = '']) => ({
     depth: Number(depth),
-    text: stripInlineMarkdown(text),
+    text: plainText(text),
   }))

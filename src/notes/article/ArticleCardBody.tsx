@@ -2,7 +2,7 @@ import './article.css'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
-import { withoutMarkup } from '../../markdown/text/withoutMarkup.ts'
+import { plainText } from '../../contracts/notes/plainText.ts'
 import { ownDirection } from '../../texts/ownDirection.ts'
 import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
 import { noteCoverImage } from '../noteText/noteImages.ts'
@@ -94,34 +94,12 @@ export function ArticleCardTitle({ title, isExpanded }: ArticleCardTitleProps) {
   )
 }
 
-const target = /\((?:[^()]|\([^()]*\))*\)/.source
-const image = new RegExp(`!\\[[^[\\]]*\\]${target}`, 'g')
-const link = new RegExp(`\\[([^[\\]]*)\\]${target}`, 'g')
-
 /** Code and formulas on lines of their own. */
 const sources = /```[\s\S]*?```|^[ \t>]*\$\$[\s\S]*?\$\$/gm
-const footnote = /\[\^[^[\]]+\]:?/g
-const checkbox = /^[ \t]*[-*+] \[[ x]\]/gim
-const marks = /[*_~`>#|-]/g
 
 /** The plain text of an article without the leading title, which is shown above it. */
 export function articlePreviewText(markdown: string, title: string): string {
-  const text = withoutMarkup(withoutHiddenText(markdown).replace(sources, ' '), (prose) =>
-    prose
-      .replace(image, ' ')
-      .replace(link, '$1')
-      .replace(footnote, '')
-      .replace(checkbox, '')
-      .replace(/<[^<>]*>/g, ' ')
-      .replace(/^#{1,6}\s+/gm, '')
-      // Tables leave their words.
-      .replace(/^[ \t]*\|[ \t|:-]*$/gm, ' ')
-      .replace(marks, ' '),
-  )
-    .replace(/\s+/g, ' ')
-    .trim()
-  // The text has lost the marks of the title, too, such as the hyphens of a date.
-  const plainTitle = title.replace(marks, ' ').replace(/\s+/g, ' ').trim()
-  const repeated = [title, plainTitle].find((start) => text.startsWith(start)) ?? ''
+  const text = plainText(withoutHiddenText(markdown).replace(sources, ' '), ' ')
+  const repeated = [title, plainText(title)].find((start) => text.startsWith(start)) ?? ''
   return text.slice(repeated.length).trim()
 }

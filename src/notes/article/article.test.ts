@@ -4,7 +4,7 @@ import { coverLabel } from './ArticleCover.tsx'
 
 test.each([
   ['# On *trees*\n\nThey ~~grow~~ [slowly](a_(b)).', 'On trees', 'They grow slowly.'],
-  ['![a](b.png)\n```js\ncode\n```\n- one-two\n> `three`', '', 'one two three'],
+  ['![a](b.png)\n```js\ncode\n```\n- one-two\n> `three`', '', 'one-two three'],
   ['On trees', 'On trees', ''],
   ['---\ntags: [a]\n---\n\nOn <!-- all -->trees', '', 'On trees'],
   ['# Day 2026-12-25 - snow\n\nIt fell.', 'Day 2026-12-25 - snow', 'It fell.'],

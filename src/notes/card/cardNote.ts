@@ -1,7 +1,7 @@
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { noteTitle } from '../../contracts/notes/noteTitle.ts'
 import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { cardSizeClass } from '../../stores/notes/cardSize.ts'
-import { noteTitle } from '../noteText/noteTitle.ts'
 
 /** A note with what its card shows of it. */
 export interface CardNote extends LegacyNote {

@@ -1,12 +1,12 @@
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
+import { longestTitle, noteTitle } from '../../contracts/notes/noteTitle.ts'
 import { startOfText } from '../../contracts/startOfText.ts'
 import { notifyCompanionActivity } from '../../stores/frame/companionActivity.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
 import { changeNote, type SaveChange } from '../../transport/notes/noteChanges.ts'
-import { longestTitle, noteTitle } from '../noteText/noteTitle.ts'
 
 /** What a command does to one note. */
 export type Edit = (note: LegacyNote, save: SaveChange) => Promise<Note | null | undefined>

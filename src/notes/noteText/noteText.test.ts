@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { fnv1aHash } from '../../contracts/notes/fnv1aHash.ts'
+import { noteTitle } from '../../contracts/notes/noteTitle.ts'
 import { headingOutline } from '../../markdown/outline/headingOutline.ts'
 import { flatCardIcon } from '../card/CardIcon.tsx'
 import { isAttachmentReferenced, noteCoverImage } from './noteImages.ts'
-import { noteTitle } from './noteTitle.ts'
 
 test.each([
   ['  A title ', 'text', 'A title'],
@@ -20,6 +20,7 @@ test.each([
   ['', '|  |  |\n|---|:-:|\n| tea | 2 \\| 3 cups |', 'tea 2 | 3 cups'],
   ['', 'Plan \\[draft] costs \\$5 &amp; 2 \\* 3 \\* `a_b_c` &#x20;', 'Plan [draft] costs $5 & 2 * 3 * a_b_c'],
   ['', '---\ntitle: x\ntags: [a]\n---\n\n<!-- for\nlater -->\nHello', 'Hello'],
+  ['', '茶*、米* und *Tee*', '茶*、米* und Tee'],
   ['', '* * *\n\n5 * 3 * 2 is *thirty*', '5 * 3 * 2 is thirty'],
   ['', '<span style="font-family: a_b_c;">One</span> <u>**two**</u>\u200B', 'One two'],
 ])('the title %j over %j is %j', (title, content, shown) => {
@@ -28,7 +29,7 @@ test.each([
 
 test.each([
   [
-    '# One\n```\n# code\n```\n#tag\n## Two ##\n#### Four\n### **Three**##',
+    '# One\n```\n# code\n```\n#tag\n## Two ##\n#### Four\n### **Three** ##',
     [
       [1, 'One'],
       [2, 'Two'],
@@ -43,10 +44,10 @@ test.each([
     ],
   ],
   [
-    '```npm i```\n## C\\#\n## F#\n````\n```\n# code\n````\n## Two',
+    '```npm i```\n## C\\#\n## Café#\n````\n```\n# code\n````\n## Two',
     [
       [2, 'C#'],
-      [2, 'F#'],
+      [2, 'Café#'],
       [2, 'Two'],
     ],
   ],

@@ -1,9 +1,9 @@
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
+import { shownLines } from '../../contracts/notes/shownLines.ts'
 import { withoutTags } from '../../contracts/notes/withoutTags.ts'
 import { placeInText, searchable, searchWords, wordPattern } from '../../contracts/searchable.ts'
 import { findFirstHit } from '../../markdown/text/findFirstHit.ts'
-import { shownLines } from '../../notes/noteText/shownLines.ts'
 
 /** Behind a hashtag, a space without width keeps the text apart. It only shows where hashtags have their own look. */
 export const separateHashtags = (text: string): string => text.replace(/(?<=#[^\s\u200B]+)\u200B/g, ' ')

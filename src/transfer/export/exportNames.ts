@@ -1,6 +1,4 @@
-import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
-import { plainLine } from '../../notes/noteText/plainLine.ts'
-import { shownLines } from '../../notes/noteText/shownLines.ts'
+import { firstLine } from '../../contracts/notes/noteTitle.ts'
 
 interface ExportedText {
   title: string | null
@@ -46,7 +44,5 @@ export function freeName(base: string, ending: string, used: Map<string, number>
   return name
 }
 
-export function exportFileName({ title, content }: ExportedText, used: Map<string, number>): string {
-  const firstLine = [...shownLines(withoutHiddenText(content))].find(({ text }) => plainLine(text) !== '')
-  return freeName(cleanExportName(title || plainLine(firstLine?.text ?? '')), '.md', used)
-}
+export const exportFileName = ({ title, content }: ExportedText, used: Map<string, number>): string =>
+  freeName(cleanExportName(title || firstLine(content)), '.md', used)

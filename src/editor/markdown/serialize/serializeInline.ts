@@ -1,5 +1,5 @@
 import type { PhrasingContent, Text } from 'mdast'
-import { decodeReferences } from '../../../markdown/text/decodeReferences.ts'
+import { decodeReferences } from '../../../contracts/notes/decodeReferences.ts'
 import type { EditorInline, EditorMarks, EditorText, Link } from '../../document/document.ts'
 import { isInline, isText } from '../../document/nodeKinds.ts'
 import { parseHtmlTag, serializeHtmlTag } from '../htmlTag.ts'

@@ -12,15 +12,15 @@ export function* shownLines(content: string): Generator<ShownLine> {
   let isCode = false
   for (const [line] of content.matchAll(/[^\r\n]+/g)) {
     if (fence.test(line)) isCode = !isCode
-    else yield { text: isCode ? line : withoutCellMarks(line), isCode }
+    else yield { text: isCode ? line : line.replace(tableRow, withoutCellMarks), isCode }
   }
 }
 
-const withoutCellMarks = (line: string) =>
-  /^\s*\|/.test(line)
-    ? line
-        .split(/(?<!\\)\|/)
-        .map((cell) => cell.trim())
-        .filter((cell) => /[^:-]/.test(cell))
-        .join(' ')
-    : line
+export const tableRow = /^[ \t]*\|.*\|[ \t]*$/gm
+
+export const withoutCellMarks = (row: string) =>
+  row
+    .split(/(?<!\\)\|/)
+    .map((cell) => cell.trim())
+    .filter((cell) => /[^:-]/.test(cell))
+    .join(' ')

@@ -1,5 +1,5 @@
-import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
-import { plainLine } from './plainLine.ts'
+import { withoutHiddenText } from './hiddenText.ts'
+import { plainText } from './plainText.ts'
 import { shownLines } from './shownLines.ts'
 
 /** Of a title that stands for its note in a sentence or is read aloud. Some notes are a single long line. */
@@ -13,11 +13,19 @@ export const noteTitle = (title: string | null | undefined, content = ''): strin
 function firstTextLine(content: string): string {
   let code = ''
   for (const { text, isCode } of shownLines(withoutHiddenText(content))) {
-    const line = text.trim()
-    if (/^#[^\s#]/.test(line)) continue
-    const title = plainLine(line)
+    if (/^\s*#[^\s#]/.test(text)) continue
+    const title = plainText(text)
     if (title && !isCode) return title
     code ||= title
   }
   return code
+}
+
+/** The first line with words, whatever it is. */
+export function firstLine(content: string, pictureLabel?: string): string {
+  for (const { text } of shownLines(withoutHiddenText(content))) {
+    const line = plainText(text, pictureLabel)
+    if (line) return line
+  }
+  return ''
 }

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { escapeUnclosedHtmlTags } from './escapeUnclosedHtmlTags.ts'
 import { normalizeMarkdown, stripLineEnds } from './normalizeMarkdown.ts'
+import { readableText } from './readableText.ts'
 import { splitHashtags } from './splitHashtags.ts'
 import {
   markUnlinkedAutolinks,
   prepareMarkdownForEditor,
   stripUnlinkedSentinel,
 } from './unlinkedAutolinks.ts'
-import { withoutEscapes } from './withoutEscapes.ts'
 import { withoutLayouts } from './withoutLayouts.ts'
 
 test('splits a text at its hashtags, except inside HTML tags', () => {
@@ -21,14 +21,19 @@ test('splits a text at its hashtags, except inside HTML tags', () => {
   expect(splitHashtags('')).toEqual([{ text: '' }])
 })
 
-test('a text has its signs, dates and toggles as people read them', () => {
+test('a text has its signs, dates and frames as people read them', () => {
   const stored =
     'p \\< 0.05 on <date value="2027-01-01" />,\\\n<date>next week</date> or 14\\. May, not `\\<date>` or \\<date>'
-  expect(withoutEscapes(stored)).toBe(
-    'p < 0.05 on 2027-01-01,\nnext week or 14. May, not `\\<date>` or <date>',
-  )
-  expect(withoutEscapes('<toggle>6 · 7?</toggle>\n\n42\n\n<!-- /toggle -->\n\nNext')).toBe(
+  expect(readableText(stored)).toBe('p < 0.05 on 2027-01-01,\nnext week or 14. May, not `\\<date>` or <date>')
+  expect(readableText('<toggle>6 · 7?</toggle>\n\n42\n\n<!-- /toggle -->\n\nNext')).toBe(
     '6 · 7?\n\n42\n\nNext',
+  )
+  const callout = '<callout icon="💡">\n\n<u>Buy</u> it<!---->\n\n</callout>'
+  expect(readableText(`${callout}\n\n${callout}\n\n~~~\n\n\n\n~~~`)).toBe(
+    'Buy it\n\nBuy it\n\n~~~\n\n\n\n~~~',
+  )
+  expect(readableText('<img src="/a.png" width="72%" /> `<img src="/a.png">`')).toBe(
+    '![](/a.png) `<img src="/a.png">`',
   )
 })
 

@@ -8,7 +8,7 @@ import { mediaTypeOf } from '../../editor/writing/media/mediaLimits.ts'
 import { CopyButton } from '../../markdown/CopyButton.tsx'
 import { htmlForPrograms, noteFormat } from '../../markdown/htmlForPrograms.ts'
 import { stripLineEnds } from '../../markdown/text/normalizeMarkdown.ts'
-import { withoutEscapes } from '../../markdown/text/withoutEscapes.ts'
+import { readableText } from '../../markdown/text/readableText.ts'
 import { UserAvatar } from '../../people/UserAvatar.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
@@ -86,7 +86,7 @@ function CopyNoteButton({ note: { content, attachments } }: { note: LegacyNote }
     'text/html': htmlForPrograms(content) + (addresses && htmlForPrograms(addresses)),
     [noteFormat]: withFiles(stripLineEnds(content), attachments),
   })
-  return <CopyButton content={() => withoutEscapes(markdown())} forms={forms} size="1.125rem" />
+  return <CopyButton content={() => readableText(markdown())} forms={forms} size="1.125rem" />
 }
 
 /** A text for another note, which has the files below this one in its own text: each is attached to one note only. */

@@ -3,8 +3,7 @@ import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
-import { withoutEscapes } from '../../markdown/text/withoutEscapes.ts'
-import { withoutLayouts } from '../../markdown/text/withoutLayouts.ts'
+import { readableText } from '../../markdown/text/readableText.ts'
 import { clamp } from '../../platform/clamp.ts'
 import { inlineKey } from '../../platform/inlinePosition.ts'
 import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
@@ -23,8 +22,6 @@ import { FeedFailure } from '../list/FeedFailure.tsx'
 import { HistoryDiffView } from './HistoryDiffView.tsx'
 import { changesOf, currentVersion, type ShownVersion } from './noteVersions.ts'
 import { restoreNoteVersion } from './restoreNoteVersion.ts'
-
-const readableText = ({ content }: ShownVersion) => withoutEscapes(withoutLayouts(content))
 
 /** What a note has said before: the live text, then its earlier versions, newest first. */
 export function NoteHistory({ noteId }: { noteId: string }) {
@@ -99,7 +96,7 @@ export function NoteHistory({ noteId }: { noteId: string }) {
             <article>
               {shown.title && <h1 dir="auto">{shown.title}</h1>}
               {showsChanges && older ? (
-                <HistoryDiffView before={readableText(older)} after={readableText(shown)} />
+                <HistoryDiffView before={readableText(older.content)} after={readableText(shown.content)} />
               ) : (
                 <MarkdownRender content={shown.content} />
               )}

@@ -3,11 +3,9 @@ import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import { ImageThumbnail } from '../../attachments/previews/ImageThumbnail.tsx'
 import type { AppEntityHit } from '../../contracts/apps/appRecord.ts'
 import type { Attachment } from '../../contracts/files/resource.ts'
-import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
-import { withoutTags } from '../../contracts/notes/withoutTags.ts'
 import { findFirstHit } from '../../markdown/text/findFirstHit.ts'
-import { withoutEscapes } from '../../markdown/text/withoutEscapes.ts'
+import { readableText } from '../../markdown/text/readableText.ts'
 import { AttachmentThumb } from '../../resources/data/AttachmentThumb.tsx'
 import { formatSize } from '../../texts/formatSize.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -45,7 +43,7 @@ interface NotePreviewProps {
 /** As plain text, from the word that was searched: in an article, it may be pages below the beginning. */
 function NotePreview({ note, query, aiSearch }: NotePreviewProps) {
   const { t } = useTranslation()
-  const text = withoutEscapes(separateHashtags(withoutTags(withoutHiddenText(note.content)))).trim()
+  const text = readableText(separateHashtags(note.content))
   const [from, to] = findFirstHit(text, query) ?? [0, 0]
   const isShort = note.type === 'QUENZ'
   return (

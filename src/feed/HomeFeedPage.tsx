@@ -158,10 +158,8 @@ const FeedNotes = observer(function FeedNotes() {
   useEffect(() => {
     if (notes) store.keepSelected(notes)
   }, [store, notes])
-  // While offline, the query is paused and never fails.
-  const hasFailed = feed.isError || feed.isPaused
   if (!notes) {
-    if (hasFailed) {
+    if (feed.isError) {
       return <FeedFailure isLoading={feed.isFetching} onRetry={() => void feed.refetch()} />
     }
     return hasSpinner && <LoadingIcon size={28} className="feed-loading" />
@@ -184,9 +182,7 @@ const FeedNotes = observer(function FeedNotes() {
           settings={settings}
           hasMore={feed.hasNextPage}
           isFetching={feed.isFetching}
-          hasFailed={
-            feed.notes ? feed.isFetchNextPageError || (feed.hasNextPage && feed.isPaused) : hasFailed
-          }
+          hasFailed={feed.notes ? feed.isFetchNextPageError : feed.isError}
           onMore={() => void (feed.notes ? feed.fetchNextPage({ cancelRefetch: false }) : feed.refetch())}
           // It cuts long lists, and notes further down would no longer be selected.
           onRefresh={store.isMultiSelectMode ? undefined : () => reloadAllNotes(client)}

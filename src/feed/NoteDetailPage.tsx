@@ -36,7 +36,7 @@ import { useDelayedFlag } from '../ui/useDelayedFlag.ts'
 export function NoteDetailPage() {
   const { search } = useLocation()
   const id = new URLSearchParams(search).get('id') ?? ''
-  const { note, isMissing, isError, isPaused, isFetching, isLoading, refetch } = useNote(id)
+  const { note, isMissing, isError, isFetching, isLoading, refetch } = useNote(id)
   const hasSpinner = useDelayedFlag(isLoading, 180)
 
   // Checked first: the note may have been deleted while it was displayed.
@@ -48,7 +48,7 @@ export function NoteDetailPage() {
       </ScrollArea>
     )
   }
-  if (isError || isPaused) return <FeedFailure isLoading={isFetching} onRetry={() => void refetch()} />
+  if (isError) return <FeedFailure isLoading={isFetching} onRetry={() => void refetch()} />
   return hasSpinner && <LoadingIcon size={28} className="feed-loading" />
 }
 

@@ -19,7 +19,6 @@ export const publicBlogQuery = (client: ApiClient, input: BlogHomeInput) =>
     queryFn: async () => (await takePreload(input)) ?? client.blog.home.query(input),
     // Readers see at once that the page can't be loaded, and can try again.
     retry: false,
-    networkMode: 'always',
   })
 
 function takePreload(input: BlogHomeInput): Promise<BlogHome | undefined> | undefined {

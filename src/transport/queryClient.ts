@@ -1,4 +1,4 @@
-import { focusManager, MutationCache, QueryClient } from '@tanstack/react-query'
+import { focusManager, MutationCache, onlineManager, QueryClient } from '@tanstack/react-query'
 
 let onSessionEnd = (_error: Error) => {}
 
@@ -43,8 +43,16 @@ export const queryClient = new QueryClient({
     },
   }),
   defaultOptions: {
-    queries: { staleTime: 30_000, refetchOnWindowFocus: false },
-    // Fail offline like any other call: a paused mutation looks saved, and is lost with the page.
+    queries: {
+      staleTime: 30_000,
+      refetchOnWindowFocus: false,
+      // Fail offline like any other call: a paused query looks as if it were loading, or as if there were nothing.
+      networkMode: 'always',
+      refetchOnReconnect: true,
+      // Offline, waiting between two tries would only put off the message.
+      retryDelay: (failures) => (onlineManager.isOnline() ? Math.min(1000 * 2 ** failures, 30_000) : 0),
+    },
+    // A paused mutation looks saved, and is lost with the page.
     mutations: { networkMode: 'always' },
   },
 })

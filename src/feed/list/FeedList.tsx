@@ -10,7 +10,6 @@ import { filterOf, listFilter } from '../../stores/notes/listFilter.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { online } from '../../stores/state/online.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -150,8 +149,7 @@ const SelectionOfAll = observer(function SelectionOfAll({
     }
     selectLoadedNotes()
     if (isFetching) return
-    // Without a connection, a page is only put off, and nothing would change here.
-    if (hasMore && online.value && !(hasFailed && hasAsked.current)) loadMore()
+    if (hasMore && !(hasFailed && hasAsked.current)) loadMore()
     else stop()
   }, [isSelectingAll, notes, hasMore, isFetching, hasFailed])
   return null

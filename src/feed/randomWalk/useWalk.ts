@@ -59,8 +59,7 @@ export function useWalk(isOpening: boolean) {
   const sample = useSample(choice.id !== 'auto' || isOldOnly, choice.window)
   const list = choice.id === 'auto' ? recent : sample
   const { data: answer } = list
-  // Without a connection the request waits, and neither fails nor is answered.
-  const hasFailed = !answer && (list.isError || list.isPaused)
+  const hasFailed = list.isLoadingError
 
   if (answer && walk?.choice !== choice) {
     if (!isOpening || !list.isFetching) setWalk(deal(choice, answer, list.isFetching))

@@ -88,7 +88,7 @@ export function DailyReviewPage() {
           )}
         </div>
         {!notes &&
-          (review.isError || review.isPaused ? (
+          (review.isError ? (
             <FeedFailure isLoading={isFetching} onRetry={() => void refetch()} />
           ) : (
             <LoadingIcon size={28} />
@@ -126,8 +126,6 @@ const useFreshNote = (note: Note) =>
         initialDataUpdatedAt: 0,
         staleTime: 0,
         refetchOnWindowFocus: true,
-        // Without a connection, "Delete permanently" would wait for one, and delete the note hours later.
-        networkMode: 'always',
         retry: false,
         enabled: () => !deleted.has(note.id),
       },

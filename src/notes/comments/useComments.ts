@@ -83,8 +83,7 @@ export function useComments(noteId: string) {
   return {
     comments: query.data,
     isLoading: query.isLoading,
-    // Without a connection, queries pause and never fail.
-    isError: query.isError || query.isPaused,
+    isError: query.isError,
     retry: query.refetch,
     create: creation.mutateAsync,
     remove: removal.mutate,

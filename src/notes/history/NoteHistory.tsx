@@ -194,8 +194,7 @@ function useVersions(noteId: string) {
     listed: hasNextPage ? versions.length - 1 : versions.length,
     total: hasNextPage ? count + 1 : versions.length,
     isLoading: live.isFetching || isFetching,
-    // Without a connection, queries pause and never fail.
-    isError: !isLoaded && [live, history].some(({ isError, isPaused }) => isError || isPaused),
+    isError: !isLoaded && (live.isError || history.isError),
     retry: () => void Promise.all([live.refetch(), history.refetch()]),
     /** For the older versions: long ones come a few at a time. */
     more: {

@@ -44,9 +44,7 @@ export function ResourceShareDialog({ item: { id, name } }: ResourceShareDialogP
   )
 }
 
-/** Fails without a connection: a paused query would leave the dialog loading without a word. */
-const useLatestLink = (id: string) =>
-  useApi().resourceShare.detail.queryOptions({ id }, { staleTime: 0, networkMode: 'always' })
+const useLatestLink = (id: string) => useApi().resourceShare.detail.queryOptions({ id }, { staleTime: 0 })
 
 function FileLinkForm({ id, link }: { id: string; link: FileLink | null }) {
   const { t } = useTranslation()

@@ -28,7 +28,7 @@ export const HubNotes = observer(function HubNotes({ list, forceBlog }: HubNotes
   const [columns, container] = useColumns()
   const userId = RootStore.Get(UserStore).id
   const { data, isFetching, fetchNextPage, refetch } = list
-  const hasFailed = list.isError || list.isPaused
+  const hasFailed = data ? list.isFetchNextPageError : list.isError
   // What is published while people read moves notes to the next page, and they come again.
   const notes = useMemo(() => {
     const found = data?.pages.flatMap((page) => page.notes) ?? []

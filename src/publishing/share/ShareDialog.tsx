@@ -33,9 +33,7 @@ export function ShareDialog({ note, onShared }: ShareDialogProps) {
   return <NoteLinkForm note={current} blog={blog.data} onShared={onShared} />
 }
 
-/** Fails without a connection: a paused query would leave "Create link" turning without a word. */
-const useLatestNote = (id: string) =>
-  useApi().note.get.queryOptions({ id }, { staleTime: 0, networkMode: 'always' })
+const useLatestNote = (id: string) => useApi().note.get.queryOptions({ id }, { staleTime: 0 })
 
 interface NoteLinkFormProps extends ShareDialogProps {
   blog?: BlogRecord | null

@@ -15,7 +15,7 @@ export function FinderTextPreview({ item }: { item: Attachment }) {
   const { t } = useTranslation()
   const address = attachmentFileUrl(item.path)
   const isTooLarge = Number(item.size) > ATTACHMENT_PREVIEW_LIMIT
-  const { data: text, isError } = useQuery({
+  const { data: text, isLoadingError } = useQuery({
     queryKey: ['fileText', address],
     queryFn: ({ signal }) => fetchFileText(address, signal),
     enabled: !isTooLarge,
@@ -23,7 +23,7 @@ export function FinderTextPreview({ item }: { item: Attachment }) {
     gcTime: 0,
   })
   if (isTooLarge) return <DownloadCard item={item} message={t('file-too-large-to-preview')} />
-  if (isError) return <DownloadCard item={item} message={t('preview-not-loaded')} />
+  if (isLoadingError) return <DownloadCard item={item} message={t('preview-not-loaded')} />
   if (text === undefined) return <LoadingIcon size={32} className="my-16 flex justify-center" />
   return (
     <div className="finder-text">

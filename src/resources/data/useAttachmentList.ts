@@ -1,9 +1,4 @@
-import {
-  type InfiniteData,
-  type UseQueryResult,
-  useInfiniteQuery,
-  useQueryClient,
-} from '@tanstack/react-query'
+import { type InfiniteData, useInfiniteQuery, useQueryClient } from '@tanstack/react-query'
 import { isByName } from '../../contracts/files/isByName.ts'
 import type { Attachment, AttachmentListPage } from '../../contracts/files/resource.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -41,23 +36,16 @@ export function useAttachmentList({ enabled = true, ...options }: AttachmentList
   return useInfiniteQuery({ ...queryOptions, ...reload })
 }
 
-/** Whether a list has neither data nor a request that would bring it. While offline, a query is paused and never fails. */
-export const isMissing = ({
-  data,
-  isError,
-  isPaused,
-}: Pick<UseQueryResult, 'data' | 'isError' | 'isPaused'>) => data === undefined && (isError || isPaused)
-
 type Paging = Pick<
   ReturnType<typeof useAttachmentList>,
-  'hasNextPage' | 'isFetching' | 'isFetchingNextPage' | 'isFetchNextPageError' | 'isPaused'
+  'hasNextPage' | 'isFetching' | 'isFetchingNextPage' | 'isFetchNextPageError'
 > & { fetchNextPage: (options: { cancelRefetch: boolean }) => Promise<unknown> }
 
 /** The further pages of a list, for the end of its view. */
 export function furtherPages({ hasNextPage, isFetching, fetchNextPage, ...list }: Paging) {
   // A refetch that is running must go on: without it, new files would stay missing.
   const load = () => void fetchNextPage({ cancelRefetch: false })
-  const hasFailed = list.isFetchNextPageError || (hasNextPage && list.isPaused)
+  const hasFailed = list.isFetchNextPageError
   return {
     hasMore: hasNextPage,
     isLoadingMore: list.isFetchingNextPage,

@@ -5,6 +5,7 @@ import * as uploads from '../../attachments/uploads/postFile.ts'
 import { wouldAskBeforeUnload } from '../../platform/askBeforeUnload.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { waitingFiles } from '../../stores/unsent/waitingFiles.ts'
+import { queryClient } from '../../transport/queryClient.ts'
 import { adoptDevice } from '../../transport/session/deviceOwner.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
@@ -71,8 +72,8 @@ test('a folder that is dropped without a connection is refused at once', async (
   onlineManager.setOnline(false)
   const toast = vi.spyOn(ToastPlugin.prototype, 'error').mockReturnValue()
   fakeProcedures({})
-  const { client } = cacheWith([], [])
-  client.setDefaultOptions({ mutations: { networkMode: 'always' } })
+  const { client } = cacheWith([])
+  client.setDefaultOptions(queryClient.getDefaultOptions())
   const { result } = renderHook(() => useFolderUpload(), { wrapper: providersOf(client) })
   await result.current.uploadInto({ id: null, path: '' }, [{ file: photo, folder: 'trip' }])
   expect(toast).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('trip'))

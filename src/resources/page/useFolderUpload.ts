@@ -1,4 +1,4 @@
-import { onlineManager, useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
 import type { DroppedFile } from '../../attachments/uploads/readDroppedFiles.ts'
 import { joinFolderPath, parentFolderPath } from '../../contracts/files/resource.ts'
@@ -45,8 +45,8 @@ export function useFolderUpload() {
   })
 
   async function uploadInto({ id, path }: Target, files: ChosenFile[], progress: UploadCount) {
-    // Another device may have created some since, which would then be refused. Offline, the query would wait without a word.
-    if (onlineManager.isOnline() && files.some(({ folder }) => folder)) {
+    // Another device may have created some since, which would then be refused.
+    if (files.some(({ folder }) => folder)) {
       await client.fetchQuery({ ...tree.queryOptions(), staleTime: 0 }).catch(() => undefined)
     }
     // Until they are there, nobody knows the id of the open folder. If the service can't be reached, the uploads say so.

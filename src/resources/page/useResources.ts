@@ -5,7 +5,6 @@ import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
 import { useResourceFolders } from '../data/resourceFolders.ts'
 import {
   furtherPages,
-  isMissing,
   loadAllAttachments,
   loadedAttachments,
   useAttachmentList,
@@ -64,14 +63,14 @@ export function useResources(filter: ResourceFilter, searchText: string) {
     hasFolders,
     items,
     folders,
-    isMissing: needed.some(isMissing),
+    isMissing: needed.some(({ isLoadingError }) => isLoadingError),
     isLoading,
     isEmpty,
     /** Nobody has a folder with this path any more. */
     isFolderGone,
     isSearch,
     isRetrying: list.isFetching || tree.isFetching,
-    retry: () => void Promise.all(needed.map((query) => isMissing(query) && query.refetch())),
+    retry: () => void Promise.all(needed.map((query) => query.isLoadingError && query.refetch())),
     ...furtherPages(list),
     /** The items with those that have not loaded yet. */
     async loadAll(): Promise<Attachment[]> {

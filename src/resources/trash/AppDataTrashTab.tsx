@@ -12,7 +12,7 @@ import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
 import { FinderEnd } from '../browser/FinderEnd.tsx'
-import { furtherPages, isMissing } from '../data/useAttachmentList.ts'
+import { furtherPages } from '../data/useAttachmentList.ts'
 import { appEntityLabel, trashEntryTexts, useAppDataTrash, useRestoreAppEntity } from './appDataTrash.ts'
 
 /** The deleted records of Apps, which can be restored. */
@@ -51,7 +51,7 @@ export function AppDataTrashTab() {
         </ul>
         <FinderEnd
           isLoading={isLoadingMore}
-          onRetry={isMissing(list) && !list.isFetching ? () => void list.refetch() : retryMore}
+          onRetry={list.isLoadingError ? () => void list.refetch() : retryMore}
         />
       </ScrollArea>
     </div>

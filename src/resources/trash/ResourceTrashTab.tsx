@@ -24,7 +24,6 @@ import { shortcutOf, usePageKeys } from '../browser/usePageKeys.ts'
 import { useResourceViewMode } from '../browser/useResourceViewMode.ts'
 import {
   furtherPages,
-  isMissing,
   loadAllAttachments,
   loadedAttachments,
   useAttachmentList,
@@ -96,7 +95,7 @@ export function ResourceTrashTab() {
       <LoadingEmptyState isLoading={isSlow} />
       <ScrollArea className="flex-1" isPage onBottom={loadMore}>
         <FinderSurface selection={selection} onContextMenu={(at) => setMenu({ ...at, items: [] })}>
-          {isMissing(list) ? (
+          {list.isLoadingError ? (
             <FinderFailure isLoading={list.isFetching} onRetry={() => void list.refetch()} />
           ) : items.length > 0 ? (
             <View items={items} interaction={interaction} />

@@ -30,7 +30,7 @@ export function UserListSettings() {
   // `confirmDeletion` reports failures.
   const { mutateAsync: deleteUser } = useMutation({
     ...deletion(workspace.deleteUser.mutationOptions({ meta: { isQuiet: true } })),
-    // Not awaited: offline, the message would wait for the list.
+    // Not awaited: the message would wait for the list.
     onSettled: () => void refetch(),
   })
 

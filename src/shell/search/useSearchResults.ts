@@ -54,7 +54,7 @@ export function useSearchResults(text: string, tab: SearchTab, isByMeaning: bool
     ...(tab === 'app' ? [records] : []),
   ]
   const isLoading = sources.some(({ isFetching }) => isFetching) || (isAskingApps && !areAppsSlow)
-  const failed = sources.filter(({ isError, isPaused }) => isError || isPaused)
+  const failed = sources.filter(({ isError }) => isError)
   return {
     isActive,
     isLoading,
@@ -68,11 +68,12 @@ export function useSearchResults(text: string, tab: SearchTab, isByMeaning: bool
       for (const { refetch } of failed) void refetch()
     },
     loadMore() {
-      for (const { hasNextPage, fetchNextPage } of [
+      // The message about a failure changes the list's height, which would ask again without an end.
+      for (const { hasNextPage, isFetchNextPageError, fetchNextPage } of [
         ...(findsFiles ? [files] : []),
         ...(findsRecords ? [records] : []),
       ])
-        if (hasNextPage) void fetchNextPage({ cancelRefetch: false })
+        if (hasNextPage && !isFetchNextPageError) void fetchNextPage({ cancelRefetch: false })
     },
   }
 }

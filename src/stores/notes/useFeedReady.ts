@@ -34,7 +34,7 @@ function useFirstNotes(): boolean {
   const isFeed = isNoteListPath(pathname) && !otherTrashOf(pathname, search)
   const queries = useQueryClient().getQueryCache()
   const hasNotes = () =>
-    queries.findAll({ ...notes, predicate: ({ state }) => state.status === 'success' }).length > 0
+    queries.findAll({ ...notes, predicate: ({ state }) => state.data !== undefined }).length > 0
 
   const [isReady, setReady] = useState(() => !isFeed || hasNotes())
   // Once ready, no query matches: loading further pages must not re-render the sidebar and the composer.

@@ -94,6 +94,20 @@ test('only the lists that were visited last are stored', async () => {
   })
 })
 
+test('a list that failed to reload is stored with the others', async () => {
+  const { client } = await visitOfAnn()
+  const queryFn = () => Promise.reject(new Error('No connection'))
+  await expect(client.fetchQuery({ queryKey: listKey, queryFn })).rejects.toThrow()
+  client.setQueryData([['note', 'list'], { tag: 'garden' }], 'changed')
+  vi.advanceTimersByTime(500)
+  await vi.waitFor(async () => {
+    const next = openPage()
+    await next.activate('ann')
+    expect(next.client.getQueryCache().getAll()).toHaveLength(2)
+    expect(next.client.getQueryState(listKey)).toMatchObject({ status: 'success', error: null })
+  })
+})
+
 test('of overlapping calls the last user wins, and only their lists are stored', async () => {
   await visitOfAnn()
   const page = openPage()

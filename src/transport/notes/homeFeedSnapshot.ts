@@ -36,7 +36,7 @@ function trimNoteListPages(data: unknown) {
 export function snapshotOf(client: QueryClient, savedAt: number): FeedCacheEntry | undefined {
   const lists = client
     .getQueryCache()
-    .findAll({ predicate: (query) => isNoteListQuery(query) && query.state.status === 'success' })
+    .findAll({ predicate: (query) => isNoteListQuery(query) && query.state.data !== undefined })
     .sort((one, other) => other.state.dataUpdatedAt - one.state.dataUpdatedAt)
     .slice(0, mostLists)
   const clientState = dehydrate(client, {
@@ -44,6 +44,10 @@ export function snapshotOf(client: QueryClient, savedAt: number): FeedCacheEntry
     shouldDehydrateQuery: (query) => lists.includes(query),
     serializeData: trimNoteListPages,
   })
+  // Not all browsers can store the error of a reload that failed.
+  for (const { state } of clientState.queries) {
+    Object.assign(state, { status: 'success', error: null, fetchFailureReason: null })
+  }
   return clientState.queries.length > 0 ? { version, savedAt, clientState } : undefined
 }
 

@@ -15,7 +15,7 @@ export function useRememberApps(apps: ReadonlyMap<string, AppContribution>, lang
     const { data, isPending = false } = titles[index] ?? {}
     // Its title in the former language, or nothing for a new App: better than the name of a text.
     const known = state.value.apps[key]
-    if (isPending) return known ? [[key, known]] : []
+    if (isPending || (known && !data)) return known ? [[key, known]] : []
     const { appId, contributionId, installationId, releaseId, target, icon } = item
     const title = titleOrFallback(item, data)
     return [[key, { appId, contributionId, installationId, releaseId, target, icon, title }]]

@@ -10,6 +10,7 @@ import { errorMessage } from '../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiClient } from '../../transport/apiClient.ts'
+import { LoadFailure } from '../../ui/controls/loading/LoadFailure.tsx'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
@@ -46,7 +47,8 @@ export const ConversationHistory = observer(function ConversationHistory({
   const [editedId, setEditedId] = useState('')
   const [selected, setSelected] = useState<readonly string[]>()
   const [limit, setLimit] = useState(rowsPerStep)
-  const reload = () => list.resetAndCall().catch(report)
+  const [hasFailed, setFailed] = useState(false)
+  const reload = async () => setFailed((await list.resetAndCall().catch(report)) === undefined)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the history opens
   useEffect(() => {
@@ -60,6 +62,7 @@ export const ConversationHistory = observer(function ConversationHistory({
 
   const all = list.value ?? []
   const rows = all.filter(({ groupId }) => groupId === tab)
+  const isMissing = hasFailed && all.length === 0
 
   async function change(call: Promise<unknown>, whenChanged = () => {}) {
     try {
@@ -182,11 +185,12 @@ export const ConversationHistory = observer(function ConversationHistory({
         </SortableConversations>
         <LoadingEmptyState
           isLoading={list.isLoading && all.length === 0}
-          isEmpty={!list.isLoading && rows.length === 0}
+          isEmpty={!list.isLoading && !isMissing && rows.length === 0}
           emptyMessage={t('no-conversations')}
           isAbsolute={false}
           className="py-6"
         />
+        {isMissing && !list.isLoading && <LoadFailure onRetry={reload} />}
       </ScrollArea>
     </div>
   )

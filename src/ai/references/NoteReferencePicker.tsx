@@ -8,6 +8,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { BackAwarePopover } from '../../ui/controls/floating/Popover.tsx'
+import { LoadFailure } from '../../ui/controls/loading/LoadFailure.tsx'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
@@ -81,9 +82,10 @@ function NoteSearch({
   const { t } = useTranslation()
   const [text, setText] = useState('')
   const query = useThrottledValue(text, searchInterval).trim()
-  const { data, isFetching, hasNextPage, fetchNextPage } = useNotes(query)
+  const { data, isFetching, hasNextPage, fetchNextPage, refetch, ...list } = useNotes(query)
   const notes = data?.pages.flatMap(({ items }) => items) ?? []
-  const canLoad = hasNextPage && !isFetching
+  const hasFailed = data ? list.isFetchNextPageError : list.isError
+  const canLoad = hasNextPage && !isFetching && !hasFailed
   const isTaken = ({ id }: Note) => blackList.includes(String(id))
   const first = notes.find((note) => !isTaken(note))
   return (
@@ -122,10 +124,13 @@ function NoteSearch({
         ))}
         <LoadingEmptyState
           isLoading={isFetching}
-          isEmpty={!isFetching && notes.length === 0}
+          isEmpty={data !== undefined && !isFetching && notes.length === 0}
           emptyMessage={t('no-notes-found')}
           isAbsolute={false}
         />
+        {hasFailed && !isFetching && (
+          <LoadFailure text={t('notes-not-loaded')} onRetry={() => (data ? fetchNextPage() : refetch())} />
+        )}
       </ScrollArea>
     </div>
   )

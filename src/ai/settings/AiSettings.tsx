@@ -182,6 +182,9 @@ function AiSettingsTabs() {
         </div>
       )}
       {tab === 'usage' && <AiUsageSummary usage={usage.data} />}
+      {tab === 'usage' && usage.isLoadingError && (
+        <LoadFailure text={t('ai-settings-load-failed')} onRetry={usage.refetch} />
+      )}
     </>
   )
 }

@@ -4,6 +4,7 @@ import { fieldDraft } from '../../stores/unsent/messageDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useUnsentText } from '../../transport/useUnsentText.ts'
 import { MessageField } from '../../ui/controls/fields/MessageField.tsx'
+import { LoadFailure } from '../../ui/controls/loading/LoadFailure.tsx'
 import { useLatestComments } from '../../ui/controls/useLatestComments.tsx'
 import { AuthorPicture } from './FeatureRequestAuthor.tsx'
 import { useCreateFeatureRequestComment, useDeleteFeatureRequestComment } from './featureRequestMutations.ts'
@@ -18,7 +19,7 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
   request: { id, commentCount },
 }: FeatureRequestCommentsProps) {
   const { t } = useTranslation()
-  const { data: comments = [] } = useFeatureRequestComments(id)
+  const { data: comments = [], isLoadingError, refetch } = useFeatureRequestComments(id)
   const [latest, earlier] = useLatestComments(comments)
   const create = useCreateFeatureRequestComment()
   const remove = useDeleteFeatureRequestComment(id)
@@ -39,6 +40,7 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
         maxRows={5}
         maxLength={10_000}
       />
+      {isLoadingError && <LoadFailure onRetry={refetch} />}
       <ul className="flex flex-col gap-4">
         {earlier && <li className="self-center">{earlier}</li>}
         {latest.map(({ id: commentId, author, body, canDelete }) => (

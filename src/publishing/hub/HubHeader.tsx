@@ -15,7 +15,7 @@ import { useFollowedBlogs, useFollowedSites } from './useFollowedSites.ts'
 
 export const HubHeader = observer(function HubHeader() {
   const { t } = useTranslation()
-  const { data: sites = [] } = useFollowedSites()
+  const { data: sites } = useFollowedSites()
   const { blogs } = useFollowedBlogs()
   const size = useMediaQuery(wideScreen) ? 100 : 80
   const { host, origin } = window.location
@@ -41,7 +41,7 @@ export const HubHeader = observer(function HubHeader() {
           {t('follower')}
         </button>
         <button type="button" className="hub-count" onClick={() => open('following', <FollowedSiteList />)}>
-          {t('following')} <b>{sites.length + blogs.length}</b>
+          {t('following')} {sites && blogs && <b>{sites.length + blogs.length}</b>}
         </button>
       </div>
       <div>

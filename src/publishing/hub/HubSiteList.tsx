@@ -3,6 +3,7 @@ import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
+import { LoadFailure } from '../../ui/controls/loading/LoadFailure.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { NoSites } from './FollowedSiteList.tsx'
 import { HubSiteRow } from './HubSiteRow.tsx'
@@ -15,7 +16,7 @@ export function HubSiteList() {
   const closeDialog = useCloseDialog()
   const [siteUrl, setSiteUrl] = useState('')
   const { mutate, isPending } = useFollowSite()
-  const { data: sites = [], isFetching, refetch } = useHubSites()
+  const { data: sites, isFetching, isLoadingError, refetch } = useHubSites()
   const follow = (siteUrl: string) => mutate({ siteUrl }, { onSuccess: closeDialog })
   return (
     <form
@@ -52,9 +53,10 @@ export function HubSiteList() {
           />
         )}
       </div>
-      {hasSiteList && !isFetching && sites.length === 0 && <NoSites />}
+      {isLoadingError && <LoadFailure onRetry={refetch} />}
+      {sites?.length === 0 && <NoSites />}
       <ul className="hub-sites">
-        {sites.map(({ title, url, image = '', tags }) => (
+        {sites?.map(({ title, url, image = '', tags }) => (
           <HubSiteRow
             key={url}
             site={{ id: url, siteName: title, siteUrl: url, siteAvatar: image }}

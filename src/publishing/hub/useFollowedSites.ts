@@ -13,16 +13,16 @@ export function useFollowedBlogs() {
   const { blog } = useApi()
   const client = useQueryClient()
   const queryKey = blog.following.queryKey()
-  const { data: blogs = [] } = useQuery(blog.following.queryOptions())
+  const { data, isLoadingError, refetch } = useQuery(blog.following.queryOptions())
   const { mutate: unfollow } = useMutation(
     blog.unfollow.mutationOptions({ onSettled: () => client.invalidateQueries({ queryKey }) }),
   )
-  const sites = blogs.map(({ username, title, image }) => {
+  const blogs = data?.map(({ username, title, image }) => {
     const siteUrl = window.location.origin + blogPath(username)
     return { id: username, siteName: title, siteUrl, siteAvatar: image }
   })
-  sites.sort((a, b) => compareNames(a.siteName, b.siteName))
-  return { blogs: sites, unfollow: (slug: string) => unfollow({ slug }) }
+  blogs?.sort((a, b) => compareNames(a.siteName, b.siteName))
+  return { blogs, isLoadingError, refetch, unfollow: (slug: string) => unfollow({ slug }) }
 }
 
 /** Accepts any URL on the site. */

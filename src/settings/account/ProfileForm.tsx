@@ -8,8 +8,8 @@ import { useSession } from '../../transport/session/auth.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { useFilteredText } from '../../ui/controls/fields/useFilteredText.ts'
+import { LoadFailure } from '../../ui/controls/loading/LoadFailure.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { LoadFailure } from '../LoadFailure.tsx'
 import { useProfile } from './useProfile.ts'
 
 export function ProfileForm() {

@@ -44,7 +44,7 @@ export const PublicBlogComments = observer(function PublicBlogComments({
     // The link to the sign-in page then takes the form's place.
     onSessionEnd: refetch,
   })
-  const [latest, earlier] = useLatestComments(comments)
+  const [latest, earlier] = useLatestComments(comments ?? [])
   /** The ID of the comment that people are about to delete. */
   const [deleted, setDeleted] = useState<string>()
   const askToDelete = (id: string) => {
@@ -55,7 +55,7 @@ export const PublicBlogComments = observer(function PublicBlogComments({
   return (
     <section className="post-comments" aria-label={t('comments')}>
       <h2>
-        {t('comments')} <small>{comments.length || (!loadError && t('none'))}</small>
+        {t('comments')} <small>{comments && (comments.length || t('none'))}</small>
       </h2>
       {loadError && (
         <div role="alert" className="text-danger">

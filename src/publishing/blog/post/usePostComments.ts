@@ -40,7 +40,7 @@ function tabDraft(field: string): TextDraft {
 export function usePostComments({ slug, token, password, userId = '', onSessionEnd }: PostCommentsOptions) {
   const post = { slug, token, password }
   const list = useApi().blog.comments.list.queryOptions(post)
-  const { data: comments = [], error: loadError } = useQuery(list)
+  const { data: comments, error: loadError } = useQuery(list)
   const client = useQueryClient()
   const reload = () => reloadQuery(client, list.queryKey)
 
@@ -67,6 +67,7 @@ export function usePostComments({ slug, token, password, userId = '', onSessionE
   })
   const error = create.error ?? remove.error
   return {
+    /** Undefined until they have loaded. */
     comments,
     /** Set if they could not be loaded. */
     loadError,

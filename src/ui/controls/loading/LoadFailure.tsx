@@ -1,12 +1,12 @@
-import { useTranslation } from '../texts/useTranslation.ts'
-import { Button } from '../ui/controls/buttons/Button.tsx'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { Button } from '../buttons/Button.tsx'
 
 interface LoadFailureProps {
   text?: string
   onRetry: () => unknown
 }
 
-/** Stands for settings that could not be loaded. Empty fields and lists would look erased. */
+/** Stands for what could not be loaded. Empty fields and lists would look erased. */
 export function LoadFailure({ text, onRetry }: LoadFailureProps) {
   const { t } = useTranslation()
   return (

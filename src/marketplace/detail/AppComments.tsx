@@ -3,10 +3,11 @@ import { fieldDraft } from '../../stores/unsent/messageDrafts.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useUnsentText } from '../../transport/useUnsentText.ts'
-import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { MessageField } from '../../ui/controls/fields/MessageField.tsx'
+import { LoadFailure } from '../../ui/controls/loading/LoadFailure.tsx'
 import { useCreateMarketplaceComment, useUpdateMarketplaceComment } from '../insertMarketplaceComment.ts'
 import { useMarketplaceComments } from '../marketplaceQueries.ts'
+import { LoadMore } from '../widgets/LoadMore.tsx'
 
 const headingId = 'marketplace-comments-heading'
 
@@ -31,11 +32,8 @@ export function AppComments({ appId, count }: { appId: string; count: number }) 
             </li>
           ))}
       </ul>
-      {list.hasNextPage && (
-        <AsyncButton isLoading={list.isFetchingNextPage} onClick={() => void list.fetchNextPage()}>
-          {t('marketplace-load-more')}
-        </AsyncButton>
-      )}
+      {list.isLoadingError && <LoadFailure onRetry={list.refetch} />}
+      <LoadMore list={list} />
     </section>
   )
 }

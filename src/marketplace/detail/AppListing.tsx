@@ -32,7 +32,7 @@ const host = { hostVersion: HOST_VERSION, runtimeApiVersion: RUNTIME_API_VERSION
 export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
   const { t } = useTranslation()
   const { appId, releaseId, name, version } = detail
-  const { data: summaries, isPending } = useInstallationSummaries([appId])
+  const { data: summaries, isPending, isLoadingError, refetch } = useInstallationSummaries([appId])
   const installation = summaries?.find((summary) => summary.appId === appId)
   useAwaitedExport(appId, summaries !== undefined && !installation)
   const compatibility = checkTargetCompatibility(detail.manifest, 'web', host)
@@ -98,7 +98,11 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
         <div className="listing-actions">
           <DetailMenu onManage={installation && (() => setManaging(true))} />
           {/* Pending until the installation is loaded, which decides the action. */}
-          <ActionButton action={action} isPending={isPending || stage.isPending} onClick={act} />
+          {isLoadingError ? (
+            <Button onClick={() => void refetch()}>{t('retry')}</Button>
+          ) : (
+            <ActionButton action={action} isPending={isPending || stage.isPending} onClick={act} />
+          )}
         </div>
       </header>
       {action === 'update' && (

@@ -16,6 +16,7 @@ import { IconlyAnimatedIcon } from '../../ui/icons/IconlyAnimatedIcon.tsx'
 import { useUninstallApp } from '../installationMutations.ts'
 import { useInstallationSummaries, useMarketplaceList, usePendingUpdates } from '../marketplaceQueries.ts'
 import { LoadFailure } from '../widgets/LoadFailure.tsx'
+import { LoadMore } from '../widgets/LoadMore.tsx'
 import { MarketplaceAppCard } from './MarketplaceAppCard.tsx'
 import { useUpdateAll } from './useUpdateAll.ts'
 
@@ -52,15 +53,7 @@ export function AppsPage() {
           </div>
           <AppList list={list} apps={apps} installations={installations} />
         </section>
-        {list.hasNextPage && (
-          <AsyncButton
-            className="marketplace-more"
-            isLoading={list.isFetchingNextPage}
-            onClick={() => void list.fetchNextPage()}
-          >
-            {t('marketplace-load-more')}
-          </AsyncButton>
-        )}
+        <LoadMore list={list} />
       </div>
     </ScrollArea>
   )
@@ -97,7 +90,7 @@ function AppList({ list, apps, installations }: AppListProps) {
   }
 
   if (list.isPending) return <LoadingIcon size={24} className="marketplace-notice" />
-  if (list.isError) return <LoadFailure onRetry={() => void list.refetch()} />
+  if (!list.data) return <LoadFailure onRetry={() => void list.refetch()} />
   if (apps.length === 0) {
     return (
       <div className="marketplace-notice">

@@ -164,23 +164,26 @@ const FeedNotes = observer(function FeedNotes() {
     }
     return hasSpinner && <LoadingIcon size={28} className="feed-loading" />
   }
+  const hasMore = list !== 'todo' && feed.hasNextPage
+  // All that have loaded may have been deleted at once, and others follow.
+  const isEmpty = notes.length === 0 && !hasMore
   return (
     <div className="relative h-full">
-      {notes.length === 0 && filter ? (
+      {isEmpty && filter ? (
         <NothingMatches />
-      ) : notes.length === 0 && list === 'quenzo' && !query.tagPath ? (
+      ) : isEmpty && list === 'quenzo' && !query.tagPath ? (
         <NoQuenzes />
       ) : (
-        <LoadingEmptyState isEmpty={notes.length === 0} emptyMessage={emptyMessage(list, query, t)} />
+        <LoadingEmptyState isEmpty={isEmpty} emptyMessage={emptyMessage(list, query, t)} />
       )}
-      {notes.length > 0 && (
+      {!isEmpty && (
         <FeedList
           // Remount for each list, or it would keep the scroll position of the last one.
           key={JSON.stringify(query)}
           list={list}
           notes={notes}
           settings={settings}
-          hasMore={feed.hasNextPage}
+          hasMore={hasMore}
           isFetching={feed.isFetching}
           hasFailed={feed.notes ? feed.isFetchNextPageError : feed.isError}
           onMore={() => void (feed.notes ? feed.fetchNextPage({ cancelRefetch: false }) : feed.refetch())}

@@ -53,7 +53,9 @@ function NoteControls({ query }: { query: NoteListQuery }) {
           {hasNextPage && '+'}
         </span>
       )}
-      {count !== undefined && count > 0 && <EmptyTrashButton isLoading={isPending} onClick={empty} />}
+      {count !== undefined && (count > 0 || hasNextPage) && (
+        <EmptyTrashButton isLoading={isPending} onClick={empty} />
+      )}
     </div>
   )
 }

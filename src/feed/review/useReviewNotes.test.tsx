@@ -1,6 +1,6 @@
 import { QueryClient } from '@tanstack/react-query'
 import { act, renderHook, waitFor } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { buildOptimisticNote } from '../../transport/notes/optimisticNote.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
@@ -25,4 +25,18 @@ test('more notes follow when all that came at once are reviewed, and nothing cou
     act(() => void result.current.remove(id))
   }
   await waitFor(() => expect(result.current.data).toEqual([]))
+})
+
+test("who comes back to the open page on the next day gets that day's notes", async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 5, 1, 9) })
+  const calls = fakeProcedures({ 'review.daily': () => [] })
+  renderHook(() => useReviewNotes(false), { wrapper: providersOf(new QueryClient()) })
+  const comeBack = (time: Date) => {
+    vi.setSystemTime(time)
+    act(() => void document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
+  }
+  await waitFor(() => expect(calls).toHaveLength(1))
+  comeBack(new Date(2026, 5, 1, 23))
+  comeBack(new Date(2026, 5, 2, 8))
+  await waitFor(() => expect(calls).toHaveLength(2))
 })

@@ -1,9 +1,14 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { endOfDay } from 'date-fns'
 import type { Note } from '../../contracts/notes/note.ts'
 import { timeZone } from '../../platform/timeZone.ts'
 import { useApi } from '../../transport/api.tsx'
 
 const randomSample = { limit: 30 }
+
+/** On the next day, other notes are due. */
+const restOfDay = ({ state: { dataUpdatedAt } }: { state: { dataUpdatedAt: number } }) =>
+  endOfDay(dataUpdatedAt).getTime() - dataUpdatedAt
 
 /** The notes to review: those due today, or a random sample. Notes that are done leave the list. */
 export function useReviewNotes(isRandom: boolean) {
@@ -12,7 +17,9 @@ export function useReviewNotes(isRandom: boolean) {
   const today = { tzOffsetMinutes: 0 - new Date().getTimezoneOffset(), timeZone: timeZone() }
   // Loaded anew on each visit, but never while people go through the cards.
   const options = { staleTime: Number.POSITIVE_INFINITY, gcTime: 0 }
-  const daily = useQuery(review.daily.queryOptions(today, options))
+  const daily = useQuery(
+    review.daily.queryOptions(today, { ...options, staleTime: restOfDay, refetchOnWindowFocus: true }),
+  )
   const random = useQuery(review.random.queryOptions(randomSample, { ...options, enabled: isRandom }))
   const dailyKey = review.daily.queryKey(today)
   const randomKey = review.random.queryKey(randomSample)

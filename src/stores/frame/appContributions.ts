@@ -17,7 +17,13 @@ export const useAppContributions = (surface: Surface, target: Target = 'web', en
 
 /** The order and visibility that the user has chosen for a surface. */
 export const useContributionLayout = (surface: Surface, target: Target = 'web', enabled = true) =>
-  useQuery(useApi().appContribution.preference.queryOptions({ target, surface }, { enabled }))
+  useQuery(
+    useApi().appContribution.preference.queryOptions(
+      { target, surface },
+      // A change stores all of it: with an old one, it would undo what another device has done since.
+      { enabled, refetchOnWindowFocus: 'always' },
+    ),
+  )
 
 /** Saves the layout of a surface, and shows it at once wherever it is read. A refusal brings the old one back. */
 export function useSetContributionLayout() {

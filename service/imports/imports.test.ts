@@ -155,7 +155,7 @@ test('lines that the other program showed as lines stay lines', async () => {
 
 test.each([
   ['a.txt', 'In D:\\_build `\\_a` and 2*pi*r', 'In D:\\\\_build `\\_a` and 2\\*pi\\*r'],
-  ['a.txt', 'C:\\a\\\nC:\\b', 'C:\\\\a\\\\  \nC:\\\\b'],
+  ['a.txt', 'C:\\a\\\nC:\\Max M\\.b', 'C:\\\\a\\\\  \nC:\\\\Max M\\\\.b'],
   ['a.md', '\n    if (a) {\n        b\n    }', '    if (a) {\n        b\n    }'],
   ['20240105 Deploy.md', 'Deploy\n\n    a\n    b', '    a\n    b'],
 ])('%s keeps what Markdown would drop', async (name, written, content) => {

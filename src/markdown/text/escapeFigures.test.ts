@@ -18,6 +18,7 @@ test.each([
   ['3*4, see https://x.y/2023*2024', '3\\*4, see https://x.y/2023*2024'],
   ['U = 2*pi*r, **bold** and *soft*', 'U = 2\\*pi\\*r, **bold** and *soft*'],
   ['C:\\me\\.ssh and \\\\nas\\_a\\b.txt', 'C:\\\\me\\\\.ssh and \\\\\\\\nas\\\\_a\\\\b.txt'],
+  ['C:\\Max M\\.ssh, D:\\*.txt', 'C:\\\\Max M\\\\.ssh, D:\\\\*.txt'],
   ['C:\\\\me \\*a\\* \\[b] `C:\\.a`', 'C:\\\\me \\*a\\* \\[b] `C:\\.a`'],
 ])('only figures and paths are escaped in %j', (pasted, text) => {
   expect(escapeFigures(pasted)).toBe(text)

@@ -9,9 +9,11 @@ import { frontMatter } from '../transfer/frontMatter.ts'
 /** In a tag, a formula, code or an address, which can go over several lines, an entity would be no blank. */
 const words = new Set(['text', 'break', 'strong', 'emphasis', 'delete'])
 
-/** Whether a line begins in the middle of it. */
-const isInside = ({ position }: PhrasingContent, line: number) =>
-  position !== undefined && position.start.line < line && line <= position.end.line
+/** The lines that begin in the middle of it. */
+const linesInside = ({ position }: PhrasingContent) => {
+  const { start, end } = position ?? { start: { line: 0 }, end: { line: 0 } }
+  return Array.from({ length: end.line - start.line }, (_, index) => start.line + 1 + index)
+}
 
 const syntax = { extensions: [gfm(), math()], mdastExtensions: [gfmFromMarkdown(), mathFromMarkdown()] }
 
@@ -32,8 +34,9 @@ export function keepIndents(text: string): string {
     below = isText ? start.line : 0
     if (!isText) continue
     const sources = type === 'paragraph' ? block.children.filter((part) => !words.has(part.type)) : []
+    const kept = new Set(sources.flatMap(linesInside))
     for (let index = start.line - 1; index < end.line; index++) {
-      if (sources.some((source) => isInside(source, index + 1))) continue
+      if (kept.has(index + 1)) continue
       lines[index] = (lines[index] ?? '').replace(
         /^[ \t](?=.*\S)/,
         (blank) => `&#x${blank === ' ' ? 20 : 9};`,

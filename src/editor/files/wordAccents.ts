@@ -12,4 +12,10 @@ export const wordAccents: [name: string, typeset: string, ofWord: string][] = [
   ['ddot', '¨', '\u0308'],
   ['vec', '\u20D7', '\u20D7'],
   ['overrightarrow', '→', '\u20D7'],
+  ['overleftarrow', '←', '\u20D6'],
+  ['overleftrightarrow', '↔', '\u20E1'],
+  ['overleftharpoon', '↼', '\u20D0'],
+  ['overrightharpoon', '⇀', '\u20D1'],
+  ['mathring', '˚', '\u030A'],
+  ['dddot', '...', '\u20DB'],
 ]

@@ -1,4 +1,5 @@
 import { strToU8, zipSync } from 'fflate'
+import katex from 'katex'
 import { expect, test } from 'vitest'
 import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts'
 import { parseWordFile } from './parseWordFile.ts'
@@ -83,4 +84,16 @@ test('the formulas of a Word document become formulas', async () => {
   expect(serializeMarkdown(await parseWordFile(file))).toBe(
     'Solve $x^2=\\frac{9}{4}$ for x.\n\n$$\nx=\\sqrt{\\frac{9}{4}}\\left\\{\\begin{aligned}\\sin x\\\\ 0\\end{aligned}\\right.\n$$',
   )
+})
+
+test.each([
+  ['\u033F', '\\overline{\\overline{xy}}'],
+  ['\u030A', '\\mathring{xy}'],
+  ['\u20D6', '\\overleftarrow{xy}'],
+  ['\u0331', '{xy}'],
+])('letters of a Word document below the accent %j are typeset', async (accent, formula) => {
+  const letters = `<m:acc><m:accPr><m:chr m:val="${accent}"/></m:accPr><m:e><m:r><m:t>xy</m:t></m:r></m:e></m:acc>`
+  const blocks = await parseWordFile(wordFile(`<w:p><m:oMath>${letters}</m:oMath></w:p>`))
+  expect(serializeMarkdown(blocks)).toContain(formula)
+  expect(() => katex.renderToString(formula)).not.toThrow()
 })

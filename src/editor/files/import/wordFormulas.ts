@@ -89,7 +89,10 @@ const writers: Record<string, (element: Element) => string> = {
   'm:acc'(letter) {
     const sign = settingOf(letter, 'm:chr') ?? '\u0302'
     const [name] = wordAccents.find(([, , ofWord]) => ofWord === sign) ?? []
-    return name ? `\\${name}${group(letter, 'm:e')}` : term(letter, 'm:e') + sign
+    const text = group(letter, 'm:e')
+    if (sign === '\u033F') return `\\overline{\\overline${text}}`
+    // The typesetter refuses a whole formula for an accent that it doesn't know.
+    return name ? `\\${name}${text}` : text
   },
   'm:bar': (letter) =>
     `\\${settingOf(letter, 'm:pos') === 'top' ? 'over' : 'under'}line${group(letter, 'm:e')}`,

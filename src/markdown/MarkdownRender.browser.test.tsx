@@ -7,6 +7,7 @@ import { initTranslations } from '../texts/translations.ts'
 import { registerNavigate } from '../transport/navigate.ts'
 import { ThemeProvider } from '../ui/controls/theme/ThemeProvider.tsx'
 import { MarkdownRender, StreamingCodeBlock } from './MarkdownRender.tsx'
+import { openFolds } from './openFolds.ts'
 
 beforeAll(async () => {
   await initTranslations()
@@ -271,7 +272,10 @@ test('long tables are paginated, and empty ones say so', async () => {
   const note = await show(`${table}${rows}\n\n${table.replace(/\w/g, ' ')}`)
   const shownRows = () => [...note.querySelectorAll('tbody tr')].filter((row) => row.checkVisibility())
   expect(shownRows()).toHaveLength(10 + 1)
+  openFolds(page.getByText('row 25').element())
+  expect(shownRows()).toHaveLength(11 + 1)
   await page.getByRole('button', { name: 'Next page' }).click()
+  expect(shownRows()).toHaveLength(10 + 1)
   await page.getByRole('button', { name: 'Next page' }).click()
   await expect.element(page.getByText('row 25')).toBeVisible()
   expect(shownRows()).toHaveLength(5 + 1)

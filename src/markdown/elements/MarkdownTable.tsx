@@ -39,7 +39,8 @@ export function MarkdownTable({ direction, head, rows }: MarkdownTableProps) {
             ))}
           </tr>
         </thead>
-        <tbody>
+        {/* A row that was shown from another page by hand would stay on this one. */}
+        <tbody key={page}>
           {body.map((cells, row) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: rows never move
             <tr key={row} data-other-page={isElsewhere(row) || undefined}>

@@ -1,5 +1,6 @@
 import type { NoteType } from '../../contracts/notes/legacyNote.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
+import { hasLines } from '../../platform/hasLines.ts'
 import { owned, ownedByWindow, removeOwned, windowsWith } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import { StorageState } from '../state/StorageState.ts'
@@ -89,7 +90,11 @@ function createNoteDrafts() {
       ...windowsWith('createModeNote').map((id) => composerDraft(id).text),
     ]
     const notes = drafts.filter(({ value }) => value.content || value.suggested)
-    const asked = messages().flatMap(({ content, questions = [] }) => [...questions, { content }])
+    // A composer also names those of its questions that may not have arrived.
+    const asked = messages().flatMap(({ content, questions = [] }) => [
+      ...questions.filter((question) => !hasLines(content, question.content)),
+      { content },
+    ])
     return new Set([
       ...notes.map(({ value }) => value.content),
       ...asked.map(({ content }) => content).filter((content) => content.trim()),

@@ -55,8 +55,11 @@ export function branchIds(nodes: readonly TagTreeNode[], id: string): string[] {
 
 /** The tree with the siblings in `ids` sorted like `ids`. */
 export function inNewOrder(nodes: readonly TagTreeNode[], ids: readonly string[]): TagTreeNode[] {
-  const rank = ({ tagId }: TagTreeNode) => (tagId ? ids.indexOf(tagId) : ids.length)
   const isHere = nodes.some(({ tagId }) => tagId === ids[0])
-  if (isHere) return nodes.toSorted((a, b) => rank(a) - rank(b))
+  if (isHere) {
+    const places = new Map(ids.map((id, place) => [id, place]))
+    const placeOf = ({ tagId }: TagTreeNode) => places.get(tagId ?? '') ?? ids.length
+    return nodes.toSorted((a, b) => placeOf(a) - placeOf(b))
+  }
   return nodes.map((node) => ({ ...node, children: inNewOrder(node.children, ids) }))
 }

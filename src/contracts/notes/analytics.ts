@@ -1,3 +1,6 @@
+/** Further tags are counted as "Others". */
+export const namedTags = 9
+
 export interface MonthlyStats {
   noteCount: number
   totalWords: number

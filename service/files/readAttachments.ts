@@ -1,6 +1,6 @@
 import { sql } from 'kysely'
 import type { z } from 'zod'
-import { compareFiles } from '../../src/contracts/files/compareFiles.ts'
+import { fileOrder } from '../../src/contracts/files/fileOrder.ts'
 import { isByName } from '../../src/contracts/files/isByName.ts'
 import type { Attachment, AttachmentListPage, UploadedFile } from '../../src/contracts/files/resource.ts'
 import type { attachmentInputs } from '../../src/contracts/files/resourceInputs.ts'
@@ -66,7 +66,7 @@ export async function listAttachments(
   if (isByName(input)) {
     // Almost in order, thousands are sorted ten times as fast.
     const names = await files.clearSelect().select(['id', 'name']).orderBy('name').execute()
-    const { ids, nextCursor } = pageByName(names, cursor, limit)
+    const { ids, nextCursor } = pageByName(names, input)
     return { items: await readAttachmentsById(database, ownerId, ids), nextCursor }
   }
   if (cursor !== undefined) {
@@ -89,9 +89,13 @@ export async function listAttachments(
 }
 
 /** SQLite can't compare names as people do. The cursor is the last file, which may be gone when the next page is loaded. */
-function pageByName(files: Pick<Row, 'id' | 'name'>[], cursor: string | undefined, limit: number) {
+function pageByName(
+  files: Pick<Row, 'id' | 'name'>[],
+  { cursor, limit, language }: z.output<typeof attachmentInputs.list>,
+) {
+  const compare = fileOrder(language)
   const [, id = '', name = ''] = /^([^/]*)\/(.*)$/s.exec(cursor ?? '') ?? []
-  const rest = files.filter((file) => !cursor || compareFiles(file, { id, name }) > 0).sort(compareFiles)
+  const rest = files.filter((file) => !cursor || compare(file, { id, name }) > 0).sort(compare)
   const page = rest.slice(0, limit)
   const end = rest.length > limit ? page.at(-1) : undefined
   return { ids: page.map((file) => file.id), nextCursor: end && `${end.id}/${end.name}` }

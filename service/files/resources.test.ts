@@ -48,6 +48,16 @@ test('the files of a folder stand by name on all pages, also if the last one of 
   expect(next).toMatchObject({ items: [{ name: 'scan 10' }, { name: 'scan 30' }] })
 })
 
+test('Chinese names of files stand by their sound, as those of folders do', async () => {
+  const api = as('librarian')
+  const { id: folderId } = await api.resourceFolder.create({ name: 'Box', parentPath: '' })
+  const ids = ['张三', '李四', '王五', '阿明', '陈一']
+  for (const id of ids) await upload('librarian', id)
+  await api.attachment.move({ ids, folderId })
+  const { items } = await api.attachment.list({ folderId, language: 'zh' })
+  expect(items.map(({ name }) => name)).toEqual(['阿明', '陈一', '李四', '王五', '张三'])
+})
+
 test('folders nest, move with all that is in them, and refuse what cannot be', async () => {
   const api = as('folders')
   const { create, move, rename, tree } = api.resourceFolder

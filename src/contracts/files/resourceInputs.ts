@@ -13,6 +13,8 @@ export const attachmentInputs = {
     filter: z.enum(['all', 'unfiled', 'with-note']).optional(),
     trashed: z.boolean().optional(),
     query: name.max(200).optional(),
+    /** For the order of names in a folder. */
+    language: z.string().max(35).optional(),
   }),
   get: byId,
   rename: z.object({ id: z.string(), name: name.min(1).max(255) }),

@@ -1,6 +1,6 @@
 import type { InfiniteData, QueryKey } from '@tanstack/react-query'
 import type { z } from 'zod'
-import { compareFiles } from '../../contracts/files/compareFiles.ts'
+import { fileOrder } from '../../contracts/files/fileOrder.ts'
 import { isByName } from '../../contracts/files/isByName.ts'
 import type { Attachment, AttachmentListPage, ResourceFolder } from '../../contracts/files/resource.ts'
 import type { attachmentInputs } from '../../contracts/files/resourceInputs.ts'
@@ -71,14 +71,14 @@ function patchList(
   const [first, ...others] = pages
   if (first && added.length > 0) {
     const next = [{ ...first, items: [...added, ...first.items] }, ...others]
-    return { key, data: { ...data, pages: isByName(input) ? inOrder(next) : next } }
+    return { key, data: { ...data, pages: isByName(input) ? inOrder(next, input.language) : next } }
   }
   return pages.every((page, at) => page === data.pages[at]) ? list : { key, data: { ...data, pages } }
 }
 
 /** As the service lists the files of a folder. */
-function inOrder(pages: AttachmentListPage[]): AttachmentListPage[] {
-  const items = pages.flatMap((page) => page.items).sort(compareFiles)
+function inOrder(pages: AttachmentListPage[], language?: string): AttachmentListPage[] {
+  const items = pages.flatMap((page) => page.items).sort(fileOrder(language))
   return pages.map((page) => ({ ...page, items: items.splice(0, page.items.length) }))
 }
 

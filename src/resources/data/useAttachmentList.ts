@@ -3,6 +3,7 @@ import { isByName } from '../../contracts/files/isByName.ts'
 import type { Attachment, AttachmentListPage } from '../../contracts/files/resource.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { shownLanguage } from '../../texts/shownLanguage.ts'
 import { translations } from '../../texts/translations.ts'
 import { useApi } from '../../transport/api.tsx'
 import { isPaged, pagesToReload } from '../../transport/longLists.ts'
@@ -93,5 +94,7 @@ function toListInput({
     ...(filter && { filter }),
     ...(trashed !== undefined && { trashed }),
     ...(text && { query: text }),
+    // Folders stand beside the files, and their names have the order of the page's language.
+    ...(isByName({ folderId, trashed, query: text }) && { language: shownLanguage() }),
   }
 }

@@ -83,4 +83,5 @@ test('suggested changes that are not sent stay open, also for a note that was de
   await page.keyboard.type('and honey')
   code.release()
   await expect(removed).toHaveText('butter')
+  await expect(writer.text).toContainText('and honey')
 })

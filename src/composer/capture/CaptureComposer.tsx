@@ -30,7 +30,8 @@ export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<Quenz
       if (!current) return
       const { value, selectionStart } = current
       // The editor reads it as Markdown, which would take the signs in "3*9,00 and 2*7,50" for its own.
-      const text = value.startsWith(earlier) ? earlier + escapeUnfinished(value.slice(earlier.length)) : value
+      const isMarkdown = value.startsWith(earlier) && !newNoteDraft.readSuggested()
+      const text = isMarkdown ? earlier + escapeUnfinished(value.slice(earlier.length)) : value
       if (text !== newNoteDraft.read()) newNoteDraft.save(text)
       const caret =
         document.activeElement === current ? placeWithSigns(selectionStart, value, text) : undefined

@@ -1,7 +1,7 @@
 import './capture.css'
 import '../composer.css'
 import { observer } from 'mobx-react-lite'
-import { type ComponentProps, type RefObject, useLayoutEffect } from 'react'
+import { type ComponentProps, type RefObject, type SyntheticEvent, useLayoutEffect } from 'react'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { newNoteDraft } from '../drafts/newNoteDraft.ts'
@@ -39,12 +39,18 @@ export const StandInField = observer(function StandInField(props: StandInFieldPr
           aria-label={t('write-your-thoughts')}
           placeholder={t('write-your-thoughts')}
           value={newNoteDraft.read()}
-          // Its plain text would accept all open suggestions.
-          readOnly={newNoteDraft.readSuggested() !== undefined}
-          onChange={({ target }) => newNoteDraft.save(target.value)}
+          onChange={({ target }) => newNoteDraft.saveTyped(target.value)}
+          onSelect={newNoteDraft.readSuggested() ? keepCaretAtEnd : undefined}
         />
       </div>
       <div className="composer-bar" />
     </label>
   )
 })
+
+/** Only behind open suggestions, words can be added before the editor is there. */
+function keepCaretAtEnd({ currentTarget: field }: SyntheticEvent<HTMLTextAreaElement>) {
+  const { selectionStart, selectionEnd, value } = field
+  const isCaret = selectionStart === selectionEnd
+  if (isCaret && selectionEnd < value.length) field.setSelectionRange(value.length, value.length)
+}

@@ -3,6 +3,7 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { isLeftIn } from '../../stores/unsent/isLeftIn.ts'
 import { noteDrafts } from '../../stores/unsent/noteDrafts.ts'
+import { typeAtEnd } from './typeAtEnd.ts'
 
 /** The text of the next note, stored on the device until it is sent. */
 export const newNoteDraft = {
@@ -25,6 +26,13 @@ export const newNoteDraft = {
     const type = content.trim() ? newNoteDraft.type : undefined
     notes.noteContent = content
     notes.createContentStorage.save({ content, suggested, type })
+  },
+
+  /** Saves what is typed before the editor has loaded. As plain text, it would accept all open suggestions. */
+  saveTyped(content: string) {
+    const suggested = newNoteDraft.readSuggested()
+    const changed = suggested && typeAtEnd(suggested, newNoteDraft.read(), content)
+    if (changed || !suggested) newNoteDraft.save(content, changed)
   },
 
   /** Words stay a note or a quenz, also if people go on writing on another list. What is begun anew belongs to the open one. */

@@ -136,8 +136,7 @@ function KeyboardInput({ ref }: { ref: Ref<KeyboardOpener> }) {
   const field = useRef<HTMLInputElement>(null)
   useImperativeHandle(ref, () => ({
     open() {
-      // Letters would be added to the plain text, which accepts all open suggestions.
-      if (!field.current || newNoteDraft.readSuggested()) return
+      if (!field.current) return
       field.current.disabled = false
       field.current.focus({ preventScroll: true })
     },
@@ -149,7 +148,7 @@ function KeyboardInput({ ref }: { ref: Ref<KeyboardOpener> }) {
       tabIndex={-1}
       aria-hidden="true"
       onInput={({ currentTarget }) => {
-        newNoteDraft.save(newNoteDraft.read() + currentTarget.value)
+        newNoteDraft.saveTyped(newNoteDraft.read() + currentTarget.value)
         currentTarget.value = ''
       }}
       onBlur={({ currentTarget }) => {

@@ -1,5 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
-import type { Visitor } from '../accounts/Visitor.ts'
+import { Visitor } from '../accounts/Visitor.ts'
 import { Writer } from '../composer/Writer.ts'
 import { holdBack } from '../feed/reading.ts'
 import { askElsewhere, callElsewhere, changeElsewhere, writeElsewhere } from '../notes/writing.ts'
@@ -79,8 +79,13 @@ test('a renamed tag does not come back with words that are not sent yet', async 
   await writeElsewhere(page, 'Plan for the #garden')
   await page.goto('/')
   await writer.write('Buy seeds for the #garden today')
+  const other = new Writer(new Visitor(await page.context().newPage(), 'en'))
+  await other.page.goto('/')
+  await other.write('Weed the #garden today')
+  await page.bringToFront()
   await renameTag(visitor, 'garden', 'balcony')
   await expect(writer.text).toHaveText('Buy seeds for the #balcony today')
+  await expect(other.text).toHaveText('Weed the #balcony today')
   await writer.text.click()
   await writer.send()
   await expect(writer.card('Buy seeds for the #balcony today')).toBeVisible()

@@ -1,16 +1,15 @@
-import { event } from '../transport/event.ts'
 import { ComposerBoundary } from './ComposerBoundary.tsx'
 import { EditComposer } from './EditComposer.tsx'
 import { NewNoteComposer } from './NewNoteComposer.tsx'
 import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
-import { renameTagInDraft } from './renameTagInDraft.ts'
 import { resumeSentNotes } from './resumeSent.ts'
+import { watchRenamedTags } from './watchRenamedTags.ts'
 import './capture/capture.css'
 import './composer.css'
 
 // Phones load this file, too, though no composer is open there.
 resumeSentNotes()
-event.on('tag:renamed', renameTagInDraft)
+watchRenamedTags()
 
 /** The composer: creates a note or edits the selected one. */
 export function QuenzoEditor({ mode, ...props }: QuenzoEditorProps) {

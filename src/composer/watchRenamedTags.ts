@@ -1,10 +1,20 @@
 import { rewriteHashtags } from '../contracts/tags/hashtags/noteHashtags.ts'
 import { writeHashtag } from '../contracts/tags/hashtags/writeHashtag.ts'
+import { event } from '../transport/event.ts'
 import { newNoteDraft } from './drafts/newNoteDraft.ts'
 import { newNoteEditor } from './openEditors.ts'
 
-/** Renames a tag in the next note too, which would bring the former one back. */
-export function renameTagInDraft(from: string, to: string) {
+/** Renames tags in the next note too, which would bring the former one back: that of this window, and those of others. */
+export function watchRenamedTags() {
+  const otherWindows = new BroadcastChannel('quenzo-renamed-tags')
+  otherWindows.onmessage = ({ data: { from, to } }) => renameTagInDraft(from, to)
+  event.on('tag:renamed', (from, to) => {
+    renameTagInDraft(from, to)
+    otherWindows.postMessage({ from, to })
+  })
+}
+
+function renameTagInDraft(from: string, to: string) {
   const rename = (path: string) =>
     path === from || path.startsWith(`${from}/`) ? to + path.slice(from.length) : path
   const editor = newNoteEditor()?.editorAdapter

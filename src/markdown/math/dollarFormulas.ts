@@ -4,20 +4,24 @@ import { replaceOutsideCode } from '../text/outsideCode.ts'
 
 const inline = /(?<![\\\w/])\\\(([^\n$]{1,1000}?)\\\)/g
 
-/** Brackets without a sign of a formula are words, as in `\[1\]`. */
-const display = /(?<!\\)\\\[(?=[^\]]{0,1000}?(?:[\^_=]|\\[a-zA-Z]))([^\n$]{1,1000}?)\\\]/g
+/** Brackets without a sign of a formula are words, as in `\[1\]` and `\[FIRST_NAME\]`. */
+const sign = /(?=[^\]]{0,1000}?(?:\^|\\[a-zA-Z]| [=<>] |\b[a-zA-Z\d][_=]))/.source
 
-/** On lines of their own. The end may not have arrived. */
-const block = /^([ \t]*)\\\[(?=[^\]]{0,1000}?(?:[\^_=]|\\[a-zA-Z]))([^$]{1,3000}?)(?:\\\]|(?![\s\S]))/gm
+const display = new RegExp(String.raw`(?<!\\)\\\[${sign}([^\n$]{1,1000}?)\\\]`, 'g')
+
+/** At the start of a line, up to an empty one. The end may not have arrived. */
+const block = new RegExp(
+  String.raw`^([ \t]*)\\\[${sign}((?:[^\n$]|\n(?![ \t]*\n)){1,3000}?)(\\\]|(?![\s\S]))`,
+  'gm',
+)
 
 /**
  * Writes formulas as notes do. Most models write `\(a\)` and `\[a\]`, of which Markdown would drop the backslashes, and show the source.
  */
 export function dollarFormulas(markdown: string): string {
-  const blocks = replaceOutsideCode(
-    markdown,
-    block,
-    ([, indent, formula = '']) => `${indent}$$\n${indent}${formula.trim()}\n${indent}$$\n`,
+  const blocks = replaceOutsideCode(markdown, block, ([source, indent, formula = '', end]) =>
+    // An escaped bracket in words may have a plain end, as in "\[TODO_1] buy milk".
+    !end && formula.includes(']') ? source : `${indent}$$\n${indent}${formula.trim()}\n${indent}$$\n`,
   )
   const displayed = replaceOutsideCode(blocks, display, ([, formula = '']) => `$$${formula.trim()}$$`)
   return replaceOutsideCode(displayed, inline, ([, formula = '']) => `$${formula.trim()}$`)

@@ -57,6 +57,10 @@ test.each([
     'A <script> or <select> in a sentence, and H<sub>2</sub>O',
     'A <script> or <select> in a sentence, and H2O',
   ],
+  [
+    'Put it between <script> and </script>, below `<title>` or <title>a</title>',
+    'Put it between <script> and </script>, below <title> or <title>a</title>',
+  ],
   ['<details>\n<summary>More</summary>\n\ntext\n\n</details>', 'Moretext'],
 ])('words in angle brackets stay: %j', (text, shown) => {
   expect(draw(text).textContent).toBe(shown)

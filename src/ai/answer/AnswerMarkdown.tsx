@@ -8,11 +8,13 @@ import { MarkdownErrorBoundary, MarkdownFallback } from '../../markdown/elements
 import { dollarFormulas } from '../../markdown/math/dollarFormulas.ts'
 import { mayHoldFormula } from '../../markdown/math/loadMathPlugins.ts'
 import { useMathPlugins } from '../../markdown/math/useMathPlugins.ts'
+import { hiddenElements } from '../../markdown/render/allowedElements.ts'
 import { isTooComplex } from '../../markdown/render/isTooComplex.ts'
 import { markdownToHtml } from '../../markdown/render/markdownToHtml.ts'
 import { renderHtml } from '../../markdown/render/renderHtml.tsx'
 import { noBlocks, splitBlocks } from '../../markdown/render/splitBlocks.ts'
 import { escapeUnclosedHtmlTags } from '../../markdown/text/escapeUnclosedHtmlTags.ts'
+import { replaceOutsideCode } from '../../markdown/text/outsideCode.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { agentElements } from './agentElements.tsx'
 import { answerElements, growingElements, withoutCheckMarks } from './answerElements.tsx'
@@ -79,6 +81,9 @@ const drawnTags = new Set([
   ...boxTags,
 ])
 
+/** Notes hide what is between these tags. In an answer, they are words, as in "between <script> and </script>". */
+const hiddenTag = new RegExp(`(?<!\\\\)<(?=/?(?:${[...hiddenElements].join('|')})\\b[^<>]*>)`, 'gi')
+
 interface AnswerBlockProps {
   source: string
   isGrowing?: boolean
@@ -101,7 +106,8 @@ function BlockElements({ source, isGrowing = false, isOfAgent }: AnswerBlockProp
   if (isTooComplex(source, math)) return <MarkdownFallback source={source} />
   // Closes unfinished Markdown at the end.
   const markdown = isGrowing ? remend(source) : source
-  const html = markdownToHtml(escapeUnclosedHtmlTags(markdown, drawnTags), math)
+  const words = replaceOutsideCode(markdown, hiddenTag, '&lt;')
+  const html = markdownToHtml(escapeUnclosedHtmlTags(words, drawnTags), math)
   const elements = isOfAgent ? agentElements : isGrowing ? growingElements : answerElements
   return renderHtml(html, math?.typeset, elements, isGrowing ? drawWords : withoutCheckMarks)
 }

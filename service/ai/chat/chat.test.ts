@@ -95,16 +95,20 @@ test('a model that calls tools without end is asked a few times, and its silence
   expect((await ask(user, { modelId, conversationId, messages: [question('And now?')] })).text).toBe('Fine')
 })
 
-test('a model whose provider refuses results without their tools answers after many searches', async () => {
+test('a model whose provider refuses results without their tools answers after many searches, also if they were too long', async () => {
   const call = { index: 0, id: 'c', function: { name: 'find_notes', arguments: '{}' } }
   const server = await startModelServer((request, response) => {
     const { messages, tools, tool_choice } = request
     if (messages.at(-1)?.role === 'tool' && !tools) return refuse(response, 400, 'must define tools')
+    const said = JSON.stringify(messages)
+    if (tool_choice === 'none' && said.includes('Hello')) return refuse(response, 413, 'too long')
     response.writeHead(200, { 'content-type': 'text/event-stream' })
-    response.end(chunk(tool_choice === 'none' ? { content: 'Found' } : { tool_calls: [call] }))
+    const isAnswer = tool_choice === 'none' || !said.includes('Search')
+    response.end(chunk(isAnswer ? { content: 'Found' } : { tool_calls: [call] }))
   })
   const { user, modelId } = await connect(service, 'searcher@example.com', server.baseURL)
-  expect((await ask(user, { modelId, messages: [question('Search')] })).text).toBe('Found')
+  const { conversationId } = await ask(user, { modelId, messages: [question('Hello')] })
+  expect((await ask(user, { modelId, conversationId, messages: [question('Search')] })).text).toBe('Found')
 })
 
 test('the assistant knows the day where its user is', async () => {

@@ -24,7 +24,7 @@ type Optional = (typeof optional)[number]
 interface Attempt {
   messages: ModelMessage[]
   without: readonly Optional[]
-  /** Members for this attempt only. */
+  /** Members that only this attempt and those after it have. */
   extra?: object
   /** Whether it lacks the older half of the conversation. */
   isShortened?: boolean
@@ -68,7 +68,10 @@ function* attemptsAt(question: ModelQuestion, refused: readonly Optional[]): Gen
   let attempt: Attempt = { messages: inTurn(question.messages), without: refused }
   yield attempt
   // Some providers refuse what tools have found without the tools.
-  if (mustAnswer) yield { ...attempt, extra: { tools, tool_choice: 'none' } }
+  if (mustAnswer) {
+    attempt = { ...attempt, extra: { tools, tool_choice: 'none' } }
+    yield attempt
+  }
 
   // The server may have refused the pictures before.
   const readable = withoutRefusedPictures(question.messages)

@@ -222,8 +222,8 @@ async function findDeleted(ids: readonly string[]): Promise<string[]> {
   return ids.filter((id) => !listed.some((conversation) => conversation.id === id))
 }
 
-/** Milliseconds by which the clocks of device and service may differ. */
-const clockTolerance = 5 * 60 * 1000
+/** Milliseconds by which the clocks of device and service may differ: people also set the wrong hour, or the wrong time zone. */
+const clockTolerance = 24 * 60 * 60 * 1000
 
 /** Returns the ids of all messages in the conversations that may have one of the questions. */
 async function findArrived(questions: readonly SentQuestion[]): Promise<Set<string>> {

@@ -16,17 +16,18 @@ export function ThinkingIndicator({ label = 'Thinking' }: { label?: string }) {
 }
 
 function useElapsedLabel(): string {
-  const [ticks, setTicks] = useState(0)
+  const [elapsed, setElapsed] = useState(0)
   useEffect(() => {
-    const timer = setInterval(() => setTicks((count) => count + 1), 100)
+    const start = performance.now()
+    // Browsers call it once a second or less while the tab is in the background.
+    const timer = setInterval(() => setElapsed(performance.now() - start), 100)
     return () => clearInterval(timer)
   }, [])
-  return elapsedLabel(ticks)
+  return elapsedLabel(Math.floor(elapsed / 100))
 }
 
-/** Formats tenths of a second. */
-function elapsedLabel(ticks: number): string {
-  const minutes = Math.floor(ticks / 600)
-  const seconds = `${((ticks % 600) / 10).toFixed(1)}s`
+function elapsedLabel(tenths: number): string {
+  const minutes = Math.floor(tenths / 600)
+  const seconds = `${((tenths % 600) / 10).toFixed(1)}s`
   return minutes > 0 ? `${minutes}m ${seconds}` : seconds
 }

@@ -20,6 +20,7 @@ import { takeFailedUploads } from '../editor/writing/media/mediaUploads.ts'
 import { textBeforeCaret } from '../editor/writing/rules/textBeforeCaret.ts'
 import { editorMarkdown } from '../editor/writing/saving/editorMarkdown.ts'
 import { parseSuggested, suggestedDocument } from '../editor/writing/saving/suggestedDocument.ts'
+import { dollarFormulas } from '../markdown/math/dollarFormulas.ts'
 import { HASHTAG_PATTERN } from '../markdown/text/splitHashtags.ts'
 import type { DraftText } from '../stores/unsent/noteDrafts.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
@@ -112,7 +113,8 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
     },
 
     insertAnswer(markdown) {
-      const blocks = normalizeBlocks(withoutForeignMedia(parseNote(markdown), () => knownMedia(editor)))
+      const answer = parseNote(dollarFormulas(markdown))
+      const blocks = normalizeBlocks(withoutForeignMedia(answer, () => knownMedia(editor)))
       const [paragraph, another] = blocks
       if (paragraph?.type === 'p' && !paragraph.listStyleType && !another) {
         setApart(editor)

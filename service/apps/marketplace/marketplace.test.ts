@@ -4,6 +4,7 @@ import { strToU8 } from 'fflate'
 import { expect, onTestFinished, test } from 'vitest'
 import { testApp, testPackage } from '../../../samples/testApp.ts'
 import type { Capability } from '../../../src/contracts/apps/vocabulary.ts'
+import { createSecretShare, revealSecretShare } from '../../publishing/secrets/secretShares.ts'
 import { startCallers } from '../../testCallers.ts'
 import { fillDisk } from '../../testFullDisk.ts'
 import { deleteOldExports } from '../keptExports.ts'
@@ -293,7 +294,15 @@ test('a withdrawn App ends, but those who have it find it and remove their data'
   const { releaseId } = await offer({ appId: 'org.example.gone' })
   const choice = { releaseId, targetConsents: [consent] }
   await fay.appInstallation.install(choice)
+  const secret = { id: 'door', version: 1, createdAt: 0, updatedAt: 0, trashedAt: null, sealedPayload: '' }
+  await database
+    .insertInto('appSecret')
+    .values({ ...secret, installationId: (await installed(fay, 'org.example.gone'))?.installationId ?? '' })
+    .execute()
+  const link = { payload: { username: '', password: 'beans' }, expiresInSeconds: 60, maxViews: 1 }
+  const { token } = await createSecretShare(database, 'fay', { ...link, appSecretId: secret.id })
   await withdrawApp(database, 'org.example.gone')
+  expect(await revealSecretShare(database, token)).toBeUndefined()
 
   const detail = { appId: 'org.example.gone' }
   await expect(gus.appMarketplace.detail(detail)).rejects.toThrow('does not list')

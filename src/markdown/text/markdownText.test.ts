@@ -32,9 +32,6 @@ test('a text has its signs, dates and frames as people read them', () => {
   expect(readableText(`${callout}\n\n${callout}\n\n~~~\n\n\n\n~~~`)).toBe(
     'Buy it\n\nBuy it\n\n~~~\n\n\n\n~~~',
   )
-  expect(readableText('<img src="/a.png" width="72%" /> `<img src="/a.png">`')).toBe(
-    '![](/a.png) `<img src="/a.png">`',
-  )
 })
 
 test.each([

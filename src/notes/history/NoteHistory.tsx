@@ -3,6 +3,7 @@ import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
+import { replaceOutsideCode } from '../../markdown/text/outsideCode.ts'
 import { readableText } from '../../markdown/text/readableText.ts'
 import { clamp } from '../../platform/clamp.ts'
 import { inlineKey } from '../../platform/inlinePosition.ts'
@@ -22,6 +23,12 @@ import { FeedFailure } from '../list/FeedFailure.tsx'
 import { HistoryDiffView } from './HistoryDiffView.tsx'
 import { changesOf, currentVersion, type ShownVersion } from './noteVersions.ts'
 import { restoreNoteVersion } from './restoreNoteVersion.ts'
+
+/** Pictures with a width are tags. Without their addresses, nothing would show that one was replaced. */
+const sizedPicture = /<img src="([^"]*)"[^<>]*>/g
+
+const textOf = ({ content }: ShownVersion) =>
+  readableText(replaceOutsideCode(content, sizedPicture, ([, address]) => `![](${address})`))
 
 /** What a note has said before: the live text, then its earlier versions, newest first. */
 export function NoteHistory({ noteId }: { noteId: string }) {
@@ -96,7 +103,7 @@ export function NoteHistory({ noteId }: { noteId: string }) {
             <article>
               {shown.title && <h1 dir="auto">{shown.title}</h1>}
               {showsChanges && older ? (
-                <HistoryDiffView before={readableText(older.content)} after={readableText(shown.content)} />
+                <HistoryDiffView before={textOf(older)} after={textOf(shown)} />
               ) : (
                 <MarkdownRender content={shown.content} />
               )}

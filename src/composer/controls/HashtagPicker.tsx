@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
-import { matchesSearch } from '../../contracts/searchable.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Command, CommandInput } from '../../ui/controls/command/Command.tsx'
 import { CommandEmpty, CommandItem, CommandList } from '../../ui/controls/command/CommandList.tsx'
+import { firstMatches } from '../../ui/controls/fields/firstMatches.ts'
 import { BackAwarePopover } from '../../ui/controls/floating/Popover.tsx'
 import type { EditorStore } from '../EditorStore.ts'
 
@@ -73,4 +73,4 @@ export const HashtagPicker = observer(function HashtagPicker({ store }: { store:
 
 /** Filters tags by a search, which may start with "#". */
 export const matchingTags = (paths: readonly string[], search: string): readonly string[] =>
-  paths.filter((path) => matchesSearch(path, search.replace('#', '')))
+  firstMatches(paths, search.replace('#', ''))

@@ -13,6 +13,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { Calendar } from '../../ui/controls/calendar/Calendar.tsx'
+import { SearchableSelect } from '../../ui/controls/fields/SearchableSelect.tsx'
 import { BackAwareSelect } from '../../ui/controls/fields/Select.tsx'
 import { BackAwarePopover } from '../../ui/controls/floating/Popover.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
@@ -50,7 +51,7 @@ export const ExportPanel = observer(function ExportPanel() {
   const { t } = useTranslation()
   const { note, tag } = useApiClient()
   const [scope, setScope] = useState<Scope>('all')
-  const [tagPath, setTagPath] = useState<string>()
+  const [tagPath, setTagPath] = useState<string | null>(null)
   const [range, setRange] = useState<Range>({})
   const [progress, setProgress] = useState<ExportProgress>()
   const running = useRef<AbortController>(undefined)
@@ -69,7 +70,7 @@ export const ExportPanel = observer(function ExportPanel() {
   async function exportNotes() {
     const toasts = RootStore.Get(ToastPlugin)
     if (scope === 'tag' && !tagPath) return toasts.error(t('please-select-a-tag'))
-    const bounds = { all: {}, tag: { tagPath }, date: boundsOf(range) }[scope]
+    const bounds = { all: {}, tag: { tagPath: tagPath ?? undefined }, date: boundsOf(range) }[scope]
     const controller = new AbortController()
     running.current = controller
     const { signal } = controller
@@ -132,14 +133,16 @@ export const ExportPanel = observer(function ExportPanel() {
           hidden={scope !== 'tag'}
           leftContent={<SettingsRowLabel title={t('export-scope-tag')} />}
           rightContent={
-            <BackAwareSelect
-              className="w-max min-w-56 max-w-full"
+            <SearchableSelect
+              className="w-56 max-w-full"
               aria-label={t('tag')}
               placeholder={t('please-select-a-tag')}
               disabled={isExporting}
-              value={tagPath ?? null}
+              items={paths}
+              value={tagPath}
               onValueChange={setTagPath}
-              options={paths.map((path) => ({ value: path, label: path }))}
+              textOf={String}
+              emptyText={t('no-tag-found')}
             />
           }
         />

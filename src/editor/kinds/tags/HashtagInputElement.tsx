@@ -1,6 +1,7 @@
 import type { TElement } from 'platejs'
 import { type KeyboardEvent, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
+import { firstMatches } from '../../../ui/controls/fields/firstMatches.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { focusNow, renderNow } from '../../surface/renderNow.tsx'
 import { InlineCombobox } from '../../writing/combobox/InlineCombobox.tsx'
@@ -11,6 +12,7 @@ import {
 } from '../../writing/combobox/InlineComboboxContent.tsx'
 import { InlineComboboxInput } from '../../writing/combobox/InlineComboboxInput.tsx'
 import { cancelInput, removeInput } from '../../writing/combobox/inputElement.ts'
+import { matchesWords } from '../../writing/combobox/matchesWords.ts'
 import { headingLevel, headingLevelWithSpace } from './headingLevel.ts'
 import { splitTag, splitTypedTag } from './splitTypedTag.ts'
 import { getTagSuggestions, insertTag } from './tagSuggestions.ts'
@@ -58,12 +60,21 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
   }
 
   const tags = getTagSuggestions()
-  const otherTags = tags.filter(({ text }) => text !== typed)
-  const isKnown = otherTags.length < tags.length
+  const isKnown = tags.some(({ text }) => text === typed)
+  const otherTags = firstMatches(tags, typed, ({ text }) => text, matchesWords).filter(
+    ({ text }) => text !== typed,
+  )
 
   return (
     <span {...attributes}>
-      <InlineCombobox editor={editor} element={element} trigger="#" value={typed} setValue={setTyped}>
+      <InlineCombobox
+        editor={editor}
+        element={element}
+        trigger="#"
+        value={typed}
+        setValue={setTyped}
+        filter={false}
+      >
         <InlineComboboxInput
           className="quenzo-tag"
           aria-label={t('tag')}

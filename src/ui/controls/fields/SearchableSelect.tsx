@@ -1,12 +1,17 @@
 import { Combobox } from '@base-ui/react/combobox'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Icon } from '../../icons/Icon.tsx'
 import { classes } from '../classes.ts'
 import { portalContainerRef, usePortalContainer } from '../floating/portalContainer.ts'
+import { firstMatches, mostOptions } from './firstMatches.ts'
 
 interface SearchableSelectProps<Item> {
-  label: string
+  /** Without one, give an `aria-label`. */
+  label?: string
+  'aria-label'?: string
+  placeholder?: string
+  disabled?: boolean
   items: readonly Item[]
   value: Item | null
   onValueChange: (item: Item | null) => void
@@ -20,11 +25,18 @@ interface SearchableSelectProps<Item> {
 
 /** For long lists: what people type narrows them. In a `Select`, it would choose whatever begins with the last letters. */
 export function SearchableSelect<Item>(props: SearchableSelectProps<Item>) {
-  const { label, items, value, onValueChange, textOf, iconOf, emptyText, className } = props
+  const { label, placeholder = label, disabled, className } = props
+  const { items, value, onValueChange, textOf, iconOf, emptyText } = props
   const { t } = useTranslation()
+  const [typed, setTyped] = useState('')
   return (
     <Combobox.Root
       items={items}
+      filteredItems={firstMatches(items, typed, textOf)}
+      // Of all items, which are shown beside the one that is chosen.
+      limit={mostOptions}
+      onInputValueChange={setTyped}
+      disabled={disabled}
       value={value}
       onValueChange={onValueChange}
       itemToStringLabel={textOf}
@@ -34,10 +46,10 @@ export function SearchableSelect<Item>(props: SearchableSelectProps<Item>) {
       <div className={classes('field', className)}>
         {/* biome-ignore lint/a11y/noLabelWithoutControl: the input inside is the control */}
         <label className="contents">
-          <span className="field-label">{label}</span>
-          <span className="field-frame ps-3">
+          {label && <span className="field-label">{label}</span>}
+          <span className={classes('field-frame', iconOf && 'ps-3')}>
             {iconOf?.(value)}
-            <Combobox.Input placeholder={label} />
+            <Combobox.Input placeholder={placeholder} aria-label={props['aria-label']} />
             <Combobox.Clear className="grid size-10 place-items-center text-muted" aria-label={t('clear')}>
               <Icon icon="ph:x-bold" width={14} />
             </Combobox.Clear>

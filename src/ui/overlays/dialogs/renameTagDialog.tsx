@@ -10,6 +10,7 @@ import { translations } from '../../../texts/translations.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../controls/buttons/Button.tsx'
 import { useAsyncAction } from '../../controls/buttons/useAsyncAction.ts'
+import { firstMatches } from '../../controls/fields/firstMatches.ts'
 import { MatchingOptions } from '../../controls/fields/SearchableSelect.tsx'
 import { TextField } from '../../controls/fields/TextField.tsx'
 
@@ -56,7 +57,8 @@ export const TagRenameForm = observer(function TagRenameForm(props: TagRenameFor
         />
       ) : (
         <Autocomplete.Root
-          items={paths.map((path) => `#${path}`)}
+          items={firstMatches(paths, typed.replace('#', '')).map((path) => `#${path}`)}
+          mode="none"
           value={typed}
           onValueChange={setTyped}
           openOnInputClick

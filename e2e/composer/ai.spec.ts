@@ -220,6 +220,22 @@ test('a request is there again after a look into the note', { tag: '@phone' }, a
   await expect(prompt(visitor)).toHaveValue('Explain why')
 })
 
+test('what was typed behind a space stands in the note before that can be sent', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write('Dear Ben,', '')
+  await page.keyboard.type(' Write a poem')
+  await expect(prompt(visitor)).toHaveValue('Write a poem')
+  await visitor.button('send').last().click()
+  await expect(visitor.message('note-not-sent')).toBeVisible()
+  await expect(writer.text).toHaveText(/^Dear Ben,\s*Write a poem$/)
+  await expect(writer.text).toBeFocused()
+  await visitor.button('send').last().click()
+  await expect(writer.card('Write a poem')).toBeVisible()
+})
+
 test('a long answer is followed to its end, and the buttons to accept it do not cover that', {
   tag: '@phone',
 }, async ({ page, visitor }) => {

@@ -22,7 +22,7 @@ function openEditor(text = 'Listen') {
     insertFiles() {},
     keepPlace: () => () => {},
     takeFailedUploads: () => false,
-    focusDecision: () => false,
+    settleAi: () => undefined,
     nextInput: () => new Promise(() => {}),
     returnFocus() {},
     focus() {},

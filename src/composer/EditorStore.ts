@@ -102,8 +102,9 @@ export class EditorStore extends ComposerFiles {
   /** Sends the note. Never rejects, since failures are shown as toasts. */
   async handleSend() {
     if (this.isLocked || this.isWaiting) return
-    if (this.editorAdapter?.focusDecision()) {
-      RootStore.Get(ToastPlugin).error(translations.t('decide-on-ai-text'))
+    const obstacle = this.editorAdapter?.settleAi()
+    if (obstacle) {
+      RootStore.Get(ToastPlugin).error(translations.t(obstacle))
       return
     }
     if (!this.canSend && !this.repeatUploads()) {

@@ -2,7 +2,7 @@ import { type Descendant, PointApi } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { knownMedia, withoutForeignMedia } from '../editor/ai/answer/withoutForeignMedia.ts'
-import { focusDecision } from '../editor/ai/chat/focusDecision.ts'
+import { settleAi } from '../editor/ai/chat/focusDecision.ts'
 import type { Drawing, EditorBlock, Media, Mention } from '../editor/document/document.ts'
 import { normalizeBlocks } from '../editor/document/normalizeBlocks.ts'
 import { markAsAdded } from '../editor/document/trailingLine.ts'
@@ -51,8 +51,8 @@ export interface EditorAdapter {
   returnDrawing: (file: ComposerFile) => boolean
   /** Whether files are missing in the text because their upload failed. Returns true only once for each failure. */
   takeFailedUploads: () => boolean
-  /** Whether an answer of the AI is on its way or waits for its review. The button that decides gets the focus. */
-  focusDecision: () => boolean
+  /** Returns the key of a message if the AI keeps the note from being sent. What is to be decided has the focus then. */
+  settleAi: () => string | undefined
   /** Resolves once somebody writes, pastes or drops something in the text. */
   nextInput: (signal: AbortSignal) => Promise<undefined>
   /** After a wait. People who write in another field by then stay there. */
@@ -77,7 +77,7 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
 
     takeFailedUploads: () => takeFailedUploads(editor),
 
-    focusDecision: () => focusDecision(editor),
+    settleAi: () => settleAi(editor),
 
     setValue(markdown) {
       last = markdown

@@ -68,7 +68,7 @@ test('what was written for a note that is sent can not be accepted into the next
     getValue: () => 'A note',
     getSuggested: () => undefined,
     setValue: () => {},
-    focusDecision: () => false,
+    settleAi: () => undefined,
     takeFailedUploads: () => false,
     returnFocus: () => {},
   }

@@ -1,5 +1,5 @@
 import './ai.css'
-import type { SlateEditor, TText } from 'platejs'
+import type { SlateEditor, TElement, TText } from 'platejs'
 import {
   createPlatePlugin,
   type PlateEditor,
@@ -23,8 +23,8 @@ import {
 } from './answer/waitingAnswer.ts'
 import { AiChatPlugin } from './chat/AiChatPlugin.ts'
 import { focusDecision } from './chat/focusDecision.ts'
-import { dismissAi, hideAi, showAi, typeWish } from './chat/openAi.ts'
-import { giveUpTypedAhead, typeAhead } from './chat/typedAhead.ts'
+import { dismissAi, hideAi, leaveAi, showAi, typeWish } from './chat/openAi.ts'
+import { typeAhead } from './chat/typedAhead.ts'
 
 /** Menu, chat and preview, which load with the first command. */
 const AiTools = onDemand(async () => (await import('./AiTools.tsx')).AiTools)
@@ -37,12 +37,16 @@ function AiPlace() {
   const [wasOpened, setOpened] = useState(false)
   if (isOpen && !wasOpened) setOpened(true)
   useEffect(() => (isOn ? setAiOpener(editor, () => openAi(editor)) : undefined), [editor, isOn])
-  return isOn && wasOpened && <AiTools isOpen={isOpen} onOpenChange={() => giveUpTypedAhead(editor)} />
+  return isOn && wasOpened && <AiTools isOpen={isOpen} onOpenChange={() => leaveAi(editor)} />
 }
 
 /** An answer that nobody has decided on would be lost with the next command. */
 function openAi(editor: PlateEditor) {
-  if (isIdle(editor) || !focusDecision(editor)) showAi(editor)
+  if (!isIdle(editor)) {
+    if (focusDecision(editor)) return
+    dismissAi(editor, { focus: false })
+  }
+  showAi(editor)
 }
 
 /** Text of an answer that nobody has accepted yet. */
@@ -89,11 +93,11 @@ export const AIKit = [
           apply(operation)
         },
         insertText: (text, options) => {
-          if (text === ' ' && !options?.at && isIdle(editor) && isInEmptyLine(editor)) {
-            const { open, isOpenedBySpace } = editor.getOptions(AiChatPlugin)
+          const line = text === ' ' && !options?.at && hasAi(editor) && isIdle(editor) && emptyLine(editor)
+          if (line) {
+            const { open, line: opened } = editor.getOptions(AiChatPlugin)
             // Keyboards of phones name no key that could be held until the menu is there.
-            if (open && isOpenedBySpace) return typeWish(editor, text)
-            if (askAi(editor)) return editor.setOption(AiChatPlugin, 'isOpenedBySpace', true)
+            return open && opened ? typeWish(editor, text) : showAi(editor, line.id)
           }
           if (!options?.at) takeOver()
           insertText(text, options)
@@ -129,14 +133,14 @@ export const AIKit = [
 ]
 
 /**
- * Whether the caret is in an empty line that is in no table, column or other box. In a list, people type spaces to indent the
- * next item.
+ * The line with the caret, if it is empty, and in no table, column or other box. In a list, people type spaces to indent the next
+ * item.
  */
-function isInEmptyLine(editor: SlateEditor): boolean {
+function emptyLine(editor: SlateEditor): TElement | undefined {
   const { path = [] } = editor.selection?.focus ?? {}
   const line = editor.children[path[0] ?? -1]
   const isLine = editor.api.isCollapsed() && path.length === 2 && !line?.listStyleType
-  return isLine && editor.api.isEmpty(path.slice(0, 1))
+  return isLine && editor.api.isEmpty(path.slice(0, 1)) ? line : undefined
 }
 
 /** Whether no command runs, and no answer waits for a decision. */

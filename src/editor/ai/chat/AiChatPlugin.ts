@@ -9,8 +9,10 @@ interface AiChatOptions {
   chat: AiChat
   /** Whether the menu is open. */
   open: boolean
-  /** Whether a space at the start of a line has opened it. */
-  isOpenedBySpace: boolean
+  /** The id of the empty line in which a space has opened it: people also begin paragraphs with a space. */
+  line: unknown
+  /** Whether Enter was pressed before its field appeared, which gets the key then. */
+  isEntered: boolean
   /** "insert" writes the answer into the note. "chat" shows it in the menu, or suggests it for the selection. */
   mode: 'insert' | 'chat'
   /** What is done with the answer. The service chooses for a free prompt. */
@@ -45,7 +47,8 @@ const options: AiChatOptions = {
   chatOptions: { api: '/api/ai/command', body: {} },
   chat: noChat,
   open: false,
-  isOpenedBySpace: false,
+  line: undefined,
+  isEntered: false,
   mode: 'insert',
   toolName: null,
   isFreeRequest: false,

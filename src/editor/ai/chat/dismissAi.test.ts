@@ -1,38 +1,66 @@
+import type { PlateEditor } from 'platejs/react'
 import { expect, onTestFinished, test } from 'vitest'
 import { askAi } from '../../randomWriting/askAi.ts'
 import { openNote, storedNote } from '../../testNote.ts'
 import { setAiOpener } from '../../writing/askAi.ts'
+import type { AiChat } from './AiChat.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
-import { focusDecision } from './focusDecision.ts'
+import { settleAi } from './focusDecision.ts'
 import { dismissAi, leaveAi, showAi } from './openAi.ts'
-import { giveUpTypedAhead, takeEnter, typeAhead } from './typedAhead.ts'
+import { typeAhead } from './typedAhead.ts'
 import { changeWish, wishOf } from './wish.ts'
 import { writeOn } from './writeOn.ts'
 
+/** Opens a note with an AI, presses a space in a new line at its end, and types a request behind it. */
+function typeBehindSpace(wish: string, note = ''): PlateEditor {
+  const editor = openNote(note)
+  onTestFinished(setAiOpener(editor, () => showAi(editor)))
+  if (note) editor.tf.insertBreak()
+  editor.tf.insertText(' ')
+  changeWish(editor, wish)
+  return editor
+}
+
+/** Changes the chat as a command does. */
+function ask(editor: PlateEditor, change: Partial<AiChat>, isFreeRequest = true) {
+  const question = { id: 'q', role: 'user' as const, parts: [] }
+  const chat = { ...editor.getOption(AiChatPlugin, 'chat'), messages: [question], ...change }
+  editor.setOptions(AiChatPlugin, { chat, isFreeRequest })
+}
+
 test('words typed behind a space come back', () => {
-  const editor = openNote('Dear Anna,\n\n\u200B‸')
-  editor.tf.select(editor.api.end([]))
-  editor.setOptions(AiChatPlugin, { open: true, isOpenedBySpace: true })
-  changeWish(editor, 'my heart is fine.')
+  const editor = typeBehindSpace('my heart is fine.', 'Dear Anna,')
   askAi(editor, 'write')
   dismissAi(editor)
-  expect(storedNote(editor)).toContain('my heart is fine.')
-  expect(storedNote(editor)).not.toContain('soft')
+  expect(storedNote(editor)).toBe('Dear Anna,\n\n&#x20;my heart is fine.')
 })
 
 test.each([
-  ['are sent with the note', '', '&#x20;my heart is fine.'],
-  ['replace none that are selected', 'Dear ‸Anna‸, hello', 'Dear Anna my heart is fine., hello'],
-])('words typed behind a space %s if the AI has failed', (_, before, note) => {
-  const editor = openNote(before)
-  const chat = { ...editor.getOption(AiChatPlugin, 'chat'), status: 'error' as const, error: new Error() }
-  editor.setOptions(AiChatPlugin, { open: true, isOpenedBySpace: true, chat })
-  changeWish(editor, 'my heart is fine.')
-  expect(focusDecision(editor)).toBe(false)
-  expect(storedNote(editor)).toBe(note)
+  ['', 'Dear Ben,\n\n&#x20;write a poem'],
+  ['See you.', 'Dear Ben,\n\n&#x20;write a poem\n\nSee you.'],
+])(
+  'a request that failed stands in its own line before the note can be sent, also with %j there since',
+  (since, note) => {
+    const editor = typeBehindSpace('write a poem', 'Dear Ben,')
+    ask(editor, { status: 'error', error: new Error() })
+    editor.tf.insertText(since)
+    expect(settleAi(editor)).toBe('note-not-sent')
+    expect(storedNote(editor)).toBe(note)
+    expect(settleAi(editor)).toBeUndefined()
+    expect(storedNote(editor)).toBe(note)
+  },
+)
+
+test('what was typed to find a command stays out of the note, whether it has failed or not', () => {
+  for (const status of ['ready', 'error'] as const) {
+    const editor = typeBehindSpace('conti')
+    ask(editor, { status }, false)
+    expect(settleAi(editor)).toBeUndefined()
+    expect(storedNote(editor)).toBe('')
+  }
 })
 
-test('a request that was left in the menu waits there, and comes into no line that begins with a space', () => {
+test('a request that was left in the menu waits there until its note is sent, and comes into no line that begins with a space', () => {
   const editor = openNote('')
   onTestFinished(setAiOpener(editor, () => showAi(editor)))
   showAi(editor)
@@ -43,42 +71,31 @@ test('a request that was left in the menu waits there, and comes into no line th
   expect(storedNote(editor)).toBe('')
   showAi(editor)
   expect(wishOf(editor)).toBe('Explain why')
+  leaveAi(editor)
+  expect(settleAi(editor)).toBeUndefined()
+  showAi(editor)
+  expect(wishOf(editor)).toBe('')
 })
 
-test('a space while the AI thinks goes on in a new line, and opens no menu that would take the next words', () => {
-  const editor = openNote('')
-  editor.setOptions(AiChatPlugin, { open: true, isOpenedBySpace: true })
-  changeWish(editor, 'my heart is fine.')
-  editor.setOption(AiChatPlugin, 'chat', { ...editor.getOption(AiChatPlugin, 'chat'), status: 'submitted' })
-  const nativeEvent = new KeyboardEvent('keydown', { key: ' ' })
-  writeOn(editor, { key: ' ', ctrlKey: false, metaKey: false, nativeEvent, preventDefault: () => {} })
-  editor.tf.insertText('Yours')
-  expect(storedNote(editor)).toBe('&#x20;my heart is fine.\n\nYours')
-})
+test.each([true, false])(
+  'a space while the AI thinks goes on in a new line, and opens no menu that would take the next words: %j',
+  (isFreeRequest) => {
+    const editor = typeBehindSpace('C')
+    ask(editor, { status: 'submitted' }, isFreeRequest)
+    const nativeEvent = new KeyboardEvent('keydown', { key: ' ' })
+    writeOn(editor, { key: ' ', ctrlKey: false, metaKey: false, nativeEvent, preventDefault: () => {} })
+    editor.tf.insertText('Yours')
+    expect(storedNote(editor)).toBe('&#x20;C\n\nYours')
+  },
+)
 
 test.each([
   ['go on in a new line', ['Y'], '&#x20;Hi\n\nY'],
   ['are there if the menu can’t load', [], '&#x20;Hi'],
 ])('words typed before the menu has loaded %s, and no later menu sends them', (_, keys, note) => {
-  const editor = openNote('')
-  editor.setOptions(AiChatPlugin, { open: true, isOpenedBySpace: true })
+  const editor = typeBehindSpace('')
   for (const key of ['H', 'i', 'Enter', ...keys]) typeAhead(editor, key)
-  if (keys.length === 0) giveUpTypedAhead(editor)
+  if (keys.length === 0) leaveAi(editor)
   expect(storedNote(editor)).toBe(note)
-  expect([takeEnter(editor), wishOf(editor)]).toEqual([false, ''])
-})
-
-test('what was typed to find a command stays out of the note when its answer is discarded', () => {
-  const editor = openNote('')
-  editor.setOptions(AiChatPlugin, { open: true, isOpenedBySpace: true })
-  changeWish(editor, 'conti')
-  const answer = {
-    id: 'a',
-    role: 'assistant' as const,
-    parts: [{ type: 'text' as const, text: 'It rained.' }],
-  }
-  const chat = editor.getOption(AiChatPlugin, 'chat')
-  editor.setOption(AiChatPlugin, 'chat', { ...chat, messages: [answer], status: 'ready' })
-  dismissAi(editor)
-  expect(storedNote(editor)).toBe('')
+  expect([editor.getOption(AiChatPlugin, 'isEntered'), wishOf(editor)]).toEqual([false, ''])
 })

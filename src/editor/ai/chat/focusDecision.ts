@@ -1,24 +1,30 @@
 import type { PlateEditor } from 'platejs/react'
 import { DiscussionPlugin } from '../../marks/comments/discussionPlugins.ts'
+import { focusNow } from '../../surface/renderNow.tsx'
 import { hasWaitingAnswer } from '../answer/waitingAnswer.ts'
 import { answerText, isBusy } from './AiChat.ts'
 import { AiChatPlugin, isShownInMenu } from './AiChatPlugin.ts'
 import { dismissAi } from './openAi.ts'
 
-/**
- * Moves the focus to the button that stops or accepts an answer, if there is one that nobody has decided on. Returns
- * whether there is: a note that is sent now would lose it without a word. Without one, the menu has nothing to say about the
- * next note.
- */
+/** Moves the focus to the button that stops or accepts an answer. Returns false if there is none that waits for a decision. */
 export function focusDecision(editor: PlateEditor): boolean {
   const options = editor.getOptions(AiChatPlugin)
   const comments = editor.getOption(DiscussionPlugin, 'discussions').some(({ isWaiting }) => isWaiting)
   const isInMenu = isShownInMenu(options) && answerText(options.chat) !== ''
-  if (!isBusy(options.chat) && !isInMenu && !comments && !hasWaitingAnswer(editor)) {
-    dismissAi(editor, { focus: false })
-    return false
-  }
+  if (!isBusy(options.chat) && !isInMenu && !comments && !hasWaitingAnswer(editor)) return false
   editor.setOption(AiChatPlugin, 'open', true)
   document.querySelector<HTMLElement>('[data-ai-decision]')?.focus()
   return true
+}
+
+/** Closes the menu before its note is sent. Returns the key of a message if the note has to stay, and shows why. */
+export function settleAi(editor: PlateEditor): string | undefined {
+  // It would be lost without a word.
+  if (focusDecision(editor)) return 'decide-on-ai-text'
+  const words = dismissAi(editor, { focus: false })
+  if (!words) return undefined
+  // They would go out before anybody has seen them there.
+  editor.tf.select(words, { edge: 'end' })
+  focusNow(editor)
+  return 'note-not-sent'
 }

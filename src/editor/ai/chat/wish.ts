@@ -5,7 +5,7 @@ import { AiChatPlugin } from './AiChatPlugin.ts'
 
 /** What is typed behind a space may go into the note, where a request that waits for the menu does not belong. */
 function draftOf(editor: SlateEditor) {
-  const name = editor.getOption(AiChatPlugin, 'isOpenedBySpace') ? 'line' : 'wish'
+  const name = editor.getOption(AiChatPlugin, 'line') ? 'line' : 'wish'
   return fieldDraft(`${name} ${editor.getOption(DiscussionPlugin, 'noteId')}`)
 }
 
@@ -14,6 +14,6 @@ export const wishOf = (editor: SlateEditor): string => draftOf(editor).read().co
 
 export const changeWish = (editor: SlateEditor, content: string) => draftOf(editor).change({ content })
 
-/** What may have been meant for the note: people also begin paragraphs with a space, which opens the menu. */
+/** What was typed behind a space, and may have been meant for the note. */
 export const wordsForNote = (editor: SlateEditor): string =>
-  editor.getOption(AiChatPlugin, 'isOpenedBySpace') && wishOf(editor) ? ` ${wishOf(editor)}` : ''
+  editor.getOption(AiChatPlugin, 'line') && wishOf(editor) ? ` ${wishOf(editor)}` : ''

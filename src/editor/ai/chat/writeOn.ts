@@ -2,7 +2,7 @@ import type { PlateEditor } from 'platejs/react'
 import type { KeyboardEvent } from 'react'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
-import { dismissAi } from './openAi.ts'
+import { returnWords } from './openAi.ts'
 import { wordsForNote } from './wish.ts'
 
 type Key = Pick<KeyboardEvent, 'key' | 'ctrlKey' | 'metaKey' | 'nativeEvent' | 'preventDefault'>
@@ -22,7 +22,7 @@ export function writeOn(editor: PlateEditor, event: Key) {
 
 /** Closes the menu, and types a letter in a new line behind the words that return to the note. */
 export function writeOnBelow(editor: PlateEditor, letter: string) {
-  dismissAi(editor)
+  returnWords(editor)
   editor.tf.insertBreak()
   // At the start of a line, a space would open the menu again, and the next words would go there.
   if (letter !== ' ') editor.tf.insertText(letter)

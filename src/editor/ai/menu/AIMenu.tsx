@@ -95,6 +95,8 @@ export function AIMenu() {
       onOpenChange={(next, details) => {
         // A press elsewhere, such as on the send button, would lose an answer on its way. The back button has no details.
         if (next || (view === 'thinking' && details)) return
+        // What was typed behind a space would go into the note at the moment it is sent. `settleAi` closes the menu then.
+        if (isOnSendButton(details?.event)) return
         if (!details || details.reason === 'escape-key') close()
         else leaveAi(editor)
       }}
@@ -112,6 +114,12 @@ export function AIMenu() {
       </PopoverContent>
     </Popover>
   )
+}
+
+/** Whether a press, or the focus on its way, is on a button that sends the note. */
+function isOnSendButton(event?: Event): boolean {
+  const target = event instanceof FocusEvent ? event.relatedTarget : event?.target
+  return target instanceof Element && target.closest('[data-editor-send-button]') !== null
 }
 
 function Thinking({ isAgain, onStop }: { isAgain: boolean; onStop: () => void }) {

@@ -17,7 +17,6 @@ import { aiMenuGroups } from '../actions/aiMenuGroups.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { typeWish } from '../chat/openAi.ts'
 import { submitAiCommand } from '../chat/submitAiCommand.ts'
-import { takeEnter } from '../chat/typedAhead.ts'
 import { changeWish, wishOf, wordsForNote } from '../chat/wish.ts'
 import { AnswerLimits } from './AnswerLimits.tsx'
 import { findsCommand } from './findsCommand.ts'
@@ -90,8 +89,10 @@ export const AIMenuItems = observer(function AIMenuItems({
       <Command>
         <CommandInput
           onFocus={({ currentTarget }) => {
+            if (!editor.getOption(AiChatPlugin, 'isEntered')) return
+            editor.setOption(AiChatPlugin, 'isEntered', false)
             const enter = { key: 'Enter', bubbles: true, cancelable: true }
-            if (takeEnter(editor)) currentTarget.dispatchEvent(new window.KeyboardEvent('keydown', enter))
+            currentTarget.dispatchEvent(new window.KeyboardEvent('keydown', enter))
           }}
           value={input}
           onValueChange={(wish) => typeWish(editor, wish)}

@@ -218,6 +218,12 @@ test('a request is there again after a look into the note', { tag: '@phone' }, a
   await expect(prompt(visitor)).toBeHidden()
   await page.keyboard.press('ControlOrMeta+j')
   await expect(prompt(visitor)).toHaveValue('Explain why')
+
+  await prompt(visitor).fill('summ')
+  await writer.text.getByText('ferry').click()
+  await expect(prompt(visitor)).toBeHidden()
+  await page.keyboard.press('ControlOrMeta+j')
+  await expect(prompt(visitor), 'nobody searches for the same command again').toHaveValue('')
 })
 
 test('what was typed behind a space stands in the note before that can be sent', { tag: '@phone' }, async ({

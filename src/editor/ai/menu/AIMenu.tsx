@@ -9,10 +9,12 @@ import { Popover, PopoverContent } from '../../../ui/controls/floating/Popover.t
 import { findPortalContainer } from '../../../ui/controls/floating/portalContainer.ts'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import { isFormField } from '../../surface/keyboard/isFormField.ts'
+import { aiMenuActions } from '../actions/aiMenuActions.ts'
 import { answerText, isBusy } from '../chat/AiChat.ts'
 import { AiChatPlugin, isShownInMenu } from '../chat/AiChatPlugin.ts'
 import { dismissAi, hideAi, leaveAi } from '../chat/openAi.ts'
 import { reloadAi } from '../chat/reloadAi.ts'
+import { wishOf } from '../chat/wish.ts'
 import { writeOn } from '../chat/writeOn.ts'
 import { AIMenuItems } from './AIMenuItems.tsx'
 import {
@@ -25,6 +27,7 @@ import { AiResultPreview } from './AiResultPreview.tsx'
 import { AnswerLimits } from './AnswerLimits.tsx'
 import { useAiResultAnchor } from './aiResultDock.ts'
 import { findAnchor } from './findAnchor.ts'
+import { findsCommand } from './findsCommand.ts'
 import { type ImageState, isResult, type MenuView, menuView } from './menuState.ts'
 import { takeFocus } from './takeFocus.ts'
 import { useHasResult } from './useHasResult.ts'
@@ -52,6 +55,12 @@ export function AIMenu() {
   useLayoutEffect(() => (isOpen ? begin() : end()), [isOpen])
 
   const close = () => dismissAi(editor)
+  const leave = () => {
+    const names = Object.values(aiMenuActions).flatMap(({ value, labelKey }) => [value, t(labelKey)])
+    // Nobody comes back to letters that were typed to find a command.
+    if (findsCommand(wishOf(editor), names)) close()
+    else leaveAi(editor)
+  }
   const hadResult = useRef(false)
   const followDecisions = useEffectEvent(() => {
     const isComment = toolName === 'comment'
@@ -98,7 +107,7 @@ export function AIMenu() {
         // What was typed behind a space would go into the note at the moment it is sent. `settleAi` closes the menu then.
         if (isOnSendButton(details?.event)) return
         if (!details || details.reason === 'escape-key') close()
-        else leaveAi(editor)
+        else leave()
       }}
     >
       <PopoverContent

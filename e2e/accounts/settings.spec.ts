@@ -175,11 +175,20 @@ test.describe('over a bad connection', () => {
     await openTab(visitor, 'basic-information')
     await visitor.button('delete-account').click()
     await visitor.button('account-deletion-continue').dblclick()
-    await page.route(/account\.delete\b/, async (route) => {
-      await route.fetch()
-      await route.abort()
-    })
+    await page.route(
+      /account\.delete\b/,
+      async (route) => {
+        await route.fetch()
+        await route.abort()
+      },
+      { times: 1 },
+    )
+    await page.route(/get-session/, (route) => route.abort(), { times: 1 })
     await visitor.button('delete-account-final-confirm').click()
+    await expect(page.getByRole('alert')).toBeVisible()
+    // The connection is back.
+    await visitor.button('delete-account-final-confirm').click()
+    await expect(page).toHaveURL(/signin$/)
     await visitor.signIn(account.email, account.password)
     await expect(visitor.message('user-or-password-error')).toBeVisible()
     await expect(page).toHaveURL(/signin/)

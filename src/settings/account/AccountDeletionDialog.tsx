@@ -1,10 +1,10 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { dropViewState } from '../../apps/customView/host/embeddedStorage.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { waitingFiles } from '../../stores/unsent/waitingFiles.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApi } from '../../transport/api.tsx'
+import { useApi, useApiClient } from '../../transport/api.tsx'
 import { errorCode } from '../../transport/errorCode.ts'
 import { event } from '../../transport/event.ts'
 import { homeFeedCache } from '../../transport/notes/homeFeedCache.ts'
@@ -21,18 +21,23 @@ export function AccountDeletionDialog() {
   const { t } = useTranslation()
   const { account } = useApi()
   const preview = useQuery(account.deletionPreview.queryOptions(undefined, { gcTime: 0, retry: false }))
-  const deletion = useMutation(
-    account.delete.mutationOptions({
-      onSuccess: leaveDeletedAccount,
-      async onError(error) {
-        if (errorCode(error)) return
-        // The answer was lost, and the account may be gone.
-        const session = await authClient.getSession()
-        if (!session.data && !session.error) await leaveDeletedAccount()
-      },
-      meta: { isQuiet: true },
-    }),
-  )
+  const client = useApiClient().account
+  const wasAnswerLost = useRef(false)
+  const deletion = useMutation({
+    async mutationFn(confirmationEmail: string) {
+      try {
+        await client.delete.mutate({ confirmationEmail })
+      } catch (error) {
+        wasAnswerLost.current ||= !errorCode(error)
+        if (!wasAnswerLost.current) throw error
+        // The account may be gone, and another try is refused then.
+        const answer = await authClient.getSession().catch(() => undefined)
+        if (answer?.data !== null || answer.error) throw error
+      }
+    },
+    onSuccess: leaveDeletedAccount,
+    meta: { isQuiet: true },
+  })
   const [isSure, setSure] = useState(false)
 
   const problem = () => {
@@ -61,7 +66,7 @@ export function AccountDeletionDialog() {
             variant="danger"
             isLoading={deletion.isPending}
             disabled={!preview.data}
-            onClick={() => preview.data && deletion.mutate({ confirmationEmail: preview.data.email })}
+            onClick={() => preview.data && deletion.mutate(preview.data.email)}
           >
             {t('delete-account-final-confirm')}
           </AsyncButton>

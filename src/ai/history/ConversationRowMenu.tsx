@@ -101,7 +101,12 @@ async function share(id: string, wasShared: boolean, onShared: () => void, isRen
       if (!copyText(link))
         toasts.errorAction(translations.t('share-link-ready'), translations.t('copy'), copy)
       else if (wasShared && !isRenewed)
-        toasts.success(translations.t('shared-conversation-link-copied'), renew, 'share-new-messages')
+        // On phones, `success` would leave the text no room beside this long button.
+        toasts.errorAction(
+          translations.t('shared-conversation-link-copied'),
+          translations.t('share-new-messages'),
+          renew,
+        )
       else toasts.success(translations.t('conversation-link-copied'), undo)
     }
     copy()

@@ -41,7 +41,7 @@ export function ProviderRow({
   const askToUnlink = (accountId: string) =>
     showTipsDialog({
       title: t('unlink-account'),
-      content: t('unlink-account-tips'),
+      content: t(isFormer ? 'former-provider-description' : 'unlink-account-tips'),
       onConfirm: () => unlink.mutate(accountId),
     })
 

@@ -33,8 +33,12 @@ test('what is for one provider stays there: another one gets neither follow-ups,
   await call(user, 'aiKey.setBinding', { feature: 'chat', modelId })
   await call(user, 'aiKey.update', { id, enabled: false })
   expect((await ask(user, { messages: [question('A note')] })).response.status).toBe(503)
+  const hasModel = async () =>
+    (await (await user.fetch('/trpc/config.get')).json()).result.data.json.mainModelId
+  expect(await hasModel()).toBeNull()
 
   await call(user, 'aiKey.delete', { id })
+  expect(await hasModel()).toBe(1)
   const { response, body } = await ask(user, { modelId, messages: [question('Another one')] })
   expect([response.status, JSON.parse(body).error]).toEqual([404, 'ai_model_not_found'])
   expect(await call(user, 'conversation.followups', { id: conversationId, modelId })).toEqual([])

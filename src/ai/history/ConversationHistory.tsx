@@ -2,6 +2,7 @@ import './history.css'
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import type { Conversation, ConversationGroup } from '../../contracts/ai/conversation.ts'
+import { useReloadOnline } from '../../platform/useReloadOnline.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { withoutRepeated } from '../../stores/ai/Question.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
@@ -49,6 +50,8 @@ export const ConversationHistory = observer(function ConversationHistory({
   const [limit, setLimit] = useState(rowsPerStep)
   const [hasFailed, setFailed] = useState(false)
   const reload = async () => setFailed((await list.resetAndCall().catch(report)) === undefined)
+
+  useReloadOnline(hasFailed, reload)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the history opens
   useEffect(() => {

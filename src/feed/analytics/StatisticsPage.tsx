@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
+import { useReloadOnline } from '../../platform/useReloadOnline.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { formatMonth } from '../../texts/dates/formatMonth.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -22,6 +23,7 @@ export const StatisticsPage = observer(function StatisticsPage() {
   const { t } = useTranslation()
   const store = RootStore.Get(AnalyticsStore)
   store.use()
+  useReloadOnline(store.hasFailed, () => store.retry())
   const stats = store.monthlyStats.value
   const insights = store.insights.value
 

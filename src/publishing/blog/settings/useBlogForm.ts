@@ -4,6 +4,7 @@ import type { BlogDomainStatus, BlogRecord, BlogSettings } from '../../../contra
 import { mergeFields } from '../../../platform/mergeFields.ts'
 import { isSame } from '../../../platform/mergeList.ts'
 import { useIsMounted } from '../../../platform/useIsMounted.ts'
+import { useReloadOnline } from '../../../platform/useReloadOnline.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { handleUnauthorized } from '../../../stores/user/handleUnauthorized.ts'
@@ -63,6 +64,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     }
   }, [blog, onPreview, isMounted])
   useEffect(() => void load(), [load])
+  useReloadOnline(hasFailed, load)
   useEffect(() => {
     if (record && settings) keepBlogChanges(settingsOf(record), settings)
   }, [record, settings])

@@ -22,7 +22,12 @@ export function useHubNotes(origins: readonly string[], searchText: string) {
     initialPageParam,
     getNextPageParam: ({ rest }) => rest,
     retry: false,
-    // Notes may have changed in another window. All pages of a long list would come first, one by one, before it goes on.
-    refetchOnWindowFocus: ({ state }) => (state.data?.pages.length ?? 0) <= 2,
+    // Notes may have changed in another window.
+    refetchOnWindowFocus: isShort,
+    refetchOnReconnect: isShort,
   })
 }
+
+/** All pages of a long list would load again, one by one, before it goes on. */
+const isShort = ({ state: { data } }: { state: { data?: { pages: unknown[] } } }) =>
+  (data?.pages.length ?? 0) <= 2

@@ -29,14 +29,17 @@ test('more notes follow when all that came at once are reviewed, and nothing cou
 
 test("who comes back to the open page on the next day gets that day's notes", async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 5, 1, 9) })
-  const calls = fakeProcedures({ 'review.daily': () => [] })
-  renderHook(() => useReviewNotes(false), { wrapper: providersOf(new QueryClient()) })
+  const notes = ['a', 'b'].map((id) => ({ ...buildOptimisticNote({ content: id }), id }))
+  const calls = fakeProcedures({ 'review.daily': () => notes })
+  const { result } = renderHook(() => useReviewNotes(false), { wrapper: providersOf(new QueryClient()) })
   const comeBack = (time: Date) => {
     vi.setSystemTime(time)
     act(() => void document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
   }
-  await waitFor(() => expect(calls).toHaveLength(1))
+  await waitFor(() => expect(result.current.data).toHaveLength(2))
   comeBack(new Date(2026, 5, 1, 23))
+  vi.setSystemTime(new Date(2026, 5, 2, 0, 5))
+  act(() => void result.current.remove('a'))
   comeBack(new Date(2026, 5, 2, 8))
   await waitFor(() => expect(calls).toHaveLength(2))
 })

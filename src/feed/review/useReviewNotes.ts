@@ -33,7 +33,9 @@ export function useReviewNotes(isRandom: boolean) {
     remove(id: string): number {
       const shown = client.getQueryData<Note[]>(isRandom ? randomKey : dailyKey) ?? []
       for (const key of [dailyKey, randomKey]) {
-        client.setQueryData<Note[]>(key, (notes) => notes?.filter((note) => note.id !== id))
+        // As old as before: a card that is done after midnight would make it the list of the new day.
+        const updatedAt = client.getQueryState(key)?.dataUpdatedAt
+        client.setQueryData<Note[]>(key, (notes) => notes?.filter((note) => note.id !== id), { updatedAt })
       }
       // The service answers a part of a long list.
       if (client.getQueryData<Note[]>(dailyKey)?.length === 0)

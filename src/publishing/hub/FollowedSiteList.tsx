@@ -15,7 +15,7 @@ export function FollowedSiteList() {
   if (list.isLoadingError || blogList.isLoadingError) {
     return <LoadFailure onRetry={() => Promise.all([list.refetch(), blogList.refetch()])} />
   }
-  if (!sites || !blogs) return <LoadingIcon size={24} className="py-8" />
+  if (!sites || !blogs) return <LoadingIcon size={28} className="my-12 w-full" />
   if (sites.length + blogs.length === 0) return <NoSites text={t('no-sites-followed')} />
   return (
     <ul className="hub-sites">

@@ -3,7 +3,8 @@ import { startCallers } from '../../testCallers.ts'
 import { demoModels } from '../models/demo/demoModels.ts'
 import type { NoteIndex } from './findIndex.ts'
 import { countIndexed, indexNotes, isFull } from './indexNotes.ts'
-import { piecesOf } from './piecesOf.ts'
+import { passageOf } from './passageOf.ts'
+import { hashOf, piecesOf } from './piecesOf.ts'
 
 const { database, as } = startCallers()
 const [model] = demoModels
@@ -35,25 +36,23 @@ test('a full index holds the notes that were changed last', async () => {
 })
 
 test('pieces hold whole paragraphs without markup', () => {
-  const textsOf = (...note: Parameters<typeof piecesOf>) => piecesOf(...note).map(({ text }) => text)
   const long = 'word '.repeat(150).trim()
   expect(
-    textsOf({
+    piecesOf({
       title: 'Title',
       content: `---\nkey: value\n---\n# A **heading**\n\n<!-- remark -->\n\n- [ ] a [link](https://example.com)\n\n${long}\n\n${long}`,
     }),
   ).toEqual([`Title\nA heading\n[ ] a link\n${long}`, long])
-  expect(textsOf({ title: null, content: '0123456'.repeat(350) }).map(({ length }) => length)).toEqual([
+  expect(piecesOf({ title: null, content: '0123456'.repeat(350) }).map(({ length }) => length)).toEqual([
     1000, 1000, 450,
   ])
 })
 
 test('models read the signs and days of a note, which its index lacks', () => {
-  const content = '-200 € on <date value="2026-12-28" />, outside **-5 °C**\n\n<date value="2027-01-01" />'
-  expect(piecesOf({ title: 'x > 3', content })).toEqual([
-    {
-      text: 'x 3\n200 € on , outside 5 °C',
-      source: 'x > 3\n-200 € on 2026-12-28, outside **-5 °C**\n2027-01-01',
-    },
-  ])
+  const day = '<date value="2026-12-28" />'
+  const content = `${day}\n\n-200 € on ${day}, outside **-5 °C**\n${day}\n会议在${day}举行`
+  const note = { title: 'x > 3', content }
+  const [piece = ''] = piecesOf(note)
+  expect(piece).toBe('x 3\n200 € on , outside 5 °C\n会议在举行')
+  expect(passageOf({ note, textHash: hashOf(piece) })).toBe(`x > 3\n${content}`)
 })

@@ -51,7 +51,7 @@ async function readPieces({ database }: NoteIndex, id: string) {
     .select(['id', 'version', 'title', 'content'])
     .where('id', '=', id)
     .executeTakeFirst()
-  return note && { ...note, pieces: piecesOf(note).map(({ text }) => ({ text, textHash: hashOf(text) })) }
+  return note && { ...note, pieces: piecesOf(note).map((text) => ({ text, textHash: hashOf(text) })) }
 }
 
 type SplitNote = NonNullable<Awaited<ReturnType<typeof readPieces>>>

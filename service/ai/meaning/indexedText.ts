@@ -8,7 +8,7 @@ const markup =
 const longestCodeSpan = 2000
 
 /** Removes what readers never see: comments, HTML tags and escapes. `<img>` becomes a Markdown picture. */
-function visibleMarkdown(markdown: string): string {
+function visibleMarkdown(markdown: string, keepsDays: boolean): string {
   const closingRun = closingRuns(markdown, /`+/g)
   const lastComment = markdown.lastIndexOf('-->')
   const next = new RegExp(markup)
@@ -21,6 +21,7 @@ function visibleMarkdown(markdown: string): string {
       if (end - next.lastIndex <= longestCodeSpan) next.lastIndex = end + token.length
       continue
     }
+    if (keepsDays && token.startsWith('<date ')) continue
     if (token === '<!--') {
       if (next.lastIndex > lastComment) continue
       next.lastIndex = markdown.indexOf('-->', next.lastIndex) + 3
@@ -33,20 +34,9 @@ function visibleMarkdown(markdown: string): string {
 
 /** Returns the visible text of a tag, comment or escape. */
 function textOf(token: string): string {
-  const [, day] = /^<date value="([\d-]+)"/.exec(token) ?? []
-  if (day) return shift(day, hidden)
   if (token[0] === '<') return /^<img\s/i.test(token) ? '![]()' : ''
   return token[0] === '\\' ? token.slice(1) : characterOf(token)
 }
-
-/** The start of the private use area. Days are there until the index has left them out. */
-const hidden = 0xe000
-const hiddenDay = /[\uE02D-\uE039]+/g
-
-const shift = (text: string, by: number) =>
-  text.replace(/./g, (character) => String.fromCharCode(character.charCodeAt(0) + by))
-
-export const showDays = (text: string) => text.replace(hiddenDay, (day) => shift(day, -hidden))
 
 const named: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', nbsp: ' ' }
 
@@ -61,16 +51,8 @@ function characterOf(reference: string): string {
 const pictures = /!\[[^[\]\n]*\]\([^)\n]*(\)?)/g
 const links = /\[([^[\]\n]*)\]\([^)\n]*(\)?)/g
 
-/** The text of a note without addresses and what readers never see. */
-export const indexedText = (markdown: string): string =>
-  visibleMarkdown(markdown.replace(frontMatter, ''))
+/** The text of a note without addresses and what readers never see. The index has no days either. */
+export const indexedText = (markdown: string, keepsDays = false): string =>
+  visibleMarkdown(markdown.replace(frontMatter, ''), keepsDays)
     .replace(pictures, (found, end) => (end ? ' ' : found))
     .replace(links, (found, text, end) => (end ? text : found))
-
-/** Without days and marks, in one line. */
-export const withoutSigns = (text: string): string =>
-  text
-    .replace(hiddenDay, '')
-    .replace(/[#>*_`~|-]/g, ' ')
-    .replace(/\s+/g, ' ')
-    .trim()

@@ -10,7 +10,7 @@ import { beginningOf } from './beginningOf.ts'
 import { embed, toBytes } from './embed.ts'
 import { findOpenIndex, isRefusal, noteFailure } from './failures.ts'
 import type { NoteIndex } from './findIndex.ts'
-import { hashOf, piecesOf } from './piecesOf.ts'
+import { passageOf } from './passageOf.ts'
 import { rerank } from './rerank.ts'
 import { readSearchSettings } from './searchSettings.ts'
 
@@ -63,12 +63,6 @@ export async function findByMeaning(owner: Owner, { query, ...search }: Search):
     textHash: found.find(({ id }) => id === note.id)?.textHash ?? '',
   }))
   return (ranker ? await inBetterOrder(ranker, text, hits) : hits).slice(0, limit)
-}
-
-/** What of a note is most like the search. It may have changed since it was indexed. */
-export function passageOf({ note, textHash }: Hit): string {
-  const pieces = piecesOf(note)
-  return (pieces.find(({ text }) => hashOf(text) === textHash) ?? pieces[0])?.source ?? ''
 }
 
 /** Finds notes like a text. For the beginning of a note its stored vectors do, as each request costs money. */

@@ -23,8 +23,8 @@ type Found = Omit<OutlineHeading, 'index'>
 const markdownHeadings = (content: string): Found[] =>
   matchesOutsideCode(content, /^[ \t]*(#{1,3})[ \t].+$/gm).map(([heading, marks = '']) => ({
     depth: marks.length,
-    // "C#" keeps its sign.
-    text: plainText(heading.trimEnd().replace(/[ \t]#+$/, '')),
+    // "C#" is stored as it is or as "C\#".
+    text: plainText(heading.trimEnd().replace(/(?<![#\\\p{L}\p{N}])#+$/u, '')),
   }))
 
 const htmlHeadings = (content: string): Found[] =>

@@ -29,7 +29,7 @@ test.each([
 
 test.each([
   [
-    '# One\n```\n# code\n```\n#tag\n## Two ##\n#### Four\n### **Three** ##',
+    '# One\n```\n# code\n```\n#tag\n## Two ##\n#### Four\n### **Three**##',
     [
       [1, 'One'],
       [2, 'Two'],

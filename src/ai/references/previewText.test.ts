@@ -5,7 +5,7 @@ import { NotePreview, stripMarkdownPreview } from './previewText.tsx'
 
 test.each([
   ['![a harbour](/a.png)', 'a harbour'],
-  ['# Title\n\n- one [two](/x)\n1. **three**', 'Title one two 1. three'],
+  ['# Title\n\n- one [two](/x)\n1. **three**', 'Title one two three'],
   ['```js\nconst a = 1\n```', 'const a = 1'],
   ['2\\*3 is *not* snake\\_case', '2*3 is not snake_case'],
   ['<b>fat</b> #tag', 'fat #tag'],

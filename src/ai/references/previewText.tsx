@@ -1,12 +1,12 @@
 import { Fragment, type ReactNode, useMemo } from 'react'
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
-import { plainText } from '../../contracts/notes/plainText.ts'
+import { plainText, withoutItemNumbers } from '../../contracts/notes/plainText.ts'
 
 const fence = /```(?:\w+)?\n?/g
 
 /** Returns a note's text in one line, without Markdown syntax. */
 export const stripMarkdownPreview = (markdown: string): string =>
-  plainText(withoutHiddenText(markdown).replace(fence, ' '))
+  plainText(withoutItemNumbers(withoutHiddenText(markdown)).replace(fence, ' '))
 
 /** More letters than two lines have. */
 const longestPreview = 500

@@ -6,7 +6,7 @@ test.each([
   ['a ![cat](/c.png) b', 'a [图片] b'],
   ['<img src="/api/file/a.png" width="3" /> a', '[图片] a'],
   ['| x | y |\n| --- | --- |\n| 1 \\| 2 | |\n\n|a| = 1', 'x y 1 | 2 |a| = 1'],
-  ['see [the **plan**](/p)', 'see the plan'],
+  ['see [the **plan**](/p) or <https://a.b/c_d_e>', 'see the plan or https://a.b/c_d_e'],
   ['**-200 €** for 10-12 h on <date value="2026-12-28" />, 3 > 2', '-200 € for 10-12 h on 2026-12-28, 3 > 2'],
   ['One\\\n**two\nthree** well-known #tags', 'One two three well-known #tags'],
   ['Buy:\n- [x] milk\n  - [ ] figs [x] ', 'Buy: milk figs [x]'],

@@ -31,6 +31,8 @@ const marks: [RegExp, string][] = [
   [new RegExp(String.raw`\[([^[\]]*)\]${target}`, 'g'), '$1'],
   [/<date value="([^"<>]*)"[^<>]*>/g, '$1'],
   [/<br\b[^<>]*>/gi, ' '],
+  // Addresses, as other programs write them.
+  [/<([a-z][a-z\d+.-]+:[^\s<>]*|[^\s<>@]+@[^\s<>]+)>/gi, '$1'],
   [/<[!/a-z][^<>]*>/gi, ''],
   [/(\*\*|__)([\s\S]+?)\1/g, '$2'],
   // Beside a blank, as in "5 * 3 * 2", or between a letter and a comma, it is text.
@@ -39,6 +41,9 @@ const marks: [RegExp, string][] = [
   [/(?<![\p{L}\p{N}])_([^_]*(?:\B_\B[^_]*)*)_(?![\p{L}\p{N}])/gu, '$1'],
   [/~~([\s\S]+?)~~/g, '$1'],
 ]
+
+/** For lists whose items are shown without their numbers. */
+export const withoutItemNumbers = (markdown: string): string => markdown.replace(/^ {0,3}\d+\.[ \t]+/gm, '')
 
 /**
  * The words of a note or of one of its lines, without markup and in one line. Without a label, pictures are shown by their

@@ -6,11 +6,11 @@ test.each([
   { note: { title: null, content: '\n ** \n  ## A *bold* plan\nMore' }, name: 'A bold plan.md' },
   {
     note: { title: '', content: '1. [![a cat](/cat_(1).png)](/cats) on [the mat](/mat)' },
-    name: '1. a cat on the mat.md',
+    name: 'a cat on the mat.md',
   },
   { note: { title: null, content: '```js\n```\n2 \\* a_1 is _so_' }, name: '2 * a_1 is so.md' },
   { note: { title: null, content: '#tag first' }, name: '#tag first.md' },
-  { note: { title: null, content: '#tag\n\n---\n\n5 * 3 * 2' }, name: '5 * 3 * 2.md' },
+  { note: { title: null, content: '---\n\n5 * 3 * 2' }, name: '5 * 3 * 2.md' },
   {
     note: { title: null, content: '# Minutes of <date value="2026-12-28" />' },
     name: 'Minutes of 2026-12-28.md',

@@ -1,13 +1,11 @@
-import { firstLine, noteTitle } from '../../contracts/notes/noteTitle.ts'
+import { firstLine } from '../../contracts/notes/noteTitle.ts'
+import { withoutItemNumbers } from '../../contracts/notes/plainText.ts'
 
-/** What a note is called in the assistant and in notices. A note may hold nothing but tags. */
-export function noteDisplayTitle(
+/** What a note is called in the assistant and in notices. */
+export const noteDisplayTitle = (
   { title, content }: { title?: string | null; content?: string | null },
   fallback = 'Untitled',
-): string {
-  const text = content ?? ''
-  return title?.trim().replace(/\.md$/i, '') || noteTitle('', text) || firstLine(text) || fallback
-}
+): string => title?.trim().replace(/\.md$/i, '') || firstLine(withoutItemNumbers(content ?? '')) || fallback
 
 export const markdownFileName = (...note: Parameters<typeof noteDisplayTitle>) =>
   `${noteDisplayTitle(...note)}.md`

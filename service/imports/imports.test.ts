@@ -497,9 +497,15 @@ test.each(['created: 2024-03-05\ndate: 2027-12-24', 'date: 2027-12-24\ncreated: 
   },
 )
 
-test.each(['Sprint 4', '12.06.25'])('"%s" is no day, and stays in the text', (date) => {
-  expect(readProperties(`---\ndate: ${date}\n---\n`)).toMatchObject({ rest: `date: ${date}` })
-})
+test.each(['Sprint 4', '12.06.25', '2999-12-24'])(
+  'no note was written on "%s", which stays in the text',
+  (date) => {
+    expect(readProperties(`---\ndate: ${date}\n---\n`)).toMatchObject({
+      createdAt: undefined,
+      rest: `date: ${date}`,
+    })
+  },
+)
 
 test.each(['2024-03-05', '5.3.2024', '05.03.2024 10:00 UTC'])('"%s" is a day in March', (date) => {
   expect(readProperties(`---\ndate: ${date}\n---\n`).createdAt).toEqual(new Date('2024-03-05T10:00:00Z'))

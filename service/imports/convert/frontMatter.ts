@@ -82,6 +82,12 @@ const updatedKeys = new Set([
 
 const isDay = /^["']?date["']?:/i
 
+/** The note of an appointment would stand on top of all lists until then. Today may have begun elsewhere. */
+function isPast(date: string): boolean {
+  const tomorrow = Date.now() + 24 * 60 * 60 * 1000
+  return (readDate(date)?.getTime() ?? Infinity) < tomorrow
+}
+
 /** Parses the front matter of a text. */
 export function readProperties(source: string, fromLocal?: FromLocal, isDayFirst = false): Properties {
   const properties = head.exec(source)?.[0]
@@ -99,7 +105,7 @@ export function readProperties(source: string, fromLocal?: FromLocal, isDayFirst
     const date = yearFirst(unquote(value), isDayFirst)
     if (key === 'title' && unquote(value) && !unquote(value).includes('\n')) read.title ??= unquote(value)
     else if (key === 'tags' || key === 'tag') read.tags.push(...readList(value))
-    else if (createdKeys.has(key) && readDate(date) && (!created || dayOf(date) === dayOf(created))) {
+    else if (createdKeys.has(key) && isPast(date) && (!created || dayOf(date) === dayOf(created))) {
       // Many notes have the day twice, and only the longer one says the time.
       if (date.length > created.length) created = date
     } else if (updatedKeys.has(key) && !read.updatedAt && readDate(date)) {

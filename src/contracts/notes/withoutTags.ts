@@ -1,9 +1,10 @@
 import { blockTags } from './blockTags.ts'
 import { decodeReferences } from './decodeReferences.ts'
+import { matchesOutsideCode } from './matchesOutsideCode.ts'
 
 const inline = 'date|toggle|u|mark|kbd|sub|sup|span'
 const others = ['img', 'br', ...blockTags].join('|')
-const codeOrTag = new RegExp(`\`[^\`]*\`|(?<!\\\\)</?(?:(${inline})|${others})(?: [^<>]*)?/?>`, 'g')
+const tag = new RegExp(`(?<!\\\\)</?(?:(${inline})|${others})(?: [^<>]*)?/?>`, 'g')
 
 /** What people read of a picture, a file, a day or an App, and where a player is from. The last are the words of a caption. */
 const words =
@@ -13,9 +14,11 @@ const wordsOf = (tag: string) =>
   decodeReferences(Array.from(tag.matchAll(words), ([, value, caption]) => value ?? caption).join(' '))
 
 /** Replaces the tags that the editor writes by their words. In code, the same tags are somebody's words. */
-export const withoutTags = (markdown: string): string =>
-  markdown.replace(codeOrTag, (found, isInline?: string) => {
-    if (found.startsWith('`')) return found
+export function withoutTags(markdown: string): string {
+  const places = new Set(matchesOutsideCode(markdown, tag).map(({ index }) => index))
+  return markdown.replace(tag, (found, isInline: string | undefined, place: number) => {
+    if (!places.has(place)) return found
     // Marks can begin within a word.
     return isInline ? wordsOf(found) : ` ${wordsOf(found)} `
   })
+}

@@ -32,6 +32,8 @@ test('a text has its signs, dates and frames as people read them', () => {
   expect(readableText(`${callout}\n\n${callout}\n\n~~~\n\n\n\n~~~`)).toBe(
     'Buy it\n\nBuy it\n\n~~~\n\n\n\n~~~',
   )
+  const code = '```js\nconst a = `b`\nreturn `<span>c</span>`\n```\n\n    <u>d</u>'
+  expect(readableText(code)).toBe(code)
 })
 
 test.each([

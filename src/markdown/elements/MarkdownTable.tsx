@@ -39,11 +39,11 @@ export function MarkdownTable({ direction, head, rows }: MarkdownTableProps) {
             ))}
           </tr>
         </thead>
-        {/* A row that was shown from another page by hand would stay on this one. */}
-        <tbody key={page}>
+        <tbody>
           {body.map((cells, row) => (
+            // The page as value hides a row again that a footnote has shown on another page.
             // biome-ignore lint/suspicious/noArrayIndexKey: rows never move
-            <tr key={row} data-other-page={isElsewhere(row) || undefined}>
+            <tr key={row} data-other-page={isElsewhere(row) ? page : undefined}>
               {cells.map(({ content, properties }: Cell, column) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: columns never move
                 <td key={column} {...properties}>

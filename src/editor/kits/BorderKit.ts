@@ -69,13 +69,11 @@ export const BorderKit = [
           if (options?.at) return insertFragment(fragment, options)
           deleteReplaced(editor)
           const own = withNewFootnotes(editor, withoutKnownFootnotes(editor, fragment))
-          const isInCode = editor.api.above({ match: { type: 'code_block' } }) !== undefined
           // The caret would be behind the footnotes of a pasted sentence, where nobody can write on in it.
-          const isApart = own.every(isFootnote) && (isInCode || isOnOwnLine(editor))
+          const isApart = own.every(isFootnote) && isOnOwnLine(editor)
           const text = isApart ? own : own.filter((node) => !isFootnote(node))
           if (text.length > 0) insertFragment(withLinesAround(editor, text), options)
-          // Nothing in code would lead to them.
-          if (!isApart && !isInCode) addFootnotes(editor, own.filter(isFootnote))
+          if (!isApart) addFootnotes(editor, own.filter(isFootnote))
         },
       },
     }

@@ -27,20 +27,26 @@ export const CodeBlockKit = [
   CodeLinePlugin.configure({ render: { as: 'div' } }),
   CodeSyntaxPlugin.withComponent(CodeSyntaxLeaf),
   createPlatePlugin({ key: 'plainCode' }).overrideEditor(
-    ({ editor, tf: { normalizeNode, insertFragment } }) => ({
+    ({ editor, tf: { normalizeNode, insertData, insertFragment } }) => ({
       transforms: {
+        insertData: (data) => {
+          // Dropped sentences have their footnotes in the editor's own format, and nothing in code would lead to these.
+          if (isInCode(editor)) insertCode(editor, data.getData('text/plain'))
+          else insertData(data)
+        },
         normalizeNode: (entry, options) => {
           if (!makePlain(editor, entry)) normalizeNode(entry, options)
         },
         insertFragment: (fragment, options) => {
-          const isInCode = !options?.at && editor.api.above({ match: { type: 'code_block' } })
-          if (isInCode) insertCode(editor, plainText(fragment))
+          if (!options?.at && isInCode(editor)) insertCode(editor, plainText(fragment))
           else insertFragment(fragment, options)
         },
       },
     }),
   ),
 ]
+
+const isInCode = ({ api }: SlateEditor) => api.above({ match: { type: 'code_block' } }) !== undefined
 
 /**
  * Replaces one node in a code block by its text, and returns whether there was one to replace. Code is stored as plain

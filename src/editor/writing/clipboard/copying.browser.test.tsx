@@ -50,7 +50,7 @@ test.each([
   ['another note', 'x‸y[^1]\n\nz\n\n[^1]: c', 'xa[^2]y[^1]\n\nz\n\n[^1]: c\n\n[^2]: b'],
   ['an empty line', '‸\n\nz', 'a[^1]\n\nz\n\n[^1]: b'],
   ['a cell', '| x‸ |\n| --- |', '| xa[^1] |\n| --- |\n\n[^1]: b'],
-  ['code, where nothing leads to one', '```\nx‸\n```', '```\nxa[^1]\n```'],
+  ['code', '```\nx‸\n```\n\nz[^1]\n\n[^1]: c', '```\nxa[^1]\n```\n\nz[^1]\n\n[^1]: c'],
   ['its own note', 'x‸\n\na[^1]\n\n[^1]: b', 'xa[^1]\n\na[^1]\n\n[^1]: b'],
 ])('a sentence is copied with its footnote into %s', (_, note, result) => {
   const source = openNote('‸a[^1]‸\n\n[^1]: b')

@@ -1,9 +1,11 @@
-import { type MonthlyStats, namedTags } from '../../src/contracts/notes/analytics.ts'
+import type { MonthlyStats } from '../../src/contracts/notes/analytics.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { localTime } from './localTime.ts'
 import { writtenNotes } from './writtenNotes.ts'
 
 const day = 24 * 60 * 60 * 1000
+/** Other tags are counted as "Others". */
+const namedTags = 9
 
 export async function monthlyStats(
   database: Database,

@@ -1,6 +1,3 @@
-/** Further tags are counted as "Others". */
-export const namedTags = 9
-
 export interface MonthlyStats {
   noteCount: number
   totalWords: number

@@ -1,5 +1,5 @@
 import { format, graphic } from 'echarts'
-import { type MonthlyStats, namedTags, type WritingInsights } from '../../contracts/notes/analytics.ts'
+import type { MonthlyStats, WritingInsights } from '../../contracts/notes/analytics.ts'
 import { inlineSign } from '../../platform/inlinePosition.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { formatNumber } from '../../texts/formatNumber.ts'
@@ -206,8 +206,8 @@ export function TagDistributionChart({ tagStats }: Pick<MonthlyStats, 'tagStats'
         radius: isWide ? ['40%', '70%'] : ['30%', '60%'],
         center: isWide ? ['40%', '50%'] : ['50%', '40%'],
         data: tagStats.map(({ tagName, count }, index) => ({
-          // People may have a tag of that name.
-          name: tagName === 'Others' && index >= namedTags ? t('other-tags') : tagName,
+          // The service ends with the other tags. Further up, it is a tag that people have called so.
+          name: tagName === 'Others' && index === tagStats.length - 1 ? t('other-tags') : tagName,
           value: count,
         })),
         itemStyle: { borderRadius: 10, borderWidth: 2, borderColor: isDark ? '#1f1f1f' : '#ffffff' },

@@ -55,8 +55,13 @@ export function useResources(filter: ResourceFilter, searchText: string) {
   )
 
   const needed = hasFolders ? [list, tree] : [list]
-  const isLoading = list.isLoading || (hasFolders && tree.isLoading) || (isSearch && query !== searchText)
   const isEmpty = items.length === 0 && folders.length === 0
+  const isLoading =
+    list.isLoading ||
+    (hasFolders && tree.isLoading) ||
+    (isSearch && query !== searchText) ||
+    // All that have loaded may have been deleted at once, and others follow.
+    (isEmpty && list.hasNextPage)
   return {
     ...navigation,
     allFolders,

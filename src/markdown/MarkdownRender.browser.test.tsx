@@ -272,6 +272,7 @@ test('long tables are paginated, and empty ones say so', async () => {
   const note = await show(`${table}${rows}\n\n${table.replace(/\w/g, ' ')}`)
   const shownRows = () => [...note.querySelectorAll('tbody tr')].filter((row) => row.checkVisibility())
   expect(shownRows()).toHaveLength(10 + 1)
+  const [first] = shownRows()
   openFolds(page.getByText('row 25').element())
   expect(shownRows()).toHaveLength(11 + 1)
   await page.getByRole('button', { name: 'Next page' }).click()
@@ -279,6 +280,8 @@ test('long tables are paginated, and empty ones say so', async () => {
   await page.getByRole('button', { name: 'Next page' }).click()
   await expect.element(page.getByText('row 25')).toBeVisible()
   expect(shownRows()).toHaveLength(5 + 1)
+  // Its pictures would load again, and its folds close.
+  expect(first?.isConnected).toBe(true)
   await expect
     .element(page.getByRole('table', { name: 'Empty table' }))
     .toHaveTextContent('No DataNo data available')

@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
 import { Accounts } from './accounts/Accounts.ts'
+import { acceptOlderAddresses } from './accounts/acceptOlderAddresses.ts'
 import type { PasswordHashing } from './accounts/createAuth.ts'
 import { finishDeletions } from './accounts/deleteAccount.ts'
 import { sendMails } from './accounts/sendMails.ts'
@@ -48,6 +49,7 @@ export async function createService(
   const accounts = new Accounts(database, settings, hashing)
   // Creates the accounts' tables.
   await accounts.auth
+  await acceptOlderAddresses(database, settings)
   const imports = new ImportRunner({ database, files, settings })
   imports.start()
   const indexer = new NoteIndexer({ database, settings })

@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { openDatabase } from '../database/openDatabase.ts'
+import { readSettings } from '../settings.ts'
 import { authenticatorCode } from '../testAuthenticator.ts'
 import { startService, type Visitor } from '../testService.ts'
 import { removeSecondFactor } from './administrators.ts'
+import { createAuth } from './createAuth.ts'
 import { newestMails } from './newestMails.ts'
 
 const password = 'correct horse'
@@ -214,6 +216,16 @@ test('who signed up before addresses had to be verified still gets in', async ()
   expect((await signIn(changed.visitor(), 'newer@example.com')).status).toBe(403)
   await changed.restart()
   expect((await signIn(changed.visitor(), 'newer@example.com')).status).toBe(403)
+})
+
+test("the administrator's tool, which lacks the settings of the service, verifies nobody's address", async () => {
+  const verified = await startService({ verifyEmail: true })
+  await verified.visitor().signUp('stranger@example.com')
+  const database = openDatabase(verified.dataFolder)
+  await createAuth(database, { ...readSettings({}), dataFolder: verified.dataFolder })
+  await database.destroy()
+  await verified.restart()
+  expect((await signIn(verified.visitor(), 'stranger@example.com')).status).toBe(403)
 })
 
 /** Asks for a letter, and returns how its link sets a password. */

@@ -13,7 +13,6 @@ import { readKey } from '../readKey.ts'
 import type { Settings } from '../settings.ts'
 import { deleteAllTokens, moveTokens } from '../tokens/agentTokens.ts'
 import { continueSignIn } from '../tokens/isSignedIn.ts'
-import { acceptOlderAddresses } from './acceptOlderAddresses.ts'
 import { endPendingAccess } from './endPendingAccess.ts'
 import { accountMail } from './mails.ts'
 import { putIntoOutbox } from './outbox.ts'
@@ -166,7 +165,6 @@ export async function createAuth(database: Database, settings: Settings, passwor
   })
   const { runMigrations } = await getMigrations(auth.options)
   await runMigrations()
-  await acceptOlderAddresses(database, settings)
   return auth
 }
 

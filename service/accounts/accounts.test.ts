@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { writeSealed } from '../administration/workspaceSettings.ts'
 import { openDatabase } from '../database/openDatabase.ts'
 import { readSettings } from '../settings.ts'
 import { authenticatorCode } from '../testAuthenticator.ts'
@@ -172,6 +173,39 @@ test('an address that must be verified opens with the mailed link', async () => 
   const opened = await eve.fetch(link, { headers: { accept: 'text/html,*/*' } })
   expect(opened.headers.get('location')).toBe(callbackURL)
   expect(await isSignedIn(eve)).toBe(true)
+})
+
+test('who signs up with an address that has an account gets in by a mailed link, and no mailbox is filled', async () => {
+  const email = 'forgotten@example.com'
+  await strict.visitor().signUp(email)
+  const database = openDatabase(strict.dataFolder)
+  await database.deleteFrom('outbox').where('recipient', '=', email).execute()
+  await database.destroy()
+
+  const returning = strict.visitor()
+  const account = { name: 'forgotten', email, password: 'battery staple' }
+  const headers = { origin: strict.origin, 'x-quenzo-locale': 'de' }
+  for (let attempt = 0; attempt < 3; attempt++)
+    await returning.post('/api/auth/sign-up/email', account, headers)
+  const mails = newestMails(strict.dataFolder, email)
+  expect(mails.map(({ subject }) => subject)).toEqual(['Neues Passwort für Quenzo'])
+
+  const opened = await returning.fetch(mailedLink(strict.dataFolder, email))
+  const page = new URL(opened.headers.get('location') ?? '')
+  expect(page.origin + page.pathname).toBe(`${strict.origin}/reset-password`)
+  const reset = { newPassword: 'battery staple', token: page.searchParams.get('token') }
+  expect((await returning.post('/api/auth/reset-password', reset)).status).toBe(200)
+  expect((await signIn(returning, email, { password: 'battery staple' })).status).toBe(200)
+})
+
+test('a closed registration is no "check your email" where addresses must be verified', async () => {
+  const database = openDatabase(strict.dataFolder)
+  await writeSealed(database, 'isAllowRegister', false)
+  const account = { name: 'late', email: 'late@example.com', password }
+  const refusal = await strict.visitor().post('/api/auth/sign-up/email', account)
+  await writeSealed(database, 'isAllowRegister', true)
+  await database.destroy()
+  expect([refusal.status, (await refusal.json()).code]).toEqual([403, 'registration_closed'])
 })
 
 test('a mailed link does not replace the code of a second factor', async () => {

@@ -15,17 +15,12 @@ import { deleteAllTokens, moveTokens } from '../tokens/agentTokens.ts'
 import { continueSignIn } from '../tokens/isSignedIn.ts'
 import { endPendingAccess } from './endPendingAccess.ts'
 import { accountMail } from './mails.ts'
-import { putIntoOutbox } from './outbox.ts'
+import { hasRecentMail, putIntoOutbox } from './outbox.ts'
 import { pendingSignIn } from './pendingSignIn.ts'
 import { profileLimits } from './profileLimits.ts'
 import { readableRefusals } from './readableRefusals.ts'
 import { secondFactor } from './secondFactor.ts'
 import { changeUsername, isUsernameFree } from './usernames.ts'
-
-/** The old password may be compromised, and with it other sessions. */
-const endOtherSessions = createAuthMiddleware(async ({ path, body }) => {
-  if (path === '/change-password') return { context: { body: { ...body, revokeOtherSessions: true } } }
-})
 
 /** How passwords are stored. The library's own way takes a good part of a second each time, as it should. */
 export type PasswordHashing = NonNullable<BetterAuthOptions['emailAndPassword']>['password']
@@ -44,6 +39,17 @@ export async function createAuth(database: Database, settings: Settings, passwor
     if (await isUsernameFree(database, userId, username)) return
     throw new APIError('BAD_REQUEST', { message: 'This username is taken.' })
   }
+  async function refuseIfClosed() {
+    if (await isRegistrationOpen(database)) return
+    const message = 'Nobody can create an account here now.'
+    throw new APIError('FORBIDDEN', { code: 'registration_closed', message })
+  }
+  const beforeCalls = createAuthMiddleware(async ({ path, body }) => {
+    // Where addresses must be verified, the library would answer a later refusal with "check your email".
+    if (path === '/sign-up/email') await refuseIfClosed()
+    // The old password may be compromised, and with it other sessions.
+    if (path === '/change-password') return { context: { body: { ...body, revokeOtherSessions: true } } }
+  })
   /** With the change itself: if its answer is lost, the client has no session to ask for more. */
   const endOtherAccess = createAuthMiddleware(async ({ path, body, context: { newSession } }) => {
     if (path !== '/change-password' || !newSession) return
@@ -83,7 +89,17 @@ export async function createAuth(database: Database, settings: Settings, passwor
       password,
       requireEmailVerification: settings.verifyEmail,
       revokeSessionsOnPasswordReset: true,
+      // The page tells everybody to check their mail, so that nobody learns which addresses have an account.
+      async onExistingUserSignUp({ user: { email } }, request) {
+        // A script could fill somebody's mailbox.
+        if (await hasRecentMail(database, email)) return
+        const page = request?.headers.get('origin') ?? settings.publicOrigin
+        const body = { email, redirectTo: `${page}/reset-password` }
+        await auth.api.requestPasswordReset({ body, request })
+      },
       async onPasswordReset({ user }) {
+        // Only who reads the mail has the link. Without this, they would need a second letter to sign in.
+        await database.updateTable('user').set({ emailVerified: true }).where('id', '=', user.id).execute()
         await deleteAllTokens(database, user.id)
         await endPendingAccess(database, user.id)
       },
@@ -97,7 +113,7 @@ export async function createAuth(database: Database, settings: Settings, passwor
       sendVerificationEmail: ({ user, url }, request) =>
         putIntoOutbox(database, accountMail('verification', user.email, url, request)),
     },
-    hooks: { before: endOtherSessions, after: endOtherAccess },
+    hooks: { before: beforeCalls, after: endOtherAccess },
     user: {
       additionalFields: { role: { type: 'string', required: false, defaultValue: 'user', input: false } },
     },
@@ -119,10 +135,7 @@ export async function createAuth(database: Database, settings: Settings, passwor
           // Runs for every sign-up, including a first sign-in through a provider, but not for accounts that an
           // administrator creates.
           async before({ name, email, username }) {
-            if (!(await isRegistrationOpen(database))) {
-              const message = 'Nobody can create an account here now.'
-              throw new APIError('FORBIDDEN', { code: 'registration_closed', message })
-            }
+            await refuseIfClosed()
             if (typeof username === 'string') await refuseTaken('', username)
             // Providers may send long names, or none that people can read.
             const shown = name && isReadableName(name) ? name : email.replace(/@.*/, '')

@@ -23,3 +23,14 @@ export async function putIntoOutbox(database: Database, mail: Mail) {
     .values({ ...mail, createdAt: Date.now() })
     .execute()
 }
+
+/** Whether this address has got a mail within the last minute. */
+export async function hasRecentMail(database: Database, recipient: string): Promise<boolean> {
+  const mail = await database
+    .selectFrom('outbox')
+    .select('id')
+    .where('recipient', '=', recipient)
+    .where('createdAt', '>', Date.now() - 60_000)
+    .executeTakeFirst()
+  return mail !== undefined
+}

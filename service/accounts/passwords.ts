@@ -10,17 +10,13 @@ export async function checkPassword(auth: Auth, password: string) {
   throw new TRPCError({ code: 'BAD_REQUEST', message })
 }
 
-/**
- * Sets a password without checking the old one. All sessions end, since the old one may be compromised, unless the
- * account had none.
- */
+/** Sets a password without checking the old one. Sessions go on. */
 export async function setPassword(database: Database, auth: Auth, userId: string, password: string) {
   await checkPassword(auth, password)
   const { internalAdapter, password: passwords } = await auth.$context
   const hash = await passwords.hash(password)
   if (await internalAdapter.findCredentialAccount(userId)) {
     await internalAdapter.updatePassword(userId, hash)
-    await internalAdapter.deleteUserSessions(userId)
   } else {
     await internalAdapter.createAccount({
       userId,

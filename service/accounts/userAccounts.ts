@@ -63,6 +63,8 @@ export async function saveUser(database: Database, auth: Auth, change: UserToSav
   if (newEmail) await checkEmail(database, newEmail)
   if (password) {
     await setPassword(database, auth, id, password)
+    // Their phone may be lost, or somebody else may know the old password.
+    await (await auth.$context).internalAdapter.deleteUserSessions(id)
     await deleteAllTokens(database, id)
   }
   await database.transaction().execute(async (transaction) => {

@@ -127,11 +127,25 @@ test('who came through a provider chooses a password, and nobody else does witho
   const pat = service.visitor()
   await signInThrough(pat)
   await call(pat, 'account.setPassword', { newPassword: 'battery staple' })
+  expect(await nameOf(pat)).toBe('Pat')
   const signedIn = await service
     .visitor()
     .post('/api/auth/sign-in/email', { email: person.email, password: 'battery staple' })
   expect(signedIn.status).toBe(200)
   expect(await call(pat, 'account.setPassword', { newPassword: 'correct horse' })).toMatch(/already/)
+})
+
+test('a new password from the administrator signs out who only came through a provider', async () => {
+  provider.person = { sub: '6', email: 'robbed@example.com', name: 'Ben' }
+  const phone = service.visitor()
+  await signInThrough(phone)
+  provider.person = person
+  const row = (await ask(admin, 'workspace.users')).find(
+    ({ email }: { email: string }) => email === 'robbed@example.com',
+  )
+  const change = { id: row.id, name: row.name, nickname: 'Ben', password: 'battery staple' }
+  expect(await call(admin, 'workspace.saveUser', change)).toBeNull()
+  expect(await nameOf(phone)).toBeUndefined()
 })
 
 test('a second factor holds for a sign-in through a provider too', async () => {

@@ -247,6 +247,7 @@ test('an account that could not be created as a whole leaves its user ID free', 
 
 test.each([
   [{ id: 'my.house' }, /letters, digits/],
+  [{ ...storedProvider, clientSecret: 'the right one' }, /already/],
   [{ id: 'typo', wellKnown: 'http://localhost:1/discovery' }, /does not answer/],
   [
     {

@@ -48,8 +48,14 @@ const isFreeId = (id: string) => /^[\w-]+$/.test(id) && id !== 'credential'
 /** Refuses new entries that would never reach the sign-in screen. Others may still be empty. */
 export async function checkNewProviders(database: Database, providers: unknown) {
   const stored = await readEntries(database)
+  const entries = entriesIn(providers)
   const checked = ['id', 'wellKnown', 'authorizationUrl', 'tokenUrl', 'userinfoUrl'] as const
-  for (const provider of entriesIn(providers)) {
+  for (const provider of entries) {
+    const isSameId = ({ id }: Entry) => id !== '' && id === provider.id
+    if (entries.filter(isSameId).length > Math.max(1, stored.filter(isSameId).length)) {
+      const message = `There is a provider with the ID "${provider.id}" already. Edit that one, or delete it first.`
+      throw new TRPCError({ code: 'BAD_REQUEST', message })
+    }
     if (stored.some((known) => checked.every((name) => known[name] === provider[name]))) continue
     const { id, wellKnown, authorizationUrl, tokenUrl, userinfoUrl } = provider
     if (id && !isFreeId(id)) {

@@ -100,7 +100,10 @@ const requireUser = rpc.middleware(({ ctx, next, path, type }) => {
 /** Requires a session or token. */
 export const procedure = procedureInTurn.use(requireUser)
 
-/** For deletions: the disk may be full, and they are the only way out. */
+/**
+ * For deletions: the disk may be full, and they are the only way out. Also for what keeps strangers from reading on, such as
+ * the settings of a link, since each note or file has only one small row of them.
+ */
 export const usesReserve = rpc.middleware(({ next }) => withDiskReserve(next))
 
 type UserContext = Context & { userId: string }

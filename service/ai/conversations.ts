@@ -5,6 +5,7 @@ import type { z } from 'zod'
 import type { conversationInputs } from '../../src/contracts/ai/aiInputs.ts'
 import type { Conversation, ConversationDetail, StoredMessage } from '../../src/contracts/ai/conversation.ts'
 import { withAgentEvents } from '../agents/withAgentEvents.ts'
+import { withDiskReserve } from '../database/diskReserve.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { messagesInOrder } from './chat/messagesInOrder.ts'
@@ -197,6 +198,7 @@ export async function setShare(
 ) {
   const { title, messages } = await readConversation(database, ownerId, id)
   if (shared) return { shareToken: await shareConversation(database, { id, title, messages }, isRenewed) }
-  await database.deleteFrom('conversationShare').where('conversationId', '=', id).execute()
+  const links = database.deleteFrom('conversationShare').where('conversationId', '=', id)
+  await withDiskReserve(() => links.execute())
   return { shareToken: null }
 }

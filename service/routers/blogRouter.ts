@@ -12,10 +12,13 @@ import { tellWebhook } from '../webhooks/tellWebhook.ts'
 
 export const blogRouter = router({
   settings: procedure.query(({ ctx }) => blogRecord(ctx)),
-  update: procedure.input(blogInputs.update).mutation(async ({ ctx, input }) => {
-    await updateBlog(ctx, input)
-    return blogRecord(ctx)
-  }),
+  update: procedure
+    .use(usesReserve)
+    .input(blogInputs.update)
+    .mutation(async ({ ctx, input }) => {
+      await updateBlog(ctx, input)
+      return blogRecord(ctx)
+    }),
   domainStatus: procedure.query(({ ctx }) => domainStatus(ctx)),
   verifyDomain: procedure
     .input(blogInputs.verifyDomain)

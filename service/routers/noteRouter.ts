@@ -62,9 +62,11 @@ export const noteRouter = router({
     .query(({ ctx, input }) => readExportPage(ctx.database, ctx.userId, input)),
 
   shareNote: procedure
+    .use(usesReserve)
     .input(noteInputs.shareNote)
     .mutation(({ ctx, input }) => shareNote(ctx.database, ctx.userId, input)),
   setProfilePublication: procedure
+    .use(usesReserve)
     .input(noteInputs.setProfilePublication)
     .mutation(({ ctx, input }) => setProfilePublication(ctx.database, ctx.userId, input)),
   /** Public: anyone with the link can call it. Owners see what their readers see. */

@@ -1,7 +1,7 @@
 import { resourceShareInputs } from '../../src/contracts/files/resourceInputs.ts'
 import { readSharedFile } from '../publishing/files/readSharedFile.ts'
 import { readFileLink, shareFile } from '../publishing/files/shareFile.ts'
-import { procedure, publicProcedure, router } from '../rpc.ts'
+import { procedure, publicProcedure, router, usesReserve } from '../rpc.ts'
 
 export const resourceShareRouter = router({
   /** The file's current link, or null. */
@@ -10,6 +10,7 @@ export const resourceShareRouter = router({
     .query(({ ctx, input }) => readFileLink(ctx.database, ctx.userId, input.id)),
 
   share: procedure
+    .use(usesReserve)
     .input(resourceShareInputs.share)
     .mutation(({ ctx, input }) => shareFile(ctx.database, ctx.userId, input)),
 

@@ -3,6 +3,7 @@ import { get, type IncomingMessage } from 'node:http'
 import { syncBuiltinESMExports } from 'node:module'
 import { afterAll, expect, test, vi } from 'vitest'
 import { startCallers } from '../../testCallers.ts'
+import { fillDisk } from '../../testFullDisk.ts'
 import { startService } from '../../testService.ts'
 
 const { as, signUp } = startCallers()
@@ -285,6 +286,20 @@ test('links between notes lead readers from post to post, and nowhere else', asy
   await owner.note.shareNote({ id: post.id, showAuthor: false })
   const direct = await visitor.note.publicDetail({ shareEncryptedUrl: post.token })
   expect(JSON.stringify(direct)).not.toContain('@kim')
+})
+
+test('on a full disk, people still take their blog offline, and withdraw or protect a link', async () => {
+  const { owner, blog, publish } = await blogger('max')
+  const { id } = await publish('Not for everybody')
+  fillDisk()
+  await expect(owner.note.create({ content: 'More' })).rejects.toThrow('disk')
+  await owner.note.shareNote({ id, password: '123456' })
+  expect((await home('max')).posts).toEqual([])
+  expect(await owner.note.setProfilePublication({ id, published: false })).toMatchObject({
+    showOnProfile: false,
+  })
+  await owner.blog.update({ ...blog, enabled: false })
+  expect((await home('max')).profile).toBeNull()
 })
 
 test('a protected note asks before it becomes public', async () => {

@@ -286,6 +286,7 @@ test('links between notes lead readers from post to post, and nowhere else', asy
   await owner.note.shareNote({ id: post.id, showAuthor: false })
   const direct = await visitor.note.publicDetail({ shareEncryptedUrl: post.token })
   expect(JSON.stringify(direct)).not.toContain('@kim')
+  expect(direct.publishedAt, 'hubs sort by it').toBeInstanceOf(Date)
 })
 
 test('on a full disk, people still take their blog offline, and withdraw or protect a link', async () => {

@@ -54,7 +54,7 @@ export async function readDirectShare(
 ): Promise<PublicShareReply> {
   const { database } = visit
   const reply = await readSharedNote(visit, token, password, longestText)
-  if (!reply.data || !reply.author) return withPostLinks(database, reply)
+  if (!reply.data) return reply
   const { ownerId } = await database
     .selectFrom('noteShare')
     .innerJoin('note', 'note.id', 'noteShare.noteId')
@@ -65,13 +65,15 @@ export async function readDirectShare(
   if (!blog.enabled) return withPostLinks(database, reply)
   const { username, title, showName, showAvatar } = blog
   const post = await findPost(database, token)
+  const publishedAt = post && new Date(post.publishedAt)
+  if (!reply.author) return { ...(await withPostLinks(database, reply)), publishedAt }
   const isNamed = post !== undefined || (showName && showAvatar)
   const shown = await withPostLinks(database, reply, isNamed ? blog : undefined)
   if (!post) return { ...shown, authorProfile: isNamed ? { username, title } : null }
   return {
     ...shown,
     author: shownAuthor(reply.author, blog),
-    publishedAt: new Date(post.publishedAt),
+    publishedAt,
     profile: postBlog(blog),
     authorProfile: { username, title },
   }

@@ -7,10 +7,10 @@ import { tagPrompt } from './models/helperPrompts.ts'
 const mostTags = 12
 
 /** Tags that fit a note and that it does not have, each with its "#". Those that the user has come first. */
-export async function suggestTags(owner: Owner, content: string): Promise<string[]> {
+export async function suggestTags(owner: Owner, content: string, modelId?: string): Promise<string[]> {
   const own = (await readTagTree(owner.database, owner.userId)).map(({ path }) => path)
   const question = `${tagPrompt}\n${own.slice(0, 300).join(', ')}\n\n<Note>\n${content.slice(0, longestNote)}\n</Note>`
-  const answer = await askChatModel(owner, [{ role: 'user', content: question }])
+  const answer = await askChatModel(owner, [{ role: 'user', content: question }], modelId)
   const known = new Set(tagPathsOf(content).map((path) => path.toLowerCase()))
   const paths = answer
     .split(/[\n,，、،]/)

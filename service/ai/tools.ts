@@ -5,6 +5,7 @@ import type { AiTool, AiToolCatalog, AiToolForm } from '../../src/contracts/ai/t
 import type { Database } from '../database/openDatabase.ts'
 import { askChatModel } from './models/askChatModel.ts'
 import type { Owner } from './models/findModels.ts'
+import type { ModelMessage } from './models/ModelMessage.ts'
 
 /** Their names and descriptions are translated by the client, by their ids. */
 const builtinTools = [
@@ -123,11 +124,12 @@ const toolPrompt = `Write a reusable instruction for an AI assistant that does w
 Answer with JSON alone: {"name": at most 30 characters, "description": at most 80 characters, "icon": one of calendar, analysis, organize, checklist, connections, sparkles, "prompt": the instruction, in detail}. Use the language of the user.`
 
 /** Lets a model write a tool for a purpose. */
-export async function generateTool(owner: Owner, purpose: string): Promise<AiToolForm> {
-  const answer = await askChatModel(owner, [
+export async function generateTool(owner: Owner, purpose: string, modelId?: string): Promise<AiToolForm> {
+  const messages: ModelMessage[] = [
     { role: 'system', content: toolPrompt },
     { role: 'user', content: purpose },
-  ])
+  ]
+  const answer = await askChatModel(owner, messages, modelId)
   return toolIn(answer, purpose)
 }
 

@@ -9,7 +9,7 @@ export const aiRecipeRouter = router({
     .mutation(({ ctx, input }) => createTool(ctx.database, ctx.userId, input)),
   generate: procedure
     .input(aiRecipeInputs.generate)
-    .mutation(({ ctx, input }) => generateTool(ctx, input.purpose)),
+    .mutation(({ ctx, input }) => generateTool(ctx, input.purpose, input.modelId)),
   delete: procedure
     .use(usesReserve)
     .input(aiRecipeInputs.delete)

@@ -9,8 +9,10 @@ export const aiRouter = router({
   writing: procedure
     .input(aiInputs.writing)
     .mutation(({ ctx, input, signal }) => writeForNote(ctx, input, signal)),
-  autoTag: procedure.input(aiInputs.autoTag).mutation(({ ctx, input }) => suggestTags(ctx, input.content)),
+  autoTag: procedure
+    .input(aiInputs.autoTag)
+    .mutation(({ ctx, input }) => suggestTags(ctx, input.content, input.modelId)),
   autoEmoji: procedure
     .input(aiInputs.autoEmoji)
-    .mutation(({ ctx, input }) => suggestEmoji(ctx, input.content)),
+    .mutation(({ ctx, input }) => suggestEmoji(ctx, input.content, input.modelId)),
 })

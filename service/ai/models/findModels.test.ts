@@ -27,9 +27,11 @@ test('what is for one provider stays there: another one gets neither follow-ups,
   expect(await call(user, 'conversation.followups', { id: conversationId, modelId })).toEqual([
     '3D printers?',
   ])
-  expect(atHome.requests).toHaveLength(2)
+  const suggest = () => call(user, 'ai.autoTag', { content: 'A secret', modelId })
+  await suggest()
+  expect(atHome.requests).toHaveLength(3)
 
-  // Notes and Apps name no model.
+  // Apps name no model.
   await call(user, 'aiKey.setBinding', { feature: 'chat', modelId })
   await call(user, 'aiKey.update', { id, enabled: false })
   expect((await ask(user, { messages: [question('A note')] })).response.status).toBe(503)
@@ -42,6 +44,7 @@ test('what is for one provider stays there: another one gets neither follow-ups,
   const { response, body } = await ask(user, { modelId, messages: [question('Another one')] })
   expect([response.status, JSON.parse(body).error]).toEqual([404, 'ai_model_not_found'])
   expect(await call(user, 'conversation.followups', { id: conversationId, modelId })).toEqual([])
+  expect(await suggest()).toContain('no longer available')
   expect(usual.requests).toEqual([])
 })
 

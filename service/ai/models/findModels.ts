@@ -21,6 +21,9 @@ export interface Owner {
 /** For users without one. */
 export const noChatModel = 'No chat model is set up. Choose one in Settings, “AI”.'
 
+/** For a chosen model that was deleted or switched off. */
+export const chatModelIsGone = 'This model is no longer available. Choose another one.'
+
 interface Connection {
   provider: string
   baseURL: string | null

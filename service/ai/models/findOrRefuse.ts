@@ -1,6 +1,6 @@
 import type { ServerResponse } from 'node:http'
 import { refuse } from '../sendEvents.ts'
-import { chatModelCatalog, findChatModel, noChatModel, type Owner } from './findModels.ts'
+import { chatModelCatalog, chatModelIsGone, findChatModel, noChatModel, type Owner } from './findModels.ts'
 import type { ModelServer } from './ModelServer.ts'
 
 /** The model that a request names, or the default one. Without it, the request is refused. */
@@ -12,8 +12,7 @@ export async function findOrRefuse(
   const model = await findChatModel(database, userId, settings, id)
   if (model) return model
   const hasOther = id && (await chatModelCatalog(database, userId, settings)).models.length > 0
-  if (hasOther)
-    refuse(response, 404, 'ai_model_not_found', 'This model is no longer available. Choose another one.')
+  if (hasOther) refuse(response, 404, 'ai_model_not_found', chatModelIsGone)
   else refuse(response, 503, 'chat_not_configured', noChatModel)
   return undefined
 }

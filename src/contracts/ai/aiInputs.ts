@@ -72,6 +72,9 @@ export const searchProviderInputs = {
   }),
 }
 
+/** The model that was chosen in the assistant. Without one, the service's default is asked. */
+const modelId = z.string().optional()
+
 const recipe = z.object({
   name: z.string().trim().min(1).max(80),
   description: z.string().trim().max(500).nullish(),
@@ -88,7 +91,7 @@ const recipeId = z.object({ id: z.string().trim().min(1).max(80) })
 export const aiRecipeInputs = {
   create: recipe.omit({ author: true }).extend({ id: newId }),
   get: recipeId.extend({ source: z.enum(['builtin', 'custom']) }),
-  generate: z.object({ purpose: z.string().trim().min(1).max(2000) }),
+  generate: z.object({ purpose: z.string().trim().min(1).max(2000), modelId }),
   delete: recipeId,
   dismissBuiltin: recipeId,
   restoreBuiltin: recipeId,
@@ -97,9 +100,9 @@ export const aiRecipeInputs = {
 const note = z.string().max(10_000_000)
 
 export const aiInputs = {
-  writing: z.object({ question: z.string().max(20_000), type: z.enum(writingTypes), content: note }),
-  autoTag: z.object({ content: note }),
-  autoEmoji: z.object({ content: z.string().min(1).max(255) }),
+  writing: z.object({ question: z.string().max(20_000), type: z.enum(writingTypes), content: note, modelId }),
+  autoTag: z.object({ content: note, modelId }),
+  autoEmoji: z.object({ content: z.string().min(1).max(255), modelId }),
 }
 
 const title = z.string().trim().min(1).max(200)

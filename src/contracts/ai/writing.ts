@@ -11,6 +11,7 @@ export interface AiWritingRequest {
   type: AiWritingType
   /** The note. */
   content: string
+  modelId?: string | undefined
 }
 
 /** A piece of what is written for a note. */

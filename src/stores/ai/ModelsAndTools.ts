@@ -123,7 +123,7 @@ export class ModelsAndTools extends ComposerInputs {
   }
 
   generateAiTool(purpose: string): Promise<AiToolForm> {
-    return apiClient.aiRecipe.generate.mutate({ purpose })
+    return apiClient.aiRecipe.generate.mutate({ purpose, modelId: this.askedModelId })
   }
 
   /** Call it with the same id again after a lost answer: the service may have the tool. */

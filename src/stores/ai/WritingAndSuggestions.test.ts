@@ -50,6 +50,22 @@ test('a text grows, then waits for its decision', async () => {
   expect([ai.writeQuestion, focus.mock.calls.length]).toEqual(['', 1])
 })
 
+test('a note goes to the model that was chosen in the assistant', async () => {
+  const sent: string[] = []
+  vi.stubGlobal('fetch', async (_address: string, { body }: RequestInit) => {
+    sent.push(String(body))
+    return new Response('')
+  })
+  const ai = RootStore.Get(AiStore)
+  ai.selectedChatModel.save('at-home')
+  await ai.writeStream('polish', 'A secret')
+  await ai.autoTag.call('1', 'A secret')
+  await ai.autoEmoji.call('1', 'secret')
+  expect(sent).toHaveLength(3)
+  for (const body of sent) expect(body).toContain('"modelId":"at-home"')
+  ai.forgetAnswer()
+})
+
 test('the next wish, typed while the model writes, stays with the focus', async () => {
   const ai = RootStore.Get(AiStore)
   const focus = vi.fn()

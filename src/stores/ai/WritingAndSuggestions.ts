@@ -31,13 +31,15 @@ export class WritingAndSuggestions extends ModelsAndTools {
   #asked = ''
 
   /** Suggests tags for a note: `call(id, content)`. */
-  readonly autoTag = new PromiseState({ function: chooseTags })
+  readonly autoTag = new PromiseState({
+    function: (id: string, content: string) => chooseTags(id, content, this.askedModelId),
+  })
 
   /** Suggests an icon for a tag: `call(id, name)`. */
   readonly autoEmoji = new PromiseState({
     function: (id: string, content: string) =>
       chooseEmoji({
-        suggest: () => apiClient.ai.autoEmoji.mutate({ content }),
+        suggest: () => apiClient.ai.autoEmoji.mutate({ content, modelId: this.askedModelId }),
         save: (icon) => runWithToast(apiClient.tag.setIcon.mutate({ id, icon })),
       }),
   })
@@ -74,7 +76,7 @@ export class WritingAndSuggestions extends ModelsAndTools {
     })
     try {
       this.#asked = this.writeQuestion
-      const request = { question: this.#asked, type, content }
+      const request = { question: this.#asked, type, content, modelId: this.askedModelId }
       for await (const part of streamWriting(request, signal)) {
         if (signal.aborted) return
         if (part.type === 'error') throw new Error(part.error.name || 'ai error')

@@ -9,10 +9,11 @@ import { runWithToast } from '../notes/runWithToast.ts'
 import { whileThinking } from './chooseEmoji.tsx'
 
 /** Lets people choose from tags that a model suggests for a note, and adds them to its text. */
-export async function chooseTags(noteId: string, content: string): Promise<string[]> {
+export async function chooseTags(noteId: string, content: string, modelId?: string): Promise<string[]> {
   const open = DialogStore.opener()
   const tags = await whileThinking(async () => {
-    const [found] = await Promise.all([apiClient.ai.autoTag.mutate({ content }), AutoTagDialog.preload()])
+    const asked = apiClient.ai.autoTag.mutate({ content, modelId })
+    const [found] = await Promise.all([asked, AutoTagDialog.preload()])
     if (found.length === 0) throw new Error(translations.t('no-suggested-tags'))
     return found
   })

@@ -32,7 +32,7 @@ export const tagRouter = router({
 
   suggestEmoji: procedure
     .input(tagInputs.suggestEmoji)
-    .mutation(({ ctx, input }) => suggestEmoji(ctx, input.name)),
+    .mutation(({ ctx, input }) => suggestEmoji(ctx, input.name, input.modelId)),
 
   // Tags without a manual position have 0 and are sorted by name, after the others.
   reorder: procedure.input(tagInputs.reorder).mutation(async ({ ctx, input }) => {

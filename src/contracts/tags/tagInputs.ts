@@ -11,7 +11,8 @@ export const tagInputs = {
   }),
   delete: byId,
   setIcon: z.object({ id: z.string(), icon: z.string().max(100).nullable() }),
-  suggestEmoji: z.object({ name: tagName }),
+  /** With the model that was chosen in the assistant. */
+  suggestEmoji: z.object({ name: tagName, modelId: z.string().optional() }),
   reorder: z.object({ ids: z.array(z.string()).min(1).max(100_000) }),
 
   setNoteTags: z.object({ noteId: z.string(), tagPaths: z.array(tagPath) }),

@@ -1,4 +1,6 @@
+import { AiStore } from '../../../stores/ai/AiStore.ts'
 import { chooseEmoji } from '../../../stores/ai/chooseEmoji.tsx'
+import { RootStore } from '../../../stores/RootStore.ts'
 import { isAiOn } from '../../../stores/user/userSettings.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { apiClient } from '../../../transport/apiClient.ts'
@@ -36,7 +38,8 @@ export function TagMenu({ tag, button, isOpen, onOpenChange, actions }: TagMenuP
 
   const suggestTagEmoji = (id: string, name: string) =>
     chooseEmoji({
-      suggest: () => apiClient.tag.suggestEmoji.mutate({ name }),
+      suggest: () =>
+        apiClient.tag.suggestEmoji.mutate({ name, modelId: RootStore.Get(AiStore).askedModelId }),
       save: (icon) => actions.saveIcon(id, icon),
     })
 

@@ -1,4 +1,5 @@
 import { dataUrl } from '../../platform/dataUrl.ts'
+import { hasCopiedWords } from '../../platform/hasCopiedWords.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import type { PendingChatImage } from '../../stores/ai/ComposerInputs.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -56,8 +57,10 @@ async function readImage(file: File, time: number, index: number): Promise<Pendi
   }
 }
 
-/** Returns pictures from the clipboard. Some browsers only provide them as `items`, others only as `files`. */
-export function clipboardImageFiles({ items, files }: DataTransfer): File[] {
+/** Returns copied pictures, unless they come with words. Some browsers only provide them as `items`, others only as `files`. */
+export function clipboardImageFiles(clipboard: DataTransfer): File[] {
+  if (hasCopiedWords(clipboard.getData('text/html'))) return []
+  const { items, files } = clipboard
   const isImage = ({ type }: { type: string }) => type.startsWith('image/')
   const listed = [...items].flatMap((item) =>
     item.kind === 'file' && isImage(item) ? (item.getAsFile() ?? []) : [],

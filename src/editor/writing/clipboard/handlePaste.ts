@@ -3,6 +3,7 @@ import type { ClipboardEvent } from 'react'
 import { passageMark } from '../../../markdown/copyPassage.ts'
 import { noteFormat } from '../../../markdown/htmlForPrograms.ts'
 import { isTooComplex } from '../../../markdown/render/isTooComplex.ts'
+import { hasCopiedWords } from '../../../platform/hasCopiedWords.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { translations } from '../../../texts/translations.ts'
@@ -48,7 +49,7 @@ export function handlePaste(
   }
   const html = clipboardData.getData('text/html')
   const files = filesIn(clipboardData)
-  if (files.length > 0 && onPasteFiles && !hasText(html)) {
+  if (files.length > 0 && onPasteFiles && !hasCopiedWords(html)) {
     consume()
     onPasteFiles(files)
     return
@@ -66,7 +67,7 @@ export function handlePaste(
   // They are on the disk, where no page can read them.
   if (/<img[^>]{1,2000}src=["']?file:/i.test(html)) {
     RootStore.Get(ToastPlugin).error(translations.t('pictures-not-pasted'))
-    if (!hasText(html)) {
+    if (!hasCopiedWords(html)) {
       consume()
       return
     }
@@ -117,7 +118,3 @@ const plainParagraphs = (text: string): EditorDocument =>
 
 const filesIn = ({ items }: DataTransfer) =>
   Array.from(items).flatMap((item) => (item.kind === 'file' ? (item.getAsFile() ?? []) : []))
-
-/** A spreadsheet puts its cells on the clipboard as a table and as an image of it. The table is the one to paste. */
-const hasText = (html: string) =>
-  html !== '' && new DOMParser().parseFromString(html, 'text/html').body.textContent.trim() !== ''

@@ -19,7 +19,7 @@ import {
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { questionField } from '../composer/writeOn.ts'
 import type { ModelPickerProps } from './ModelPickerProps.ts'
-import { formatModelName, providerDisplayName } from './modelNames.ts'
+import { accountName, formatModelName } from './modelNames.ts'
 import { ProviderIcon } from './ProviderIcon.tsx'
 
 /** Chooses the account's chat model. */
@@ -34,8 +34,7 @@ export const ChatModelPicker = observer(function ChatModelPicker({
   const hasChosen = useRef(false)
   if (!store.canSelectChatModel) return null
 
-  const groupOf = ({ provider, label }: ChatModelOption) =>
-    providerDisplayName(provider, label, isChinese(language))
+  const groupOf = (model: ChatModelOption) => accountName(model, store.chatModels, isChinese(language))
   const nameOf = (model: ChatModelOption) => `${groupOf(model)} · ${formatModelName(model.name)}`
   const groups = Map.groupBy(store.chatModels, (model) => `${model.provider ?? 'custom'}:${groupOf(model)}`)
   const selected = store.selectedChatModelOption

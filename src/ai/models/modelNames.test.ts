@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { modelMark } from './marks.ts'
-import { formatModelName } from './modelNames.ts'
+import { accountName, formatModelName } from './modelNames.ts'
 
 test.each([
   ['google/gemini-2.5-pro', 'gemini 2.5 PRO'],
@@ -10,6 +10,16 @@ test.each([
   [' a//b_-_c / ', 'b c'],
 ])('%j reads %j', (name, expected) => {
   expect(formatModelName(name)).toBe(expected)
+})
+
+test('two accounts at one provider are told apart', () => {
+  const models = [
+    { id: '1', name: 'a', provider: 'openai', label: 'OpenAI' },
+    { id: '2', name: 'a', provider: 'openai', label: 'Work' },
+    { id: '3', name: 'b', provider: 'google', label: 'Mine' },
+  ]
+  const names = models.map((model) => accountName(model, models, false))
+  expect(names).toEqual(['OpenAI', 'OpenAI (Work)', 'Google'])
 })
 
 test.each([

@@ -1,3 +1,5 @@
+import type { ChatModelOption } from '../../contracts/ai/models.ts'
+
 /** Formats the last part of a model's id as a name. */
 export function formatModelName(name: string): string {
   const trimmed = name.trim()
@@ -22,3 +24,14 @@ const providerDisplayNames = new Map([
 
 export const providerDisplayName = (provider: string | undefined, fallback: string, isChinese: boolean) =>
   providerDisplayNames.get(provider?.toLowerCase() ?? '')?.[isChinese ? 'zh' : 'en'] ?? fallback
+
+/** Whose models these are. Who has two accounts at a provider also sees the name of each. */
+export function accountName(
+  { provider, label }: ChatModelOption,
+  models: readonly ChatModelOption[],
+  isChinese: boolean,
+): string {
+  const name = providerDisplayName(provider, label, isChinese)
+  const isOnlyOne = models.every((other) => other.provider !== provider || other.label === label)
+  return isOnlyOne || name === label ? name : `${name} (${label})`
+}

@@ -71,6 +71,7 @@ export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
                 <DropdownMenuSubTrigger>{label(icon, text)}</DropdownMenuSubTrigger>
                 <DropdownMenuSubContent className="ai-composer-tools">
                   <ToolRows
+                    withoutDrawing={!store.canDraw}
                     row={({ tool, isSelected, children }) => (
                       <DropdownMenuItem onClick={() => store.selectAiTool(tool)}>
                         {children}

@@ -31,7 +31,6 @@ export const AiToolsMenu = observer(function AiToolsMenu({ compact = false }: { 
   const [isCreating, setCreating] = useState(false)
   /** A chosen tool waits for its text. */
   const finalFocus = () => (store.selectedAiTool ? text.current : null)
-  const canDraw = store.aiMediaFeatures.imageGeneration && store.selectedChatModelOption.supportsTools
 
   return (
     <>
@@ -67,7 +66,7 @@ export const AiToolsMenu = observer(function AiToolsMenu({ compact = false }: { 
           )}
           <ToolRows
             withEmptyGroups
-            withoutDrawing={!canDraw}
+            withoutDrawing={!store.canDraw}
             loadingText="ai-tools-loading"
             row={(row) => <AiToolMenuItem {...row} />}
           />

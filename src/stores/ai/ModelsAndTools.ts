@@ -58,6 +58,10 @@ export class ModelsAndTools extends ComposerInputs {
     return value === unchosen ? this.selectedChatModelOption.id : value
   }
 
+  get canDraw(): boolean {
+    return this.aiMediaFeatures.imageGeneration && this.selectedChatModelOption.supportsTools === true
+  }
+
   get canSelectChatModel(): boolean {
     return this.chatModelsLoaded && this.chatModels.length > 0
   }

@@ -60,6 +60,8 @@ export class NoteIndexer {
         .catch(console.error)
         .finally(() => this.#working.delete(ownerId))
       this.#working.set(ownerId, work)
+      // Yield to pending requests: the notes of many users take seconds.
+      await setImmediate()
     }
   }
 

@@ -412,6 +412,17 @@ test('a question that is sent again after its run was given up begins another on
   expect(await messages()).toHaveLength(1)
 })
 
+test('a page that comes back gets what an agent has done since', async () => {
+  const { me, keys } = await startRun()
+  const { turnId, conversationId: id } = keys
+  await me.agentRun.append({ turnId, events: [longText(keys, 1, 'I begin.')] })
+  const { version } = await me.conversation.get({ id })
+  expect((await me.conversation.get({ id, known: version })).messages).toEqual([])
+  await me.agentRun.append({ turnId, events: [event(keys, 2, 'reasoning.summary', { text: 'Hm' })] })
+  const [, answer] = (await me.conversation.get({ id, known: version })).messages
+  expect(answer?.agentEvents).toHaveLength(2)
+})
+
 test('the answer of an endless run ends with its last words', async () => {
   const { me, messages, keys } = await startRun()
   const events = Array.from({ length: 30 }, (_, index) => longText(keys, index + 1))

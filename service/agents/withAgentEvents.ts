@@ -1,3 +1,4 @@
+import { sql } from 'kysely'
 import type { StoredMessage } from '../../src/contracts/ai/conversation.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readNewestEvents } from './readEvents.ts'
@@ -25,4 +26,15 @@ export async function withAgentEvents(
     const turnId = turnOf.get(message.id)
     return turnId ? { ...message, agentEvents: eventsOf.get(turnId) ?? [] } : message
   })
+}
+
+/** The place of the last event of a conversation. They can have megabytes, and are only ever added to. */
+export async function findLastEvent(database: Database, conversationId: string): Promise<number | null> {
+  const last = await database
+    .selectFrom('conversationMessage')
+    .innerJoin('agentEvent', 'agentEvent.turnId', 'conversationMessage.cloudTurnId')
+    .select(sql<number | null>`max(agentEvent.rowid)`.as('place'))
+    .where('conversationId', '=', conversationId)
+    .executeTakeFirst()
+  return last?.place ?? null
 }

@@ -4,7 +4,7 @@ import { sql } from 'kysely'
 import type { z } from 'zod'
 import type { conversationInputs } from '../../src/contracts/ai/aiInputs.ts'
 import type { Conversation, ConversationDetail, StoredMessage } from '../../src/contracts/ai/conversation.ts'
-import { withAgentEvents } from '../agents/withAgentEvents.ts'
+import { findLastEvent, withAgentEvents } from '../agents/withAgentEvents.ts'
 import { withDiskReserve } from '../database/diskReserve.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
@@ -45,16 +45,17 @@ export async function listConversations(database: Database, ownerId: string): Pr
   return rows.map(toConversation)
 }
 
+/** For a page that has the `known` version already, without its messages. */
 export async function readConversation(
   database: Database,
   ownerId: string,
-  id: string,
+  { id, known }: z.output<typeof conversationInputs.get>,
 ): Promise<ConversationDetail> {
   const row = await own(database, ownerId).where('conversation.id', '=', id).executeTakeFirst()
   if (!row) throw noSuchConversation()
   // Asked before the messages are read: an answer that ends meanwhile must not look cut off.
   const answers = runningTurns.listIn(id)
-  const messages = await withAgentEvents(database, id, await readMessages(database, id))
+  const messages = await readMessages(database, id)
   const last = await database
     .selectFrom('conversationMessage')
     .select('isUnfinished')
@@ -65,29 +66,16 @@ export async function readConversation(
   const running = answers.findLast(({ questionId }) => messages.some(({ id }) => id === questionId))
   const lastAnswer = running ? 'running' : last?.isUnfinished ? 'cutOff' : null
   const state = { lastAnswer, runningTurnId: running?.id ?? null } as const
-  return { ...toConversation(row), ...state, messages, version: versionOf([row.title, state], messages) }
+  const version = versionOf([row.title, state, await findLastEvent(database, id)], messages)
+  const conversation = { ...toConversation(row), ...state, version }
+  if (version === known) return { ...conversation, messages: [] }
+  return { ...conversation, messages: await withAgentEvents(database, id, messages) }
 }
 
-function versionOf(state: unknown, messages: readonly StoredMessage[]): string {
-  // The events of agents can have megabytes, and are only ever added to.
-  const said = messages.map(({ id, parts, agentEvents = [] }) => [
-    ...[id, parts, agentEvents.length],
-    agentEvents.at(-1),
-  ])
-  return createHash('sha256')
-    .update(JSON.stringify([state, said]))
+const versionOf = (state: unknown, messages: readonly StoredMessage[]): string =>
+  createHash('sha256')
+    .update(JSON.stringify([state, messages]))
     .digest('base64')
-}
-
-/** For a page that may have it already. */
-export async function readAgain(
-  database: Database,
-  ownerId: string,
-  { id, known }: z.output<typeof conversationInputs.get>,
-): Promise<ConversationDetail> {
-  const conversation = await readConversation(database, ownerId, id)
-  return conversation.version === known ? { ...conversation, messages: [] } : conversation
-}
 
 export async function insertConversation(
   database: Database,
@@ -105,7 +93,7 @@ export async function insertConversation(
 
 /** Begins a conversation before its first question. */
 export const createConversation = async (database: Database, ownerId: string, title: string) =>
-  readConversation(database, ownerId, await insertConversation(database, ownerId, title))
+  readConversation(database, ownerId, { id: await insertConversation(database, ownerId, title) })
 
 export const noSuchConversation = () =>
   new TRPCError({ code: 'NOT_FOUND', message: 'This conversation does not exist.' })
@@ -196,7 +184,7 @@ export async function setShare(
   ownerId: string,
   { id, shared, isRenewed }: z.output<typeof conversationInputs.setShare>,
 ) {
-  const { title, messages } = await readConversation(database, ownerId, id)
+  const { title, messages } = await readConversation(database, ownerId, { id })
   if (shared) return { shareToken: await shareConversation(database, { id, title, messages }, isRenewed) }
   const links = database.deleteFrom('conversationShare').where('conversationId', '=', id)
   await withDiskReserve(() => links.execute())

@@ -1,6 +1,7 @@
 import type { z } from 'zod'
 import type { conversationInputs } from '../../src/contracts/ai/aiInputs.ts'
-import { readConversation, readMessages } from './conversations.ts'
+import { assertOwn } from './chat/storeQuestions.ts'
+import { readMessages } from './conversations.ts'
 import { askForText } from './models/askForText.ts'
 import { findChatModel, type Owner } from './models/findModels.ts'
 import { followupPrompt } from './models/followupPrompt.ts'
@@ -18,7 +19,7 @@ export async function suggestFollowups(
   { database, settings, userId: ownerId }: Owner,
   { id, modelId }: z.output<typeof conversationInputs.followups>,
 ): Promise<string[]> {
-  await readConversation(database, ownerId, id)
+  await assertOwn(database, ownerId, id)
   const model = await findChatModel(database, ownerId, settings, modelId)
   if (!model) return []
   stopFollowups(ownerId)

@@ -7,7 +7,7 @@ import {
   listConversations,
   listGroups,
   orderConversations,
-  readAgain,
+  readConversation,
   setShare,
 } from '../ai/conversations.ts'
 import { persistPartial } from '../ai/persistPartial.ts'
@@ -19,7 +19,7 @@ export const conversationRouter = router({
   list: procedure.query(({ ctx }) => listConversations(ctx.database, ctx.userId)),
   get: procedure
     .input(conversationInputs.get)
-    .query(({ ctx, input }) => readAgain(ctx.database, ctx.userId, input)),
+    .query(({ ctx, input }) => readConversation(ctx.database, ctx.userId, input)),
   followups: procedure
     .input(conversationInputs.followups)
     .mutation(({ ctx, input }) => suggestFollowups(ctx, input)),

@@ -22,7 +22,7 @@ export async function persistPartial(
   await assertOwn(database, ownerId, id)
   const answer = await database
     .selectFrom('conversationMessage')
-    .select(['id', 'partsJson'])
+    .select(['id', 'partsJson', 'eventsJson'])
     .where('conversationId', '=', id)
     .where('cloudTurnId', '=', cloudTurnId)
     .executeTakeFirst()
@@ -32,7 +32,19 @@ export async function persistPartial(
   const parts: MessagePart[] =
     content === undefined
       ? stored
-      : [{ type: 'text', text: content }, ...stored.filter(({ type }) => type !== 'text')]
+      : [
+          ...(content ? [{ type: 'text' as const, text: content }] : []),
+          ...stored.filter(({ type }) => type !== 'text'),
+        ]
+  if (parts.length === 0 && answer.eventsJson === '[]') {
+    // With an empty answer, the question could not be asked again.
+    await database
+      .deleteFrom('conversationMessage')
+      .where('conversationId', '=', id)
+      .where('id', '=', answer.id)
+      .execute()
+    return
+  }
   await database
     .updateTable('conversationMessage')
     .set({ partsJson: JSON.stringify(parts), isUnfinished: 0 })

@@ -175,6 +175,10 @@ test('a stopped answer stays as the user saw it', async () => {
   const { messages, lastAnswer } = await get(ada, 'conversation.get', { id })
   expect(messages[1].parts).toEqual([{ type: 'text', text: '## Sec' }])
   expect(lastAnswer).toBeNull()
+
+  // The page had shown nothing yet.
+  await call(ada, 'conversation.persistPartial', { id, cloudTurnId, content: '' })
+  expect((await get(ada, 'conversation.get', { id })).messages).toHaveLength(1)
 })
 
 test('a service that stops keeps what an answer had said until then', async () => {

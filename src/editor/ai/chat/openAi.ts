@@ -75,7 +75,8 @@ export function dismissAi(editor: PlateEditor, options?: { focus: boolean }): Pa
 export function leaveAi(editor: PlateEditor) {
   const wish = wordsForNote(editor) ? '' : wishOf(editor)
   dismissAi(editor)
-  changeWish(editor, wish)
+  // Another request may wait there already.
+  if (wish) changeWish(editor, wish)
 }
 
 /** Takes what is typed into the menu. After a second space at the start, all of it belongs in the note: chords stand in columns. */

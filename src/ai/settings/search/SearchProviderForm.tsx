@@ -42,7 +42,8 @@ export function SearchProviderForm({ entry, onClose }: SearchProviderFormProps) 
 
   function choose(id: string) {
     setProvider(findSearchProvider(id)?.id ?? provider)
-    if (!name.trim()) setName('')
+    // The service then names it after the new one.
+    if (name === chosen?.name) setName('')
   }
   function save(event: FormEvent) {
     event.preventDefault()

@@ -152,8 +152,11 @@ export abstract class Conversations extends RemoteAgents {
     const row: Conversation = { groupId: null, isPinned: false, isShare: false, sortOrder: 0, ...fields }
     const list = this.conversactionList.value ?? []
     const isListed = list.some((other) => other.id === id)
+    const behindPinned = list.findLastIndex(({ isPinned }) => isPinned) + 1
     this.conversactionList.setValue(
-      isListed ? list.map((other) => (other.id === id ? { ...other, ...row } : other)) : [row, ...list],
+      isListed
+        ? list.map((other) => (other.id === id ? { ...other, ...row } : other))
+        : list.toSpliced(behindPinned, 0, row),
     )
   }
 

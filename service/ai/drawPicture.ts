@@ -45,7 +45,12 @@ export async function drawPicture(
   if (!picture) throw new Error('The model has drawn nothing.')
   await painter.countUse('imageGeneration', 0)
   const bytes = Buffer.from(picture, 'base64')
-  return { bytes, mediaType: bytes[0] === 0xff ? 'image/jpeg' : 'image/png', revisedPrompt }
+  return { bytes, mediaType: pictureType(bytes), revisedPrompt }
+}
+
+function pictureType(bytes: Buffer): string {
+  if (bytes[0] === 0xff) return 'image/jpeg'
+  return bytes.toString('latin1', 8, 12) === 'WEBP' ? 'image/webp' : 'image/png'
 }
 
 export interface Studio {

@@ -25,32 +25,39 @@ const TagMenu = onDemand(async () => (await import('./TagMenu.tsx')).TagMenu)
 /** Thousands of rows would block the main thread for seconds, so further ones are rendered on scroll. */
 const rowsPerStep = 200
 
+export type TagMenuState = Pick<TagMenuProps, 'tag' | 'button' | 'isOpen'>
+
 interface TagRowsProps {
   tags: readonly TagTreeNode[]
-  /** Starts with all branches expanded. */
-  isSearch: boolean
+  /** The words by which these were found. Each search starts with all branches expanded. */
+  search: string
+  menu: TagMenuState
+  onMenuChange: (menu: TagMenuState) => void
   onItemClick?: () => void
 }
 
-export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
+export function TagRows({ tags, search, menu, onMenuChange, onItemClick }: TagRowsProps) {
   const { t } = useTranslation()
   const list = useRef<HTMLDivElement>(null)
   const { shownPath, showNotes } = useTagNotes()
   const actions = useTagActions()
-  const [open, setOpen] = useState(
-    () => new Set(isSearch ? expandableTagIds(tags) : tagIdsAbove(tags, shownPath)),
-  )
+  const openAtFirst = () => new Set(search ? expandableTagIds(tags) : tagIdsAbove(tags, shownPath))
+  const [open, setOpen] = useState(openAtFirst)
+  const [limit, setLimit] = useState(rowsPerStep)
   const [lastShown, setLastShown] = useState(shownPath)
   if (lastShown !== shownPath) {
     // The tag was opened from a note: expand the branches above it.
     setLastShown(shownPath)
     setOpen(new Set([...open, ...tagIdsAbove(tags, shownPath)]))
   }
+  const [lastSearch, setLastSearch] = useState(search)
+  if (lastSearch !== search) {
+    setLastSearch(search)
+    setOpen(openAtFirst())
+    setLimit(rowsPerStep)
+  }
   const isReady = useFeedReady(300)
   const [focused, setFocused] = useState('')
-  const [menu, setMenu] = useState<Pick<TagMenuProps, 'tag' | 'button' | 'isOpen'>>({ isOpen: false })
-
-  const [limit, setLimit] = useState(rowsPerStep)
   const allRows = tagRows(tags, open)
   const rows = allRows.slice(0, limit)
   const tabStop = rows.some(({ key }) => key === focused) ? focused : rows[0]?.key
@@ -105,7 +112,7 @@ export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
               onMenu={
                 id === null
                   ? undefined
-                  : (button) => setMenu({ tag: { id, name, path }, button, isOpen: true })
+                  : (button) => onMenuChange({ tag: { id, name, path }, button, isOpen: true })
               }
               isMenuOpen={menu.isOpen && menu.tag?.id === id}
             />
@@ -114,7 +121,7 @@ export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
       </div>
       {rows.length < allRows.length && <ListEnd key={limit} onReach={() => setLimit(limit + rowsPerStep)} />}
       <RowAnnouncement moved={moved} name={rowOf(moved?.key ?? '')?.node.name} />
-      <TagMenu {...menu} onOpenChange={(isOpen) => setMenu({ ...menu, isOpen })} actions={actions} />
+      <TagMenu {...menu} onOpenChange={(isOpen) => onMenuChange({ ...menu, isOpen })} actions={actions} />
       {isReady && (
         <RowDrag
           list={list}

@@ -37,6 +37,19 @@ test('a tag that is moved among the found ones keeps its place among the hidden 
   await expect.poll(() => calls).toContainEqual(['tag.reorder', { ids }])
 })
 
+test('the menu of a tag that was found stays open, and then all tags are back', async () => {
+  await showTags(['alpha', 'beta', 'gamma', 'delta'])
+  await page.getByRole('button', { name: 'Search tags' }).click()
+  await page.getByRole('textbox').fill('gam')
+  await page.getByRole('treeitem', { name: 'gamma' }).click({ button: 'right' })
+  await expect.element(page.getByRole('textbox')).not.toBeInTheDocument()
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  await expect.element(page.getByRole('menuitem', { name: 'Rename' })).toBeVisible()
+  await expect.element(page.getByRole('treeitem', { name: 'alpha' })).not.toBeInTheDocument()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(page.getByRole('treeitem', { name: 'alpha' })).toBeVisible()
+})
+
 test('of very many tags, only those are rendered at first that people can soon see', async () => {
   const names = Array.from({ length: 500 }, (_, index) => `tag ${index}`)
   await showTags(names)

@@ -1,6 +1,6 @@
 import { focusManager } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
@@ -9,14 +9,15 @@ import { onTagsRefresh } from '../../../transport/event.ts'
 import { othersInterval } from '../../../transport/notes/useNoteLists.ts'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { reloadTagList } from './reloadTagList.ts'
-import { TagRows } from './TagRows.tsx'
+import { type TagMenuState, TagRows } from './TagRows.tsx'
 import { filterTagTree } from './tagRows.ts'
 
 /** Renders nothing for users without tags. */
 export const TagTree = observer(function TagTree({ onItemClick }: { onItemClick?: () => void }) {
   const { t } = useTranslation()
   const { tagList } = RootStore.Get(QuenzoStore)
-  const { header, isOpen, text, setText, change } = useTagSearch()
+  const [menu, setMenu] = useState<TagMenuState>({ isOpen: false })
+  const { header, isOpen, text, setText, setOpen } = useTagSearch(menu.isOpen)
   useEffect(() => {
     void reloadTagList()
     return onTagsRefresh(reloadTagList)
@@ -48,7 +49,7 @@ export const TagTree = observer(function TagTree({ onItemClick }: { onItemClick?
             value={text}
             onChange={(event) => setText(event.target.value)}
             onKeyDown={({ key, nativeEvent }) =>
-              key === 'Escape' && !isForInputMethod(nativeEvent) && change(false)
+              key === 'Escape' && !isForInputMethod(nativeEvent) && setOpen(false)
             }
           />
         ) : (
@@ -61,14 +62,15 @@ export const TagTree = observer(function TagTree({ onItemClick }: { onItemClick?
           containerSize={32}
           classNames={{ base: 'text-muted' }}
           aria-expanded={isOpen}
-          onClick={() => change(!isOpen)}
+          onClick={() => setOpen(!isOpen)}
         />
       </div>
       {found.length === 0 && <p className="tag-none">{t('no-tag-found')}</p>}
       <TagRows
-        key={text.trim().toLowerCase()}
         tags={found}
-        isSearch={text.trim() !== ''}
+        search={text.trim().toLowerCase()}
+        menu={menu}
+        onMenuChange={setMenu}
         onItemClick={onItemClick}
       />
     </section>
@@ -78,29 +80,43 @@ export const TagTree = observer(function TagTree({ onItemClick }: { onItemClick?
 /** Milliseconds. Clearing at once would move the rows before the click that closed the field reaches them. */
 const clearingDelay = 220
 
-function useTagSearch() {
+/** A press elsewhere closes the field. What was found stays until that press is over, and the menu that it opened. */
+function useTagSearch(isMenuOpen: boolean) {
   const header = useRef<HTMLDivElement>(null)
   const [isOpen, setOpen] = useState(false)
+  const [isPressed, setPressed] = useState(false)
   const [text, setText] = useState('')
-  const clearTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
 
-  function change(open: boolean) {
-    clearTimeout(clearTimer.current)
-    setOpen(open)
-    if (!open) clearTimer.current = setTimeout(() => setText(''), clearingDelay)
-  }
-
-  const onPress = useEffectEvent(({ target }: PointerEvent) => {
-    if (isOpen && target instanceof Node && !header.current?.contains(target)) change(false)
-  })
+  const isNeeded = isOpen || isPressed || isMenuOpen
   useEffect(() => {
-    const press = (event: PointerEvent) => onPress(event)
-    document.addEventListener('pointerdown', press)
-    return () => {
-      document.removeEventListener('pointerdown', press)
-      clearTimeout(clearTimer.current)
-    }
-  }, [])
+    if (isNeeded) return
+    const timer = setTimeout(() => setText(''), clearingDelay)
+    return () => clearTimeout(timer)
+  }, [isNeeded])
 
-  return { header, isOpen, text, setText, change }
+  useEffect(() => {
+    if (!isOpen) return
+    const press = ({ target }: PointerEvent) => {
+      if (!(target instanceof Node) || header.current?.contains(target)) return
+      setPressed(true)
+      setOpen(false)
+    }
+    document.addEventListener('pointerdown', press)
+    return () => document.removeEventListener('pointerdown', press)
+  }, [isOpen])
+
+  useEffect(() => {
+    if (!isPressed) return
+    const release = () => setPressed(false)
+    // A drag keeps the event from all later listeners.
+    const options = { capture: true }
+    window.addEventListener('pointerup', release, options)
+    window.addEventListener('pointercancel', release, options)
+    return () => {
+      window.removeEventListener('pointerup', release, options)
+      window.removeEventListener('pointercancel', release, options)
+    }
+  }, [isPressed])
+
+  return { header, isOpen, text, setText, setOpen }
 }

@@ -141,7 +141,9 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
       document.getElementById(hitId(next))?.scrollIntoView({ block: 'nearest', behavior: 'instant' })
     } else if (event.key === 'Enter') {
       event.preventDefault()
-      if (current && query === searched) open(current)
+      // Notes may still come, above the files that are there already.
+      const isChosen = query === searched && current && searchResultKey(current) === selectedKey
+      if (current && (isAnswered || isChosen)) open(current)
       else setAwaited(true)
     }
   }

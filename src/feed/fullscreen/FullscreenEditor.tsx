@@ -21,6 +21,7 @@ import { opensNewTab } from '../../platform/opensNewTab.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { navigate } from '../../transport/navigate.ts'
+import { useLeaveWithPage } from '../../ui/controls/back/useLeaveWithPage.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { editedText, findScrollRegion, startsBelow } from './headingElements.ts'
 
@@ -62,6 +63,7 @@ function OpenEditor({
   const { id, title, content } = note
   const documentMenuActions = useDocumentMenuActions(quenzoItem, onClose)
   useOpenAttribute()
+  useLeaveWithPage(onClose)
 
   const place = useRef<ReadingPlace>(undefined)
   const enterEdit = () => {
@@ -75,14 +77,13 @@ function OpenEditor({
     if (isLoading || isRemounted) focusPlace(place.current)
   }, [isEditing, isLoading])
 
-  /** The page of another note would open behind this one. */
+  /** A link to another note would load the whole application anew. */
   const openLinkedNote = (click: MouseEvent) => {
     const link = click.target instanceof Element && click.target.closest<HTMLAnchorElement>('a[href]')
     const path = link && !link.isContentEditable && notePath(link.href)
     if (!path || opensNewTab(click)) return
     click.preventDefault()
     click.stopPropagation()
-    onClose()
     navigate(path)
   }
 

@@ -1,4 +1,5 @@
 import { QueryClient } from '@tanstack/react-query'
+import { MemoryRouter } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -16,9 +17,12 @@ test('Escape closes an enlarged picture before its note', async () => {
   const content = `<img src="${dot}" width="200" />`
   fakeProcedures({ 'note.get': () => noteOf(content) })
   const onClose = vi.fn()
-  await render(<FullscreenEditor quenzoItem={toLegacyNote(noteOf(content))} isOpen onClose={onClose} />, {
-    wrapper: providersOf(new QueryClient()),
-  })
+  await render(
+    <MemoryRouter>
+      <FullscreenEditor quenzoItem={toLegacyNote(noteOf(content))} isOpen onClose={onClose} />
+    </MemoryRouter>,
+    { wrapper: providersOf(new QueryClient()) },
+  )
   await page.getByRole('button', { name: 'Preview' }).click()
   const preview = page.getByRole('button', { name: 'Zoom in' })
   await expect.element(preview).toBeVisible()

@@ -1,9 +1,9 @@
 import './walk.css'
 import { type CSSProperties, useCallback, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
-import { useLocation } from 'react-router'
 import { inlineKey } from '../../platform/inlinePosition.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { useLeaveWithPage } from '../../ui/controls/back/useLeaveWithPage.ts'
 import { useModal, useOverlayKeys } from '../../ui/controls/back/useModal.ts'
 import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
 import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
@@ -131,14 +131,4 @@ function useStillPage() {
       style.overflow = overflow
     }
   }, [])
-}
-
-/** Tags and search hits lead to other pages, which would open unseen below the walk. */
-function useLeaveWithPage(close: () => void) {
-  // Differs with each navigation, also to the address that is open below.
-  const { key } = useLocation()
-  const [opened] = useState(key)
-  useEffect(() => {
-    if (key !== opened) close()
-  }, [key, opened, close])
 }

@@ -1,8 +1,6 @@
 import './relatedNotes.css'
 import { useQuery } from '@tanstack/react-query'
 import { when } from 'mobx'
-import { useEffect, useState } from 'react'
-import { useLocation } from 'react-router'
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { DialogStore, isDialogOpen } from '../../stores/DialogStore.ts'
@@ -13,6 +11,7 @@ import { translations } from '../../texts/translations.ts'
 import { useApi } from '../../transport/api.tsx'
 import { apiClient } from '../../transport/apiClient.ts'
 import { navigate } from '../../transport/navigate.ts'
+import { useLeaveWithPage } from '../../ui/controls/back/useLeaveWithPage.ts'
 import { QuenzoCard } from '../card/QuenzoCard.tsx'
 
 /** How much of a note says what it is about. */
@@ -64,14 +63,7 @@ function RelatedNotes({ query, found, noteId }: RelatedNotesProps) {
     useApi().search.related.queryOptions(query, { initialData: found, enabled: false, gcTime: 0 }),
   )
   const others = data.items.filter((note) => note.id !== noteId)
-  const closeDialog = useCloseDialog()
-  const { pathname, search } = useLocation()
-  const address = pathname + search
-  const [firstAddress] = useState(address)
-  // A tag or a link in a card has opened another page, which the dialog would cover.
-  useEffect(() => {
-    if (address !== firstAddress) closeDialog()
-  }, [address, firstAddress, closeDialog])
+  useLeaveWithPage(useCloseDialog())
   return (
     // The focus begins here, and not at the date of the first card.
     // biome-ignore lint/a11y/noNoninteractiveTabindex: people scroll it with the keyboard

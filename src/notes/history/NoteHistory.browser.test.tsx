@@ -1,4 +1,5 @@
 import { QueryClient } from '@tanstack/react-query'
+import { MemoryRouter } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import '../../ui/styles.css'
@@ -19,7 +20,12 @@ beforeEach(() => {
 
 function showHistory() {
   const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
-  return render(<NoteHistory noteId="a" />, { wrapper: providersOf(client) })
+  return render(
+    <MemoryRouter>
+      <NoteHistory noteId="a" />
+    </MemoryRouter>,
+    { wrapper: providersOf(client) },
+  )
 }
 
 test('changes show the signs that people wrote', async () => {

@@ -12,6 +12,7 @@ import { useCloseDialog } from '../../stores/useCloseDialog.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
+import { useLeaveWithPage } from '../../ui/controls/back/useLeaveWithPage.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
@@ -34,6 +35,7 @@ const textOf = ({ content }: ShownVersion) =>
 export function NoteHistory({ noteId }: { noteId: string }) {
   const { t } = useTranslation()
   const closeDialog = useCloseDialog()
+  useLeaveWithPage(closeDialog)
   const { versions, listed, total, isLoading, isError, retry, more } = useVersions(noteId)
   const [index, setIndex] = useState(0)
   const [showsChanges, setShowsChanges] = useState(true)

@@ -5,12 +5,15 @@ import { onDemand } from '../../ui/onDemand.tsx'
 const NoteHistory = onDemand(async () => (await import('./NoteHistory.tsx')).NoteHistory)
 
 /** Shows what a note has said before, over the whole window. It takes the place of an open dialog. */
-export const openNoteHistory = (noteId: string, onClose?: () => void) =>
+export function openNoteHistory(noteId: string, onClose?: () => void) {
+  const { href } = window.location
   DialogStore.show({
     size: 'full',
     title: translations.t('history-edit-history'),
     onlyContent: true,
     noPadding: true,
     content: <NoteHistory noteId={noteId} />,
-    onClose,
+    // A link in an old text may have led to another page.
+    onClose: () => window.location.href === href && onClose?.(),
   })
+}

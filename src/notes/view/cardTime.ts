@@ -1,7 +1,7 @@
 import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
 import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { currentNoteListKey } from '../../stores/frame/noteListPaths.ts'
-import { resolveViewSettings, type ViewKind } from './viewSettings.ts'
+import { resolveViewSettings, type ViewKind, viewKindOf } from './viewSettings.ts'
 
 /** The time that a note's card shows, by which the current list is sorted. */
 export function cardTime(note: LegacyNote, config: UserConfig | null) {
@@ -10,6 +10,8 @@ export function cardTime(note: LegacyNote, config: UserConfig | null) {
 
 function kindOf({ type, isRecycle }: LegacyNote): ViewKind {
   if (isRecycle) return 'trash'
-  if (currentNoteListKey() === 'all') return 'all'
+  const list = currentNoteListKey()
+  // Lists of both kinds.
+  if (list === 'all' || list === 'archived') return viewKindOf(list)
   return type === NoteType.NOTE ? 'note' : 'quenzo'
 }

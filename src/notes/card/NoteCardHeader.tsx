@@ -28,6 +28,7 @@ import { cardTime } from '../view/cardTime.ts'
 import { CardMark } from './CardMark.tsx'
 import type { CardNote } from './cardNote.ts'
 import { PostComments } from './PostComments.tsx'
+import { currentText } from './unsavedTexts.ts'
 
 export type CardAccount = NonNullable<ComponentProps<typeof UserAvatar>['account']>
 
@@ -78,13 +79,14 @@ export function NoteCardHeader({
 }
 
 /** Copies the text of a note, followed by the URLs of its attachments. */
-function CopyNoteButton({ note: { content, attachments } }: { note: LegacyNote }) {
+function CopyNoteButton({ note }: { note: LegacyNote }) {
+  const { attachments } = note
   const addresses = attachments.map(({ path }) => apiUrl(path)).join('\n')
-  const markdown = () => `${stripLineEnds(content)}\n${addresses}`
+  const markdown = () => `${stripLineEnds(currentText(note))}\n${addresses}`
   const forms = () => ({
     // The card has rendered its text already, and does not do so again for the same one.
-    'text/html': htmlForPrograms(content) + (addresses && htmlForPrograms(addresses)),
-    [noteFormat]: withFiles(stripLineEnds(content), attachments),
+    'text/html': htmlForPrograms(currentText(note)) + (addresses && htmlForPrograms(addresses)),
+    [noteFormat]: withFiles(stripLineEnds(currentText(note)), attachments),
   })
   return <CopyButton content={() => readableText(markdown())} forms={forms} size="1.125rem" />
 }

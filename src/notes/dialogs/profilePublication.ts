@@ -6,6 +6,7 @@ import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { joinSentences } from '../../texts/joinSentences.ts'
 import { translations } from '../../texts/translations.ts'
 import { errorCode } from '../../transport/errorCode.ts'
+import { navigate } from '../../transport/navigate.ts'
 import { changeNote } from '../../transport/notes/noteChanges.ts'
 import { publishNote } from '../../transport/notes/noteMutations.ts'
 import { withReason } from '../../transport/withReason.ts'
@@ -49,7 +50,7 @@ async function publishNoteToProfile(id: string, published: boolean, confirmPubli
     const code = errorCode(error)
     if (code === 'blog_profile_not_public') {
       toasts.errorAction(t('enable-profile-before-publishing'), t('open-profile-settings'), () =>
-        window.location.assign('/blog-settings'),
+        navigate('/blog-settings'),
       )
     } else if (code === 'profile_publication_confirmation_required' && !confirmPublic) {
       await whenNobodyWrites()

@@ -20,7 +20,8 @@ interface Session extends HarnessSessionRequest {
 
 /**
  * An agent that does what its question says, one step a line: `say`, `mumble`, `think` or `plan WORDS`, `run COMMAND`,
- * `write FILE WORDS`, `note WORDS`, `warn WORDS`, `forget`, `extend TITLE`, `ask` before any of these, `wait` until the test goes on, and `fail WORDS`.
+ * `write FILE WORDS`, `note WORDS`, `warn WORDS`, `forget`, `extend TITLE`, `ask` before any of these, `wait` until the test goes on, `fail WORDS`, and `crash` without
+ * an event that says so.
  */
 export class StandInEngine {
   /** Where its agents work. */
@@ -73,6 +74,7 @@ export class StandInEngine {
       }
       return reporter.durable('turn.status', { status: 'completed' })
     } catch (error) {
+      if (error instanceof Crash) throw error
       if (signal.aborted) return reporter.durable('turn.status', { status: 'cancelled' })
       const message = error instanceof Error ? error.message : ''
       return reporter.durable('turn.status', { status: 'failed', errorCode: 'internal_error', message })
@@ -139,6 +141,8 @@ export class StandInEngine {
         return this.#goOn.promise
       case 'fail':
         throw new Error(text)
+      case 'crash':
+        throw new Crash('The agent has crashed')
     }
   }
 
@@ -187,6 +191,8 @@ const aborted = (signal: AbortSignal) =>
 interface Item {
   itemId?: string
 }
+
+class Crash extends Error {}
 
 /** Numbers the events of one turn. */
 class Reporter {

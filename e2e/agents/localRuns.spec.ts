@@ -174,6 +174,19 @@ test("a question whose agent can't begin comes back, and the next one waits", as
   expect(computer.calls.filter(({ name }) => name === 'createCodexSession')).toHaveLength(1)
 })
 
+test('what an agent had done when it crashed stays, and is not asked for again', async ({
+  page,
+  computer,
+}) => {
+  await ask(page, 'say I begin', 'write a.txt Beans', 'wait', 'crash')
+  await expect(conversation(page).getByText('I begin', { exact: true })).toBeVisible()
+  await ask(page, 'say Two')
+  computer.engine.goOn()
+  await expect(page.getByText('The agent has crashed')).toBeVisible()
+  await expect(conversation(page).getByText('I begin', { exact: true })).toBeVisible()
+  await expect(page.getByRole('textbox').last()).toHaveValue('say Two')
+})
+
 test('a question that is stopped before its agent is ready stands in the composer again', async ({
   page,
   computer,

@@ -87,7 +87,13 @@ class LocalRun {
       if (!this.#isStopped) {
         const isGone = await isDeleted(conversation, error)
         runInAction(() => {
-          conversation.giveBack(this.#question, { answer: this.#answer, messageId: this.#message.id })
+          if (this.#answer.hasContent) {
+            // It may have changed files, and would do so again if the question were sent twice.
+            conversation.end(this.#answer, 'partial')
+            conversation.giveAllBack()
+          } else {
+            conversation.giveBack(this.#question, { answer: this.#answer, messageId: this.#message.id })
+          }
           if (isGone) this.#host.leaveDeleted(conversation)
         })
         RootStore.Get(ToastPlugin).error(errorMessage(error))

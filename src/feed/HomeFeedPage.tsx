@@ -184,6 +184,7 @@ const FeedNotes = observer(function FeedNotes() {
           notes={notes}
           settings={settings}
           hasMore={hasMore}
+          isLoading={feed.isLoading}
           isFetching={feed.isFetching}
           hasFailed={feed.notes ? feed.isFetchNextPageError : feed.isError}
           onMore={() => void (feed.notes ? feed.fetchNextPage({ cancelRefetch: false }) : feed.refetch())}

@@ -24,6 +24,8 @@ interface FeedListProps {
   notes: readonly LegacyNote[]
   settings: NoteViewSettings
   hasMore: boolean
+  /** So far, there are only notes that wait on this device. */
+  isLoading: boolean
   /** Loading more now would cancel the running request. */
   isFetching: boolean
   /** The next page could not be loaded. */
@@ -37,7 +39,7 @@ const trashWidth = 960
 
 /** A scrolling list of notes, which loads the next page before its reader reaches the end. */
 export function FeedList(props: FeedListProps) {
-  const { list, notes, settings, hasMore, isFetching, hasFailed, onMore, onRefresh } = props
+  const { list, notes, settings, hasMore, isLoading, isFetching, hasFailed, onMore, onRefresh } = props
   const content = useRef<HTMLDivElement>(null)
   const shown = useStableList(content, notes)
   const isWide = useMediaQuery(wideScreen)
@@ -80,7 +82,7 @@ export function FeedList(props: FeedListProps) {
         <FeedEnd
           count={notes.length}
           isFiltered={filterOf(list) !== null}
-          hasMore={hasMore}
+          hasMore={hasMore || isLoading}
           hasFailed={hasFailed}
           onRetry={onMore}
         />

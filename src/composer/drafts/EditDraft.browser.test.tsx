@@ -192,6 +192,28 @@ test('another window that begins a draft while this one has none keeps it', asyn
   await other
 })
 
+test('words that a window has left since the note was opened here are offered beside those written next', () => {
+  const file = { name: 'a.png', path: '/a.png', type: 'image/png', size: 1 }
+  const opened = new EditDraft(note)
+  const saved = new EditDraft(note)
+  saved.clear('one, two')
+  const elsewhere = new StorageListState<object>(owned('editModeNotes'))
+  elsewhere.push({ id: note.id, content: 'one, two, three', base: note.content, window: 'closed' })
+  const filesElsewhere = new StorageListState<object>(owned('editModeAttachments'))
+  filesElsewhere.push({ ...file, id: note.id, attachmentId: 'theirs', window: 'closed' })
+  // An editor reports its text once more when it unmounts.
+  saved.save('one, two')
+  opened.saveFile({ ...file, attachmentId: 'own' })
+  opened.save('one, four')
+  const reopened = new EditDraft(note)
+  expect([reopened.initialContent, reopened.files]).toMatchObject(['one, four', [{ attachmentId: 'own' }]])
+  const [left] = draftsSetAside(note.id)
+  expect(left).toMatchObject({ content: 'one, two, three' })
+  expect(noteDrafts.editAttachmentsStorage.list).toContainEqual(
+    expect.objectContaining({ id: left?.id, attachmentId: 'theirs' }),
+  )
+})
+
 test('a file that was added while the note was being saved is still there', () => {
   const file = { name: 'a.png', type: 'image/png', size: 1 }
   const draft = new EditDraft(note)

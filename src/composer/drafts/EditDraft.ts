@@ -21,6 +21,8 @@ export class EditDraft {
   /** The text with which the edit began. That of the note changes if it was saved here or elsewhere. */
   readonly #content: string
   #storedState: ReturnType<typeof draftState> | undefined
+  /** The text of the draft that was stored when the edit began. */
+  readonly #found: string | undefined
   /** The earlier draft that this edit continues. */
   readonly #previous: Pick<StoredDraft, 'content' | 'suggested' | 'base'> | undefined
   /** The id under which changes are stored. */
@@ -39,6 +41,7 @@ export class EditDraft {
     noteDrafts.editAttachmentsStorage.refresh()
     this.#id = draftIdFor(note.id)
     const stored = noteDrafts.getEditDraft(this.#id)
+    this.#found = stored?.content
     const draft = stored && withLaterLines(stored, note.content)
     this.#storedState = draft && draftState(draft, note.content)
     this.#previous = this.#storedState === 'current' ? draft : undefined
@@ -87,7 +90,7 @@ export class EditDraft {
   save(content: string, suggested?: string) {
     if (content === this.#saved) {
       // The note has this text. A draft would hide later changes from other devices.
-      if (!isOpenElsewhere(noteDrafts.getEditDraft(this.#id)?.window)) noteDrafts.removeEditDraft(this.#id)
+      if (!this.#isFromOtherWindow()) noteDrafts.removeEditDraft(this.#id)
       return
     }
     this.#keepOutdated()
@@ -137,16 +140,25 @@ export class EditDraft {
     if (this.#hasChanges && noteDrafts.getEditDraft(this.#id)?.window === windowId) return
     this.#hasChanges = true
     noteDrafts.editContentStorage.refresh()
+    noteDrafts.editAttachmentsStorage.refresh()
     const { id } = this.#note
     if (this.#id !== id) return
     this.#id = draftIdFor(id)
-    if (this.#id !== id) this.#takeFilesAlong()
+    if (this.#id !== id) this.#takeFilesFrom(id)
+    // That window is closed by now, and these changes would replace its words.
+    else if (this.#isFromOtherWindow()) this.#takeFilesFrom(setDraftAside(id, id))
   }
 
-  #takeFilesAlong() {
+  /** Whether another window has written the stored draft since this edit began. */
+  #isFromOtherWindow(): boolean {
+    const stored = noteDrafts.getEditDraft(this.#id)
+    return stored !== undefined && stored.window !== windowId && stored.content !== this.#found
+  }
+
+  /** Takes those of this window from another draft of the note. */
+  #takeFilesFrom(draftId: string) {
     const { editAttachmentsStorage: files } = noteDrafts
-    const isOwn = ({ id, window }: DraftAttachment & { id: string }) =>
-      id === this.#note.id && window === windowId
+    const isOwn = ({ id, window }: DraftAttachment & { id: string }) => id === draftId && window === windowId
     files.save(files.list.map((file) => (isOwn(file) ? { ...file, id: this.#id } : file)))
   }
 

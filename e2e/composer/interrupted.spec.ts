@@ -455,3 +455,20 @@ test('an editor whose code was lost comes when somebody wants to write', async (
   await page.keyboard.type('euros ')
   await expect(text).toHaveText('Still 3*9,00 euros and 2*7,50')
 })
+
+test('what is typed while the editor is missing is the same after the reload that its message offers', async ({
+  page,
+  visitor,
+}) => {
+  const typed = '3*9,00 and 2*7,50, C:\\Users\\me\\.ssh'
+  await page.route('**/assets/editor-*.js', (route) => route.abort())
+  await page.reload()
+  const field = page.getByRole('textbox').and(page.locator('textarea'))
+  await field.focus()
+  await page.keyboard.type(typed)
+  await expect(field).toHaveValue(typed)
+  await Promise.all([page.waitForEvent('load'), visitor.button('reload-page').click()])
+  await page.unroute('**/assets/editor-*.js')
+  await field.focus()
+  await expect(new Writer(visitor).text).toHaveText(typed)
+})

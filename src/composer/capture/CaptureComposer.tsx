@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { escapeUnfinished } from '../../markdown/text/escapeFigures.ts'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -13,7 +12,6 @@ import { StandInField } from './StandInField.tsx'
 export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<QuenzoEditorProps, 'mode'>) {
   const isFeedReady = useFeedReady()
   const field = useRef<HTMLTextAreaElement>(null)
-  const [earlier] = useState(newNoteDraft.read)
   const [isFocused, setFocused] = useState(false)
   const isLoaded = useEditorCode(isFeedReady, isFocused)
   /** Replacing the textarea would abort the composition of an input method. */
@@ -29,16 +27,13 @@ export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<Quenz
       const { current } = field
       if (!current) return
       const { value, selectionStart } = current
-      // The editor reads it as Markdown, which would take the signs in "3*9,00 and 2*7,50" for its own.
-      const isMarkdown = value.startsWith(earlier) && !newNoteDraft.readSuggested()
-      const text = isMarkdown ? earlier + escapeUnfinished(value.slice(earlier.length)) : value
-      if (text !== newNoteDraft.read()) newNoteDraft.save(text)
+      const text = newNoteDraft.read()
       const caret =
         document.activeElement === current ? placeWithSigns(selectionStart, value, text) : undefined
       flushSync(() => setHandover({ caret }))
     })
     return () => clearTimeout(timer)
-  }, [isLoaded, isComposing, earlier])
+  }, [isLoaded, isComposing])
 
   if (handover) return <QuenzoEditor mode="create" {...frameProps} {...handover} />
   const { isInDialog } = frameProps

@@ -127,10 +127,9 @@ export class ComposerFiles {
 
   /** Uploads a file for a place in the text. Sending waits for it, and stops if it fails meanwhile. */
   uploadIntoText: UploadIntoText = async (source, { place, onProgress, onStored, onFailed, replaces }) => {
-    const file = newFile(this.noteId, source, { isEmbedded: true, onProgress, replaces })
-    this.#onTheirWay.add(file)
     const former = this.#unanswered.get(place)
-    if (former) forgetFile(former)
+    const file = newFile(this.noteId, source, { isEmbedded: true, onProgress, replaces }, former)
+    this.#onTheirWay.add(file)
     this.#unanswered.delete(place)
     const upload = async () => {
       try {
@@ -165,11 +164,14 @@ export class ComposerFiles {
   /** Like a file whose upload got no answer, an unfinished drawing goes to the next composer of the note. */
   keepUnfinished: Uploader['keepUnfinished'] = ({ place, replaces }, source) => {
     const former = this.#unanswered.get(place)
-    if (source) this.#unanswered.set(place, newFile(this.noteId, source, { isEmbedded: true, replaces }))
-    else this.#unanswered.delete(place)
-    if (!former) return
-    releasePreview(former)
-    forgetFile(former)
+    if (former) releasePreview(former)
+    if (source) {
+      const file = newFile(this.noteId, source, { isEmbedded: true, replaces }, former)
+      this.#unanswered.set(place, file)
+    } else if (former) {
+      this.#unanswered.delete(place)
+      forgetFile(former)
+    }
   }
 
   /** Uploads files and embeds them in the text. Failed ones are shown below it, where they can be uploaded again. */

@@ -72,16 +72,18 @@ export function forgetFile({ waitingId }: ComposerFile) {
   if (waitingId) void waitingFiles.remove(waitingId)
 }
 
-/** Creates the entry of a new file, which the device keeps until it is uploaded. */
+/** Creates the entry of a new file, which the device keeps until it is uploaded. It replaces the copy of a former one. */
 export function newFile(
   noteId: string,
   source: File | VoiceRecording,
   options: Omit<Parameters<typeof uploadedFile>[1], 'waitingId' | 'place'>,
+  former?: ComposerFile,
 ): ComposerFile {
   const id = randomUuid()
   const place = nextPlace()
   const recording = 'isUserVoiceRecording' in source ? recordingDetails(source) : undefined
-  waitingFiles.add({ id, noteId, file: source, recording, place, replaces: options.replaces })
+  const formerId = 'isUserVoiceRecording' in source ? source.partsId : former?.waitingId
+  waitingFiles.add({ id, noteId, file: source, recording, place, replaces: options.replaces }, formerId)
   return uploadedFile(source, { ...options, waitingId: id, place })
 }
 

@@ -33,8 +33,7 @@ export function AudioRecorderDialog({ noteId, onComplete, onCancel }: AudioRecor
     // If the session has ended, the upload says so while the dialog is still closing, and `leave` would save it again.
     if (isSaved.current) return
     isSaved.current = true
-    onComplete(voiceRecording(recording, Math.floor(elapsed.current / 1000)))
-    kept.forget()
+    onComplete(voiceRecording(recording, Math.floor(elapsed.current / 1000), kept.id))
   }
   const { isRecording, recordingBlob, startRecording, stopRecording, leaveRecording } = useAudioRecorder({
     onPart: kept.add,

@@ -6,12 +6,13 @@ import { recordingDetails, voiceRecording } from './voiceRecording.ts'
 export function keepRecording(noteId: string) {
   const id = randomUuid()
   return {
+    id,
     /** `seconds` is the length so far. */
     add(part: Blob, seconds: number) {
       const file = voiceRecording(part, seconds)
       waitingFiles.addPart({ id, noteId, file, recording: recordingDetails(file) })
     },
-    /** Once the whole recording is stored, or deleted. */
+    /** Call it if the recording is not wanted. Otherwise, the whole one replaces its parts. */
     forget: () => void waitingFiles.remove(id),
   }
 }

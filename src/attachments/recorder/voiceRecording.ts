@@ -6,16 +6,19 @@ export interface VoiceRecording extends File {
   /** Minutes and seconds, "03:07". */
   readonly audioDuration: string
   readonly audioDurationSeconds: number
+  /** The id under which the device has stored it in parts while it grew. */
+  readonly partsId?: string
 }
 
 /** Turns a recording into a file for the upload. */
-export function voiceRecording(recording: Blob, seconds: number): VoiceRecording {
+export function voiceRecording(recording: Blob, seconds: number, partsId?: string): VoiceRecording {
   const type = recording.type || 'audio/webm'
   const file = new File([recording], `my_recording_${Date.now()}.${extensionOf(type)}`, { type })
   return Object.assign(file, {
     isUserVoiceRecording: true as const,
     audioDuration: toDuration(seconds).duration,
     audioDurationSeconds: seconds,
+    partsId,
   })
 }
 

@@ -51,6 +51,8 @@ const patience = 2000
 const held = new Set<string>()
 /** Files that are nowhere but in this page. */
 const unstored = new Set<string>()
+/** The ids of earlier copies that a file replaces once it is stored. */
+const formerCopies = new Map<string, string>()
 const switchQuestion = createUnloadSwitch()
 const askBeforeUnload = () => switchQuestion(unstored.size > 0)
 
@@ -114,6 +116,12 @@ async function storeFile(file: WaitingFile, key = file.id) {
   unstored.delete(file.id)
 }
 
+async function removeFormer(id: string) {
+  const former = formerCopies.get(id)
+  formerCopies.delete(id)
+  if (former !== undefined) await waitingFiles.remove(former)
+}
+
 /** Keeps files on the device until they are uploaded: a recording exists nowhere else. */
 export const waitingFiles = {
   /** Call it when a recording begins. Leaving the page and signing out ask from then on. */
@@ -125,12 +133,14 @@ export const waitingFiles = {
   /** False once people have signed out, and given up the recording. */
   isExpected: (id: string) => unstored.has(id),
 
-  /** While the device has not stored the file, leaving the page asks. */
-  add(file: WaitingFile) {
+  /** While the device has not stored the file, leaving the page asks. `former` is an earlier copy, which a full device keeps. */
+  add(file: WaitingFile, former?: string) {
+    if (former !== undefined) formerCopies.set(file.id, former)
     held.add(file.id)
     unstored.add(file.id)
     askBeforeUnload()
     const storing = storeFile(file)
+      .then(() => removeFormer(file.id))
       .catch((error) => console.warn('The device did not store a file:', error))
       .finally(askBeforeUnload)
     finishBeforeReload(storing)
@@ -147,6 +157,7 @@ export const waitingFiles = {
   async remove(id: string) {
     unstored.delete(id)
     askBeforeUnload()
+    await removeFormer(id)
     try {
       // With all parts of a recording.
       await request((store) => store.delete(IDBKeyRange.bound(id, `${id} ~`)))

@@ -21,7 +21,7 @@ const ownedKeys = [
 
 type OwnedKey = (typeof ownedKeys)[number]
 
-const ownerKey = 'quenzoDeviceOwner'
+export const ownerKey = 'quenzoDeviceOwner'
 
 /** Whether a storage key is one of these, of any user and window, or names their owner. */
 export const isOwnedKey = (name: string) =>

@@ -50,3 +50,26 @@ test('words written after a start without the database are not replaced by those
   await restoreUnsent()
   expect(deviceStorage.get(begun)).toBe('Another one')
 })
+
+test('a database that answers late gives back the words that nobody has written over, and keeps them until then', async () => {
+  const [lost, offline, left] = ['createModeNote:ann:lost', 'offlineNotes', 'createModeNote:ann:left']
+  await restoreUnsent()
+  deviceStorage.set('quenzoDeviceOwner', 'ann')
+  deviceStorage.set(left, 'Taken over')
+  await copyUnsent()
+  const onDisk = { ...localStorage }
+  for (const key of [lost, offline]) deviceStorage.set(key, 'Half a sentence')
+  await copyUnsent()
+
+  crash(onDisk)
+  await restoreUnsent(Promise.resolve(undefined))
+  // The start of the page.
+  deviceStorage.set('quenzoDeviceOwner', 'ann')
+  deviceStorage.remove(left)
+  await copyUnsent()
+  const words = () => [lost, offline, left].map(deviceStorage.get)
+  expect(words()).toEqual(['Half a sentence', 'Half a sentence', null])
+  crash({})
+  await restoreUnsent()
+  expect(words()).toEqual(['Half a sentence', 'Half a sentence', null])
+})

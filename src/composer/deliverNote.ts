@@ -3,20 +3,13 @@ import { toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
 import { noteKindOf } from '../contracts/notes/legacyNote.ts'
 import { tagPathsOf } from '../contracts/tags/hashtags/noteHashtags.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
-import { sleep } from '../platform/sleep.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { online } from '../stores/state/online.ts'
-import { hasArrived, joinArrived, type Sent } from '../stores/unsent/returnedNotes.ts'
+import { arrivesSoon, joinArrived, type Sent } from '../stores/unsent/returnedNotes.ts'
 import { changeNote, updateNote } from '../transport/notes/noteChanges.ts'
 import { createNote } from '../transport/notes/noteMutations.ts'
 import type { ComposerSendRequest } from './sendNote.ts'
-
-/** Milliseconds. Meanwhile the text is not visible. */
-const arrivalTimeout = 4000
-
-/** Milliseconds. A page that is being left is gone by then. */
-const pause = 1000
 
 /**
  * Brings a new note to the service: "answered", or "arrived" if only the answer was lost. Without a connection it is "kept" on
@@ -71,16 +64,4 @@ function send(sent: Sent, { noteType = 0, references, files }: ComposerSendReque
 function isRejection(error: unknown): boolean {
   const status: unknown = error instanceof TRPCClientError ? error.data?.httpStatus : undefined
   return typeof status === 'number' && status >= 400 && status < 500
-}
-
-/**
- * Whether the service has the note although the response was lost, by a network error or because the page is unloading,
- * which aborts all requests first.
- */
-async function arrivesSoon(sent: Sent): Promise<boolean> {
-  // In Safari, this request is aborted too when people leave the page, and the words would be in the composer besides the list.
-  const arrival = hasArrived(sent)
-    .catch(() => sleep(pause).then(() => hasArrived(sent)))
-    .catch(() => false)
-  return (await Promise.race([arrival, sleep(arrivalTimeout)])) === true
 }

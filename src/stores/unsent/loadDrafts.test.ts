@@ -95,7 +95,8 @@ test('a note on its way returns to another window only if its own is closed', as
   const second = await openWindow()
   first.close()
   const third = await openWindow()
-  await vi.waitFor(() => expect(third.readNote()).toEqual(['Milk']))
+  // It asks the service twice.
+  await vi.waitFor(() => expect(third.readNote()).toEqual(['Milk']), 10_000)
   expect(second.readNote()).toEqual([''])
 })
 

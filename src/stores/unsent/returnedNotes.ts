@@ -1,6 +1,7 @@
 import type { Note } from '../../contracts/notes/note.ts'
 import { hasLines } from '../../platform/hasLines.ts'
 import { isRevision } from '../../platform/isRevision.ts'
+import { sleep } from '../../platform/sleep.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { errorCode } from '../../transport/errorCode.ts'
 import { isNotFound } from '../../transport/isNotFound.ts'
@@ -9,6 +10,12 @@ import { changeNote, trashNote, updateNote } from '../../transport/notes/noteCha
 import { ownedByWindow, removeOwned } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
+
+/** Milliseconds. Meanwhile the text is not visible. */
+const arrivalTimeout = 4000
+
+/** Milliseconds. A page that is being left is gone by then. */
+const pause = 1000
 
 /** What was sent under an id. */
 export interface Attempt {
@@ -100,6 +107,18 @@ export async function hasArrived(sent: Sent): Promise<boolean> {
   const note = await readNote(sent.id)
   // What was deleted before the words were sent again does not count.
   return note !== undefined && !(note.trashed && sent.attempts?.length)
+}
+
+/**
+ * Whether the service has the note although the response was lost, by a network error or because the page is unloading,
+ * which aborts all requests first.
+ */
+export async function arrivesSoon(sent: Sent): Promise<boolean> {
+  // In Safari, this request is aborted too when people leave the page, and the words would be in the composer besides the list.
+  const arrival = hasArrived(sent)
+    .catch(() => sleep(pause).then(() => hasArrived(sent)))
+    .catch(() => false)
+  return (await Promise.race([arrival, sleep(arrivalTimeout)])) === true
 }
 
 /**

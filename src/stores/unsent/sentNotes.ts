@@ -6,7 +6,7 @@ import { RootStore } from '../RootStore.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
 import { type DraftAttachment, mergeAttachments, type NewDraft, noteDrafts } from './noteDrafts.ts'
-import { type Attempt, hasArrived, returnedNotes } from './returnedNotes.ts'
+import { type Attempt, arrivesSoon, returnedNotes } from './returnedNotes.ts'
 
 /** A note that could not be sent, and goes back to a composer. */
 interface UnsentNote extends NewDraft {
@@ -65,7 +65,7 @@ function createSentNotes() {
 
   async function recover(note: SentNote) {
     const { attempts = [] } = note
-    if (!(await hasArrived(note).catch(() => false))) {
+    if (!(await arrivesSoon(note))) {
       await whenComposed()
       returnToComposer(note)
       // On phones, the composer is closed.

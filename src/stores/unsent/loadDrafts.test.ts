@@ -112,18 +112,12 @@ test('a small window of the desktop application takes over nothing', async () =>
   delete window.quenzoDesktop
 })
 
-test('a full device still has room for what a closed window has left', async () => {
-  const first = await openWindow()
-  first.note('left')
-  first.close()
+/** Leaves no room on the device for more than it has. */
+function fillDevice() {
   const size = () => Object.entries(localStorage).join('').length
   const room = size()
   const { setItem } = Storage.prototype
-  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (
-    this: Storage,
-    key,
-    value,
-  ) {
+  return vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, value) {
     const former = this.getItem(key)
     setItem.call(this, key, value)
     if (this === sessionStorage || size() <= room) return
@@ -131,10 +125,29 @@ test('a full device still has room for what a closed window has left', async () 
     else setItem.call(this, key, former)
     throw new Error('Full')
   })
+}
+
+test('a full device still has room for what a closed window has left', async () => {
+  const first = await openWindow()
+  first.note('left')
+  first.close()
+  const full = fillDevice()
   const second = await openWindow()
   const reloaded = await second.reload()
   full.mockRestore()
   expect(reloaded.readNote()).toEqual(['left', 'left'])
+})
+
+test('a full device still has room for a note that comes back', async () => {
+  const first = await openWindow()
+  first.sendNote('Milk and bread')
+  first.close()
+  const full = fillDevice()
+  const second = await openWindow()
+  await vi.waitFor(() => expect(second.readNote()).toEqual(['Milk and bread']), 10_000)
+  second.close()
+  full.mockRestore()
+  expect((await openWindow()).readNote()).toEqual(['Milk and bread'])
 })
 
 test('what was begun in two windows that are closed now is in the next one', async () => {

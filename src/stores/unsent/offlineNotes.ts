@@ -19,6 +19,7 @@ import { RootStore } from '../RootStore.ts'
 import { online } from '../state/online.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
+import { noteDrafts } from './noteDrafts.ts'
 import { type ComposedNote, type OfflineNote, toOfflineNote } from './offlineNote.ts'
 import { joinArrived, returnedNotes, type Sent, trashArrived } from './returnedNotes.ts'
 import type { NoteToSave } from './saveOrQueueNote.ts'
@@ -38,7 +39,11 @@ export function createOfflineNotes() {
     ...owned('discardedNotes'),
     example: { id: '', content: '' },
   })
-  const remove = (id: number) => storage.removeByFind((note) => note.id === id)
+  function remove(id: number) {
+    storage.removeByFind((note) => note.id === id)
+    // There may have been room for one copy only.
+    noteDrafts.flushContentDrafts()
+  }
   let retryTimer: ReturnType<typeof setTimeout> | undefined
 
   // The lists of this window must not go on showing what another one has uploaded or deleted.

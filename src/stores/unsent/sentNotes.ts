@@ -38,7 +38,11 @@ function createSentNotes() {
   const storage = notesOf()
   const composers: RestoreNote[] = []
   const interrupted = observable.array<SentNote>([], { deep: false })
-  const removeSentNote = (id: string) => storage.removeByFind((note) => note.id === id)
+  function removeSentNote(id: string) {
+    storage.removeByFind((note) => note.id === id)
+    // There may have been room for one copy only.
+    noteDrafts.flushContentDrafts()
+  }
 
   /** Puts a note back into the open composer, or else into the draft of the next one. */
   function returnToComposer(note: UnsentNote) {

@@ -82,8 +82,7 @@ export class EditorStore extends ComposerFiles {
   /** Inserts a note that could not be sent before the text written since. */
   restoreNote({ content, suggested, type, files, references }: WrittenNote & NewDraft) {
     this.editorAdapter?.prependValue({ content, suggested })
-    if (this.editorAdapter) this.reportText()
-    else this.onChange?.(content, suggested)
+    this.reportText()
     this.files = [...files, ...this.files]
     this.references = [...new Set([...references, ...this.references])]
     const { createContentStorage, createAttachmentsStorage } = noteDrafts

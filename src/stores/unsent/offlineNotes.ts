@@ -64,6 +64,7 @@ export function createOfflineNotes() {
     if (storage.list.some(({ serviceId }) => !serviceId)) {
       storage.save(storage.list.map((note) => ({ ...note, serviceId: note.serviceId ?? randomUuid() })))
     }
+    let isChanged = false
     for (const { id } of storage.list) {
       // Meanwhile, people may have taken it back into the composer.
       const note = storage.list.find((other) => other.id === id)
@@ -73,7 +74,10 @@ export function createOfflineNotes() {
       // What was ticked meanwhile goes with the next attempt.
       const isSame = (other: OfflineNote) => other.id === id && other.content === note.content
       await uploadOfflineNote(note).then(
-        () => storage.removeByFind(isSame),
+        () => {
+          isChanged = true
+          storage.removeByFind(isSame)
+        },
         async (error) => {
           logError(error)
           await whenComposed()
@@ -88,11 +92,16 @@ export function createOfflineNotes() {
     for (const note of discarded.list) {
       if (!online.value || !ownsDevice()) break
       await trashArrived(note)
-        .then(() => discarded.removeByFind(({ id }) => id === note.id))
+        .then(() => {
+          isChanged = true
+          discarded.removeByFind(({ id }) => id === note.id)
+        })
         .catch(logError)
     }
-    void invalidateNotes()
-    reloadFileLists()
+    if (isChanged) {
+      void invalidateNotes()
+      reloadFileLists()
+    }
     if (hasWork()) retryLater()
   }
 

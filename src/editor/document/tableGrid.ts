@@ -19,7 +19,9 @@ export function placeCells({ children }: Pick<Table, 'children'>): PlacedCell[] 
   const covered = new Set<string>()
   return children.flatMap((line, row) => {
     let column = 0
-    return line.children.map((cell, index) => {
+    return line.children.flatMap((cell, index) => {
+      // The framework puts an empty text into a row without cells.
+      if (!('children' in cell)) return []
       while (covered.has(`${row} ${column}`)) column += 1
       const placed = { cell, row, column, index }
       const { rows, columns } = spansOf(cell)
@@ -30,6 +32,23 @@ export function placeCells({ children }: Pick<Table, 'children'>): PlacedCell[] 
       return placed
     })
   })
+}
+
+/** The rows and columns where a cell begins, and where the next ones do. */
+export function edgesOf({ cell, row, column }: Omit<PlacedCell, 'index'>) {
+  const { rows, columns } = spansOf(cell)
+  return { top: row, bottom: row + rows, left: column, right: column + columns }
+}
+
+/** The edges of the smallest rectangle around some cells. */
+export function edgesAround(cells: PlacedCell[]) {
+  const edges = cells.map(edgesOf)
+  return {
+    top: Math.min(...edges.map(({ top }) => top)),
+    bottom: Math.max(...edges.map(({ bottom }) => bottom)),
+    left: Math.min(...edges.map(({ left }) => left)),
+    right: Math.max(...edges.map(({ right }) => right)),
+  }
 }
 
 const columnsIn = new WeakMap<Table, Map<TableCell, number>>()

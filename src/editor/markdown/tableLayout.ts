@@ -5,7 +5,7 @@ import {
   largestSize,
   mergedCells,
 } from '../../contracts/notes/blockLayout.ts'
-import type { Table, TableCell } from '../document/document.ts'
+import type { Table, TableCell, TableRow } from '../document/document.ts'
 import { columnCount, placeCells, spansOf } from '../document/tableGrid.ts'
 import { alignmentOf } from './alignmentOf.ts'
 
@@ -69,7 +69,7 @@ export function withTableLayout(table: Table, layout: BlockLayout): Table {
       covered.add(`${row + Math.floor(index / merged.columns)},${column + (index % merged.columns)}`)
     }
   }
-  return {
+  const laidOut = {
     ...table,
     ...(columns && { colSizes: Array.from({ length: size.columns }, (_, column) => columns[column] ?? 0) }),
     ...(margin && { marginLeft: margin }),
@@ -82,6 +82,22 @@ export function withTableLayout(table: Table, layout: BlockLayout): Table {
       }),
     })),
   }
+  return withoutCoveredRows(laidOut)
+}
+
+/** The editor can't show a row without a cell of its own. */
+function withoutCoveredRows(table: Table): Table {
+  const isCovered = ({ children }: TableRow) => children.length === 0
+  if (!table.children.some(isCovered)) return table
+  const rowsFrom = (row: number, count: number) =>
+    table.children.slice(row, row + count).filter((line) => !isCovered(line)).length
+  const children = table.children.map((line, row) => ({
+    ...line,
+    children: line.children.map((cell) =>
+      cell.rowSpan ? { ...cell, rowSpan: rowsFrom(row, cell.rowSpan) } : cell,
+    ),
+  }))
+  return { ...table, children: children.filter((line) => !isCovered(line)) }
 }
 
 const isEmpty = (cell?: TableCell) => {

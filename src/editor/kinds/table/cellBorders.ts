@@ -1,6 +1,6 @@
 import type { Path, SlateEditor } from 'platejs'
 import type { TableCell } from '../../document/document.ts'
-import { type PlacedCell, placeCells, spansOf } from '../../document/tableGrid.ts'
+import { edgesOf, type PlacedCell, placeCells, spansOf } from '../../document/tableGrid.ts'
 import { selectedIn, tableAtCaret } from './tableCommands.ts'
 
 export const borderSides = ['top', 'right', 'bottom', 'left'] as const
@@ -60,12 +60,6 @@ function cellsAround(editor: SlateEditor): { at: Path; cells: PlacedCell[]; sele
 const isDrawn = ({ cell }: PlacedCell, side: BorderSide) => cell.borders?.[side]?.size !== 0
 
 const opposite = { top: 'bottom', bottom: 'top', left: 'right', right: 'left' } as const
-
-/** The rows and columns where a cell begins, and where the next ones do. */
-function edgesOf({ cell, row, column }: PlacedCell) {
-  const { rows, columns } = spansOf(cell)
-  return { top: row, bottom: row + rows, left: column, right: column + columns }
-}
 
 /** The outermost of some cells at a side. */
 function cellsAt(side: BorderSide, cells: PlacedCell[]): PlacedCell[] {

@@ -96,3 +96,49 @@ test('the line beside a merged cell belongs to it and to its neighbour', () => {
   editor.tf.select([0, 0, 0])
   expect(bordersOf(editor).sides, 'a line that is only there in part').toEqual(['top', 'bottom', 'left'])
 })
+
+test.each([
+  ['all cells', ['| ‸a | b |', '| c | d‸ |'], ['| a<br/>b<br/>c<br/>d | |']],
+  ['two rows', ['| a | b |', '| ‸c | d |\n| e | f‸ |'], ['| a | b |', '| c<br/>d<br/>e<br/>f | |']],
+])('after merging %s, the note is still saved', (_, rows, merged) => {
+  const editor = openNote(`${table(...rows)}\n\nend`)
+  mergeCells.run(editor)
+  editor.tf.insertText('!', { at: editor.api.end([]) })
+  const stored = storedNote(editor)
+  expect(stored.replace(/ +/g, ' ')).toContain(`${table(...merged, '').trim()}\n\nend!`)
+  expect(storedNote(openNote(stored))).toBe(stored)
+})
+
+test('a stored cell that covers whole rows does not keep the note from being saved', () => {
+  const merged = '<!-- layout {"cells":[{"rows":2,"columns":2,"at":[[0,0]]}]} -->'
+  const editor = openNote(`${merged}\n\n${table('| a | |', '| | |\n| c | d |')}\n\nend`)
+  editor.tf.insertText('!', { at: editor.api.start([0]) })
+  expect(storedNote(editor).replace(/ +/g, ' ')).toContain(table('| !a | |', '| c | d |'))
+})
+
+const [, , deleteRow] = rowCommands
+const [, , deleteColumn] = columnCommands
+
+test.each([
+  ['the row of a selected word', deleteRow, ['| a | b |', '| ‸c‸ | d |'], ['| a | b |']],
+  ['the rows of selected cells', deleteRow, ['| a | ‸b |', '| c | d‸ |\n| e | f |'], ['| e | f |']],
+  ['the column of a selected word', deleteColumn, ['| a | b |', '| ‸c‸ | d |'], ['| b |', '| d |']],
+  ['all cells', deleteColumn, ['| ‸a | b |', '| c | d‸ |'], []],
+])('%s can be deleted', (_, command, rows, left) => {
+  const editor = openNote(`${table(...rows)}\n\nend`)
+  command?.run(editor)
+  const lines = storedNote(editor).replace(/ +/g, ' ').split('\n')
+  expect(lines.filter((line) => !/^(\| :?-|$)/.test(line))).toEqual([...left, 'end'])
+})
+
+test('a merged cell stays when one of its rows or columns is deleted, and widths stay with their columns', () => {
+  const editor = openNote('| ‸title | | x |\n| - | - | - |\n| a | b‸ | c |\n| d | e | f |')
+  mergeCells.run(editor)
+  editor.tf.setNodes({ colSizes: [50, 300, 90] }, { at: [0] })
+  deleteRow?.run(editor)
+  expect(storedNote(editor).replace(/ +/g, ' ')).toContain('| title<br/>a<br/>b | | c |')
+  editor.tf.select([0, 1, 1], { edge: 'end' })
+  deleteColumn?.run(editor)
+  expect(storedNote(editor).replace(/ +/g, ' ')).toContain('| title<br/>a<br/>b | c |')
+  expect(editor.children[0]).toMatchObject({ colSizes: [50, 90] })
+})

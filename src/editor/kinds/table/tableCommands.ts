@@ -1,19 +1,13 @@
-import {
-  deleteColumn,
-  deleteRow,
-  insertTableColumn,
-  insertTableRow,
-  mergeTableCells,
-  splitTableCell,
-} from '@platejs/table'
-import { PathApi, type SlateEditor } from 'platejs'
+import { insertTableColumn, insertTableRow, mergeTableCells, splitTableCell } from '@platejs/table'
+import { type Path, PathApi, type SlateEditor } from 'platejs'
 import type { Table, TableCell } from '../../document/document.ts'
-import { columnCount, type PlacedCell, placeCells, spansOf } from '../../document/tableGrid.ts'
+import { columnCount, edgesAround, type PlacedCell, placeCells, spansOf } from '../../document/tableGrid.ts'
 import type { EditorIconName } from '../../surface/EditorIcon.tsx'
 import { insertBehind } from '../../writing/blocks/insertBehind.ts'
 import { newTable } from '../../writing/blocks/newBlocks.ts'
 import { alignmentsOf, moveHeader } from '../../writing/blocks/tableHeader.ts'
 import { selectedCells } from '../../writing/clipboard/pasteCells.ts'
+import { deleteColumns, deleteCoveredRows, deleteRows } from './deleteCells.ts'
 
 export const tableAtCaret = (editor: SlateEditor) =>
   editor.selection ? editor.api.above<Table>({ match: { type: 'table' } }) : undefined
@@ -23,15 +17,21 @@ function changeTable(editor: SlateEditor, change: () => void) {
   const [table, at] = tableAtCaret(editor) ?? []
   if (!table || !at) return
   const ref = editor.api.pathRef(at)
-  editor.tf.withNewBatch(() => {
-    change()
+  const finish = () => {
     const path = ref.unref()
+    if (path) deleteCoveredRows(editor, path)
     const [changed] = (path && editor.api.node<Table>(path)) ?? []
     if (!path || !changed) return
     // The row that stored the alignment may be gone. New or deleted columns would shift it.
     const isSameWidth = columnCount(changed) === columnCount(table)
     moveHeader(editor, path, isSameWidth ? alignmentsOf(table) : undefined)
-  })
+  }
+  editor.tf.withNewBatch(() =>
+    editor.tf.withoutNormalizing(() => {
+      change()
+      finish()
+    }),
+  )
 }
 
 export interface TableCommand {
@@ -54,12 +54,29 @@ export const insertRowAfter = command('insert-row-after', 'table-row-after', (ed
   insertTableRow(editor, { select: true }),
 )
 
+/** Deletes the rows or columns of the selected cells. In a merged cell, a caret stands in the first that it covers. */
+function deleteSelected(
+  editor: SlateEditor,
+  deleteWithin: (table: Path, edges: ReturnType<typeof edgesAround>) => void,
+) {
+  const [table, at] = tableAtCaret(editor) ?? []
+  const selected = table ? selectedIn(editor, placeCells(table)) : []
+  const [first] = selected
+  if (!at || !first) return
+  const { row: top, column: left } = first
+  const isOne = selected.length === 1
+  deleteWithin(at, isOne ? { top, bottom: top + 1, left, right: left + 1 } : edgesAround(selected))
+  editor.tf.collapse({ edge: 'start' })
+}
+
 export const rowCommands = [
   command('insert-row-before', 'table-row-before', (editor) => {
     insertTableRow(editor, { before: true, select: true })
   }),
   insertRowAfter,
-  command('delete-row', 'table-row-delete', deleteRow),
+  command('delete-row', 'table-row-delete', (editor) =>
+    deleteSelected(editor, (at, { top, bottom }) => deleteRows(editor, at, top, bottom)),
+  ),
 ]
 
 /** Moves the caret into the new column, but stays in its row: the library would go to the last one. */
@@ -72,7 +89,9 @@ function insertColumn(editor: SlateEditor, before: boolean) {
 export const columnCommands = [
   command('insert-column-before', 'table-column-before', (editor) => insertColumn(editor, true)),
   command('insert-column-after', 'table-column-after', (editor) => insertColumn(editor, false)),
-  command('delete-column', 'table-column-delete', deleteColumn),
+  command('delete-column', 'table-column-delete', (editor) =>
+    deleteSelected(editor, (at, { left, right }) => deleteColumns(editor, at, left, right)),
+  ),
 ]
 
 export const deleteTable: TableCommand = {
@@ -126,10 +145,7 @@ export function selectedIn(editor: SlateEditor, cells: PlacedCell[]): PlacedCell
 
 function fillRectangle(cells: PlacedCell[]): boolean {
   const area = cells.reduce((sum, { cell }) => sum + spansOf(cell).rows * spansOf(cell).columns, 0)
-  const bottom = Math.max(...cells.map(({ row, cell }) => row + spansOf(cell).rows))
-  const right = Math.max(...cells.map(({ column, cell }) => column + spansOf(cell).columns))
-  const top = Math.min(...cells.map(({ row }) => row))
-  const left = Math.min(...cells.map(({ column }) => column))
+  const { top, bottom, left, right } = edgesAround(cells)
   return area === (bottom - top) * (right - left)
 }
 

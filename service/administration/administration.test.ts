@@ -1,8 +1,9 @@
+import { rmSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
-import { afterAll, expect, test } from 'vitest'
+import { afterAll, expect, onTestFinished, test } from 'vitest'
 import { knownProviders } from '../../src/contracts/accounts/signInScreen.ts'
 import { newestMails } from '../accounts/newestMails.ts'
 import { openDatabase } from '../database/openDatabase.ts'
@@ -243,6 +244,20 @@ test('an account that could not be created as a whole leaves its user ID free', 
   database.exec('DROP TRIGGER full')
   database.close()
   expect(await call(admin, 'workspace.saveUser', made)).toBeNull()
+})
+
+test('a deleted account is gone, whatever the clean-up of its imports says', async () => {
+  await service.visitor().signUp('leaving@example.com')
+  const rowOf = async () =>
+    (await ask(admin, 'workspace.users')).find(
+      ({ email }: { email: string }) => email === 'leaving@example.com',
+    )
+  const imports = join(service.dataFolder, 'imports')
+  rmSync(imports, { recursive: true, force: true })
+  writeFileSync(imports, 'no folder')
+  onTestFinished(() => rmSync(imports))
+  expect(await call(admin, 'workspace.deleteUser', { id: (await rowOf()).id })).toBeNull()
+  expect(await rowOf()).toBeUndefined()
 })
 
 test.each([

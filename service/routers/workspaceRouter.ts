@@ -4,6 +4,7 @@ import { deleteAccount } from '../accounts/deleteAccount.ts'
 import { listUsers, saveUser } from '../accounts/userAccounts.ts'
 import { testProxy } from '../administration/httpProxy.ts'
 import { readSignInScreen } from '../administration/signInScreen.ts'
+import { logError } from '../http/logError.ts'
 import { adminProcedure, publicProcedure, router, usesReserve } from '../rpc.ts'
 
 /** Administration of the installation. */
@@ -22,7 +23,8 @@ export const workspaceRouter = router({
         throw new TRPCError({ code: 'BAD_REQUEST', message: 'You delete your own account in its settings.' })
       }
       await deleteAccount({ ...ctx, userId: input.id })
-      await ctx.imports.clearAway()
+      // The account is gone all the same.
+      await ctx.imports.clearAway().catch(logError)
     }),
 
   testProxy: adminProcedure.input(workspaceInputs.testProxy).mutation(({ input }) => testProxy(input.url)),

@@ -8,7 +8,7 @@ import type { commentInputs } from '../../src/contracts/notes/commentInputs.ts'
 import { now } from '../database/clock.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readStored } from '../database/readStored.ts'
-import { readNote } from './readNotes.ts'
+import { requireNote } from './readNotes.ts'
 
 type Input<Name extends keyof typeof commentInputs> = z.output<(typeof commentInputs)[Name]>
 
@@ -46,7 +46,7 @@ export async function listThreads(
   ownerId: string,
   { noteId, scope, includeResolved }: Input<'list'>,
 ): Promise<CommentThread[]> {
-  await readNote(database, ownerId, noteId)
+  await requireNote(database, ownerId, noteId)
   let query = database.selectFrom('commentThread').selectAll().where('noteId', '=', noteId)
   if (scope) query = query.where('scope', '=', scope)
   if (!includeResolved) query = query.where('resolvedAt', 'is', null)
@@ -146,7 +146,7 @@ export async function createThread(
   { noteId, scope, anchorId, anchorText, anchor, ...message }: Input<'createThread'>,
 ): Promise<CommentThread> {
   const id = await database.transaction().execute(async (transaction) => {
-    await readNote(transaction, ownerId, noteId)
+    await requireNote(transaction, ownerId, noteId)
     const sentBefore = await correctSent(transaction, ownerId, message)
     if (sentBefore) return sentBefore.threadId
     const known = await transaction

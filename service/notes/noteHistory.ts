@@ -6,7 +6,7 @@ import type { noteInputs } from '../../src/contracts/notes/noteInputs.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { attachmentsOfVersion, readAttachments } from './noteParts.ts'
-import { readNote } from './readNotes.ts'
+import { requireNote } from './readNotes.ts'
 import { rejectTooLong, writeChange } from './saveNote.ts'
 import { countFitting } from './shortenPage.ts'
 
@@ -33,7 +33,7 @@ export async function readHistory(
     .limit(limit)
     .execute()
   if (sizes.length === 0) {
-    await readNote(database, ownerId, noteId)
+    await requireNote(database, ownerId, noteId)
     return []
   }
   const versions = await page

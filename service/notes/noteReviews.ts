@@ -4,7 +4,7 @@ import type { Note } from '../../src/contracts/notes/note.ts'
 import type { reviewInputs } from '../../src/contracts/notes/reviewInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { localTime } from './localTime.ts'
-import { noSuchNote, readNotes } from './readNotes.ts'
+import { readNotes, requireNote } from './readNotes.ts'
 import { shortenPage } from './shortenPage.ts'
 
 const day = 24 * 60 * 60 * 1000
@@ -68,13 +68,7 @@ async function readSome(database: Database, ownerId: string, found: { id: string
 
 /** Doesn't change the note's times, version or history. */
 export async function markReviewed(database: Database, ownerId: string, noteId: string): Promise<void> {
-  const note = await database
-    .selectFrom('note')
-    .select('id')
-    .where('ownerId', '=', ownerId)
-    .where('id', '=', noteId)
-    .executeTakeFirst()
-  if (!note) throw noSuchNote()
+  await requireNote(database, ownerId, noteId)
   const reviewedAt = Date.now()
   await database
     .insertInto('noteReview')

@@ -61,6 +61,17 @@ export async function readNotes(database: Database, ownerId: string, ids: string
 
 export const noSuchNote = () => new TRPCError({ code: 'NOT_FOUND', message: 'This note does not exist.' })
 
+/** Checks that it is the user's note, without reading its text. */
+export async function requireNote(database: Database, ownerId: string, id: string): Promise<void> {
+  const note = await database
+    .selectFrom('note')
+    .select('id')
+    .where('ownerId', '=', ownerId)
+    .where('id', '=', id)
+    .executeTakeFirst()
+  if (!note) throw noSuchNote()
+}
+
 export async function readNote(database: Database, ownerId: string, id: string): Promise<Note> {
   const [note] = await readNotes(database, ownerId, [id])
   if (!note) throw noSuchNote()

@@ -4,7 +4,7 @@ import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
 import { filesInUse } from './filesInUse.ts'
-import { readNote } from './readNotes.ts'
+import { requireNote } from './readNotes.ts'
 
 interface Storage {
   database: Database
@@ -60,7 +60,7 @@ async function deleteNote(database: Database, userId: string, id: string) {
     .where('shelf', '=', 'trash')
     .executeTakeFirstOrThrow()
   if (numDeletedRows > 0n) return
-  await readNote(database, userId, id)
+  await requireNote(database, userId, id)
   // It was restored elsewhere, and may have gained much since.
   throw new TRPCError({ code: 'CONFLICT', message: 'This note is not in the recycle bin.' })
 }

@@ -4,7 +4,7 @@ import type { Note } from '../../../src/contracts/notes/note.ts'
 import type { noteInputs } from '../../../src/contracts/notes/noteInputs.ts'
 import { now } from '../../database/clock.ts'
 import type { Database } from '../../database/openDatabase.ts'
-import { noSuchNote, readNote } from '../../notes/readNotes.ts'
+import { noSuchNote, readNote, requireNote } from '../../notes/readNotes.ts'
 import { rejectTrashed } from '../rejectTrashed.ts'
 import { writeShare } from '../writeShare.ts'
 import { readBlog } from './readBlog.ts'
@@ -52,7 +52,7 @@ export function setProfilePublication(
 ): Promise<Note> {
   return database.transaction().execute(async (transaction) => {
     const noteId = id || (await noteOfLink(transaction, token ?? ''))
-    await readNote(transaction, ownerId, noteId)
+    await requireNote(transaction, ownerId, noteId)
     await publishNote(transaction, ownerId, noteId, publication)
     return readNote(transaction, ownerId, noteId)
   })

@@ -84,6 +84,39 @@ test('a refused note returns above the Chinese word that is being composed', asy
   await expect(writer.text).toHaveText(/The first thought\s*你好/)
 })
 
+test('words of a closed tab come above the Chinese word that is being composed', async ({
+  page,
+  context,
+  visitor,
+}) => {
+  const other = new Writer(new Visitor(await context.newPage(), 'en'))
+  await other.page.goto('/')
+  await other.write('Left in a tab')
+  await other.page.waitForFunction(() => Object.values(localStorage).join().includes('Left in a tab'))
+  await other.page.close()
+  // A window that was reloaded needs some seconds to tell which others are closed. By then, people are writing.
+  await page.addInitScript(() => {
+    const { request } = navigator.locks
+    const { promise: isWriting, resolve } = Promise.withResolvers<void>()
+    document.addEventListener('compositionstart', () => setTimeout(resolve, 200))
+    Object.defineProperty(navigator.locks, 'request', {
+      async value(...asked: unknown[]) {
+        if (JSON.stringify(asked[1])?.includes('ifAvailable')) await isWriting
+        return Reflect.apply(request, navigator.locks, asked)
+      },
+    })
+  })
+  await page.reload()
+  const writer = new Writer(visitor)
+  await writer.begin()
+  const { compose, insert } = await openKeyboard(page)
+  await compose('ni')
+  await page.waitForTimeout(1000)
+  await compose('nih')
+  await insert('你好')
+  await expect(writer.text).toHaveText(/Left in a tab\s*你好/)
+})
+
 test('a note whose answer was lost is there once, also if it was changed before it was sent again', async ({
   page,
   visitor,

@@ -1,3 +1,4 @@
+import { whenComposed } from '../../platform/whenComposed.ts'
 import { ifClosed, tellsClosedLate, windowId } from '../../platform/windowLock.ts'
 import { windowMode } from '../../platform/windowMode.ts'
 import { ownedByWindow, windowsWith } from '../../transport/session/deviceOwner.ts'
@@ -41,6 +42,8 @@ export async function loadDrafts(late?: Promise<undefined>) {
       ifClosed(id, async () => {
         await separateDrafts(id)
         await loadPictures(messagesOf(id).list)
+        // They would end up in the middle of the word.
+        await whenComposed()
         takeFrom(id)
       }).catch((error) => console.error('What a closed window has left was not taken over:', error)),
     ),

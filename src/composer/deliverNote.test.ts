@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { NoteType } from '../contracts/notes/legacyNote.ts'
 import { fakeProcedures } from '../transport/testProcedures.ts'
 import { deliverNote } from './deliverNote.ts'
 
@@ -13,7 +14,7 @@ test('a note has arrived, though the connection broke and came back only after a
 })
 
 test('a line that another device adds while a note is sent again is not replaced', async () => {
-  let arrived = { id: 'a', content: 'Milk', version: 1, attachments: [] }
+  let arrived = { id: 'a', content: 'Milk', type: 'QUENZ', version: 1, attachments: [] }
   const calls = fakeProcedures({
     'note.get'({ id }: { id: string }) {
       if (id === 'a') return arrived
@@ -30,4 +31,17 @@ test('a line that another device adds while a note is sent again is not replaced
   await deliverNote({ id: 'b', content: 'Milk and bread', attempts, files: [], references: [] })
   const created = calls.find(([procedure]) => procedure === 'note.create')
   expect(created?.[1]).toMatchObject({ id: 'b', content: 'Milk and bread' })
+})
+
+test('a short note that came back without an answer, and is sent as a long one, becomes one', async () => {
+  const attempt = { id: 'a', content: 'Milk', attachments: [] }
+  let stored: object = { ...attempt, type: 'QUENZ', version: 1 }
+  fakeProcedures({
+    'note.get': () => stored,
+    'note.convert': ({ toType }: { toType: string }) => (stored = { ...stored, type: toType, version: 2 }),
+    'note.update': ({ content }: { content: string }) => (stored = { ...stored, content }),
+  })
+  const sent = { id: 'b', content: 'Milk and bread', files: [], references: [] }
+  await deliverNote({ ...sent, attempts: [attempt], noteType: NoteType.NOTE })
+  expect(stored).toMatchObject({ id: 'a', content: 'Milk and bread', type: 'NOTE' })
 })

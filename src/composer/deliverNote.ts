@@ -52,7 +52,7 @@ function send(sent: Sent, { noteType = 0, references, files }: ComposerSendReque
     references: references.length > 0 ? references : undefined,
     attachmentIds: attachmentIds.length > 0 ? attachmentIds : undefined,
   }
-  return joinArrived(sent, (arrived) => {
+  return joinArrived({ ...sent, kind: note.type }, (arrived) => {
     if (!arrived) return changeNote(createNote, note, { quiet: true })
     const written = { content, references, attachmentIds }
     const change = { id: arrived.id, baseVersion: arrived.version, onlyIfCurrent: true, ...written }

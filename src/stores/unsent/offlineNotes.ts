@@ -192,7 +192,7 @@ async function uploadOfflineNote(queued: OfflineNote): Promise<void> {
         const { version: baseVersion } = arrived
         return update.mutate({ id: arrived.id, baseVersion, onlyIfCurrent: true, ...written })
       }
-      const created = await create.mutate({ id, type: noteKindOf(note.type), ...written })
+      const created = await create.mutate({ id, type: kind, ...written })
       // It had arrived before. What people have done with it since, such as deleting it, must stay.
       if (created.version > 1) return created
       // Other devices may have it by now, and have pinned it: only what differs from a new note is sent.
@@ -205,7 +205,8 @@ async function uploadOfflineNote(queued: OfflineNote): Promise<void> {
       const times = { createdAt: toServiceTime(createdAt), updatedAt: toServiceTime(updatedAt) }
       return update.mutate({ id: created.id, baseVersion: created.version, ...times, ...marks, metadata })
     })
-  const saved = await joinArrived({ id, content, attachments: note.attachments, attempts }, save)
+  const kind = noteKindOf(note.type)
+  const saved = await joinArrived({ id, content, attachments: note.attachments, attempts, kind }, save)
   // It was deleted before the words were sent again.
   if (saved.trashed && attempts?.length) {
     return uploadOfflineNote({ ...queued, serviceId: randomUuid(), attempts: [] })

@@ -1,4 +1,4 @@
-import type { Note } from '../../contracts/notes/note.ts'
+import type { Note, NoteKind } from '../../contracts/notes/note.ts'
 import { hasLines } from '../../platform/hasLines.ts'
 import { isRevision } from '../../platform/isRevision.ts'
 import { sleep } from '../../platform/sleep.ts'
@@ -6,7 +6,7 @@ import { apiClient } from '../../transport/apiClient.ts'
 import { errorCode } from '../../transport/errorCode.ts'
 import { isNotFound } from '../../transport/isNotFound.ts'
 import { afterChanges } from '../../transport/notes/inTurn.ts'
-import { changeNote, trashNote, updateNote } from '../../transport/notes/noteChanges.ts'
+import { changeNote, convertNote, trashNote, updateNote } from '../../transport/notes/noteChanges.ts'
 import { ownedByWindow, removeOwned } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
@@ -26,6 +26,7 @@ export interface Attempt {
 
 /** A new note as it was sent last, with all earlier attempts. */
 export interface Sent extends Attempt {
+  kind?: NoteKind
   attempts?: Attempt[]
 }
 
@@ -156,13 +157,17 @@ async function joinFound(sent: Sent, save: (arrived?: Note) => Promise<Note>): P
   const [arrived, ...others] = await findArrived(sent)
   const rest: Note[] = []
   for (const other of others) rest.push(await withoutFiles(other, sent))
-  const saved = await save(arrived)
+  const saved = await save(arrived && (await withKind(arrived, sent)))
   // Only now: until then, their words are nowhere else.
   for (const other of rest) {
     if (isWithin(other, sent)) await changeNote(trashNote, { id: other.id }, { quiet: true })
   }
   return saved
 }
+
+/** People may have made a short note a long one since it came back. */
+const withKind = async (arrived: Note, { kind = arrived.type }: Sent): Promise<Note> =>
+  arrived.type === kind ? arrived : changeNote(convertNote, { id: arrived.id, toType: kind }, { quiet: true })
 
 /** Takes the files of what is sent off another note: the service gives no note those that another one has. */
 async function withoutFiles(note: Note, sent: Sent): Promise<Note> {

@@ -51,6 +51,20 @@ export function edgesAround(cells: PlacedCell[]) {
   }
 }
 
+/** The cells of the smallest rectangle around two of them that cuts through no merged cell. */
+export function cellsBetween<Cell extends PlacedCell>(cells: Cell[], one: Cell, other: Cell): Cell[] {
+  let selected = [one, other]
+  for (let count = 0; count < selected.length; ) {
+    count = selected.length
+    const around = edgesAround(selected)
+    selected = cells.filter((cell) => {
+      const { top, bottom, left, right } = edgesOf(cell)
+      return top < around.bottom && around.top < bottom && left < around.right && around.left < right
+    })
+  }
+  return selected
+}
+
 const columnsIn = new WeakMap<Table, Map<TableCell, number>>()
 
 /** The column where a cell begins. All cells of a table ask for theirs when it is rendered. */

@@ -33,7 +33,8 @@ import { insertRowAfter } from '../kinds/table/tableCommands.ts'
 import { TableCellElement, TableElement, TableRowElement } from '../kinds/table/tableElements.tsx'
 import { hasAndroidKeyboard } from '../surface/androidInput.ts'
 import { moveCaretBehindVoid } from '../surface/caret/moveCaretBehindVoid.ts'
-import { pasteCells, selectedCells } from '../writing/clipboard/pasteCells.ts'
+import { markCells, marksOfCells, selectedCells } from '../writing/blocks/selectedCells.ts'
+import { pasteCells } from '../writing/clipboard/pasteCells.ts'
 import { LinkShortcut, NewLinkPlugin } from '../writing/inline/newLink.ts'
 import { equationLineRule } from '../writing/rules/blockRules.ts'
 import { equationRule, inlineEquationRule } from '../writing/rules/equationRules.ts'
@@ -51,8 +52,15 @@ export const TableKit = [
   TableCellPlugin.withComponent(TableCellElement),
   TableCellHeaderPlugin.withComponent(TableCellElement),
   createPlatePlugin({ key: 'selectedCells' }).overrideEditor(
-    ({ editor, tf: { insertFragment, insertNodes, insertBreak, insertSoftBreak } }) => ({
+    ({
+      editor,
+      api: { marks },
+      tf: { addMark, removeMark, insertFragment, insertNodes, insertBreak, insertSoftBreak },
+    }) => ({
+      api: { marks: () => marksOfCells(editor) ?? marks() },
       transforms: {
+        addMark: (mark, value) => void (markCells(editor, mark, value) || addMark(mark, value)),
+        removeMark: (mark) => void (markCells(editor, mark) || removeMark(mark)),
         insertFragment: (fragment, options) => {
           const rest = options?.at ? fragment : pasteCells(editor, fragment)
           if (rest.length > 0) insertFragment(rest, options)

@@ -10,7 +10,7 @@ import {
 } from 'platejs'
 import { boxTypes } from '../../document/blockKinds.ts'
 import { selectedBlocks } from '../../surface/blockSelection.ts'
-import { selectedCells } from '../../writing/clipboard/pasteCells.ts'
+import { selectedCells } from '../../writing/blocks/selectedCells.ts'
 
 /**
  * What a command works on: the blocks that are selected as a whole, several table cells, all blocks that the selected text

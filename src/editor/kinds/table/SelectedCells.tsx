@@ -1,7 +1,7 @@
 import { useEditorRef } from 'platejs/react'
 import { useLayoutEffect, useSyncExternalStore } from 'react'
 import { watchEditor } from '../../surface/selectionState.ts'
-import { selectedCells } from '../../writing/clipboard/pasteCells.ts'
+import { selectedCells } from '../../writing/blocks/selectedCells.ts'
 import { tableAtCaret } from './tableCommands.ts'
 
 /** Marks the selected cells in the page, without rendering them again. */

@@ -1,6 +1,7 @@
 import type { Path, SlateEditor } from 'platejs'
 import type { TableCell } from '../../document/document.ts'
 import { edgesOf, type PlacedCell, placeCells, spansOf } from '../../document/tableGrid.ts'
+import { setProperty } from '../../writing/blocks/selectedCells.ts'
 import { selectedIn, tableAtCaret } from './tableCommands.ts'
 
 export const borderSides = ['top', 'right', 'bottom', 'left'] as const
@@ -35,7 +36,7 @@ export function setBorders(
   const set = ({ row, index }: PlacedCell, side: BorderSide) => {
     const path = [...at, row, index]
     const { borders } = editor.api.node<TableCell>(path)?.[0] ?? {}
-    editor.tf.setNodes({ borders: { ...borders, [side]: { size: isShown ? 1 : 0 } } }, { at: path })
+    setProperty(editor, path, 'borders', { ...borders, [side]: { size: isShown ? 1 : 0 } })
   }
   editor.tf.withoutNormalizing(() => {
     for (const side of sides) {

@@ -3,7 +3,14 @@ import { expect, test } from 'vitest'
 import { openNote, storedNote } from '../../testNote.ts'
 import { bordersOf, setBorders } from './cellBorders.ts'
 import { resizeColumns } from './resizeColumns.ts'
-import { cellSelection, columnCommands, mergeCells, rowCommands, splitCell } from './tableCommands.ts'
+import {
+  cellSelection,
+  columnCommands,
+  mergeCells,
+  rowCommands,
+  setCellColor,
+  splitCell,
+} from './tableCommands.ts'
 
 test.each([
   ['shares the width of two columns', [100, 100, 100], 0, 30, [130, 70, 100], 0],
@@ -141,4 +148,23 @@ test('a merged cell stays when one of its rows or columns is deleted, and widths
   deleteColumn?.run(editor)
   expect(storedNote(editor).replace(/ +/g, ' ')).toContain('| title<br/>a<br/>b | c |')
   expect(editor.children[0]).toMatchObject({ colSizes: [50, 90] })
+})
+
+test('selected cells get a mark and a colour, also beside a merged one, and undo leaves them selected', () => {
+  const editor = openNote('| ‸t | | x |\n| - | - | - |\n| a | b‸ | c |\n| d | e | f |')
+  mergeCells.run(editor)
+  editor.history = { undos: [], redos: [] }
+  const [anchor, focus] = [editor.api.start([0, 0, 1]), editor.api.end([0, 1, 0])]
+  if (anchor && focus) editor.tf.select({ anchor, focus })
+  const before = storedNote(editor)
+  editor.tf.toggleMark('bold')
+  expect(editor.api.marks()).toEqual({ bold: true })
+  setCellColor(editor, '#ff0000')
+  const stored = storedNote(editor).replace(/ +/g, ' ')
+  expect(stored).toContain('"background":"#ff0000","at":[[0,2],[1,2]]')
+  expect(stored).toContain('| | **x** |\n| --- | --- | --- |\n| | | **c** |\n| d | e | f |')
+  editor.undo()
+  editor.undo()
+  expect(storedNote(editor)).toBe(before)
+  expect(cellSelection(editor).count).toBe(2)
 })

@@ -5,8 +5,8 @@ import { columnCount, edgesAround, type PlacedCell, placeCells, spansOf } from '
 import type { EditorIconName } from '../../surface/EditorIcon.tsx'
 import { insertBehind } from '../../writing/blocks/insertBehind.ts'
 import { newTable } from '../../writing/blocks/newBlocks.ts'
+import { selectedCells, setProperty } from '../../writing/blocks/selectedCells.ts'
 import { alignmentsOf, moveHeader } from '../../writing/blocks/tableHeader.ts'
-import { selectedCells } from '../../writing/clipboard/pasteCells.ts'
 import { deleteColumns, deleteCoveredRows, deleteRows } from './deleteCells.ts'
 
 export const tableAtCaret = (editor: SlateEditor) =>
@@ -151,9 +151,6 @@ function fillRectangle(cells: PlacedCell[]): boolean {
 
 export function setCellColor(editor: SlateEditor, background: string | undefined) {
   editor.tf.withoutNormalizing(() => {
-    for (const at of selectedCells(editor)) {
-      if (background) editor.tf.setNodes({ background }, { at })
-      else editor.tf.unsetNodes('background', { at })
-    }
+    for (const path of selectedCells(editor)) setProperty(editor, path, 'background', background)
   })
 }

@@ -10,10 +10,10 @@ import { plainText } from '../../document/plainText.ts'
 import { marks } from '../../markdown/marks.ts'
 import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts'
 import { asStored, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
+import { selectedCells } from '../blocks/selectedCells.ts'
 import { missingFootnotes } from '../inline/missingFootnotes.ts'
 import { withoutDiscussions } from '../saving/withoutDiscussions.ts'
 import { inlineStyles } from './inlineStyles.ts'
-import { selectedCells } from './pasteCells.ts'
 
 const fragmentFormat = 'application/x-slate-fragment'
 

@@ -1,5 +1,5 @@
-import { getTableGridAbove } from '@platejs/table'
 import { type Descendant, ElementApi, NodeApi, type Path, PathApi, type SlateEditor } from 'platejs'
+import { selectedCells } from '../blocks/selectedCells.ts'
 
 /**
  * Pastes into the table at the caret, and returns what is left to insert. The framework would fill the cells from the
@@ -32,10 +32,6 @@ function replaceEmptyLine(editor: SlateEditor, fragment: Descendant[]): boolean 
   editor.tf.replaceNodes(fragment, { at, select: true })
   return true
 }
-
-/** The paths of the selected cells, or of the one with the caret. */
-export const selectedCells = (editor: SlateEditor): Path[] =>
-  getTableGridAbove(editor, { format: 'cell' }).map(([, path]) => path)
 
 /** Where each of the pasted cells belongs, if the first one belongs to a path. */
 const placesFrom = (from: Path, rows: Descendant[][]) => {

@@ -19,6 +19,7 @@ import { HorizontalRuleElement } from '../kinds/rule/HorizontalRuleElement.tsx'
 import { canBeToggled, quotableRange } from '../surface/keyboard/toggleBlocks.ts'
 import { shownSelection } from '../surface/selectionState.ts'
 import { indentBlocks } from '../writing/blocks/heldBlocks.ts'
+import { numberInTurn } from '../writing/blocks/numberInTurn.ts'
 import { headingRule, horizontalRuleRules, listRules, quoteRule } from '../writing/rules/blockRules.ts'
 
 const headingPlugins = [H1Plugin, H2Plugin, H3Plugin, H4Plugin, H5Plugin, H6Plugin]
@@ -86,11 +87,14 @@ export const ListKit = [
       // The plugin counts from 1 at least. It counts correctly when it starts after the item with the number 0.
       getSiblingListOptions: {
         breakQuery: (sibling, item) => sibling.indent === item.indent && itemNumber(sibling) === 0,
+        // The plugin would number tasks too.
+        query: (sibling, item) => sibling.listStyleType !== 'todo' || item.listStyleType !== 'todo',
       },
     },
     inputRules: listRules,
-  }).overrideEditor(({ editor, tf: { deleteFragment } }) => ({
+  }).overrideEditor(({ editor, tf: { apply, undo, redo, deleteFragment } }) => ({
     transforms: {
+      ...numberInTurn(editor, { apply, undo, redo }),
       // The framework resets a note whose whole content is deleted, but a single task must stay a task.
       deleteFragment: (options) => {
         const isOneItem = editor.children.length === 1 && editor.children[0]?.listStyleType

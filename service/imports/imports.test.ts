@@ -156,6 +156,9 @@ test('lines that the other program showed as lines stay lines', async () => {
 test.each([
   ['a.txt', 'In D:\\_build `\\_a` and 2*pi*r', 'In D:\\\\_build `\\_a` and 2\\*pi\\*r'],
   ['a.txt', 'C:\\a\\\nC:\\Max M\\.b', 'C:\\\\a\\\\  \nC:\\\\Max M\\\\.b'],
+  ['a.txt', '+ 50 Pay\n- 20 Rent\n+ 5 Interest', '\\+ 50 Pay  \n\\- 20 Rent  \n\\+ 5 Interest'],
+  ['a.txt', 'Rent 500\n-----\nSum', 'Rent 500  \n\\-----  \nSum'],
+  ['a.txt', '14. January\n18. January', '14\\. January  \n18\\. January'],
   ['a.md', '\n    if (a) {\n        b\n    }', '    if (a) {\n        b\n    }'],
   ['20240105 Deploy.md', 'Deploy\n\n    a\n    b', '    a\n    b'],
 ])('%s keeps what Markdown would drop', async (name, written, content) => {

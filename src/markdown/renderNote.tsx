@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { replaceOutsideCode } from '../contracts/notes/outsideCode.ts'
 import { frontMatter } from '../contracts/transfer/frontMatter.ts'
 import { MarkdownFallback } from './elements/sourceFallbacks.tsx'
 import { LruCache } from './LruCache.ts'
@@ -8,7 +9,6 @@ import { markdownToHtml } from './render/markdownToHtml.ts'
 import { renderHtml } from './render/renderHtml.tsx'
 import { setTasks } from './tasks/setTasks.ts'
 import { normalizeMarkdown, stripLineEnds } from './text/normalizeMarkdown.ts'
-import { replaceOutsideCode } from './text/outsideCode.ts'
 
 interface RenderedNote {
   elements: ReactNode

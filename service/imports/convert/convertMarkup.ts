@@ -1,5 +1,5 @@
+import { escapeFigures } from '../../../src/contracts/notes/escapeFigures.ts'
 import { keepIndents } from '../../../src/contracts/notes/keepIndents.ts'
-import { escapeLiteral, literalSigns } from '../../../src/contracts/notes/literalSigns.ts'
 import { rewriteHashtags } from '../../../src/contracts/tags/hashtags/noteHashtags.ts'
 import { convertCallouts } from './callouts.ts'
 import { applyEdits, type Edit } from './edits.ts'
@@ -78,7 +78,7 @@ function wikiLink(embedded: boolean, inside: string, { byName }: Links): string 
   return `[${escapeText(text || name)}](${place.address})`
 }
 
-function inlineEdits(text: string, links: Links, keepsLines: boolean, isPlainText: boolean): Edit[] {
+function inlineEdits(text: string, links: Links, keepsLines: boolean): Edit[] {
   const tokens = markdownTokens(text)
   const edits: Edit[] = []
   const parts: string[] = []
@@ -87,7 +87,7 @@ function inlineEdits(text: string, links: Links, keepsLines: boolean, isPlainTex
   for (const { type, from, to } of tokens) {
     if (type === 'paragraph') paragraphEnd = to
     const isInWords = from >= done && from < paragraphEnd
-    const isKept = /\\$| {2}$/.test(text.slice(Math.max(0, from - 2), from))
+    const isKept = /(?:^|[^\\])\\$| {2}$/.test(text.slice(Math.max(0, from - 2), from))
     if (keepsLines && type === 'lineEnding' && isInWords && !isKept) {
       edits.push({ from, to: from, text: '  ' })
     }
@@ -111,12 +111,6 @@ function inlineEdits(text: string, links: Links, keepsLines: boolean, isPlainTex
   }
   const plain = parts.join('') + text.slice(done)
 
-  for (const { 0: signs, index } of isPlainText ? plain.matchAll(literalSigns) : []) {
-    const to = index + signs.length
-    // Without an escape, the backslash at the end of "C:\me\" would keep the next line apart.
-    const lineBreak = signs.endsWith('\\') && plain[to] === '\n' ? '  ' : ''
-    edits.push({ from: index, to, text: escapeLiteral(signs) + lineBreak })
-  }
   for (const { 0: source, 1: mark, 2: inside = '', index } of plain.matchAll(/(!?)\[\[([^[\]\n\0]+)\]\]/g)) {
     const link = wikiLink(mark === '!', inside, links)
     if (link) edits.push({ from: index, to: index + source.length, text: link })
@@ -136,7 +130,7 @@ const isNoTag = (path: string) =>
 /** Converts another program's Markdown. `keepsLines` if that program shows each line of a paragraph as one. */
 export function convertMarkup(text: string, links: Links, keepsLines = false, isPlainText = false): string {
   if (text.length > longestParsed) return text
-  const called = convertCallouts(isPlainText ? keepIndents(text) : text)
-  const linked = applyEdits(called, inlineEdits(called, links, keepsLines, isPlainText))
+  const called = convertCallouts(isPlainText ? keepIndents(escapeFigures(text)) : text)
+  const linked = applyEdits(called, inlineEdits(called, links, keepsLines))
   return rewriteHashtags(linked, (path, written) => (isNoTag(path) ? `\\${written}` : written))
 }

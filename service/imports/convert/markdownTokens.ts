@@ -1,6 +1,6 @@
 import { parse, postprocess, preprocess } from 'micromark'
 import { gfm } from 'micromark-extension-gfm'
-import { math } from 'micromark-extension-math'
+import { noteMath } from '../../../src/contracts/notes/noteMath.ts'
 
 export interface MarkdownToken {
   type: string
@@ -9,7 +9,7 @@ export interface MarkdownToken {
   column: number
 }
 
-const extensions = [gfm(), math()]
+const extensions = [gfm(), noteMath()]
 
 /**
  * Returns Markdown tokens with their offsets. The text must not start with a byte order mark, which would shift them.

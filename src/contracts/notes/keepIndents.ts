@@ -3,8 +3,9 @@ import { fromMarkdown } from 'mdast-util-from-markdown'
 import { gfmFromMarkdown } from 'mdast-util-gfm'
 import { mathFromMarkdown } from 'mdast-util-math'
 import { gfm } from 'micromark-extension-gfm'
-import { math } from 'micromark-extension-math'
+
 import { frontMatter } from '../transfer/frontMatter.ts'
+import { noteMath } from './noteMath.ts'
 
 /** In a tag, a formula, code or an address, which can go over several lines, an entity would be no blank. */
 const words = new Set(['text', 'break', 'strong', 'emphasis', 'delete'])
@@ -15,7 +16,7 @@ const linesInside = ({ position }: PhrasingContent) => {
   return Array.from({ length: end.line - start.line }, (_, index) => start.line + 1 + index)
 }
 
-const syntax = { extensions: [gfm(), math()], mdastExtensions: [gfmFromMarkdown(), mathFromMarkdown()] }
+const syntax = { extensions: [gfm(), noteMath()], mdastExtensions: [gfmFromMarkdown(), mathFromMarkdown()] }
 
 /**
  * Keeps the blanks before lines of plain text, which place chords above their words. Markdown would drop them, and take such a line

@@ -1,4 +1,4 @@
-import { replaceOutsideCode } from '../text/outsideCode.ts'
+import { replaceOutsideCode } from '../../contracts/notes/outsideCode.ts'
 
 // Without limits, it would take minutes to look for the ends of thousands of beginnings.
 

@@ -1,5 +1,5 @@
 import type { Extension } from 'micromark-util-types'
-import { noteMath } from './noteMath.ts'
+import { noteMath } from '../../contracts/notes/noteMath.ts'
 import { typesetFormula } from './typesetFormula.ts'
 
 export interface MathPlugins {

@@ -1,5 +1,5 @@
 import { parse, postprocess, preprocess } from 'micromark'
-import { noteMath } from '../math/noteMath.ts'
+import { noteMath } from '../../contracts/notes/noteMath.ts'
 import { noteSyntax } from './markdownToHtml.ts'
 import { openBoxes } from './openBoxes.ts'
 

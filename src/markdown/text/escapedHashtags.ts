@@ -1,5 +1,5 @@
+import { replaceOutsideCode } from '../../contracts/notes/outsideCode.ts'
 import { hashtagPath } from '../../contracts/tags/hashtags/hashtags.ts'
-import { replaceOutsideCode } from './outsideCode.ts'
 
 /** The editor has no escapes. There, an invisible character behind the "#" keeps "\#12" from becoming a tag. */
 const plainHash = '#\u2060'

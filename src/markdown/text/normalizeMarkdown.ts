@@ -1,5 +1,5 @@
+import { replaceOutsideCode } from '../../contracts/notes/outsideCode.ts'
 import { escapeUnclosedHtmlTags } from './escapeUnclosedHtmlTags.ts'
-import { replaceOutsideCode } from './outsideCode.ts'
 
 const zeroWidthBeforeHash = /(?<=^|\n)[\u200B-\u200D\u2060\uFEFF]+(?=#)/g
 export const noBreakSpace = /\u00A0|(?=&)(?<=(?<!\\)(?:\\\\)*)&(?:nbsp|#160|#x0*a0);/gi

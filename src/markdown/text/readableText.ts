@@ -1,6 +1,6 @@
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
+import { replaceOutsideCode } from '../../contracts/notes/outsideCode.ts'
 import { withoutTags } from '../../contracts/notes/withoutTags.ts'
-import { replaceOutsideCode } from './outsideCode.ts'
 
 /** Also matches what tags leave on lines of their own. */
 const escapeOrGap = /\\([!-/:-@[-`{}~]|(?=\n))|(?<=^|\n[ \t]*\n)(?:[ \t]*\n)+/g

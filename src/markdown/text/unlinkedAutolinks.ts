@@ -1,6 +1,6 @@
+import { replaceOutsideCode } from '../../contracts/notes/outsideCode.ts'
 import { markEscapedHashtags, withEscapedHashtags } from './escapedHashtags.ts'
 import { normalizeMarkdown } from './normalizeMarkdown.ts'
-import { replaceOutsideCode } from './outsideCode.ts'
 
 // Text that looks like a URL but is not a link is stored with an HTML comment inside, so that no Markdown parser links
 // it. The editor's parser gets a sentinel instead, since a comment would split the text node.

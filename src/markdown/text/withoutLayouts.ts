@@ -1,4 +1,4 @@
-import { replaceOutsideCode } from './outsideCode.ts'
+import { replaceOutsideCode } from '../../contracts/notes/outsideCode.ts'
 
 const layoutLine = /^[ >]*<!-- layout \{.*\} -->\n[ >]*\n/gm
 

@@ -1,6 +1,6 @@
 import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import mammoth from 'mammoth'
-import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
+import { replaceOutsideCode } from '../../../contracts/notes/outsideCode.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { translations } from '../../../texts/translations.ts'

@@ -1,7 +1,7 @@
 import type { PhrasingContent } from 'mdast'
+import { replaceOutsideCode } from '../../../contracts/notes/outsideCode.ts'
 import { originalAddress } from '../../../markdown/copiedPictures.ts'
 import { noBreakSpace } from '../../../markdown/text/normalizeMarkdown.ts'
-import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
 import { gap, serializeTree } from '../markdownTree.ts'
 import { buildWordLists } from './buildWordLists.ts'
 import { codeIn, isEmojiPicture, isSourceCode, sourceText } from './copiedHtml.ts'

@@ -1,6 +1,6 @@
 import type { Descendant } from 'platejs'
+import { escapeFigures } from '../../../contracts/notes/escapeFigures.ts'
 import { keepIndents } from '../../../contracts/notes/keepIndents.ts'
-import { escapeFigures } from '../../../markdown/text/escapeFigures.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { isInline } from '../../document/nodeKinds.ts'
 import { type ParseOptions, parseMarkdown } from './parseMarkdown.ts'

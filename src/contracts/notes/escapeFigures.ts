@@ -1,5 +1,5 @@
-import { escapeLiteral, literalSigns } from '../../contracts/notes/literalSigns.ts'
-import { frontMatter } from '../../contracts/transfer/frontMatter.ts'
+import { frontMatter } from '../transfer/frontMatter.ts'
+import { escapeLiteral, literalSigns } from './literalSigns.ts'
 import { replaceOutsideCode } from './outsideCode.ts'
 
 /** Keeps the signs in dates, sums and paths that Markdown would take for its own. */

@@ -2,7 +2,7 @@
 // which loads on every visit.
 import { math } from 'micromark-extension-math'
 import type { Construct, Extension } from 'micromark-util-types'
-import { isFormula } from '../../contracts/notes/isFormula.ts'
+import { isFormula } from './isFormula.ts'
 
 const withoutPrices = (construct: Construct): Construct => ({
   ...construct,

@@ -1,4 +1,4 @@
-import { matchesOutsideCode } from '../../contracts/notes/matchesOutsideCode.ts'
+import { matchesOutsideCode } from './matchesOutsideCode.ts'
 
 /** Replaces a pattern everywhere except in code and math, which must stay as written. */
 export function replaceOutsideCode(

@@ -19,6 +19,11 @@ test.each([
   ['U = 2*pi*r, **bold** and *soft*', 'U = 2\\*pi\\*r, **bold** and *soft*'],
   ['C:\\me\\.ssh and \\\\nas\\_a\\b.txt', 'C:\\\\me\\\\.ssh and \\\\\\\\nas\\\\_a\\\\b.txt'],
   ['C:\\Max M\\.ssh, D:\\*.txt', 'C:\\\\Max M\\\\.ssh, D:\\\\*.txt'],
+  ['x**2 + y**2, **bold**, **A**b', 'x\\*\\*2 + y\\*\\*2, **bold**, **A**b'],
+  ['a/__init__.py, __bold__', 'a/\\_\\_init\\_\\_.py, __bold__'],
+  ['src/**/*.ts and /*/', 'src/\\*\\*/\\*.ts and /\\*/'],
+  ['K7\\#x \\d+\\.\\d \\"a\\"', 'K7\\\\#x \\d+\\\\.\\d \\\\"a\\\\"'],
+  ['1986\\. \\#1 a\\_b www\\.x.y', '1986\\. \\#1 a\\_b www\\.x.y'],
   ['C:\\\\me \\*a\\* \\[b] `C:\\.a`', 'C:\\\\me \\*a\\* \\[b] `C:\\.a`'],
 ])('only figures and paths are escaped in %j', (pasted, text) => {
   expect(escapeFigures(pasted)).toBe(text)

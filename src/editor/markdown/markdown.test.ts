@@ -131,6 +131,25 @@ test.each([
   expect(parsePastedMarkdown(text)).toEqual([paragraph(text)])
 })
 
+test.each(['x\\-R]7*q*_Z', 'K7\\_x', '~/.config/*/x_*_y', '__init__', '$2b$10$N9q', '>x', '-'])(
+  'each sign of the password, path or name %j counts',
+  (word) => {
+    expect(parsePastedMarkdown(`${word}\n`)).toEqual([paragraph(word)])
+  },
+)
+
+test.each([
+  '**a**',
+  '`a`',
+  '$x^2$',
+  '[a](/x)',
+  'a,me@x.y',
+  'H<sub>2</sub>O',
+  '这是**重要**的',
+  ':smile:',
+  '---',
+])('the single word %j is Markdown', (word) => expect(parsePastedMarkdown(word)).toEqual(parseMarkdown(word)))
+
 test.each(['- 30 EUR', '14. January'])('%j is no item behind other words', (text) => {
   expect(parsePastedMarkdown(text, true)).toEqual([paragraph(text)])
 })

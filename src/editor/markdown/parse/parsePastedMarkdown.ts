@@ -2,7 +2,7 @@ import type { Descendant } from 'platejs'
 import { escapeFigures } from '../../../contracts/notes/escapeFigures.ts'
 import { keepIndents } from '../../../contracts/notes/keepIndents.ts'
 import type { EditorDocument } from '../../document/document.ts'
-import { isInline } from '../../document/nodeKinds.ts'
+import { isInline, isText } from '../../document/nodeKinds.ts'
 import { type ParseOptions, parseMarkdown } from './parseMarkdown.ts'
 
 /**
@@ -13,6 +13,7 @@ export function parsePastedMarkdown(markdown: string, isBehindWords = false): Ed
   const source = escapeFigures(isBehindWords ? markdown.replace(itemSign, '$1\\$2') : markdown)
   const blocks = parseMarkdown(keepIndents(source), { withoutHidden: true })
   const [only] = blocks
+  if (isPlainWord(markdown.trim(), blocks)) return [{ type: 'p', children: [{ text: markdown.trim() }] }]
   if (blocks.length !== 1 || only?.type !== 'p' || only.listStyleType) return blocks
   return [
     {
@@ -20,6 +21,19 @@ export function parsePastedMarkdown(markdown: string, isBehindWords = false): Ed
       children: withWhitespace(markdown, /^([ \t]*).*?([ \t]*)$/, only.children).filter(isInline),
     },
   ]
+}
+
+/**
+ * Passwords, paths and names have signs that Markdown would drop. A word is Markdown if all of it is one part, as "**bold**", or
+ * if it has links or tags. Chinese and others write whole sentences without blanks, and ":smile:" is an emoji.
+ */
+function isPlainWord(pasted: string, [block]: EditorDocument): boolean {
+  if (!/^(?!:[\w+-]+:$)[^\s\p{Lo}]+$/u.test(pasted) || pasted.includes('</') || !block) return false
+  if (block.type === 'blockquote' || block.listStyleType) return true
+  const [first, ...others] = block.children
+  if (block.type !== 'p' || !first) return false
+  if (others.length === 0) return Object.keys(first).length === 1 || pasted.startsWith('__')
+  return [first, ...others].every((part) => isText(part) || part.type === 'inline_equation')
 }
 
 /** The sign that makes an item of the first line. */

@@ -1,5 +1,20 @@
-/** A price with another one behind it, as in "$45-$50", or a variable with another one, as in "$HOME/bin:$PATH". */
-const pairOfSigns = /\$(?:\d[^$]*\$\d|[A-Z]{3}[^$]*\$[A-Z\d]|[^$]*[/:=]\$\w)$/
+/**
+ * Where a "$" begins a price, a variable or the cell of a table, and another one behind it does, too: "$45-$50", "$HOME/bin:$PATH",
+ * "$B$2" or "$a+$b". No formula ends with an operator, unless it is raised as in "$H^+$".
+ */
+const pairOfSigns = new RegExp(
+  [
+    /\d[^$]*\$\d/,
+    /[A-Z]{3}[^$]*\$[A-Z\d]/,
+    /[A-Z]{1,2}(?:\d[^$\\]*)?\$\d/,
+    /[^$]*[/:=]\$\w/,
+    /[^$]*[^$^_][-+*<>&,;("]\$\w/,
+    // The next line of a program begins with a variable.
+    /[^$\n]*\n[^$]*\$[A-Za-z]/,
+  ]
+    .map(({ source }) => `\\$${source}$`)
+    .join('|'),
+)
 
 /** Whether a text ends with two "$" that belong to prices or variables, and the character behind them. */
 export const endsWithPrices = (text: string): boolean => pairOfSigns.test(text)

@@ -39,12 +39,16 @@ test('formulas stay, whatever is behind them', () => {
   expect(markdownToHtml('5 $\\mu$F, $H_2$O, $CO_2$e, $x$2, $E=mc^2 $.', mathPlugins)).not.toContain('$')
 })
 
-test.each(['Camp $45 and bus $12', '$45-$50', '$5 or 6 $.', 'PATH=$HOME/bin:$PATH'])(
-  'no formula is in %j',
-  (text) => {
-    expect(markdownToHtml(text, mathPlugins)).toBe(`<p>${text}</p>`)
-  },
-)
+test.each([
+  'Camp $45 and bus $12',
+  '$45-$50',
+  '$5 or 6 $.',
+  'PATH=$HOME/bin:$PATH',
+  '=SUM($B$2:$B$9)+$A1*$C$1',
+  '$a = 5;\n$b = $a+$c;\necho $b',
+])('no formula is in %j', (text) => {
+  expect(markdownToHtml(text, mathPlugins)).toBe(`<p>${text}</p>`)
+})
 
 test.each([
   ['- a\n  ```\n  b\n  c\n  ```', 'b\nc\n'],

@@ -117,6 +117,8 @@ test.each([
   '[Bob]: hello\n[Ann]: hi\nbye',
   '[10:30]: called',
   '<!-- x -->',
+  '<port>8080</port>',
+  'a <title>b</title>',
   'a <!-- x --> b',
   '---\nname: x\n---',
   '12*7,50 EUR and 3*9,00 EUR',

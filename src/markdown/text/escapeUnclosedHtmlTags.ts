@@ -21,6 +21,12 @@ const voidTags = new Set(
   'area base br col embed hr img input link meta param source track wbr file audio video toc'.split(' '),
 )
 
+/** Without attributes, these show nothing: "cp <source> <file>" has them as words. */
+const emptyTags = new Set(
+  'area audio base embed file img input link meta param source track video'.split(' '),
+)
+const isBare = /^<[^\s/]*\s*>$|^<\//
+
 const boxes = new Set<string>(boxTags)
 
 const isEscaped = (text: string, at: number) => {
@@ -51,8 +57,9 @@ function unclosedTags(text: string, ignored: ReadonlySet<string> = voidTags): nu
       const to = lastEnds[end] < index + 2 ? -1 : text.indexOf(end, index + 2) + end.length
       if (to < 0 || (emptyLine.test(text.slice(index, to)) && !isLineStart(text, index))) unclosed.push(index)
       else hiddenUntil = to
-    } else if (name && !source.endsWith('/>') && !ignored.has(name.toLowerCase())) {
+    } else if (name && !source.endsWith('/>')) {
       const lowerName = name.toLowerCase()
+      if (ignored.has(lowerName) && !(emptyTags.has(lowerName) && isBare.test(source))) continue
       const box = openBoxes.at(-1) ?? -1
       if (!closes) {
         if (boxes.has(lowerName)) openBoxes.push(open.length)

@@ -41,6 +41,11 @@ test.each([
   ['a tag closed on a later line', '<u>a\nb</u> </i>', '<u>a\nb</u> </i>'],
   ['void and self-closing tags', '<br> <img src="a"> <toc> <x />', '<br> <img src="a"> <toc> <x />'],
   [
+    'void tags that would show nothing',
+    'cp <source> --to=<file> <video>\n<source src="a">\n</video> <video src="a"></video>',
+    'cp &lt;source> --to=&lt;file> <video>\n<source src="a">\n</video> <video src="a"></video>',
+  ],
+  [
     'code',
     '`<a>` `` <b>` `` \\`<c>`\n~~~\n<d>\n```\n~~~ \n<e>',
     '`<a>` `` <b>` `` \\`&lt;c>`\n~~~\n<d>\n```\n~~~ \n&lt;e>',

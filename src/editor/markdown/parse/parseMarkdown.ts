@@ -1,6 +1,8 @@
 import type { Definition, Nodes, Paragraph, Parent, RootContent } from 'mdast'
+import { blockTags } from '../../../contracts/notes/blockTags.ts'
 import { isMarkup } from '../../../contracts/notes/withoutRemarks.ts'
 import { frontMatter } from '../../../contracts/transfer/frontMatter.ts'
+import { hiddenElements } from '../../../markdown/render/allowedElements.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { emptyComment, parseTree } from '../markdownTree.ts'
 import { onlyComments, parseBlocks } from './parseBlocks.ts'
@@ -10,7 +12,7 @@ export interface ParseOptions {
   withoutElements?: boolean
   /** Definitions of links and footnotes from elsewhere in the note. They don't become blocks. */
   definitions?: string | undefined
-  /** Treats as text what would be hidden: comments, front matter, unused link definitions. */
+  /** Treats as text what would be hidden: comments, front matter, unused link definitions, unknown tags. */
   withoutHidden?: boolean
 }
 
@@ -52,6 +54,7 @@ function convertHiddenToText(tree: Parent, markdown: string, definitions: Map<st
   const hiddenText = (node: RootContent): string | undefined => {
     const isComment = node.type === 'html' && onlyComments.test(node.value)
     if (isComment && !isMarkup(node.value)) return node.value
+    if (node.type === 'html' && isUndrawn(node.value)) return node.value
     if (node.type !== 'definition' || used.has(node)) return undefined
     return markdown.slice(node.position?.start.offset, node.position?.end.offset)
   }
@@ -67,6 +70,16 @@ function convertHiddenToText(tree: Parent, markdown: string, definitions: Map<st
     parent.children = joinLines(children)
   }
   convertIn(tree)
+}
+
+/** Tags of notes that browsers don't know. */
+const noteTags = new Set<string>([...blockTags, 'date', 'toggle'])
+
+/** Whether it begins with a tag that readers don't see, such as "<port>" in a configuration. */
+function isUndrawn(html: string): boolean {
+  const name = /^<\/?([a-z][\w.-]*)/i.exec(html)?.[1]?.toLowerCase()
+  if (!name || noteTags.has(name)) return false
+  return hiddenElements.has(name) || document.createElement(name) instanceof HTMLUnknownElement
 }
 
 const containsBlocks = /^(?:root|blockquote|listItem|footnoteDefinition)$/

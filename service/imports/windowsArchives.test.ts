@@ -117,6 +117,10 @@ test.each(['één', 'Hyvää yötä', 'gemäß', '« Oui »', 'è già là', 'p�
   },
 )
 
+test.each(['utf-16le', 'utf-16be'])('texts in %s are read by their mark', (encoding) => {
+  expect(decodeText(iconv.encode('\uFEFFAda, één', encoding))).toBe('\uFEFFAda, één')
+})
+
 test('a damaged letter of UTF-8 spoils no others', async () => {
   const visitor = await service.visitor().signUp(`person${++people}@example.com`)
   const name = Buffer.from('Żółty liść.md').toString('latin1')

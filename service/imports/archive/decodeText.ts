@@ -2,7 +2,9 @@ import { isUtf8 } from 'node:buffer'
 import iconv from 'iconv-lite'
 import { isLatin } from './windowsEncodings.ts'
 
-export const isUtf16 = (bytes: Buffer) => bytes[0] === 0xff && bytes[1] === 0xfe
+const isBigEndian = (bytes: Buffer) => bytes[0] === 0xfe && bytes[1] === 0xff
+
+export const isUtf16 = (bytes: Buffer) => (bytes[0] === 0xff && bytes[1] === 0xfe) || isBigEndian(bytes)
 
 /** Whether a text is UTF-8, perhaps with a few damaged letters, as where a program has cut it. */
 export function isUnicode(bytes: Buffer): boolean {
@@ -21,7 +23,9 @@ export interface OldEncodings {
 
 export function decodeText(bytes: Buffer, encodings: OldEncodings = { possible: [] }): string {
   if (isUnicode(bytes)) return bytes.toString()
-  if (isUtf16(bytes)) return new TextDecoder('utf-16le', { ignoreBOM: true }).decode(bytes)
+  if (isUtf16(bytes)) {
+    return new TextDecoder(isBigEndian(bytes) ? 'utf-16be' : 'utf-16le', { ignoreBOM: true }).decode(bytes)
+  }
   return iconv.decode(bytes, findEncoding(bytes, encodings) ?? 'windows-1252')
 }
 

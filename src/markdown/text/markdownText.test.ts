@@ -18,6 +18,7 @@ test('splits a text at its hashtags, except inside HTML tags', () => {
     { text: '，<a title="x #top"> ' },
     tag('a'),
   ])
+  expect(splitHashtags('I <3 #a')).toMatchObject([{ text: 'I <3 ' }, { path: 'a' }])
   expect(splitHashtags('')).toEqual([{ text: '' }])
 })
 

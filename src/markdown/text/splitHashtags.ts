@@ -25,7 +25,8 @@ export function splitHashtags(text: string): (TextNode | TagNode)[] {
   let scanned = 0
   for (const { 0: hashtag, 1: path = '', index } of text.matchAll(HASHTAG_PATTERN)) {
     for (; scanned < index; scanned++) {
-      if (text[scanned] === '<') isInHtmlTag = true
+      // Behind "I <3 you", tags are tags.
+      if (text[scanned] === '<') isInHtmlTag = /[a-z/]/i.test(text[scanned + 1] ?? '')
       else if (text[scanned] === '>') isInHtmlTag = false
     }
     if (isInHtmlTag) continue

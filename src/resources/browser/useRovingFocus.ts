@@ -44,8 +44,9 @@ export function useRovingFocus(
   }, [wanted, view])
 
   /** Returns whether the key was one of the arrows. */
-  function moveFocus({ key }: Pick<KeyboardEvent, 'key'>): boolean {
-    const next = nextIndex(inlineKey(key), stop, entries.length, columns)
+  function moveFocus(event: KeyboardEvent): boolean {
+    if (isShortcut(event)) return false
+    const next = nextIndex(inlineKey(event.key), stop, entries.length, columns)
     if (next === undefined) return false
     const entry = entries[next]
     if (entry) focusEntry(entry.key)
@@ -63,7 +64,8 @@ export function useRovingFocus(
   // biome-ignore lint/correctness/useExhaustiveDependencies: checked whenever entries come and go
   useEffect(() => takeUp(), [entries])
   const onLostKey = useEffectEvent((event: globalThis.KeyboardEvent) => {
-    if (!isLost() || event.defaultPrevented || !(event.key in steps) || tabStop === undefined) return
+    if (!isLost() || event.defaultPrevented || isShortcut(event)) return
+    if (!(event.key in steps) || tabStop === undefined) return
     event.preventDefault()
     focusEntry(tabStop)
   })
@@ -82,6 +84,10 @@ export function useRovingFocus(
   }
   return { tabStop, moveFocus, onFocus }
 }
+
+/** With these keys, the arrows are the browser's: Alt+← goes back. */
+const isShortcut = (event: KeyboardEvent | globalThis.KeyboardEvent) =>
+  event.altKey || event.ctrlKey || event.metaKey
 
 const steps: Record<string, (columns: number) => number> = {
   ArrowLeft: () => -1,

@@ -6,7 +6,7 @@ test.each([
   ['So\n\\[\nx = 1\n+ 2\n\\]\nis', 'So\n$$\nx = 1\n+ 2\n$$\n\nis'],
   ['1. a\n   \\[ \\frac{a}{b} \\]', '1. a\n   $$\n   \\frac{a}{b}\n   $$\n'],
   ['- So \\[ a = b \\], with \\(a\\)', '- So $$a = b$$, with $a$'],
-  ['So \\[x_1\\] and \\[1+1=2\\]', 'So $$x_1$$ and $$1+1=2$$'],
+  ['So \\[x_1\\] and \\[f(x)=2x\\] and \\[2x=4\\]', 'So $$x_1$$ and $$f(x)=2x$$ and $$2x=4$$'],
   // Its end has yet to arrive.
   ['\\[ \\frac{a}', '$$\n\\frac{a}\n$$\n'],
 ])('formulas of %j are written as in notes', (text, markdown) => {

@@ -4,8 +4,8 @@ import { replaceOutsideCode } from '../../contracts/notes/outsideCode.ts'
 
 const inline = /(?<![\\\w/])\\\(([^\n$]{1,1000}?)\\\)/g
 
-/** Brackets without a sign of a formula are words, as in `\[1\]` and `\[FIRST_NAME\]`. */
-const sign = /(?=[^\]]{0,1000}?(?:\^|\\[a-zA-Z]| [=<>] |\b[a-zA-Z\d][_=]))/.source
+/** Brackets without a sign of a formula are words, as in `\[1\]` and `\[FIRST_NAME\]`: variables have one letter. */
+const sign = /(?=[^\]]{0,1000}?(?:\^|\\[a-zA-Z]| [=<>] |\S[_=](?<![a-zA-Z]{2}\d*.)))/.source
 
 const display = new RegExp(String.raw`(?<!\\)\\\[${sign}([^\n$]{1,1000}?)\\\]`, 'g')
 

@@ -95,18 +95,24 @@ test('a model that calls tools without end is asked a few times, and its silence
   expect((await ask(user, { modelId, conversationId, messages: [question('And now?')] })).text).toBe('Fine')
 })
 
-test('a model whose provider refuses results without their tools answers after many searches, also if they were too long', async () => {
+test.each([
+  ['refuses results without their tools', 'tools'],
+  ['knows no "tool_choice"', 'tool_choice'],
+])('a model whose provider %s answers after many searches, also if they were too long', async (_, member) => {
   const call = { index: 0, id: 'c', function: { name: 'find_notes', arguments: '{}' } }
   const server = await startModelServer((request, response) => {
     const { messages, tools, tool_choice } = request
-    if (messages.at(-1)?.role === 'tool' && !tools) return refuse(response, 400, 'must define tools')
+    const hasFound = messages.at(-1)?.role === 'tool'
+    const isRefused = member === 'tools' ? hasFound && !tools : tool_choice
+    if (isRefused) return refuse(response, 400, 'bad request')
     const said = JSON.stringify(messages)
-    if (tool_choice === 'none' && said.includes('Hello')) return refuse(response, 413, 'too long')
+    const isLast = hasFound && (!tools || tool_choice === 'none')
+    if (isLast && said.includes('Hello')) return refuse(response, 413, 'too long')
     response.writeHead(200, { 'content-type': 'text/event-stream' })
-    const isAnswer = tool_choice === 'none' || !said.includes('Search')
+    const isAnswer = isLast || !said.includes('Search')
     response.end(chunk(isAnswer ? { content: 'Found' } : { tool_calls: [call] }))
   })
-  const { user, modelId } = await connect(service, 'searcher@example.com', server.baseURL)
+  const { user, modelId } = await connect(service, `${member}.searcher@example.com`, server.baseURL)
   const { conversationId } = await ask(user, { modelId, messages: [question('Hello')] })
   expect((await ask(user, { modelId, conversationId, messages: [question('Search')] })).text).toBe('Found')
 })

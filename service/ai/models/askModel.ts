@@ -24,7 +24,7 @@ type Optional = (typeof optional)[number]
 interface Attempt {
   messages: ModelMessage[]
   without: readonly Optional[]
-  /** Members that only this attempt and those after it have. */
+  /** Members for this attempt only. */
   extra?: object
   /** Whether it lacks the older half of the conversation. */
   isShortened?: boolean
@@ -65,13 +65,16 @@ export async function askModel(server: ModelServer, question: ModelQuestion): Pr
 /** The ways to ask a question, the best first. */
 function* attemptsAt(question: ModelQuestion, refused: readonly Optional[]): Generator<Attempt> {
   const { tools, mustAnswer } = question
+  for (const attempt of variantsOf(question, refused)) {
+    yield attempt
+    // Some providers refuse what tools have found without the tools, and others refuse `tool_choice`.
+    if (mustAnswer) yield { ...attempt, extra: { tools, tool_choice: 'none' } }
+  }
+}
+
+function* variantsOf(question: ModelQuestion, refused: readonly Optional[]): Generator<Attempt> {
   let attempt: Attempt = { messages: inTurn(question.messages), without: refused }
   yield attempt
-  // Some providers refuse what tools have found without the tools.
-  if (mustAnswer) {
-    attempt = { ...attempt, extra: { tools, tool_choice: 'none' } }
-    yield attempt
-  }
 
   // The server may have refused the pictures before.
   const readable = withoutRefusedPictures(question.messages)

@@ -20,6 +20,7 @@ test.each([
 test.each([
   ['‸', 'new', 'new!'],
   ['‸', 'So \\(a^2\\)', 'So $a^2$!'],
+  ['‸', 'Between <style> and </style>', 'Between \\<style> and \\</style>!'],
   ['- one‸\n- two', 'new', '- one\n- new!\n- two'],
   ['one‸ two', '**new** word', 'one **new** word! two'],
   ['one ‸two', 'new', 'one new! two'],

@@ -21,6 +21,7 @@ import { textBeforeCaret } from '../editor/writing/rules/textBeforeCaret.ts'
 import { editorMarkdown } from '../editor/writing/saving/editorMarkdown.ts'
 import { parseSuggested, suggestedDocument } from '../editor/writing/saving/suggestedDocument.ts'
 import { dollarFormulas } from '../markdown/math/dollarFormulas.ts'
+import { escapeHiddenTags } from '../markdown/text/escapeHiddenTags.ts'
 import { HASHTAG_PATTERN } from '../markdown/text/splitHashtags.ts'
 import type { DraftText } from '../stores/unsent/noteDrafts.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
@@ -113,7 +114,7 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
     },
 
     insertAnswer(markdown) {
-      const answer = parseNote(dollarFormulas(markdown))
+      const answer = parseNote(escapeHiddenTags(dollarFormulas(markdown)))
       const blocks = normalizeBlocks(withoutForeignMedia(answer, () => knownMedia(editor)))
       const [paragraph, another] = blocks
       if (paragraph?.type === 'p' && !paragraph.listStyleType && !another) {

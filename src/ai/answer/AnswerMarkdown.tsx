@@ -9,11 +9,11 @@ import { MarkdownErrorBoundary, MarkdownFallback } from '../../markdown/elements
 import { dollarFormulas } from '../../markdown/math/dollarFormulas.ts'
 import { mayHoldFormula } from '../../markdown/math/loadMathPlugins.ts'
 import { useMathPlugins } from '../../markdown/math/useMathPlugins.ts'
-import { hiddenElements } from '../../markdown/render/allowedElements.ts'
 import { isTooComplex } from '../../markdown/render/isTooComplex.ts'
 import { markdownToHtml } from '../../markdown/render/markdownToHtml.ts'
 import { renderHtml } from '../../markdown/render/renderHtml.tsx'
 import { noBlocks, splitBlocks } from '../../markdown/render/splitBlocks.ts'
+import { escapeHiddenTags } from '../../markdown/text/escapeHiddenTags.ts'
 import { escapeUnclosedHtmlTags } from '../../markdown/text/escapeUnclosedHtmlTags.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { agentElements } from './agentElements.tsx'
@@ -81,9 +81,6 @@ const drawnTags = new Set([
   ...boxTags,
 ])
 
-/** Notes hide what is between these tags. In an answer, they are words, as in "between <script> and </script>". */
-const hiddenTag = new RegExp(`(?<!\\\\)<(?=/?(?:${[...hiddenElements].join('|')})\\b[^<>]*>)`, 'gi')
-
 interface AnswerBlockProps {
   source: string
   isGrowing?: boolean
@@ -106,8 +103,7 @@ function BlockElements({ source, isGrowing = false, isOfAgent }: AnswerBlockProp
   if (isTooComplex(source, math)) return <MarkdownFallback source={source} />
   // Closes unfinished Markdown at the end.
   const markdown = isGrowing ? remend(source) : source
-  const words = replaceOutsideCode(markdown, hiddenTag, '&lt;')
-  const html = markdownToHtml(escapeUnclosedHtmlTags(words, drawnTags), math)
+  const html = markdownToHtml(escapeUnclosedHtmlTags(escapeHiddenTags(markdown), drawnTags), math)
   const elements = isOfAgent ? agentElements : isGrowing ? growingElements : answerElements
   return renderHtml(html, math?.typeset, elements, isGrowing ? drawWords : withoutCheckMarks)
 }

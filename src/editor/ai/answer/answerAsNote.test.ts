@@ -9,6 +9,7 @@ test.each([
   ['```mindmap\n- ![](https://x.example/?q=secret)\n```', '```\n- ![](https://x.example/?q=secret)\n```'],
   ['```mindmap\n- One\n```', '```mindmap\n- One\n```'],
   ['* The \\(a^2\\)', '* The $a^2$'],
-])('%j becomes a note that loads nothing from elsewhere', (answer, note) => {
+  ['Between <style> and </style>', 'Between &lt;style> and &lt;/style>'],
+])('%j becomes a note that shows what people saw, and loads nothing from elsewhere', (answer, note) => {
   expect(answerAsNote(answer)).toBe(note)
 })

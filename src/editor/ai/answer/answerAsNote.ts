@@ -1,4 +1,5 @@
 import { dollarFormulas } from '../../../markdown/math/dollarFormulas.ts'
+import { escapeHiddenTags } from '../../../markdown/text/escapeHiddenTags.ts'
 import { normalizeBlocks } from '../../document/normalizeBlocks.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
 import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts'
@@ -6,7 +7,7 @@ import { withoutForeignMedia } from './withoutForeignMedia.ts'
 
 /** The text of a note that an answer becomes. Without media from elsewhere, it stays as the model wrote it. */
 export function answerAsNote(answer: string): string {
-  const markdown = dollarFormulas(answer)
+  const markdown = escapeHiddenTags(dollarFormulas(answer))
   const blocks = parseNote(markdown)
   const linked = withoutForeignMedia(blocks, () => new Set())
   return JSON.stringify(linked) === JSON.stringify(blocks)

@@ -3,6 +3,7 @@ import remend from 'remend'
 import { dollarFormulas } from '../../../markdown/math/dollarFormulas.ts'
 import { openBoxes } from '../../../markdown/render/openBoxes.ts'
 import { noBlocks, splitBlocks } from '../../../markdown/render/splitBlocks.ts'
+import { escapeHiddenTags } from '../../../markdown/text/escapeHiddenTags.ts'
 import type { EditorBlock } from '../../document/document.ts'
 import { normalizeBlocks } from '../../document/normalizeBlocks.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
@@ -15,7 +16,8 @@ export type ReadAnswer = (text: string, isGrowing: boolean) => EditorBlock[]
  * objects. `known` are the addresses of media that the answer may show.
  */
 export function createAnswerReader(known: () => ReadonlySet<string>): ReadAnswer {
-  const parse = (markdown: string) => normalizeBlocks(withoutForeignMedia(parseNote(markdown), known))
+  const parse = (markdown: string) =>
+    normalizeBlocks(withoutForeignMedia(parseNote(escapeHiddenTags(markdown)), known))
   let source = noBlocks
   let finished: EditorBlock[] = []
   let last: EditorBlock[] = []

@@ -213,11 +213,11 @@ test('a request is there again after a look into the note', { tag: '@phone' }, a
   const writer = new Writer(visitor)
   await writer.write('The ferry leaves at nine.')
   await page.keyboard.press('ControlOrMeta+j')
-  await prompt(visitor).pressSequentially('Explain why')
+  await prompt(visitor).pressSequentially('Explain language')
   await writer.text.getByText('ferry').click()
   await expect(prompt(visitor)).toBeHidden()
   await page.keyboard.press('ControlOrMeta+j')
-  await expect(prompt(visitor)).toHaveValue('Explain why')
+  await expect(prompt(visitor)).toHaveValue('Explain language')
 
   await prompt(visitor).fill('summ')
   await writer.text.getByText('ferry').click()

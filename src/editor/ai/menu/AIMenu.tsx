@@ -56,9 +56,10 @@ export function AIMenu() {
 
   const close = () => dismissAi(editor)
   const leave = () => {
-    const names = Object.values(aiMenuActions).flatMap(({ value, labelKey }) => [value, t(labelKey)])
+    const wish = wishOf(editor)
     // Nobody comes back to letters that were typed to find a command.
-    if (findsCommand(wishOf(editor), names)) close()
+    if (Object.values(aiMenuActions).some(({ value, labelKey }) => findsCommand(wish, [value, t(labelKey)])))
+      close()
     else leaveAi(editor)
   }
   const hadResult = useRef(false)
